@@ -160,7 +160,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
 Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
   auto bone = [&](const Leg& leg) { return Flesh::along(leg.hip, leg.knee, leg.ankle, leg.out, along, 0.05f); };
   Frame mine = bone(legs[side > 0]);
-  Vec3 at = Flesh::on(mine, Flesh::at(Flesh::leg, along), around, side, slim, out);
+  Vec3 at = Flesh::on(mine, Flesh::at(Flesh::leg, along), around, side, isSmall ? slim * 0.88f : slim, out);
   // Where both touch they are flat, with room for a line between them.
   Vec3 apart = mine.at - bone(legs[side < 0]).at;
   float far = apart.Length(), room = Dot(at - mine.at, apart) / far + far / 2 - 1.3f + std::min(out, 1.f) * 0.6f;
@@ -204,8 +204,12 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   Vec3 at = sided(reach.at);
   at = reach.on == Reach::On::Head ? bones.head(at)
     : reach.on == Reach::On::Trunk ? bones.OnTrunk(at)
-                                   : bones.chest({at.x * std::max(bones.tall, bones.slim), at.y * bones.tall, at.z * bones.slim});
-  if (bones.isSmall) at = besideHead(bones, at, reach.on == Reach::On::Head || std::abs(at.x) < 100);
+                                   : bones.chest({at.x * std::max(bones.tall, bones.slim), at.y * bones.tall,
+                                       at.z * bones.slim + (bones.isSmall && at.z > 30 ? 14.f : 0)});
+  if (bones.isSmall) {
+    bool sings = reach.hand == Art::Hand::Grip && at.y < 40;   // the microphone stays before her chin
+    at = sings ? Vec3{at.x, 36, 146} : besideHead(bones, at, reach.on == Reach::On::Head || std::abs(at.x) < 100);
+  }
   arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
   Vec3 held = HandOf(arm.shape).held;
   arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
@@ -262,7 +266,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   bones.tall = pose.small ? 0.72f * std::sqrt(look.tall) : look.tall;
   bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
   bones.shoulders = pose.small ? 0.92f : look.shoulders;
-  bones.broad = pose.small ? 1 : look.hips;
+  bones.broad = pose.small ? 0.88f : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt);
   bones.hips = Frame::Turned(posture.turn * 0.6f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);

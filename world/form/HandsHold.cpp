@@ -401,7 +401,8 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   };
   auto hold = [&](const Frame& at) { return Held::Thing(bodies, at, stance != Stance::Umbrella); };  // so that her face stays bright
   if (stance == Stance::Sing) {
-    auto thing = hold(inHand(right));
+    Frame at = inHand(right);
+    auto thing = hold(bones.isSmall ? Frame::Along(at.at, {0.2f, 1, -0.7f}, {0, 0, 1}) : at);
     Held::microphone(thing, look.main);
   } else if (stance == Stance::Umbrella) {
     auto thing = hold(inHand(right).Scaled(bones.isSmall ? 1.8f : 1));
