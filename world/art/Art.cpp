@@ -108,7 +108,7 @@ void addCards(Album& album, const Cast& cast) {
     auto& idol = cast.Get(card.idol);
     album.Add(fmt::format("card_l_{:05}.jpg", card.id), fmt::format("card_m_{:05}.jpg", card.id), [&] {
       Canvas::Finer finer(largeCardDots);
-      return PaintCard(card, idol);
+      return PaintCard(card, cast);
     });
     album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStanding(idol, PoseOfStandUp(card)); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });

@@ -455,33 +455,6 @@ Canvas Canvas::Scaled(int w, int h) const {
   return out;
 }
 
-float Canvas::BeforeWidened(float y, float top, float bottom) { return std::log(Lerp(top, bottom, y) / top) / (bottom - top); }
-
-Canvas Canvas::Widened(float top, float bottom) const {
-  Canvas out(width, height);
-  auto* from = Pixels();
-  auto* to = out.Pixels();
-  int across = DotsAcross(), down = DotsDown();
-  auto dot = [&](int x, int y) { return x < 0 || y < 0 || x >= across || y >= down ? 0 : from[y * across + x]; };
-  for (int y = 0; y < down; y++) {
-    float share = (y + 0.5f) / down, scale = Lerp(top, bottom, share), v = BeforeWidened(share, top, bottom) * down - 0.5f;
-    int row = (int)std::floor(v);
-    float low = v - row;
-    for (int x = 0; x < across; x++) {
-      float u = (x + 0.5f - across / 2.f) / scale + across / 2.f - 0.5f;
-      int column = (int)std::floor(u);
-      float right = u - column;
-      uint32_t a = dot(column, row), b = dot(column + 1, row), c = dot(column, row + 1), d = dot(column + 1, row + 1), mixed = 0;
-      for (int shift = 0; shift < 32; shift += 8) {
-        auto part = [shift](uint32_t p) { return (float)((p >> shift) & 255); };
-        mixed |= (uint32_t)std::lround(Lerp(Lerp(part(a), part(b), right), Lerp(part(c), part(d), right), low)) << shift;
-      }
-      to[y * across + x] = mixed;
-    }
-  }
-  return out;
-}
-
 // Three box blurs come close to a bell curve at the same cost for every radius. All columns go down side by side.
 static void blurDown(std::vector<uint32_t>& picture, int across, int down, int radius) {
   size_t width = (size_t)across * 4;

@@ -136,9 +136,6 @@ public:
   Canvas Copy() const;
   Canvas Cut(int x, int y, int width, int height) const;
   Canvas Scaled(int width, int height) const;
-  // As through a wide lens that is nearer to the lower edge: there things grow to `bottom`, at the upper edge to `top`.
-  Canvas Widened(float top, float bottom) const;
-  static float BeforeWidened(float y, float top, float bottom);        // where lay what is at `y` now; both as shares of the height
   void Blur(float radius);
   // Keeps only the alpha and gives it one colour.
   Canvas Silhouette(Color color) const;

@@ -13,16 +13,6 @@ namespace {
 
 constexpr float W = cardWidth, H = cardHeight;
 
-// A place behind a person: out of focus, cut to the card's shape around `centre`.
-Canvas backdrop(Place place, Color tint, uint64_t seed, float centre, float blur) {
-  auto scene = PaintPlace(place, tint, seed);
-  int width = sceneHeight * cardWidth / cardHeight;
-  auto cut = scene.Cut(std::clamp((int)(sceneWidth * centre) - width / 2, 0, sceneWidth - width), 0, width, sceneHeight)
-               .Scaled(cardWidth, cardHeight);
-  if (blur > 0) cut.Blur(blur);
-  return cut;
-}
-
 void frame(Canvas& c, Rarity rarity, Color tint) {
   std::vector<Brush::Stop> metal;
   switch (rarity) {
@@ -80,38 +70,6 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
         : idol.group == 2  ? Star(p, s, s * 0.25f, 4, a)
                            : Heart(p, s * 0.8f, a),
       color.WithAlpha(0.9f));
-  }
-}
-
-void confetti(Canvas& c, uint64_t seed, int count, Color tint, Vec2 face, float clear) {
-  Engine::Random dice(seed);
-  for (int i = 0; i < count; i++) {
-    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
-    float s = dice.Range(5.f, 15.f);
-    if ((p - face).Length() < clear) continue;
-    c.Fill(
-      Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), p, 1, dice.Range(0.f, 180.f)), Turn(Tone(tint, 0.15f), (i % 6) * 60.f).WithAlpha(0.92f));
-  }
-}
-
-void balloons(Canvas& c, Color tint) {
-  struct Ball {
-    float x, y, r;
-  };
-  int i = 0;
-  for (auto b : {Ball{78, 190, 62}, {166, 110, 50}, {566, 150, 66}, {480, 84, 46}, {52, 360, 44}, {604, 330, 46}}) {
-    Color color = Turn(tint, (i++ % 5) * 55.f);
-    c.Stroke(Curve({{b.x, b.y + b.r}, {b.x + 14, b.y + b.r + 90}, {b.x - 6, b.y + b.r + 210}}), 2, Rgb(0xFFFFFF, 0.9f));
-    Points ball;
-    for (int k = 0; k < 48; k++) {
-      float a = 2 * Engine::pi * k / 48, low = std::max(0.f, std::sin(a));
-      ball.push_back({b.x + std::cos(a) * b.r * (1 - 0.22f * low * low), b.y + std::sin(a) * b.r * (1 + 0.16f * low)});
-    }
-    Vec2 knot{b.x, b.y + b.r * 1.16f};
-    c.Fill({knot - Vec2{0, 6}, knot + Vec2{8, 8}, knot + Vec2{-8, 8}}, Tone(color, -0.2f));
-    c.Fill(ball,
-      Brush::Round({b.x - b.r * 0.3f, b.y - b.r * 0.4f}, b.r * 1.7f, {{0, Tone(color, 0.7f)}, {0.4f, color}, {1, Tone(color, -0.25f)}}));
-    c.Fill(Ellipse({b.x - b.r * 0.4f, b.y - b.r * 0.5f}, b.r * 0.16f, b.r * 0.27f, 28), Rgb(0xFFFFFF, 0.9f));
   }
 }
 
@@ -201,61 +159,22 @@ Canvas PaintCardFace(const Card& card, const Idol& idol) {
   return c;
 }
 
-Canvas PaintCard(const Card& card, const Idol& idol) {
+Canvas PaintCard(const Card& card, const Cast& cast) {
+  auto& idol = cast.Get(card.idol);
   Canvas c(cardWidth, cardHeight);
-  uint64_t seed = seedOf(card);
-  Pose pose = poseOf(card);
-  bool left = pose.mirrored;
-  float s = left ? -1.f : 1.f;
-  Color tint = idol.main;
-  auto put = [&](Canvas figure, float glow) {
-    auto halo = figure.Silhouette(Rgb(0xFFFFFF));
-    halo.Blur(22);
-    c.Draw(halo, {}, 1, glow);
-    c.Draw(figure, {});
-  };
-  Vec2 face;
-  float clear = 0;
-  auto person = [&](Shot shot, const Light& light) {
-    face = shot.at + Vec2{0, 30 * shot.scale};
-    clear = 104 * shot.scale;
-    return PaintFigure(cardWidth, cardHeight, idol, pose, shot, light, {s * -0.7f, -0.7f});
-  };
-  switch (card.rarity) {
-    case Rarity::Bronze: {
-      pattern(c, idol, idol.id % 3);
-      auto figure = person({{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)));
-      // Cut out like a sticker.
-      auto paper = figure.Silhouette(Rgb(0xFFFFFF));
-      for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
-      c.Draw(figure);
-      break;
-    }
-    case Rarity::Silver: {
-      c.Draw(backdrop(card.place, tint, seed, 0.5f + s * 0.16f, 5));
-      Bokeh(c, seed, 16, 14, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f)}, 0.3f);
-      pose.lean = s * 2;
-      put(person({{W / 2, 340}, 1.68f}, LightOf(card.place, tint)), 0.5f);
-      Bloom(c, 14, 0.28f);
-      break;
-    }
-    case Rarity::Gold:
-    case Rarity::GoldPlus:
-    case Rarity::Platinum:
-    case Rarity::PlatinumS: c = PaintMoment(idol, {card.view, card.place, tint, seed, pose, card.rarity == Rarity::PlatinumS}); break;
-    default: {
-      c.Draw(backdrop(Place::Dream, tint, seed, 0.5f, 2));
-      balloons(c, tint);
-      pose.lean = s * 3;
-      put(person({{W / 2, 322}, 1.52f}, Lamp(Rgb(0xFFFFFF), Rgb(0xFFB8D8))), 0.9f);
-      confetti(c, seed, 100, tint, face, clear);
-      c.Text("HAPPY BIRTHDAY", {W / 2, H - 62}, 54, Rgb(0xFFFFFF), heavy, true, 8, Tone(tint, -0.1f), 1);
-      Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f), face, clear);
-      Bloom(c, 16, 0.3f);
-      break;
-    }
+  if (card.rarity == Rarity::Bronze) {
+    pattern(c, idol, idol.id % 3);
+    auto figure =
+      PaintFigure(cardWidth, cardHeight, idol, poseOf(card), {{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f});
+    // Cut out like a sticker.
+    auto paper = figure.Silhouette(Rgb(0xFFFFFF));
+    for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
+    c.Draw(figure);
+  } else {
+    c = PaintMoment(
+      idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});
   }
-  frame(c, card.rarity, tint);
+  frame(c, card.rarity, idol.main);
   return c;
 }
 

@@ -34,17 +34,6 @@ Light LightOf(Place place, Color tint) {
   return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
 }
 
-void Shine(Canvas& figure, const Light& light, Vec2 from, float strength) {
-  Vec2 middle{figure.Width() / 2.f, figure.Height() / 2.f}, out = middle * from;
-  auto wash = figure.Silhouette(light.air);
-  wash.FillAll(
-    Brush::Line(middle + out, middle - out, {{0, light.air}, {0.42f, light.air}, {1, Lerp(light.air, light.shade, 0.4f * strength)}}),
-    Blend::Inside);
-  figure.Draw(wash, {}, 1, 1, Blend::Multiply);
-  PaintRim(figure, {-from.x, from.y * 0.2f}, light.back, 0.5f * strength);
-  PaintRim(figure, from, light.rim, strength);
-}
-
 void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength) {
   auto edge = figure.Silhouette(rim), body = figure.Silhouette(Rgb(0x000000));
   body.Blur(2.5f);
@@ -58,14 +47,6 @@ void Bloom(Canvas& picture, float radius, float strength) {
   soft.Blur(radius);
   picture.Draw(soft, {}, 1, strength * 1.4f, Blend::SoftLight);
   picture.Draw(soft, {}, 1, strength * 0.16f, Blend::Screen);
-}
-
-void Develop(Canvas& picture, const Light& light, float bloom) {
-  float w = picture.Width(), h = picture.Height();
-  picture.FillAll(
-    Brush::Round({w / 2, h * 0.42f}, h * 0.78f, {{0, Rgb(0xFFFFFF)}, {0.62f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), light.shade, 0.5f)}}),
-    Blend::Multiply);
-  Bloom(picture, 16, bloom);
 }
 
 }

@@ -14,7 +14,7 @@ ENUMERATION(HairKind, int32_t, Lock, Braid, Curl, Bun)
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
   Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean, Lying, Pane, Write,
-  Ribbon)
+  Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl)
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 // What she wears on stage, in the colours and with the ornaments of her group.
 ENUMERATION(Bottom, int32_t, Frills, Pleats, Bell, Long, Tail, Balloon, Shorts, Trousers)

@@ -1,17 +1,17 @@
 #pragma once
 // Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
 #include "Figure.h"
-#include "Light.h"
+#include "Framing.h"
 
 namespace World::Art {
 
 struct Moment {
-  View view = View::Front;
+  const Framing& framing;
   Place place = Place::Stage;
   Color tint;
   uint64_t seed = 1;
   Pose pose;
-  bool isGreat = false;                        // the rarest: light everywhere
+  std::function<const Look&(int idol)> friends;
 };
 // As large as a card.
 Canvas PaintMoment(const Look& look, const Moment& moment);

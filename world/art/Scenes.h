@@ -11,9 +11,6 @@ ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom
 constexpr size_t PlaceCount = static_cast<size_t>(Place::SweetStage) + 1;
 // Where somebody sings before others. `Stage` is the arena; in `Crowd` one looks from its stage into the stands.
 inline bool IsHall(Place place) { return place == Place::Stage || place >= Place::Crowd; }
-// From where she is seen: from before her, within reach; from above, lying on the ground; from below, by who stands at the foot of the stage;
-// through a window; in her mirror; over the book in which she writes.
-ENUMERATION(View, int32_t, Front, Lying, Low, Window, Mirror, Book)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 

@@ -74,6 +74,9 @@ Cast LoadCast(const std::filesystem::path& folder) {
         if (one.id == tress.idol) one.tresses.push_back(tress);
   }
   for (auto& card : cast.cards) cast.Get(card.idol);
+  for (auto& framing : ReadBlocks<Art::Framing>(folder / "framings.txt"))
+    for (auto& card : cast.cards)
+      if (card.id == framing.id) card.framing = framing;
   return cast;
 }
 

@@ -2,8 +2,8 @@
 // The people of the sample world, their groups and their cards, read from the tables beside this file.
 #include <filesystem>
 
+#include "world/art/Framing.h"
 #include "world/art/Look.h"
-#include "world/art/Scenes.h"
 
 namespace World {
 
@@ -58,10 +58,10 @@ struct Card {
   FIELD(mood, Art::Mood) = Art::Mood::Smile;
   FIELD(prop, Art::Glyph) = Art::Glyph::None;
   FIELD(place, Art::Place) = Art::Place::Stage;
-  FIELD(view, Art::View) = Art::View::Front;
   FIELD(title, std::string);
   FIELD(line, std::string);
   RECORD_END
+  Art::Framing framing;
 };
 
 // An item or a title of honour.

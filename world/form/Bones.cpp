@@ -257,7 +257,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     posture.headTilt *= -1;
   }
   using Art::Glyph;
-  if (pose.stance == Art::Stance::Hold)
+  if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer)
     (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
       : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
                                                                                                                  : Art::Hand::Grip;

@@ -254,6 +254,25 @@ void heart(Thing& thing, Color main) {
   }
 }
 
+// Open at the top; it sits on her head.
+void crown(Thing& thing) {
+  auto high = [](float a) { return -20 - 30 * std::abs(std::cos(2.5f * a)); };
+  thing.Add(Sheet(
+              60, 3,
+              [&](float u, float v) {
+                float a = u * 2 * Engine::pi, y = Lerp(high(a), 0.f, v), r = 42 - y * 0.2f;
+                return Vec3{r * std::sin(a), y, r * std::cos(a)};
+              },
+              true)
+              .Thick(3),
+    Rgb(0xFFC83E), Stuff::Metal);
+  for (int i = 0; i < 5; i++) {
+    float a = i * 2 * Engine::pi / 5;
+    thing.Add(ball({53 * std::sin(a), -54, 53 * std::cos(a)}, 6), Rgb(0xFFF2C0), Stuff::Metal);
+    thing.Add(ball({45 * std::sin(a), -12, 45 * std::cos(a)}, 6), i % 2 ? Rgb(0x6AD0F0) : Rgb(0xF0467A));
+  }
+}
+
 // Whatever has no body of its own is a board with its sign on it.
 void sign(Thing& thing, Art::Glyph glyph, Color main, float size) {
   board(thing, size, size, 5, Tone(main, -0.4f), [=](Canvas& c) {
@@ -277,6 +296,8 @@ void build(Thing& thing, Art::Glyph glyph, Color main) {
     case Bag: return bag(thing, main);
     case Heart: return heart(thing, main);
     case Microphone: return microphone(thing, main);
+    case Macaron: return macaron(thing, main);
+    case Crown: return crown(thing);
     default: sign(thing, glyph, main, 84);
   }
 }
@@ -382,6 +403,13 @@ void umbrella(Thing& thing, Color main) {
 
 }
 
+Bodies MakeThing(Art::Glyph glyph, Color color) {
+  Bodies bodies;
+  Held::Thing thing(bodies, {}, true);
+  Held::build(thing, glyph, color);
+  return bodies;
+}
+
 void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   using Art::Stance;
   Stance stance = pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance;
@@ -421,11 +449,14 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   } else if (stance == Stance::Snack) {
     auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{4, -24, 2} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
     Held::macaron(thing, look.main);
-  } else if (stance == Stance::Hold && pose.prop != Art::Glyph::None) {
+  } else if ((stance == Stance::Hold || stance == Stance::Offer) && pose.prop != Art::Glyph::None) {
     auto thing = hold(inHand(right));
     Held::build(thing, pose.prop, look.main);
-  } else if (stance == Stance::Carry && pose.prop != Art::Glyph::None) {
-    auto thing = hold(carried(132, 96));
+  } else if (pose.prop == Art::Glyph::Crown) {
+    auto thing = hold(bones.head * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, -128, -4}});
+    Held::crown(thing);
+  } else if ((stance == Stance::Carry || stance == Stance::Embrace) && pose.prop != Art::Glyph::None) {
+    auto thing = hold(stance == Stance::Carry ? carried(132, 96) : carried(92, 56) * Frame::Turned(0, -8, -10));
     Held::build(thing, pose.prop, look.main);
   }
 }

@@ -11,6 +11,9 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
 void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // HandsHold.cpp: what is in her hands
 void AddClothes(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Clothes.cpp: with shoes
 
+// A thing alone, its middle at the origin: some 100 units large.
+Bodies MakeThing(Art::Glyph glyph, Color color);
+
 struct Person {
   Bones bones;
   Bodies skin, clothes, head, hair;

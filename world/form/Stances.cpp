@@ -138,6 +138,28 @@ const std::map<Stance, Posture> postures{
   {Stance::Ribbon,
     {{Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch},
       {Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch}, bears, rests, {-6, 3, -3}, 0, 0, 5}},
+  // Something for whoever looks, out of an outstretched hand.
+  {Stance::Offer, {onHip, grips({56, 44, 214}, {1, 0.9f, -0.1f}, {0.05f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -8, 3, 6}},
+  {Stance::Hush,
+    {onHip, {Head, {12, 92, 104}, {0.8f, 1, 0}, {-0.12f, -1, -0.05f}, {0.7f, -0.1f, 0.7f}, Point}, bears, rests, toLeft, -4, 0, 7}},
+  {Stance::Tear,
+    {{Trunk, {-20, 190, 60}, {1, 0.3f, -0.4f}, {-0.9f, -0.1f, 0.1f}, {0.1f, 0.2f, 1}, Fist},
+      {Head, {66, 48, 88}, {0.9f, 1, 0}, {-0.75f, -0.6f, 0}, {0.3f, -0.2f, 0.9f}, Relaxed}, bears, rests, toRight, 6, 5, -7}},
+  {Stance::Crowning,
+    {{Head, {92, -128, 20}, {1, 0, 0.1f}, {-0.5f, -0.8f, 0.1f}, {0.8f, -0.4f, 0.4f}, Pinch},
+      {Head, {92, -128, 20}, {1, 0, 0.1f}, {-0.5f, -0.8f, 0.1f}, {0.8f, -0.4f, 0.4f}, Pinch}, bears, rests, toLeft, 0, 0, 3}},
+  {Stance::Listen,
+    {onHip, {Head, {112, 22, 34}, {1, 0.6f, -0.1f}, {-0.25f, -0.95f, 0.1f}, {0.5f, 0.1f, -0.8f}, Flat}, bears, rests, toLeft, -8, 0, 9}},
+  {Stance::Embrace,
+    {{Chest, {-8, 92, 62}, {1, 0.8f, -0.1f}, {-0.85f, -0.5f, 0.1f}, {0.1f, 0, 1}, Flat},
+      {Chest, {-6, 70, 70}, {1, 0.8f, -0.1f}, {-0.9f, -0.4f, 0.1f}, {0.1f, 0, 1}, Flat}, {30, 0, -8}, {34, 8, -10}, toLeft, 0, 2, 8}},
+  {Stance::Spread,
+    {{Chest, {236, 6, 70}, {0.3f, 1, -0.4f}, {0.9f, -0.4f, 0.2f}, {0.1f, 0.6f, -0.8f}, Open},
+      {Chest, {222, -60, 60}, {0.5f, 1, -0.3f}, {0.8f, -0.7f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
+  {Stance::Twirl,
+    {{Chest, {150, 236, 10}, {0.9f, 0.1f, -0.7f}, {0.4f, 0.9f, 0.2f}, {0.9f, -0.2f, 0.5f}, Pinch},
+      {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
+      {-14, 6, -9}, -14, 0, 8}},
 };
 
 }

@@ -1,0 +1,17 @@
+#pragma once
+// Painters of all that a card may show besides its people.
+#include "Framing.h"
+#include "world/form/Render.h"
+
+namespace World::Art {
+
+// None of what fills the air falls within `clear` of `face`.
+struct Around {
+  uint64_t seed = 1;
+  Engine::Vec2 face;
+  float clear = 0;
+  Form::Lamp lamp;                             // for things in space
+};
+void PaintPiece(Canvas& c, const Piece& piece, const Around& around);
+
+}
