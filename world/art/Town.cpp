@@ -29,6 +29,7 @@ struct Town {
   Aloft eye;
   Weather weather;
   Vec2 from;
+  Random lights{5};                            // so that the same houses stand there by day and by night
 
   Color Seen(Color color, float z) const { return weather.Seen(color, z); }
 
@@ -39,7 +40,7 @@ struct Town {
     bool sideLit = inner * from.x > 0;
     Color front = Seen(Lerp(wall, Tone(wall, -0.12f), 0.5f), z), side = Seen(Tone(wall, sideLit ? 0.25f : -0.3f), z);
     auto glass = [&] {
-      return weather.lamps > dice.Value() * 1.6f ? Lerp(Rgb(0xFFD88C), Rgb(0xFFF4D0), dice.Value()) : Seen(Rgb(0x5A7AA8), z);
+      return weather.lamps > lights.Value() * 1.6f ? Lerp(Rgb(0xFFD88C), Rgb(0xFFF4D0), lights.Value()) : Seen(Rgb(0x5A7AA8), z);
     };
     c.Fill({at(inner, 0, 0), at(inner, -1.6f, 1), at(inner, high, 1), at(inner, high, 0)}, side);
     if (size > 8)
@@ -133,6 +134,81 @@ struct Town {
     }
   }
 
+  // Where the comets sing.
+  void Dome(float x, float z, float r) {
+    Vec3 foot{x, groundAt(x, z), z};
+    float size = eye.Size(foot), half = r * size, flat = 0.3f * half, high = 0.74f * half, drum = 6 * size;
+    Vec2 p = eye.At(foot);
+    bool isNight = weather.lamps > 0;
+    Color wall = Seen(Rgb(0xF4ECF8), z), roof = isNight ? Rgb(0x9A8CE8) : Seen(Rgb(0xFFFFFF), z), shade = isNight ? Rgb(0x4A48A8) : Seen(Rgb(0x98B0E0), z);
+    if (isNight) c.Glow(p - Vec2{0, drum}, half * 1.8f, half * 1.4f, Rgb(0xB090FF, 0.6f), Blend::Screen);
+    c.Fill(Join(Ellipse(p, half, flat), {}), Tone(wall, -0.2f));
+    c.Fill(Box(p.x - half, p.y - drum, half * 2, drum), Brush::Line(p - Vec2{half, 0}, p + Vec2{half, 0}, {{0, wall}, {0.3f, wall}, {1, Tone(wall, -0.35f)}}));
+    for (int i = 1; i < 24; i++) {
+      float u = -std::cos(i * Engine::pi / 24);
+      c.Fill(Box(p.x + u * half - size * 0.5f, p.y - drum * 0.8f + flat * std::sqrt(1 - u * u) * 0.9f, size, drum * 0.6f), isNight ? Rgb(0xFFE09A) : Seen(Rgb(0x5A7AB0), z));
+    }
+    Vec2 rim = p - Vec2{0, drum};
+    Points shell;
+    for (int i = 0; i <= 40; i++) {
+      float a = Engine::pi * i / 40;
+      shell.push_back(rim + Vec2{-std::cos(a) * half, -std::sin(a) * high});
+    }
+    for (int i = 40; i >= 0; i--) {
+      float a = Engine::pi * i / 40;
+      shell.push_back(rim + Vec2{-std::cos(a) * half, std::sin(a) * flat});
+    }
+    c.Fill(shell, Brush::Round(rim + Vec2{-half * 0.4f, -high * 0.5f}, half * 1.6f, {{0, Tone(roof, 0.4f)}, {0.4f, roof}, {1, shade}}));
+    for (int i = 1; i < 12; i++) {
+      float u = -std::cos(i * Engine::pi / 12);
+      c.Stroke(Curve({{rim.x, rim.y - high}, {rim.x + u * half * 0.72f, rim.y - high * 0.62f + flat * 0.3f * std::sqrt(1 - u * u)}, {rim.x + u * half, rim.y + flat * std::sqrt(1 - u * u)}}), 1.2f, shade.WithAlpha(0.6f));
+    }
+    Vec2 star = rim + Vec2{half * 0.12f, -high * 0.2f};
+    for (int i = 0; i < 3; i++) c.Ink(Curve({{star.x, star.y}, {star.x - half * 0.3f, star.y - high * (0.1f + 0.1f * i)}, {star.x - half * 0.6f, star.y - high * (0.02f + 0.16f * i)}}), half * 0.07f, Rgb(0xF06A9C, 0.8f), 1, 0);
+    c.Fill(Star(star, half * 0.17f, half * 0.08f, 5, 8), Rgb(0xFFC84A));
+  }
+
+  // Cherries around a pond.
+  void Garden(float x, float z, float r, const std::vector<Color>& blossoms) {
+    auto disc = [&](float radius, float off) {
+      Points area;
+      for (int i = 0; i < 40; i++) {
+        float a = i * Engine::pi / 20, u = x + off + radius * std::cos(a), v = z + radius * std::sin(a);
+        area.push_back(eye.At({u, groundAt(u, v) + 0.2f, v}));
+      }
+      return area;
+    };
+    c.Fill(disc(r, 0), Seen(Rgb(0x8ACC68), z));
+    c.Outline(disc(r * 0.74f, 0), 3, Seen(Rgb(0xFFF0D0), z));
+    c.Fill(disc(r * 0.42f, 2), Seen(Rgb(0x5AB8D8), z));
+    c.Fill(disc(r * 0.3f, 4), Seen(Rgb(0xA8E4F0), z).WithAlpha(0.6f));
+    for (int i = 0; i < 22; i++) {
+      float a = Engine::pi * (0.5f + (i % 2 ? 1 : -1) * (i / 2) / 11.f);
+      Tree(x + r * 0.95f * std::cos(a), z + r * 0.95f * std::sin(a), blossoms);
+    }
+  }
+
+  void School(float x, float z) {
+    constexpr float half = 19, high = 10;
+    float y = groundAt(x, z);
+    auto at = [&](float u, float v, float d) { return eye.At({x + u, y + v, z + d}); };
+    auto fill = [&](float u, float v, float w, float h, Color color) { c.Fill({at(u, v, 0), at(u + w, v, 0), at(u + w, v + h, 0), at(u, v + h, 0)}, color); };
+    Color wall = Seen(Rgb(0xFFF2DC), z), roof = Seen(Rgb(0xB8C4D8), z);
+    c.Fill({at(half, 0, 0), at(half, -1, 9), at(half, high, 9), at(half, high, 0)}, Tone(wall, -0.35f));
+    c.Fill({at(-half, high, 0), at(half, high, 0), at(half, high, 9), at(-half, high, 9)}, roof);
+    fill(-half, -0.5f, 2 * half, high + 0.5f, wall);
+    fill(-half, high - 0.5f, 2 * half, 0.9f, Tone(wall, 0.5f));
+    for (float v : {1.f, 4.1f, 7.2f})
+      for (float u = -half + 1; u < half - 2; u += 2.9f) fill(u, v, 2, 1.7f, weather.lamps > 0 && lights.Value() < 0.2f ? Rgb(0xFFE6A0) : Seen(Rgb(0x6A90C0), z));
+    fill(-3, -0.5f, 6, high + 4.5f, Tone(wall, 0.25f));
+    c.Fill({at(-3.6f, high + 4, 0), at(3.6f, high + 4, 0), at(0, high + 7.5f, 1)}, Seen(Rgb(0x4A88A8), z));
+    float size = eye.Size({x, y, z});
+    c.Fill(Ellipse(at(0, high + 1.6f, 0), 1.6f * size, 1.6f * size), weather.lamps > 0 ? Rgb(0xFFF2C0) : Seen(Rgb(0xFFFFFF), z));
+    c.Outline(Ellipse(at(0, high + 1.6f, 0), 1.6f * size, 1.6f * size), 0.35f * size, Seen(Rgb(0xD8A850), z));
+    c.Stroke({at(0, high + 2.7f, 0), at(0, high + 1.6f, 0), at(0.8f, high + 1.2f, 0)}, 0.25f * size, Seen(Rgb(0x3A3A60), z));
+    fill(-1.4f, -0.5f, 2.8f, 3, Seen(Rgb(0x8A5A4C), z));
+  }
+
   void Boat(float x, float z, float length, Color hull) {
     Vec2 p = eye.At({x, 0, z});
     auto placed = c.Place(p, eye.Size({x, 0, z}) * length);
@@ -198,10 +274,20 @@ void town(Canvas& c, Color lamp) {
   }
   const uint32_t hulls[]{0xE8685C, 0x3A78B8, 0xFFFFFF, 0x3FA08C, 0xF0B84A};
   for (int i = 0; i < 11; i++) town.Boat(dice.Range(-52.f, 44.f), shore + 54 - i * 4.4f, dice.Range(7.f, 12.f), Rgb(hulls[i % 5]));
+  dice.Seed(21);
   town.Street(Rgb(0xF0E0C8));
   const uint32_t roofs[]{0xD8684C, 0xE08858, 0xC8504C, 0x4A88A8, 0x5A9A88, 0xB86A5C, 0xE0A060},
     walls[]{0xFFF4E2, 0xFFE8CC, 0xF4F0F4, 0xFFDCC4, 0xE4F0F0};
+  std::vector<Color> blossoms{Rgb(0xC8709E), Rgb(0xF598BA), Rgb(0xFFC4D6), Rgb(0xFFF0F4)};
+  struct Landmark {
+    float x, z, wide, deep;
+    std::function<void()> paint;
+  };
+  const std::vector<Landmark> landmarks{{-92, 232, 30, 26, [&] { town.Dome(-92, 232, 25); }}, {66, 168, 25, 24, [&] { town.Garden(66, 168, 21, blossoms); }},
+    {-44, 122, 25, 15, [&] { town.School(-44, 122); }}};
   for (float z = shore - 9; z > 30; z -= 10.5f) {
+    for (auto& mark : landmarks)
+      if (z < mark.z && z + 10.5f >= mark.z) mark.paint();
     float half = W / 2 / eye.Size({0, groundAt(0, z), z}) + 14, street = streetAt(z);
     // From the edges inwards, since one sees the inner walls.
     std::vector<float> places;
@@ -209,9 +295,11 @@ void town(Canvas& c, Color lamp) {
     std::ranges::sort(places, std::greater{}, [](float x) { return std::abs(x); });
     for (float x : places) {
       float w = dice.Range(6.5f, 9.5f);
-      if (std::abs(x - street) < w / 2 + 3.4f) continue;
+      // Nor may it hide the street behind it.
+      if (std::abs(x - street) < w / 2 + 4 || std::abs(x - streetAt(z + 11)) < w / 2 + 1.5f) continue;
+      if (std::ranges::any_of(landmarks, [&](auto& mark) { return std::abs(x - mark.x) < mark.wide && std::abs(z - mark.z) < mark.deep; })) continue;
       if (dice.Value() < 0.13f) {
-        for (float off : {-2.6f, 2.6f}) town.Tree(x + off, z + dice.Range(-1.f, 3.f), greens);
+        for (float off : {-2.6f, 2.6f}) town.Tree(x + off, z + dice.Range(-1.f, 3.f), dice.Value() < 0.3f ? blossoms : greens);
         continue;
       }
       town.House(x, z + dice.Range(-1.5f, 1.5f), w, dice.Range(5.5f, 7.f), dice.Value() < 0.55f ? 5.8f : 3.4f,
@@ -230,8 +318,8 @@ void town(Canvas& c, Color lamp) {
   }
   // Shadows of clouds drift over the roofs.
   if (!isNight)
-    Repaint(c, 400, H, [&](float x, float y, Color p) {
-      float shade = 0.34f * Rise(0.5f, 0.58f, Noise(x * 0.0036f + 7, y * 0.0085f, 3));
+    Repaint(c, 370, H, [&](float x, float y, Color p) {
+      float shade = 0.24f * Rise(380, 470, y) * Rise(0.5f, 0.58f, Noise(x * 0.0036f + 7, y * 0.0085f, 3));
       return Color{p.r * (1 - shade), p.g * (1 - 0.8f * shade), p.b * (1 - 0.35f * shade), 1};
     });
   Varnish(c, isNight ? 0.8f : 0.45f);
