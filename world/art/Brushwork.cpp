@@ -177,7 +177,8 @@ void Varnish(Canvas& c, float glow, float trace) {
   soft.Blur(7);
   c.Draw(soft, {}, 4, glow, Blend::Screen);
   Repaint(c, 0, static_cast<float>(c.Height()), [&](float x, float y, Color p) {
-    float stroke = 1 + trace * 0.03f * (Noise(x * 0.09f + y * 0.06f, y * 0.16f - x * 0.07f) - 0.5f);
+    float stroke =
+      1 + trace * (0.03f * (Noise(x * 0.09f + y * 0.06f, y * 0.16f - x * 0.07f) - 0.5f) + 0.1f * (Noise(x * 0.013f, y * 0.017f, 2) - 0.5f));
     return Color{p.r * stroke, p.g * stroke, p.b * stroke, 1};
   });
 }

@@ -60,6 +60,24 @@ static void flyingNotes(Canvas& c, Random& dice, Vec2 from, Vec2 to, int count, 
   }
 }
 
+static void musicStand(Canvas& c, Vec2 foot, float scale) {
+  CastShadow(c, foot + Vec2{46, 4} * scale, 96 * scale, 13 * scale, Rgb(0x4A7A78, 0.9f));
+  auto placed = c.Place(foot, scale);
+  Color steel = Rgb(0x4A4E74), lit = Rgb(0xE8ECFF);
+  for (float x : {-36.f, 34.f, 4.f}) c.Stroke({{0, -54}, {x, 2}}, 5, steel);
+  c.Stroke({{0, -150}, {0, -40}}, 6, steel);
+  c.Stroke({{-1.5f, -150}, {-1.5f, -44}}, 1.6f, lit);
+  c.Fill(
+    quad({-62, -214}, {54, -222}, {60, -146}, {-56, -138}), Brush::Line({-60, -220}, {60, -140}, {{0, Rgb(0x8088B4)}, {1, Rgb(0x3A3C66)}}));
+  c.Fill(quad({-58, -138}, {62, -146}, {62, -139}, {-56, -131}), lit);
+  // The last sheet is about to follow the others.
+  c.Fill(Closed({{-48, -208, true}, {2, -213, true}, {6, -150, true}, {-42, -146, true}}),
+    Brush::Line({-48, -208}, {6, -150}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xDCE4F8)}}));
+  c.Fill(Closed({{4, -213, true}, {34, -232}, {60, -226, true}, {64, -176}, {8, -150, true}}),
+    Brush::Line({4, -210}, {64, -180}, {{0, Rgb(0xFFFFFF)}, {0.6f, Rgb(0xF4F6FF)}, {1, Rgb(0xA8B8E4)}}));
+  for (int i = 0; i < 5; i++) c.Stroke({{-41.f + i, -199.f + i * 10}, {-3.f + i, -203.f + i * 10}}, 1.3f, Rgb(0x6D7FB8));
+}
+
 // Grass below a crest, with what blooms in it.
 static void hilltop(
   Canvas& c, Random& dice, const std::function<float(float)>& crest, const Greens& greens, const std::vector<Color>& flowers) {
@@ -104,23 +122,21 @@ void sky(Canvas& c) {
   Cloud(c, dice, {180, 640}, 640, light, Rgb(0x93B4EA), 0.42f);
   Cloud(c, dice, {560, 300}, 300, light, Rgb(0xA6C6F2), 0.2f);
   Cloud(c, dice, {1380, 236}, 380, light, Rgb(0xA0C0F0), 0.2f);
-  sea(c, horizon, 810, {Rgb(0x3E9BDC), Rgb(0x1F7FC4), Rgb(0xFFFFFF, 0.9f), 300});
   // Far islands, and the town on its bay.
-  auto ridge = [&](float left, float right, float tall, Color color, float shift) {
-    Points area{{left, horizon + 5}};
-    for (int i = 0; i <= 60; i++) {
-      float u = i / 60.f;
-      area.push_back(
-        {Lerp(left, right, u), horizon + 3 - tall * std::sin(u * Engine::pi) * (0.35f + 1.1f * Noise(u * 5 + shift, shift, 3))});
-    }
-    area.push_back({right, horizon + 5});
-    c.Fill(area, Brush::Down(horizon - tall, horizon + 4, {{0, color}, {1, Lerp(color, Rgb(0xDDF2FA), 0.55f)}}));
-  };
-  ridge(520, 940, 34, Rgb(0x8FB9E4), 3);
-  ridge(-200, 470, 74, Rgb(0x6FA5D6), 8);
+  std::vector<Color> woods{Rgb(0x3A7C90), Rgb(0x5CA08C), Rgb(0xA4CC98)};
+  headland(c, dice, {560, horizon + 2}, 420, 34, woods, Rgb(0xB4DAF4));
+  auto land = headland(c, dice, {-260, horizon + 3}, 780, 96, woods, Rgb(0x9CCCEC));
+  lighthouse(c, {420, land(420) + 3}, 46, Rgb(0), Rgb(0xFFFFFF));
+  for (int i = 0; i < 150; i++) {
+    float x = 330 * std::sqrt(dice.Value()), low = dice.Value(), w = dice.Range(3.f, 7.f), y = horizon - 2 - 30 * low * low;
+    c.Fill(Box(x, y - w * 0.7f, w, w * 0.9f), Lerp(Rgb(0xFFFFFF), Rgb(0xC8DCEC), low));
+    c.Fill(Box(x - 0.5f, y - w, w + 1, w * 0.4f), Lerp(i % 3 ? Rgb(0xE8937C) : Rgb(0x7AA8C0), Rgb(0xB4D4EC), 0.3f));
+  }
+  sea(c, horizon, 810, {Rgb(0x3E9BDC), Rgb(0x1F7FC4), Rgb(0xFFFFFF, 0.9f), 300});
   flyingNotes(c, dice, {300, 560}, {900, 150}, 7, 34);
   hilltop(c, dice, [](float x) { return 742 - 46 * std::cos((x - 130) * 0.0024f) + 5 * std::sin(x * 0.02f); }, Greens{summerGreens},
     {Rgb(0xFFFFFF), Rgb(0xFFF3A8), Rgb(0xFFFFFF), Rgb(0xFFB6D0)});
+  musicStand(c, {236, 780}, 1);
   Varnish(c, 0.5f);
 }
 
@@ -295,12 +311,12 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
 
 std::function<float(float)> headland(
   Canvas& c, Random& dice, Vec2 left, float width, float tall, const std::vector<Color>& tones, Color air) {
-  auto top = [&](float u) {
+  auto top = [=](float u) {
     return left.y - tall * std::pow(std::max(0.f, std::sin(u * Engine::pi)), 0.6f) * (0.3f + 0.9f * Noise(u * 4 + left.x, 3, 3));
   };
   Points area{{left.x, left.y}};
   for (int i = 0; i <= 80; i++) area.push_back({left.x + width * i / 80, top(i / 80.f)});
-  c.Fill(area, Tone(tones[0], -0.1f));
+  c.Fill(area, Lerp(Among(tones, 0.35f), air, 0.35f));
   Dabs dabs(c);
   int count = (int)(width * tall * 0.14f);
   for (int i = 0; i < count; i++) {
@@ -324,7 +340,7 @@ void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& a
     c.Fill(Box(a.x, a.y, w * size, h * size, round * size), brush);
   };
   Color cream = Rgb(0xFFF0D8), dark = Rgb(0x3A3058), sun = Rgb(0xFFE6B0);
-  fill(back, -0.5f, 12.6f, 0.7f, dark);
+  fill(back, -0.6f, 12.7f, 0.8f, Brush::Line(at(-1.2f, 0), at(-0.3f, 0), {{0, dark}, {1, dark.WithAlpha(0)}}));
   auto body = Join({at(back, 0.1f), at(back, high)},
     Curve({{at(-0.9f, high).x, at(0, high).y}, {at(-0.3f, high - 0.25f).x, at(0, high - 0.25f).y}, {at(0, 1.9f).x, at(0, 1.9f).y},
       {at(0, 0.1f).x, at(0, 0.1f).y}}));
@@ -387,6 +403,31 @@ void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& a
   c.Fill(Ellipse(at(-0.07f, 0.85f), 0.08f * size, 0.11f * size), Rgb(0xFFFFF0));
 }
 
+// The grain of old timber between two edges, from `a` to `b` and from `c2` to `d`.
+void timber(Canvas& c, Random& dice, Vec2 a, Vec2 b, Vec2 c2, Vec2 d, int count) {
+  for (int i = 0; i < count; i++) {
+    float side = dice.Value(), from = std::max(0.f, dice.Range(-0.2f, 0.8f)), to = std::min(1.f, from + dice.Range(0.15f, 0.6f));
+    Vec2 start = Lerp(a, c2, side), end = Lerp(b, d, side);
+    c.Ink({Lerp(start, end, from), Lerp(start, end, (from + to) / 2), Lerp(start, end, to)}, dice.Range(1.f, 2.6f),
+      (i % 3 ? Rgb(0x3A2450) : Rgb(0xFFE0B4)).WithAlpha(dice.Range(0.1f, 0.3f)));
+  }
+}
+
+// She has come with all she owns.
+void guitarCase(Canvas& c, Vec2 foot, float size) {
+  CastShadow(c, foot + Vec2{0.16f, 0.02f} * size, 0.46f * size, 0.08f * size, Rgb(0x6A5098, 0.9f));
+  auto placed = c.Place(foot, size, 9);
+  auto body = Closed({{-0.08f, -1.16f}, {0.08f, -1.16f}, {0.09f, -0.78f}, {0.2f, -0.62f}, {0.18f, -0.42f}, {0.26f, -0.2f}, {0.18f, 0},
+    {-0.18f, 0}, {-0.26f, -0.2f}, {-0.18f, -0.42f}, {-0.2f, -0.62f}, {-0.09f, -0.78f}});
+  c.Fill(Move(body, {0.06f, 0.01f}), Rgb(0x2A2044));
+  c.Fill(body,
+    Brush::Line({-0.26f, -0.6f}, {0.26f, -0.3f}, {{0, Rgb(0xE09C98)}, {0.16f, Rgb(0x6A4C84)}, {0.6f, Rgb(0x4A3870)}, {1, Rgb(0x3A2C5C)}}));
+  c.Outline(Map(body, [](Vec2 p) { return Vec2{p.x * 0.86f, -0.52f + (p.y + 0.52f) * 0.95f}; }), 0.008f, Rgb(0xC8A0B0, 0.6f));
+  c.Fill(Star({0.03f, -0.22f}, 0.075f, 0.034f, 5, 12), Rgb(0xFFD060));
+  c.Fill(Ellipse({-0.09f, -0.36f}, 0.045f, 0.045f), Rgb(0xFF7F9C));
+  c.Stroke(Curve({{-0.2f, -0.5f}, {-0.3f, -0.4f}, {-0.25f, -0.28f}}), 0.03f, Rgb(0x2A2044));
+}
+
 // A roof on two posts, a bench, and the name of the place.
 void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
   auto at = [&](float x, float y, float z) { return eye.At({x, y, z}); };
@@ -397,6 +438,7 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
     float half = 0.07f * eye.lens / back;
     c.Fill(Box(a.x - half, b.y, half * 2, a.y - b.y),
       Brush::Line({a.x - half, 0}, {a.x + half, 0}, {{0, lit}, {0.25f, wood}, {1, Tone(wood, -0.4f)}}));
+    timber(c, dice, b - Vec2{half, 0}, a - Vec2{half, 0}, b + Vec2{half, 0}, a + Vec2{half, 0}, 60);
   }
   // Its underside, with beams.
   c.Fill({at(left, 2.85f, back), at(6, 2.85f, back), at(6, 3.05f, front), at(left, 3.05f, front)},
@@ -407,6 +449,8 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
   c.Fill({at(left, 2.85f, back), at(left, 3.05f, front), at(left, 3.25f, front), at(left, 3, back)}, lit);
   c.Fill({at(left, 2.72f, back), at(6, 2.72f, back), at(6, 2.9f, back), at(left, 2.9f, back)},
     Brush::Line(at(left, 0, back), at(4, 0, back), {{0, Rgb(0xFFC08E)}, {1, Rgb(0x9A6A80)}}));
+  timber(c, dice, at(left, 2.9f, back), at(6, 2.9f, back), at(left, 2.72f, back), at(6, 2.72f, back), 60);
+  timber(c, dice, at(left, 2.85f, back), at(left, 3.05f, front), at(6, 2.85f, back), at(6, 3.05f, front), 150);
   // Wind bells hang there.
   for (float x : {1.9f, 2.45f}) {
     Vec2 p = at(x, 2.45f, 4.2f);
@@ -425,30 +469,28 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
   c.Fill(Box(plate.x, plate.y + h * 0.7f, w, h * 0.16f), tint);
   c.Text("星見ヶ丘", {plate.x + w / 2, plate.y + h * 0.48f}, h * 0.36f, Rgb(0x3A2E58));
   c.Text("ほしみがおか", {plate.x + w / 2, plate.y + h * 0.65f}, h * 0.13f, Rgb(0x6A5A80), bold);
-  // A bench with a bouquet that somebody will miss.
   constexpr float z = 4.1f;
   size = eye.lens / z;
   Vec2 foot = at(2.5f, 0, z);
   CastShadow(c, foot + Vec2{0.12f, 0.1f} * size, 1.1f * size, 0.2f * size, Rgb(0x8A74B0, 0.8f), 0.7f);
-  auto placed = c.Place(foot, size);
-  for (float u : {-0.62f, 0.62f}) c.Stroke({{u, -0.42f}, {u, 0}}, 0.055f, Rgb(0x4A3A60));
-  for (float v : {-0.86f, -0.7f})
-    c.Fill(Box(-0.78f, v, 1.56f, 0.12f, 0.03f),
-      Brush::Line({-0.78f, 0}, {0.78f, 0}, {{0, lit}, {0.4f, Tone(tint, -0.1f)}, {1, Tone(tint, -0.4f)}}));
-  c.Fill(quad({-0.78f, -0.46f}, {0.78f, -0.46f}, {0.84f, -0.34f}, {-0.84f, -0.34f}),
-    Brush::Line({-0.8f, 0}, {0.8f, 0}, {{0, Rgb(0xFFE6C0)}, {0.5f, Tone(tint, 0.2f)}, {1, Tone(tint, -0.2f)}}));
-  c.Fill(Box(-0.84f, -0.34f, 1.68f, 0.06f), Tone(tint, -0.5f));
-  auto bouquet = c.Place({0.06f, -0.47f}, 1, -8);
-  c.Fill(Closed({{-0.46f, 0.02f, true}, {-0.08f, -0.17f}, {0.08f, -0.18f, true}, {0.1f, 0.08f, true}, {-0.08f, 0.08f}}),
-    Brush::Line({0, -0.18f}, {0, 0.08f}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xC8A8C8)}}));
-  for (int i = 0; i < 26; i++) {
-    float a = i * 2.4f, r = 0.155f * std::sqrt(i / 26.f);
-    Vec2 p{0.1f + r * std::cos(a) * 0.8f, -0.06f + r * std::sin(a)};
-    Color flower = i % 5 == 0 ? Rgb(0x6A9A60) : i % 3 ? Rgb(0xFF8AA0) : Rgb(0xFFE8B0);
-    c.Fill(Ellipse(p, 0.042f, 0.036f, a * 57),
-      Brush::Round(p - Vec2{0.015f, 0.015f}, 0.05f, {{0, Tone(flower, 0.5f)}, {1, Tone(flower, -0.2f)}}));
+  {
+    auto placed = c.Place(foot, size);
+    for (float u : {-0.62f, 0.62f}) {
+      c.Stroke({{u, -0.42f}, {u, 0}}, 0.055f, Rgb(0x4A3A60));
+      c.Stroke({{u + 0.02f, -0.9f}, {u, -0.4f}}, 0.045f, Rgb(0x4A3A60));
+    }
+    auto slat = [&](Vec2 a, Vec2 b, Vec2 e, Vec2 d) {
+      c.Fill({a, b, d, e}, Brush::Line({-0.8f, 0}, {0.8f, 0}, {{0, Rgb(0xFFD8A4)}, {0.4f, Rgb(0xD08C78)}, {1, Rgb(0x946078)}}));
+      c.Stroke({a, b}, 0.014f, Rgb(0xFFEBC4, 0.8f));
+    };
+    for (float v : {-0.9f, -0.78f, -0.66f}) slat({-0.78f, v}, {0.78f, v}, {-0.78f, v + 0.09f}, {0.78f, v + 0.09f});
+    for (int i = 0; i < 4; i++) {
+      float v = -0.47f + i * 0.036f, w = 0.78f + i * 0.02f;
+      slat({-w, v}, {w, v}, {-w - 0.01f, v + 0.028f}, {w + 0.01f, v + 0.028f});
+    }
+    c.Fill(Box(-0.85f, -0.33f, 1.7f, 0.06f), Rgb(0x7A4A6A));
   }
-  c.Fill(Ellipse({-0.16f, -0.03f}, 0.035f, 0.07f), Rgb(0xE0506A));
+  guitarCase(c, at(1.86f, 0, 4), eye.lens / 4);
 }
 
 }
@@ -475,8 +517,13 @@ void station(Canvas& c) {
   float size = eye.lens / rail;
   Greens scrub{{Rgb(0x3A3A5C), Rgb(0x5C5A64), Rgb(0x9A8460), Rgb(0xF0C47C)}, 6};
   for (int i = 0; i < 17; i++) Crown(c, dice, {i * 94.f, 622}, 70, 22, scrub, from, 0.7f);
-  c.Fill(Box(0, 628, W, 80), Rgb(0x5A4A6C));
-  for (float x : {700.f}) {
+  Repaint(c, 626, 700, [&](float x, float y, Color) {
+    Color stone = Among(
+      {Rgb(0x3A305C), Rgb(0x6A5478), Rgb(0xB08890)}, 0.35f + 0.8f * (Noise(x * 0.22f, y * 0.34f, 2) - 0.5f) + 0.2f * Rise(500, 900, x));
+    bool isRail = std::abs(y - 640) < 2;
+    return isRail ? Lerp(Rgb(0xFFD8B0), Rgb(0x8A7098), Rise(300, 0, std::abs(x - sun.x))) : stone;
+  });
+  for (float x : {618.f}) {
     c.Fill(Box(x - 6, 130, 12, 520), Brush::Line({x - 6, 0}, {x + 6, 0}, {{0, Rgb(0x3E3560)}, {0.6f, Rgb(0x5A4878)}, {1, Rgb(0xFFCF9A)}}));
     c.Stroke({{x, 176}, {x - 150, 176}}, 6, Rgb(0x3E3560));
     c.Stroke({{x, 250}, {x - 120, 178}}, 4, Rgb(0x3E3560));
@@ -538,6 +585,35 @@ static void parasol(Canvas& c, Vec2 foot, float size, Color cloth) {
   c.Fill(Ellipse({0, -2.36f}, 0.035f, 0.06f), Rgb(0xFFFFFF));
 }
 
+static void sandcastle(Canvas& c, Vec2 foot) {
+  CastShadow(c, foot + Vec2{-20, 12}, 150, 22, Rgb(0x9A84B8, 0.9f));
+  auto placed = c.Place(foot);
+  Color sand = Rgb(0xF0C894), lit = Rgb(0xFFF0CC), shade = Rgb(0xB88478);
+  auto wall = Brush::Line({-100, 0}, {100, 0}, {{0, shade}, {0.5f, sand}, {1, lit}});
+  c.Fill(Closed({{-128, 10, true}, {-96, -12}, {0, -20}, {96, -12}, {130, 10, true}, {0, 18}}), wall);
+  auto tower = [&](float x, float w, float h) {
+    auto body = Brush::Line({x - w, 0}, {x + w, 0}, {{0, shade}, {0.45f, sand}, {0.85f, lit}, {1, sand}});
+    c.Fill(quad({x - w * 0.86f, -h}, {x + w * 0.86f, -h}, {x + w, 2}, {x - w, 2}), body);
+    for (int i = 0; i < 4; i++) c.Fill(Box(x - w + i * w * 0.54f, -h - 11, w * 0.32f, 13, 2), body);
+    c.Fill(Box(x - w, -h - 1, w * 2, 5, 2), lit);
+    c.Fill(Box(x - 4, -h * 0.62f, 8, 13, 4), shade);
+  };
+  tower(-62, 25, 50);
+  tower(60, 26, 54);
+  c.Fill(quad({-56, -32}, {56, -32}, {60, 4}, {-60, 4}), wall);
+  tower(0, 30, 82);
+  c.Fill(Closed({{-13, 5, true}, {-12, -18}, {0, -26}, {12, -18}, {13, 5, true}}), Rgb(0x8A5C64));
+  c.Stroke({{0, -92}, {0, -138}}, 3, Rgb(0xA87850));
+  c.Fill({{1, -138}, {38, -127}, {1, -114}}, Brush::Line({0, 0}, {38, 0}, {{0, Rgb(0xFF5F86)}, {1, Rgb(0xFF9CB4)}}));
+  // Pail and spade.
+  c.Fill(quad({104, -22}, {146, -26}, {142, 12}, {112, 14}),
+    Brush::Line({104, 0}, {146, 0}, {{0, Rgb(0x2A80B8)}, {0.7f, Rgb(0x5AC0E8)}, {1, Rgb(0xB8F0FF)}}));
+  c.Fill(Ellipse({125, -24}, 21, 5, -5), Rgb(0x1E5C90));
+  c.Stroke(Curve({{105, -22}, {124, -50}, {146, -26}}), 2.5f, Rgb(0xFFFFFF));
+  c.Stroke({{-140, 8}, {-172, -26}}, 5, Rgb(0xF0A040));
+  c.Fill(Closed({{-146, 0}, {-124, 6}, {-122, 20}, {-138, 20}}), Rgb(0xE8703C));
+}
+
 // Where the waves run out. The sun stands behind the sea, so that all shadows come forward.
 static void beach(Canvas& c, Random& dice) {
   auto shore = [](float x) {
@@ -560,7 +636,7 @@ static void beach(Canvas& c, Random& dice) {
     Color sand = Among({Rgb(0xD9A98C), Rgb(0xF3D3A6), Rgb(0xFFEBC4), Rgb(0xFFF8E2)}, 0.62f + dune * 1.2f + grain * 0.16f);
     sand = Lerp(sand, Lerp(Rgb(0xC9AE9C), Rgb(0xA8DCEE), 0.55f + 0.5f * dune), wet * 0.86f);
     float foam = Rise(15, 5, below + 16 * (lace - 0.5f));
-    sand = Lerp(sand, Rgb(0x9A8C94), 0.4f * Rise(21, 13, below + 16 * (lace - 0.5f)) * (1 - foam));
+    sand = Lerp(sand, Rgb(0xB89890), 0.4f * Rise(21, 13, below + 16 * (lace - 0.5f)) * (1 - foam));
     return Lerp(sand, Rgb(0xFFFFFF), std::max(foam * (0.55f + 0.45f * net), 0.5f * net * Rise(40, 10, below)));
   });
   // Somebody has run into the water.
@@ -570,6 +646,7 @@ static void beach(Canvas& c, Random& dice) {
     c.Fill(Ellipse(p, 6.5f * s, 10 * s, -22), Rgb(0xB98A78, 0.5f));
     c.Fill(Ellipse(p + Vec2{1.5f, 2.5f} * s, 5 * s, 8 * s, -22), Rgb(0xE9C49C, 0.8f));
   }
+  sandcastle(c, {236, 770});
   CastShadow(c, {1230, 810}, 250, 36, Rgb(0x8A74B8, 0.9f));
   // Under the parasol: a chair, a hat on it, a guitar.
   {
@@ -675,7 +752,7 @@ static void firework(Canvas& c, Random& dice, Vec2 at, float size, Color color, 
     for (int k = 0; k < 17; k++) {
       float t = 0.3f + 0.7f * k / 16;
       Vec2 p = at + way * (reach * t) + Vec2{0, size * 0.16f * t * t};
-      dabs.Dot(p, size * (0.004f + 0.007f * t), Lerp(tip, Rgb(0xFFFFFF), 0.2f + 0.5f * t).WithAlpha(0.15f + 0.8f * t * t), 1.2f);
+      dabs.Dot(p, size * (0.004f + 0.007f * t), Lerp(tip, Rgb(0xFFFFFF), 0.42f * t * t).WithAlpha(0.15f + 0.8f * t * t), 1.2f);
     }
     dabs.Dot(at + way * reach + Vec2{0, size * 0.16f}, size * 0.015f, Rgb(0xFFFFFF));
   }
@@ -706,6 +783,23 @@ static void torii(Canvas& c, const Eye& eye, float z) {
   beam(4.85f, 5.12f, 3.3f, dark);
 }
 
+// Steps and a lit hall at the end of the way.
+static void shrine(Canvas& c, const Eye& eye, float z) {
+  float size = eye.lens / z;
+  auto at = [&](float u, float v) { return eye.At({u, v, z}); };
+  c.Glow(at(0, 2), 7 * size, 5 * size, Rgb(0xFFB868, 0.6f), Blend::Screen);
+  for (int i = 0; i < 6; i++)
+    c.Fill(
+      quad(at(-3, 0.18f * (i + 1)), at(3, 0.18f * (i + 1)), at(3, 0.18f * i), at(-3, 0.18f * i)), i % 2 ? Rgb(0xB08898) : Rgb(0x7A6490));
+  c.Fill(quad(at(-2.6f, 3), at(2.6f, 3), at(2.6f, 1.08f), at(-2.6f, 1.08f)),
+    Brush::Down(at(0, 3).y, at(0, 1).y, {{0, Rgb(0xFFE09A)}, {1, Rgb(0xD87850)}}));
+  for (float x : {-2.6f, -0.9f, 0.9f, 2.6f})
+    c.Fill(quad(at(x - 0.12f, 3), at(x + 0.12f, 3), at(x + 0.12f, 1.08f), at(x - 0.12f, 1.08f)), Rgb(0x8A3038));
+  c.Fill(Closed({{at(-4.2f, 2.9f).x, at(0, 2.9f).y, true}, {at(-2.2f, 3.5f).x, at(0, 3.5f).y}, {at(-1.1f, 4.9f).x, at(0, 4.9f).y, true},
+           {at(1.1f, 4.9f).x, at(0, 4.9f).y, true}, {at(2.2f, 3.5f).x, at(0, 3.5f).y}, {at(4.2f, 2.9f).x, at(0, 2.9f).y, true}}),
+    Brush::Down(at(0, 4.9f).y, at(0, 2.9f).y, {{0, Rgb(0x2A2A60)}, {1, Rgb(0x6A4A80)}}));
+}
+
 // The way to the shrine on the night of the fireworks.
 void festival(Canvas& c) {
   Random dice(11);
@@ -727,16 +821,17 @@ void festival(Canvas& c) {
     }
   }
   c.Fill(Box(0, eye.horizon - 3, W, H), Rgb(0x3A2C68));
+  shrine(c, eye, 31);
   torii(c, eye, 24);
   const std::vector<std::string> words{"りんご飴", "わたあめ", "たこ焼き", "金魚", "ラムネ", "お面", "かき氷", "型抜き"};
   const uint32_t cloths[]{0xE8483C, 0x3A78C8, 0xE89A28, 0x2FA08C, 0xC8487C};
   for (int i = 6; i >= 0; i--)
     for (float side : {-1.f, 1.f})
-      PaintStall(c, dice, {eye, weather, side, 3.1f}, 3.1f + i * 3.1f + (side > 0 ? 0.9f : 0), 2.8f,
+      PaintStall(c, dice, {eye, weather, side, 3.1f}, 3.1f + i * 3.1f + (side > 0 ? -0.6f : 0), 2.8f,
         Rgb(cloths[(size_t)(i * 2 + (side > 0)) % 5]), words[(size_t)(i * 2 + (side > 0)) % 8]);
   WetGround(c, eye, 3.1f, 30, Rgb(0x5A4A7C), 0.42f);
   const uint32_t yukata[]{0xE8E0F4, 0xF08AA8, 0x5A78C8, 0xF4C878, 0x8A6AC0};
-  for (int i = 0; i < 11; i++) PaintPasserBy(c, eye, weather, dice.Range(-2.1f, 2.1f), 23 - i * 0.7f, Rgb(yukata[i % 5]), Rgb(0, 0));
+  for (int i = 0; i < 11; i++) PaintPasserBy(c, eye, weather, dice.Range(-2.1f, 2.1f), 23 - i * 0.7f, Rgb(yukata[i % 5]), Rgb(0, 0), true);
   for (float side : {-1.f, 1.f}) PaintLanterns(c, {eye, weather, side, 2.5f}, 3.2f, 22, 3.25f, Rgb(0xFF6A44));
   Varnish(c, 0.5f);
 }
@@ -908,6 +1003,68 @@ static void roofFloor(Canvas& c, Random& dice, float edge, float sun) {
   }
 }
 
+// Where the stairs come up. Its side has the last sun, and the shadow of the fence.
+static void stairHead(Canvas& c, Random& dice) {
+  Eye eye{470, W / 2, 1.6f, 900};
+  constexpr float x = 3.15f, near = 3.3f, far = 8.6f, high = 3.1f;
+  auto at = [&](float z, float y) { return eye.At({x, y, z}); };
+  auto area = [&](float z, float y, float deep, float tall) {
+    return Points{at(z, y + tall), at(z + deep, y + tall), at(z + deep, y), at(z, y)};
+  };
+  // A tank for water on top.
+  Vec2 tank = eye.At({4.9f, high - 0.1f, 7.8f});
+  float size = eye.lens / 7.8f;
+  for (float leg : {-0.6f, 0.6f}) c.Stroke({tank + Vec2{leg * size, 0.2f * size}, tank + Vec2{leg * size, -0.5f * size}}, 6, Rgb(0x4A3A74));
+  c.Fill(Box(tank.x - 0.85f * size, tank.y - 1.8f * size, 1.7f * size, 1.35f * size, 0.16f * size),
+    Brush::Line(
+      tank - Vec2{0.85f * size, 0}, tank + Vec2{0.85f * size, 0}, {{0, Rgb(0xFFD4A4)}, {0.25f, Rgb(0xC488A4)}, {1, Rgb(0x6A508C)}}));
+  for (float y : {-1.4f, -0.95f}) c.Fill(Box(tank.x - 0.85f * size, tank.y + y * size, 1.7f * size, 0.06f * size), Rgb(0x6A508C, 0.5f));
+  Repaint(c, 0, H, [&](float px, float py, Color p) {
+    float z = eye.lens * x / std::max(px - eye.middle, 1.f), y = eye.height - (py - eye.horizon) * z / eye.lens;
+    if (z > far || y < 0 || y > high) return p;
+    float stain = Noise(z * 1.1f, y * 1.6f, 4) - 0.5f, run = Noise(z * 7, y * 0.5f, 2) - 0.5f, grain = Noise(px * 0.8f, py * 0.8f) - 0.5f;
+    Color wall =
+      Among({Rgb(0x8A609A), Rgb(0xCC8C9C), Rgb(0xFFBC92), Rgb(0xFFE0B0)}, 0.3f + 0.065f * z + 0.4f * stain + 0.2f * run + 0.08f * grain);
+    // The fence throws its bars across the wall's foot.
+    float lean = z + y * 0.5f, bars = std::abs(lean * 3.2f - std::round(lean * 3.2f)),
+          shadow = Rise(0.2f, 0.12f, bars) * Rise(1.35f, 1.2f, y);
+    shadow = std::max(shadow, Rise(0.06f, 0.03f, std::abs(y - 1.3f)));
+    return Lerp(wall, Rgb(0x7E5A96), 0.42f * shadow).WithAlpha(1);
+  });
+  // The door stands open; there is still light on the stairs.
+  c.Fill(area(5.3f, 0, 1.15f, 2.15f), Rgb(0x5E4478));
+  c.Fill(
+    area(5.4f, 0, 0.95f, 2.05f), Brush::Line(at(5.4f, 2), at(5.4f, 0), {{0, Rgb(0xFFF0B4)}, {0.6f, Rgb(0xF8B070)}, {1, Rgb(0xA86078)}}));
+  c.Glow(at(5.9f, 1.2f), 120, 190, Rgb(0xFFD890, 0.5f), Blend::Screen);
+  Vec2 hinge = at(6.35f, 2.05f), foot = at(6.35f, 0), out = eye.At({x - 0.8f, 2.05f, 6.5f}), low = eye.At({x - 0.8f, 0, 6.5f});
+  c.Fill({hinge, out, low, foot}, Brush::Line(out, hinge, {{0, Rgb(0xFFB890)}, {0.12f, Rgb(0x7A6AA8)}, {1, Rgb(0x5A4C8C)}}));
+  c.Fill(Box(out.x + 16, out.y + 26, (hinge.x - out.x) * 0.55f, 52, 2), Rgb(0xFFD8A0));
+  c.Fill(Ellipse({out.x + 12, (out.y + low.y) / 2 + 12}, 5, 5), Rgb(0xFFE9C0));
+  c.Fill(area(near, high - 0.06f, far - near, 0.24f), Brush::Line(at(far, 0), at(near, 0), {{0, Rgb(0xFFEBC0)}, {1, Rgb(0xE0A8A8)}}));
+}
+
+// They have been dancing up here.
+static void loudspeaker(Canvas& c, Vec2 foot) {
+  CastShadow(c, foot + Vec2{-30, 8}, 130, 18, Rgb(0x6A5098, 0.9f));
+  auto placed = c.Place(foot, 1, -2);
+  Color body = Rgb(0xE0607C);
+  c.Stroke(Curve({{-46, -66}, {-40, -88}, {40, -88}, {46, -66}}), 6, Rgb(0x5A4478));
+  c.Fill(Box(-74, -68, 148, 72, 12), Brush::Line({-74, 0}, {74, 0}, {{0, Tone(body, -0.2f)}, {0.6f, body}, {1, Rgb(0xFFC09A)}}));
+  c.Fill(Box(-74, -68, 148, 7, 4), Rgb(0xFFD8B0));
+  for (float x : {-44.f, 44.f}) {
+    c.Fill(Ellipse({x, -28}, 25, 25), Rgb(0xFFE4C8));
+    c.Fill(Ellipse({x, -28}, 21, 21), Brush::Round({x - 5, -34}, 26, {{0, Rgb(0x8A70A8)}, {1, Rgb(0x3A2C5C)}}));
+    c.Fill(Ellipse({x, -28}, 7, 7), Rgb(0xC8A0C0));
+  }
+  c.Fill(Box(-15, -52, 30, 20, 3), Rgb(0x4A3A6C));
+  c.Fill(Box(-11, -48, 22, 5, 2), Rgb(0xFFE08A));
+  // A bottle and a towel beside it.
+  c.Fill(Box(98, -46, 19, 50, 6), Brush::Line({98, 0}, {117, 0}, {{0, Rgb(0x6AA0C8)}, {0.5f, Rgb(0xC8E8F4)}, {1, Rgb(0xFFE0B8)}}));
+  c.Fill(Box(102, -55, 11, 10, 3), Rgb(0xFFFFFF));
+  c.Fill(Closed({{126, 4, true}, {132, -12}, {170, -16}, {196, -6}, {202, 5, true}}),
+    Brush::Line({126, 0}, {202, 0}, {{0, Rgb(0xB8A0D0)}, {1, Rgb(0xFFF0E0)}}));
+}
+
 // School is out: the sun goes down over the sea, behind the fence.
 void rooftop(Canvas& c) {
   Random dice(14);
@@ -926,6 +1083,8 @@ void rooftop(Canvas& c) {
   sea(c, horizon, 560, {Rgb(0xC77A94), Rgb(0x7A5AA0), Rgb(0xFFF0C0, 1), sun.x, 0.85f, 0.7f});
   roofs(c, dice, 506, 640, Rgb(0xC47E96), Rgb(0x52407E), Rgb(0xFFC892), 0.16f, -1);
   roofFloor(c, dice, edge, sun.x);
+  stairHead(c, dice);
+  loudspeaker(c, {262, 716});
   Varnish(c, 0.55f);
 }
 

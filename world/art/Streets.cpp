@@ -224,23 +224,30 @@ void PaintStall(Canvas& c, Random& dice, const Side& side, float from, float wid
   {
     auto clip = c.Clip(wall.Area(0, 0.9f, w, 1.5f));
     c.Fill(wall.Area(0, 0, w, 2.5f),
-      Brush::Line(wall.At(0, 2.4f), wall.At(0, 0.9f), {{0, Rgb(0xFFE9AC)}, {0.6f, Rgb(0xF0A050)}, {1, Rgb(0xA85A3C)}}));
+      Brush::Line(wall.At(0, 2.4f), wall.At(0, 0.9f), {{0, Rgb(0xFFD27E)}, {0.6f, Rgb(0xE08A40)}, {1, Rgb(0x8A4434)}}));
     c.Fill(back.Area(-2, 0, w + 4, 2.3f),
-      Brush::Line(back.At(0, 2.3f), back.At(0, 0.8f), {{0, Rgb(0xFFD890)}, {1, Lerp(cloth, Rgb(0xC86A38), 0.6f)}}));
-    // Masks and toys hang along the back.
-    const uint32_t toys[]{0xFFFFFF, 0xFF8FA0, 0xFFD24A, 0x7AC8E8, 0xA8D870, 0xF4F0E0};
-    for (float v : {1.95f, 1.55f}) {
-      for (float u = -1.6f; u < w + 1.6f; u += 0.42f) {
-        Vec2 p = back.At(u, v);
-        float r = size * 0.13f;
-        Color toy = Lerp(Rgb(toys[dice.Range(int64_t{0}, int64_t{6})]), Rgb(0xFFC070), 0.25f);
-        c.Fill(Ellipse(p + Vec2{r * 0.15f, r * 0.15f}, r * 0.8f, r), Rgb(0x8A4428, 0.6f));
-        c.Fill(
-          Ellipse(p, r * 0.78f, r), Brush::Round(p - Vec2{r * 0.3f, r * 0.4f}, r * 1.5f, {{0, Tone(toy, 0.5f)}, {1, Tone(toy, -0.12f)}}));
+      Brush::Line(back.At(0, 2.3f), back.At(0, 0.8f), {{0, Rgb(0xFFC46C)}, {1, Lerp(cloth, Rgb(0xA85430), 0.65f)}}));
+    // Masks of foxes and cats hang along the back.
+    const uint32_t masks[]{0xFFFFFF, 0xFF8FA0, 0xFFD24A, 0x7AC8E8, 0xFFF4E0, 0xA8D870};
+    float r = side.eye.lens / (from + w / 2) * 0.145f;
+    for (float v : {1.93f, 1.48f}) {
+      for (float u = -3.2f; u < w + 3.2f; u += 0.46f) {
+        auto placed = c.Place(back.At(u, v), r);
+        Color mask = Lerp(Rgb(masks[dice.Range(int64_t{0}, int64_t{6})]), Rgb(0xFFB868), 0.22f), paint = Rgb(0xC8403C);
+        auto face = Closed({{-0.72f, -1.25f, true}, {-0.2f, -0.75f}, {0.2f, -0.75f}, {0.72f, -1.25f, true}, {0.82f, -0.2f}, {0.45f, 0.6f},
+          {0, 0.95f}, {-0.45f, 0.6f}, {-0.82f, -0.2f}});
+        c.Fill(Move(face, {0.2f, 0.18f}), Rgb(0x8A4428, 0.55f));
+        c.Fill(face, Brush::Line({-0.8f, -1}, {0.7f, 0.9f}, {{0, Tone(mask, 0.45f)}, {0.5f, mask}, {1, Tone(mask, -0.2f)}}));
+        for (float eye : {-0.36f, 0.36f}) {
+          c.Fill(Ellipse({eye, -0.05f}, 0.2f, 0.07f, eye * 60), Rgb(0x3A2030));
+          c.Fill(Ellipse({eye * 1.5f, 0.25f}, 0.13f, 0.06f), paint);
+          c.Fill({{eye * 1.85f, -1}, {eye * 1.2f, -0.7f}, {eye * 1.9f, -0.55f}}, paint);
+        }
+        c.Fill(Ellipse({0, 0.55f}, 0.1f, 0.07f), Rgb(0x3A2030));
       }
     }
     for (float u = 0.35f; u < w; u += 0.8f) {
-      c.Glow(wall.At(u, 2.1f), 0.5f * size, 0.5f * size, Rgb(0xFFE0A0, 0.9f), Blend::Screen);
+      c.Glow(wall.At(u, 2.1f), 0.42f * size, 0.42f * size, Rgb(0xFFE0A0, 0.6f), Blend::Screen);
       c.Fill(Ellipse(wall.At(u, 2.1f), 0.07f * size, 0.08f * size), Rgb(0xFFFFF4));
     }
   }
@@ -419,24 +426,39 @@ void PaintPennants(Canvas& c, const Side& side, float z, float high) {
   }
 }
 
-void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella) {
+void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella, bool isInYukata) {
   Vec2 foot = eye.At({x, 0, z});
   float size = eye.lens / z;
   auto seen = [&](Color color) { return Lerp(weather.Seen(color, z), color, 0.45f * weather.lamps); };
-  Color hair = seen(Turn(Rgb(0x5A3A44), x * 90)), skirt = seen(Tone(coat, -0.35f)), leg = seen(Rgb(0x4A3A58)), light = Rgb(0xFFD8A0);
+  const uint32_t hairs[]{0x5A3A38, 0x3E3450, 0x8E5E40, 0x74505C};
+  Color hair = seen(Rgb(hairs[static_cast<int>(std::abs(x * 9)) % 4])), skirt = seen(Tone(coat, -0.35f)), leg = seen(Rgb(0x4A3A58)),
+        light = Rgb(0xFFD8A0);
   coat = seen(coat);
   c.Glow(foot + Vec2{0, 0.55f * size}, 0.24f * size, 0.6f * size, Tone(coat, -0.3f).WithAlpha(0.4f));
   CastShadow(c, foot, 0.4f * size, 0.07f * size, Rgb(0x50407A, 0.8f));
   auto placed = c.Place(foot, size, x * 3);
-  for (float side : {-0.07f, 0.07f}) {
-    c.Stroke({{side, -0.6f}, {side * 1.1f, -0.05f}}, 0.085f, leg);
-    c.Fill(Ellipse({side * 1.15f, -0.03f}, 0.06f, 0.04f), Tone(leg, -0.4f));
+  auto cloth =
+    Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Lerp(coat, light, 0.35f)}, {0.3f, coat}, {0.75f, coat}, {1, Lerp(coat, light, 0.35f)}});
+  if (isInYukata) {
+    c.Fill(Closed({{-0.07f, -1.3f}, {0.07f, -1.3f}, {0.19f, -1.2f}, {0.17f, -0.8f}, {0.15f, -0.08f, true}, {-0.15f, -0.08f, true},
+             {-0.17f, -0.8f}, {-0.19f, -1.2f}}),
+      cloth);
+    for (float side : {-1.f, 1.f})
+      c.Fill(quad({side * 0.13f, -1.22f}, {side * 0.24f, -1.16f}, {side * 0.29f, -0.68f}, {side * 0.17f, -0.7f}), Tone(coat, -0.12f));
+    for (int i = 0; i < 7; i++) c.Fill(Ellipse({0.11f * std::sin(i * 2.1f), -0.18f - i * 0.14f}, 0.025f, 0.025f), Tone(coat, 0.55f));
+    Color sash = seen(Turn(coat, 150));
+    c.Fill(Box(-0.175f, -1, 0.35f, 0.17f, 0.02f), sash);
+    for (float side : {-1.f, 1.f}) c.Fill(Ellipse({side * 0.09f, -0.94f}, 0.1f, 0.06f, side * 18), Tone(sash, 0.15f));
+  } else {
+    for (float side : {-0.07f, 0.07f}) {
+      c.Stroke({{side, -0.6f}, {side * 1.1f, -0.05f}}, 0.085f, leg);
+      c.Fill(Ellipse({side * 1.15f, -0.03f}, 0.06f, 0.04f), Tone(leg, -0.4f));
+    }
+    c.Fill(Closed({{-0.15f, -0.85f, true}, {0.15f, -0.85f, true}, {0.25f, -0.48f, true}, {0, -0.45f}, {-0.25f, -0.48f, true}}), skirt);
+    auto back = Closed({{-0.07f, -1.3f}, {0.07f, -1.3f}, {0.18f, -1.22f}, {0.22f, -0.82f}, {0.17f, -0.68f, true}, {-0.17f, -0.68f, true},
+      {-0.22f, -0.82f}, {-0.18f, -1.22f}});
+    c.Fill(back, cloth);
   }
-  c.Fill(Closed({{-0.15f, -0.85f, true}, {0.15f, -0.85f, true}, {0.25f, -0.48f, true}, {0, -0.45f}, {-0.25f, -0.48f, true}}), skirt);
-  auto back = Closed({{-0.07f, -1.3f}, {0.07f, -1.3f}, {0.18f, -1.22f}, {0.22f, -0.82f}, {0.17f, -0.68f, true}, {-0.17f, -0.68f, true},
-    {-0.22f, -0.82f}, {-0.18f, -1.22f}});
-  c.Fill(
-    back, Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Lerp(coat, light, 0.35f)}, {0.3f, coat}, {0.75f, coat}, {1, Lerp(coat, light, 0.35f)}}));
   c.Fill(Closed({{0, -1.57f}, {0.12f, -1.5f}, {0.135f, -1.36f}, {0.12f, -1.12f}, {0, -1.06f}, {-0.12f, -1.12f}, {-0.135f, -1.36f},
            {-0.12f, -1.5f}}),
     Brush::Round({-0.03f, -1.47f}, 0.3f, {{0, Lerp(hair, light, 0.4f)}, {0.35f, hair}, {1, Tone(hair, -0.3f)}}));

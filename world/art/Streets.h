@@ -49,7 +49,8 @@ void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Co
 void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color);
 void PaintPennants(Canvas& c, const Side& side, float z, float high);
 // Somebody seen from behind; the umbrella may be missing.
-void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella);
+void PaintPasserBy(
+  Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella, bool isInYukata = false);
 // Poles along the street with their wires.
 void PaintWires(Canvas& c, const Side& side, float first, float step, int count, Color color);
 // The wet ground between `x` metres left and right mirrors what stands along it.

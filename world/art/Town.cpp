@@ -140,13 +140,16 @@ struct Town {
     float size = eye.Size(foot), half = r * size, flat = 0.3f * half, high = 0.74f * half, drum = 6 * size;
     Vec2 p = eye.At(foot);
     bool isNight = weather.lamps > 0;
-    Color wall = Seen(Rgb(0xF4ECF8), z), roof = isNight ? Rgb(0x9A8CE8) : Seen(Rgb(0xFFFFFF), z), shade = isNight ? Rgb(0x4A48A8) : Seen(Rgb(0x98B0E0), z);
+    Color wall = Seen(Rgb(0xF4ECF8), z), roof = isNight ? Rgb(0x9A8CE8) : Seen(Rgb(0xFFFFFF), z),
+          shade = isNight ? Rgb(0x4A48A8) : Seen(Rgb(0x98B0E0), z);
     if (isNight) c.Glow(p - Vec2{0, drum}, half * 1.8f, half * 1.4f, Rgb(0xB090FF, 0.6f), Blend::Screen);
     c.Fill(Join(Ellipse(p, half, flat), {}), Tone(wall, -0.2f));
-    c.Fill(Box(p.x - half, p.y - drum, half * 2, drum), Brush::Line(p - Vec2{half, 0}, p + Vec2{half, 0}, {{0, wall}, {0.3f, wall}, {1, Tone(wall, -0.35f)}}));
+    c.Fill(Box(p.x - half, p.y - drum, half * 2, drum),
+      Brush::Line(p - Vec2{half, 0}, p + Vec2{half, 0}, {{0, wall}, {0.3f, wall}, {1, Tone(wall, -0.35f)}}));
     for (int i = 1; i < 24; i++) {
       float u = -std::cos(i * Engine::pi / 24);
-      c.Fill(Box(p.x + u * half - size * 0.5f, p.y - drum * 0.8f + flat * std::sqrt(1 - u * u) * 0.9f, size, drum * 0.6f), isNight ? Rgb(0xFFE09A) : Seen(Rgb(0x5A7AB0), z));
+      c.Fill(Box(p.x + u * half - size * 0.5f, p.y - drum * 0.8f + flat * std::sqrt(1 - u * u) * 0.9f, size, drum * 0.6f),
+        isNight ? Rgb(0xFFE09A) : Seen(Rgb(0x5A7AB0), z));
     }
     Vec2 rim = p - Vec2{0, drum};
     Points shell;
@@ -161,10 +164,15 @@ struct Town {
     c.Fill(shell, Brush::Round(rim + Vec2{-half * 0.4f, -high * 0.5f}, half * 1.6f, {{0, Tone(roof, 0.4f)}, {0.4f, roof}, {1, shade}}));
     for (int i = 1; i < 12; i++) {
       float u = -std::cos(i * Engine::pi / 12);
-      c.Stroke(Curve({{rim.x, rim.y - high}, {rim.x + u * half * 0.72f, rim.y - high * 0.62f + flat * 0.3f * std::sqrt(1 - u * u)}, {rim.x + u * half, rim.y + flat * std::sqrt(1 - u * u)}}), 1.2f, shade.WithAlpha(0.6f));
+      c.Stroke(Curve({{rim.x, rim.y - high}, {rim.x + u * half * 0.72f, rim.y - high * 0.62f + flat * 0.3f * std::sqrt(1 - u * u)},
+                 {rim.x + u * half, rim.y + flat * std::sqrt(1 - u * u)}}),
+        1.2f, shade.WithAlpha(0.6f));
     }
     Vec2 star = rim + Vec2{half * 0.12f, -high * 0.2f};
-    for (int i = 0; i < 3; i++) c.Ink(Curve({{star.x, star.y}, {star.x - half * 0.3f, star.y - high * (0.1f + 0.1f * i)}, {star.x - half * 0.6f, star.y - high * (0.02f + 0.16f * i)}}), half * 0.07f, Rgb(0xF06A9C, 0.8f), 1, 0);
+    for (int i = 0; i < 3; i++)
+      c.Ink(Curve({{star.x, star.y}, {star.x - half * 0.3f, star.y - high * (0.1f + 0.1f * i)},
+              {star.x - half * 0.6f, star.y - high * (0.02f + 0.16f * i)}}),
+        half * 0.07f, Rgb(0xF06A9C, 0.8f), 1, 0);
     c.Fill(Star(star, half * 0.17f, half * 0.08f, 5, 8), Rgb(0xFFC84A));
   }
 
@@ -192,14 +200,17 @@ struct Town {
     constexpr float half = 19, high = 10;
     float y = groundAt(x, z);
     auto at = [&](float u, float v, float d) { return eye.At({x + u, y + v, z + d}); };
-    auto fill = [&](float u, float v, float w, float h, Color color) { c.Fill({at(u, v, 0), at(u + w, v, 0), at(u + w, v + h, 0), at(u, v + h, 0)}, color); };
+    auto fill = [&](float u, float v, float w, float h, Color color) {
+      c.Fill({at(u, v, 0), at(u + w, v, 0), at(u + w, v + h, 0), at(u, v + h, 0)}, color);
+    };
     Color wall = Seen(Rgb(0xFFF2DC), z), roof = Seen(Rgb(0xB8C4D8), z);
     c.Fill({at(half, 0, 0), at(half, -1, 9), at(half, high, 9), at(half, high, 0)}, Tone(wall, -0.35f));
     c.Fill({at(-half, high, 0), at(half, high, 0), at(half, high, 9), at(-half, high, 9)}, roof);
     fill(-half, -0.5f, 2 * half, high + 0.5f, wall);
     fill(-half, high - 0.5f, 2 * half, 0.9f, Tone(wall, 0.5f));
     for (float v : {1.f, 4.1f, 7.2f})
-      for (float u = -half + 1; u < half - 2; u += 2.9f) fill(u, v, 2, 1.7f, weather.lamps > 0 && lights.Value() < 0.2f ? Rgb(0xFFE6A0) : Seen(Rgb(0x6A90C0), z));
+      for (float u = -half + 1; u < half - 2; u += 2.9f)
+        fill(u, v, 2, 1.7f, weather.lamps > 0 && lights.Value() < 0.2f ? Rgb(0xFFE6A0) : Seen(Rgb(0x6A90C0), z));
     fill(-3, -0.5f, 6, high + 4.5f, Tone(wall, 0.25f));
     c.Fill({at(-3.6f, high + 4, 0), at(3.6f, high + 4, 0), at(0, high + 7.5f, 1)}, Seen(Rgb(0x4A88A8), z));
     float size = eye.Size({x, y, z});
@@ -283,8 +294,8 @@ void town(Canvas& c, Color lamp) {
     float x, z, wide, deep;
     std::function<void()> paint;
   };
-  const std::vector<Landmark> landmarks{{-92, 232, 30, 26, [&] { town.Dome(-92, 232, 25); }}, {66, 168, 25, 24, [&] { town.Garden(66, 168, 21, blossoms); }},
-    {-44, 122, 25, 15, [&] { town.School(-44, 122); }}};
+  const std::vector<Landmark> landmarks{{-92, 232, 30, 26, [&] { town.Dome(-92, 232, 25); }},
+    {66, 168, 25, 24, [&] { town.Garden(66, 168, 21, blossoms); }}, {-44, 122, 25, 15, [&] { town.School(-44, 122); }}};
   for (float z = shore - 9; z > 30; z -= 10.5f) {
     for (auto& mark : landmarks)
       if (z < mark.z && z + 10.5f >= mark.z) mark.paint();
@@ -297,7 +308,8 @@ void town(Canvas& c, Color lamp) {
       float w = dice.Range(6.5f, 9.5f);
       // Nor may it hide the street behind it.
       if (std::abs(x - street) < w / 2 + 4 || std::abs(x - streetAt(z + 11)) < w / 2 + 1.5f) continue;
-      if (std::ranges::any_of(landmarks, [&](auto& mark) { return std::abs(x - mark.x) < mark.wide && std::abs(z - mark.z) < mark.deep; })) continue;
+      if (std::ranges::any_of(landmarks, [&](auto& mark) { return std::abs(x - mark.x) < mark.wide && std::abs(z - mark.z) < mark.deep; }))
+        continue;
       if (dice.Value() < 0.13f) {
         for (float off : {-2.6f, 2.6f}) town.Tree(x + off, z + dice.Range(-1.f, 3.f), dice.Value() < 0.3f ? blossoms : greens);
         continue;
