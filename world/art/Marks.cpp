@@ -141,20 +141,14 @@ Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   constexpr float w = 360, h = 76;
   Canvas c(w, h);
   auto plate = Closed({{26, 8, true}, {w - 26, 8, true}, {w - 6, h / 2, true}, {w - 26, h - 8, true}, {26, h - 8, true}, {6, h / 2, true}});
-  c.Outline(plate, 9, Rgb(0x3A2048, 0.45f));
-  c.Outline(plate, 6, Brush::Line({0, 0}, {w, h}, {{0, Rgb(0xFFF6C4)}, {0.4f, Rgb(0xF0B83A)}, {0.7f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}));
-  c.Fill(plate, Brush::Line({0, 0}, {w, h}, {{0, Tone(color, 0.3f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
-  {
-    auto clip = c.Clip(plate);
-    for (int i = 0; i < 9; i++) c.Fill({{i * 46.f, 0}, {i * 46.f + 18, 0}, {i * 46.f - 14, h}, {i * 46.f - 32, h}}, Rgb(0xFFFFFF, 0.12f));
-    c.Fill(Box(0, 0, w, h * 0.42f), Rgb(0xFFFFFF, 0.16f));
-  }
+  c.Outline(plate, 4, Brush::Line({0, 0}, {w, h}, {{0, Rgb(0xFFF2C0)}, {0.5f, Rgb(0xE8BC58)}, {1, Rgb(0xFFF2C0)}}));
+  c.Fill(plate, Brush::Line({0, 0}, {w, h}, {{0, Tone(color, 0.08f)}, {1, Tone(Lerp(color, Rgb(0x8040D0), 0.3f), -0.08f)}}));
   c.Draw(PaintSmallGlyph(54, glyph, Tone(color, 0.35f)), {22, 11});
   LetterStyle style;
   style.edge = Tone(color, -0.5f);
-  style.edgeWidth = 0.07f;
-  style.bottom = Rgb(0xFFF0D0);
-  PaintWord(c, name, {206, 49}, 31, style, 244);
+  style.edgeWidth = 0.03f;
+  style.bottom = Rgb(0xFFFFFF);
+  PaintWord(c, name, {206, 48}, 30, style, 244);
   return c;
 }
 
