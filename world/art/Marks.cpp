@@ -21,7 +21,7 @@ Canvas PaintTypeIcon(int size, int type) {
   c.Fill(Ellipse({}, 0.87f, 0.87f), Brush::Down(-0.9f, 0.9f, {{0, Tone(color, 0.4f)}, {0.5f, color}, {1, Tone(color, -0.15f)}}));
   if (type > 5 && type < 11) c.Outline(Ellipse({}, 0.78f, 0.78f), 0.07f, Rgb(0xFFE27A));
   auto inner = c.Place({}, 0.56f);
-  PaintGlyph(c, TypeGlyph(type), type > 5 && type < 11 ? Rgb(0xFFD24A) : Tone(color, 0.55f));
+  PaintGlyph(c, TypeGlyph(type), type > 5 && type < 11 ? Rgb(0xFFE08A) : Tone(color, 0.9f));
   return c;
 }
 
@@ -35,24 +35,19 @@ Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
   else if (rarity <= 8) metal = {{0, Rgb(0xFFF8CC)}, {0.5f, Rgb(0xF0AC2C)}, {1, Rgb(0xFFE98A)}};
   else metal = {{0, Rgb(0xFF9EDC)}, {0.3f, Rgb(0xFFF09A)}, {0.55f, Rgb(0x8CF5CF)}, {0.8f, Rgb(0x8FC0FF)}, {1, Rgb(0xE0A0FF)}};
   auto brush = Brush::Line({10, 10}, {140, 150}, metal);
-  Vec2 at{75, 68};
-  bool plus = rarity % 2 == 0;      // the second step of each colour has rays
-  if (plus) {
-    auto rays = Star(at, 66, 55, 14);
-    c.Outline(rays, 8, Rgb(0x3A2048, 0.5f));
-    c.Fill(rays, brush);
-  }
-  c.Fill(Ellipse(at + Vec2{0, 4}, 57, 57), Rgb(0x3A2048, 0.35f));
-  c.Fill(Ellipse(at, 57, 57), brush);
-  c.Outline(Ellipse(at, 57, 57), 2.5f, Rgb(0x3A2048, 0.7f));
-  c.Draw(PaintTypeIcon(96, event ? 11 : type), at - Vec2{48, 48});
-  LetterStyle style;
-  style.edge = rarity > 8 ? Rgb(0x7A3FC0) : rarity > 4 ? Rgb(0x9A5410) : rarity > 2 ? Rgb(0x4C5C80) : Rgb(0x7A3F1E);
-  style.outer = Rgb(0xFFFFFF);
-  style.edgeWidth = 0.1f;
-  style.outerWidth = 0.17f;
-  style.bottom = rarity > 8 ? Rgb(0xFFD0F0) : rarity > 4 ? Rgb(0xFFE27A) : Rgb(0xFFFFFF);
-  PaintWord(c, event ? "EVENT" : names[rarity], {75, 152}, event ? 34 : 54, style, 128);
+  Vec2 at{75, 64};
+  for (int i = 1; i <= 4; i++) c.Fill(Ellipse(at + Vec2{0, 3}, 56.f + i * 1.5f, 56.f + i * 1.5f), Rgb(0x3A2048, 0.07f));
+  c.Fill(Ellipse(at, 56, 56), brush);
+  bool plus = rarity % 2 == 0;      // the second step of each colour has a ring more
+  if (plus) c.Outline(Ellipse(at, 50, 50), 2.5f, Rgb(0xFFFFFF, 0.9f));
+  c.Draw(PaintTypeIcon(94, event ? 11 : type), at - Vec2{47, 47});
+  std::string word = event ? "EVENT" : names[rarity];
+  float half = word.size() > 2 ? 58 : word.size() > 1 ? 44 : 32;
+  auto plate = Box(75 - half, 112, half * 2, 42, 21);
+  c.Outline(plate, 6, Rgb(0xFFFFFF));
+  Color deep = rarity > 8 ? Rgb(0x8A5CF0) : rarity > 4 ? Rgb(0xD08A10) : rarity > 2 ? Rgb(0x7486A8) : Rgb(0xA8653A);
+  c.Fill(plate, Brush::Line({75 - half, 112}, {75 + half, 154}, {{0, Tone(deep, 0.2f)}, {1, deep}}));
+  c.Text(word, {75, 145}, event ? 28 : 36, Rgb(0xFFFFFF));
   if (star) {
     auto shape = Star({120, 28}, 22, 11, 5, 12);
     c.Outline(shape, 15, Rgb(0xFFFFFF));
@@ -95,13 +90,8 @@ Canvas PaintRateFrame(int design) {
         {{0, Rgb(0xFF8FC4)}, {0.25f, Rgb(0xFFD86E)}, {0.5f, Rgb(0x7FE3C0)}, {0.75f, Rgb(0x76BDFF)}, {1, Rgb(0xC08BFF)}})
     : Brush::Line({0, 0}, {rateWidth, rateHeight}, {{0, metal.light}, {0.35f, metal.main}, {0.6f, metal.light}, {1, metal.dark}});
   c.Fill(RatePlate(8), rim);
-  c.Outline(RatePlate(9), 3, metal.dark);
-  c.Fill(RatePlate(22), Brush::Down(0, rateHeight, {{0, Lerp(metal.ground, Rgb(0xFFFFFF), 0.35f)}, {1, metal.ground}}));
-  c.Outline(RatePlate(22), 3, Rgb(0xFFFFFF, 0.8f));
-  auto clip = c.Clip(RatePlate(24));
-  for (int i = 0; i < 7; i++)
-    c.Fill({{i * 64.f, 0}, {i * 64.f + 22, 0}, {i * 64.f - 50, rateHeight}, {i * 64.f - 72, rateHeight}}, Rgb(0xFFFFFF, 0.14f));
-  c.Glow({rateWidth / 2, 30}, 150, 44, Rgb(0xFFFFFF, 0.5f));
+  c.Fill(RatePlate(14),
+    Brush::Down(0, rateHeight, {{0, Lerp(metal.ground, Rgb(0xFFFFFF), 0.75f)}, {1, Lerp(metal.ground, Rgb(0xFFFFFF), 0.3f)}}));
   return c;
 }
 Canvas PaintRateFlash() {
