@@ -191,8 +191,14 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  Light light = LightOf(place, tint);
   auto figures = Form::Render(crowd, {.target = {0, -114, 0}, .center = {width / 2.f, height * low}, .scale = scale, .distance = 2600},
-    {.from = {-0.6f, -0.8f, 0.9f}, .rim = Rgb(0xFFFBE8), .back = Rgb(0xC8B8FF, 0.6f)}, width, height);
+    {.from = {light.from.x, light.from.y, 0.9f},
+      .air = light.air,
+      .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
+      .rim = light.rim,
+      .back = light.back.WithAlpha(0.6f)},
+    width, height);
   auto halo = figures.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(9);
   c.Draw(halo, {}, 1, 0.4f);
