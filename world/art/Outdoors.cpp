@@ -40,6 +40,7 @@ void nightStreet(Canvas& c) {
   for (float z : {10.f, 7.8f, 6.1f}) PaintLamps(c, right, z, 5.4f, Rgb(0xFFD27A));
   PaintClutter(c, dice, left, 4.2f, 18);
   PaintClutter(c, dice, right, 4.6f, 18);
+  PaintCat(c, eye, weather, -1.75f, 6.2f, Rgb(0xF4ECE8));
   Varnish(c, 0.5f);
 }
 
@@ -182,6 +183,14 @@ static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& se
   limb({{0.04f, 1.6f}, {-0.6f, 2.6f}, {-1.5f, 3.4f}}, 0.11f);
   limb({{0, -0.04f}, {0.07f, 0.9f}, {-0.06f, 1.9f}, {0.12f, 2.9f}, {0.1f, 4.2f}}, 0.21f);
   limb({{0.06f, 2.4f}, {0.7f, 3.4f}, {1.2f, 4.4f}}, 0.08f);
+  // Grass hides where it enters the ground.
+  Dabs dabs(c);
+  for (int i = 0; i < 90 && z < 16; i++) {
+    Vec2 blade = foot + Vec2{dice.Range(-0.46f, 0.46f), dice.Range(-0.01f, 0.07f)} * size;
+    float tall = size * dice.Range(0.06f, 0.16f);
+    dabs.Leaf(blade - Vec2{0, tall * 0.4f}, tall, tall * 0.16f, -Engine::pi / 2 + dice.Range(-0.5f, 0.5f),
+      Lerp(Among(season.grass, dice.Range(0.15f, 0.7f)), season.air, far * 0.8f));
+  }
   Greens greens{{}, std::max(2.6f, 0.058f * size)};
   for (auto& tone : season.crown) greens.tones.push_back(Lerp(tone, season.air, far * 0.85f));
   float thick = z < 9 ? 0.8f : 0.62f;
@@ -238,9 +247,6 @@ void park(Canvas& c, bool isAutumn) {
   Greens distance{{}, 4}, hedge{{}, 4};
   for (auto& tone : season.crown) distance.tones.push_back(Lerp(tone, season.air, 0.6f));
   for (auto& tone : season.grass) hedge.tones.push_back(Lerp(tone, season.air, 0.5f));
-  for (int i = 0; i < 11; i++)
-    Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.4f);
-  for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 0.5f);
   auto bend = [](float z) { return 1.1f * std::sin(z * 0.075f - 0.35f); };
   auto ground = [&](float x, float y) {
     float z = eye.height * eye.lens / std::max(y - eye.horizon, 0.5f), u = (x - eye.middle) * z / eye.lens, far = 1 - std::exp(-z / 40);
@@ -255,6 +261,9 @@ void park(Canvas& c, bool isAutumn) {
     return std::pair{Lerp(p, season.air, far).WithAlpha(1), side};
   };
   Repaint(c, eye.horizon - 2, H, [&](float x, float y, Color) { return ground(x, y).first; });
+  for (int i = 0; i < 11; i++)
+    Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.4f);
+  for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 0.5f);
   Meadow(c, dice, eye.horizon + 8, H + 30, 34, 9000, [&](float x, float y) {
     auto [color, side] = ground(x, y);
     return Lerp(color, season.grass.back(), dice.Range(-0.1f, 0.14f)).WithAlpha(side > 0.1f ? 0.85f : 0.f);
@@ -736,6 +745,7 @@ void market(Canvas& c) {
   for (float z : {9.6f, 7.5f, 6.f}) PaintPennants(c, right, z, 5.4f);
   PaintClutter(c, dice, left, 4.3f, 19);
   PaintClutter(c, dice, right, 4.6f, 19);
+  PaintCat(c, eye, sunny, 1.5f, 6.6f, Rgb(0xE8A45C));
   Varnish(c, 0.45f);
 }
 

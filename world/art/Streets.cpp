@@ -195,8 +195,11 @@ void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house) {
     int count = std::max(1, (int)(w / 1.9f));
     for (int i = count - 1; i >= 0; i--) window(wall, dice, w * (i + 0.5f) / count - 0.55f, v, 1.1f, 1.35f);
     if (dice.Value() < 0.45f) balcony(wall, 0.3f, v - 0.2f, w - 0.6f);
-    else wall.Fill(w * 0.44f, v - 0.3f, 0.5f, 0.36f, Rgb(0xD8D4DC));
   }
+  // A pipe comes down beside the windows.
+  Wall pipe{c, side, house, 0.1f};
+  pipe.Fill(w - 0.2f, 3.7f, 0.1f, h - 3.9f, Tone(house.wall, -0.3f));
+  pipe.Fill(w - 0.2f, 3.7f, 0.03f, h - 3.9f, Tone(house.wall, 0.4f));
   Wall cornice{c, side, house, 0.22f};
   cornice.Fill(-0.1f, h - 0.25f, w + 0.2f, 0.32f, Tone(house.wall, 0.3f));
   cornice.Fill(-0.1f, h - 0.31f, w + 0.2f, 0.07f, Tone(house.wall, -0.4f));
@@ -338,6 +341,37 @@ void board(Canvas& c, Random& dice, const Side& side, float x, float z) {
   }
 }
 
+// Fruit in a box that leans towards whoever passes.
+void crate(Canvas& c, Random& dice, const Side& side, float x, float z) {
+  float size = side.eye.lens / z;
+  Vec2 foot = side.eye.At({x, 0, z});
+  CastShadow(c, foot + Vec2{0.05f * size, 0}, 0.5f * size, 0.1f * size, Rgb(0x403068, 0.8f));
+  Color wood = side.weather.Seen(Rgb(0xD8A468), z), lit = Lerp(Tone(wood, 0.35f), Rgb(0xFFD898), 0.4f * side.weather.lamps);
+  auto at = [&](float u, float v) { return foot + Vec2{u, -v} * size; };
+  auto box = [&](float low) {
+    c.Fill(quad(at(-0.34f, low + 0.3f), at(0.34f, low + 0.3f), at(0.34f, low), at(-0.34f, low)), Tone(wood, -0.3f));
+    for (int i = 0; i < 3; i++)
+      c.Fill(quad(at(-0.34f, low + 0.08f + i * 0.1f), at(0.34f, low + 0.08f + i * 0.1f), at(0.34f, low + 0.01f + i * 0.1f),
+               at(-0.34f, low + 0.01f + i * 0.1f)),
+        Brush::Line(at(-0.34f, 0), at(0.34f, 0), {{0, side.side < 0 ? wood : lit}, {1, side.side < 0 ? lit : wood}}));
+  };
+  box(0);
+  box(0.3f);
+  const uint32_t kinds[]{0xE8483C, 0xF59A28, 0x8CC84A, 0xF7D048, 0x9A5CB8};
+  Color fruit = Rgb(kinds[dice.Range(int64_t{0}, int64_t{5})]), seen = Lerp(side.weather.Seen(fruit, z), fruit, 0.4f * side.weather.lamps);
+  c.Fill(quad(at(-0.32f, 0.8f), at(0.32f, 0.8f), at(0.34f, 0.58f), at(-0.34f, 0.58f)), Tone(wood, -0.5f));
+  for (int row = 3; row >= 0; row--) {
+    for (int i = 0; i < 6; i++) {
+      Vec2 p = at(-0.27f + i * 0.108f + (row % 2) * 0.03f, 0.61f + row * 0.06f);
+      float r = 0.062f * size;
+      c.Fill(Ellipse(p, r, r),
+        Brush::Round(p - Vec2{r * 0.35f, r * 0.4f}, r * 1.5f, {{0, Tone(seen, 0.55f)}, {0.35f, seen}, {1, Tone(seen, -0.4f)}}));
+    }
+  }
+  c.Fill(quad(at(0.06f, 1.02f), at(0.3f, 1), at(0.29f, 0.84f), at(0.05f, 0.86f)), side.weather.Seen(Rgb(0xFFFBE8), z));
+  c.Stroke({at(0.1f, 0.95f), at(0.25f, 0.94f)}, 0.025f * size, side.weather.Seen(Rgb(0xD8403C), z));
+}
+
 // It leans against the wall.
 void bicycle(Canvas& c, const Side& side, float z, Color paint) {
   float size = side.eye.lens / z;
@@ -369,10 +403,26 @@ void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float 
   const uint32_t paints[]{0xE85A6A, 0x50B0B8, 0xF0C050, 0xE8E4F0};
   for (float z = last; z > first; z -= dice.Range(0.55f, 1.9f)) {
     float what = dice.Value(), x = side.side * (side.x - 0.3f);
-    if (what < 0.72f) flowerPot(c, dice, side, x, z, dice.Range(0.35f, 0.95f));
-    else if (what < 0.86f) board(c, dice, side, x - side.side * 0.25f, z);
+    if (what > 0.48f && what < 0.7f) crate(c, dice, side, x - side.side * 0.14f, z);
+    else if (what < 0.7f) flowerPot(c, dice, side, x, z, dice.Range(0.35f, 0.95f));
+    else if (what < 0.82f) board(c, dice, side, x - side.side * 0.25f, z);
     else bicycle(c, side, z, Rgb(paints[dice.Range(int64_t{0}, int64_t{4})]));
   }
+}
+
+void PaintCat(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color fur) {
+  Vec2 foot = eye.At({x, 0, z});
+  float size = eye.lens / z;
+  CastShadow(c, foot + Vec2{0.06f, 0} * size, 0.3f * size, 0.05f * size, Rgb(0x50407A, 0.8f));
+  auto placed = c.Place(foot, size);
+  Color coat = weather.Seen(fur, z), lit = Lerp(coat, weather.lamps > 0.5f ? Rgb(0xFFC890) : Rgb(0xFFFFFF), 0.45f);
+  auto shine = Brush::Line({-0.16f, -0.3f}, {0.14f, -0.1f}, {{0, lit}, {0.3f, coat}, {1, Tone(coat, -0.3f)}});
+  c.Ink(Curve({{0.08f, -0.03f}, {0.24f, -0.01f}, {0.32f, -0.08f}, {0.29f, -0.19f}}), 0.055f, coat, 0.8f, 0.5f);
+  c.Fill(Closed({{-0.05f, -0.36f}, {0.06f, -0.33f}, {0.14f, -0.14f}, {0.13f, 0}, {-0.12f, 0}, {-0.13f, -0.16f}}), shine);
+  c.Fill(Closed({{-0.11f, -0.53f, true}, {-0.04f, -0.48f}, {0.03f, -0.48f}, {0.1f, -0.53f, true}, {0.11f, -0.4f}, {0.05f, -0.32f},
+           {-0.06f, -0.32f}, {-0.12f, -0.4f}}),
+    shine);
+  c.Stroke({{-0.03f, -0.1f}, {-0.03f, -0.01f}}, 0.012f, Tone(coat, -0.5f));
 }
 
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color) {

@@ -41,8 +41,9 @@ void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house);
 void PaintStall(Canvas& c, Random& dice, const Side& side, float from, float width, Color cloth, const std::string& sign);
 // Paper lanterns in a row along the street.
 void PaintLanterns(Canvas& c, const Side& side, float first, float last, float high, Color color);
-// What stands before the houses, from far to near: pots of flowers, boards, bicycles.
+// What stands before the houses, from far to near: pots of flowers, boxes of fruit, boards, bicycles.
 void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float last);
+void PaintCat(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color fur);
 // An arch over the street, with its name.
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color);
 // A string of lamps across the street.
