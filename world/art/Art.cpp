@@ -473,7 +473,7 @@ void addPlaces(Album& album, const Cast& cast) {
     {Scene{"ss_scout_001_01", {1, 2, 3, 4}, Place::Cafe, Outfit::Casual},
       {"ss_scout_002_03", {5, 6, 7, 8}, Place::Rooftop, Outfit::Uniform}, {"ss_scout_003_01", {9, 10, 11, 12}, Place::Park, Outfit::Casual},
       {"ss_scout_004_01", {1, 5, 9}, Place::Classroom, Outfit::Uniform}, {"ss_scout_005_02", {2, 7}, Place::Seaside, Outfit::Casual},
-      {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Casual}, {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Casual},
+      {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Festival}, {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Winter},
       {"ss_scout_008_01", {4, 9, 8}, Place::Studio, Outfit::Lesson}, {"ss_scout_009_01", {6, 10}, Place::NightStreet, Outfit::Casual},
       {"ss_scout_010_01", {1, 2, 3, 4}, Place::Studio, Outfit::Lesson}, {"ss_legend_001", {1, 5, 9, 7, 3}, Place::Stage, Outfit::Stage}}) {
     album.Add(std::string(s.name) + ".jpg", [&cast, s] {
@@ -494,7 +494,7 @@ void addIllustrations(Album& album, const Cast& cast) {
   int id = FirstIllustration;
   for (auto& one : {Illustration{{1, 2, 3, 4}, Place::Seaside, Outfit::Casual}, {{5, 6, 7, 8}, Place::NightStreet, Outfit::Stage},
          {{9, 10, 11, 12}, Place::Dream, Outfit::Stage}, {{1, 5, 9}, Place::Rooftop, Outfit::Uniform},
-         {{3, 7, 12}, Place::Festival, Outfit::Casual}})
+         {{3, 7, 12}, Place::Festival, Outfit::Festival}})
     album.Add(fmt::format("bg_{:03}.jpg", id++), [&cast, one] {
       std::vector<const Idol*> people;
       for (int who : one.people) people.push_back(&cast.Get(who));

@@ -292,7 +292,7 @@ private:
 
   Json PersonOf(const Stage::Actor& actor) {
     // Uniform, casual, stage, lesson: 1 to 4, as the pictures are numbered.
-    static constexpr int outfits[] = {3, 1, 2, 4};
+    static constexpr int outfits[] = {3, 1, 2, 4, 2, 2};
     auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
          face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
     Needs(body + ".png");

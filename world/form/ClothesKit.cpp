@@ -46,7 +46,10 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
     c.middle = c.under = c.pale;
     c.hem = c.main;
   }
-  if (look.cut == 3) c.middle = Lerp(c.main, c.accent, 0.4f);
+  if (look.cut == 3) {
+    c.middle = Lerp(c.main, c.accent, 0.4f);
+    c.hem = pose.outfit == Art::Outfit::Festival ? Lerp(c.main, c.pale, 0.3f) : Lerp(c.main, c.accent, 0.35f);
+  }
   if (look.cut == 4) {
     c.bodice = c.over = Lerp(Tone(c.main, -0.62f), Rgb(0x1E2050), 0.5f);
     c.trim = c.knot = gold;
@@ -269,7 +272,10 @@ Vec3 Dresser::Hang(Vec3 p) const {
     Vec3 aside = Unit({off.x, 0, std::min(off.z, 0.f) * 0.6f});
     at = Mix(at, bones.hips(Vec3{off.x, off.y - deep * 0.94f, off.z} + aside * (26 * (1 - std::exp(-deep / 60)))), seated * lies);
   }
-  // Never through a leg.
+  return BesideLegs(at, 5);
+}
+
+Vec3 Dresser::BesideLegs(Vec3 at, float ease) const {
   for (int i : {0, 1}) {
     float best = 1e9f;
     size_t nearest = 0;
@@ -278,7 +284,7 @@ Vec3 Dresser::Hang(Vec3 p) const {
         best = far;
         nearest = k;
       }
-    float need = girths[i][nearest] + 5;
+    float need = girths[i][nearest] + ease;
     if (best < need && best > 0.01f) at = legs[i][nearest] + Unit(at - legs[i][nearest]) * need;
   }
   return at;

@@ -90,6 +90,7 @@ public:
 
   // ---- what hangs from the hips
   Vec3 Hang(Vec3 straight) const;
+  Vec3 BesideLegs(Vec3 at, float ease) const;  // pushed out of them
   Mesh Make(const Bell& bell, const Tier& tier) const;  // painted in mirrored strips of two folds each
   // A frill that begins above the hem of a layer and hangs below it.
   Mesh Frill(const Bell& bell, const Tier& tier, float above, float below, int folds, float depth) const;
@@ -99,6 +100,8 @@ public:
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
   void Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color);  // a frill around an arm
+  // Stage dresses, and what else is made like them.
+  bool IsDressedUp() const { return pose.outfit == Art::Outfit::Stage || pose.outfit >= Art::Outfit::Festival; }
   // A dress in the shop comes without shoes and ribbons.
   bool IsOnHanger() const { return pose.show == Art::Pose::Show::Clothes && !pose.small; }
   Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.tall); }

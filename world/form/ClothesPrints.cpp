@@ -176,7 +176,7 @@ void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int d
 
 void yukataPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   Color ground = layer == Layer::Over ? c.over : layer == Layer::Middle ? c.middle : c.under;
-  p.FillAll(Brush::Down(0, h, {{0, ground}, {1, layer == Layer::Over ? Lerp(c.over, c.accent, 0.35f) : ground}}));
+  p.FillAll(Brush::Down(0, h, {{0, ground}, {1, layer == Layer::Over ? c.hem : ground}}));
   creases(p, w, h, ground);
   if (layer == Layer::Over) {
     Firework(p, {w * 0.27f, h - 44}, 22, Rgb(0xFFF3C0), c.accent);

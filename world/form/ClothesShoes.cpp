@@ -93,6 +93,12 @@ public:
     d.Add(level().shoe.Placed(foot), color, nullptr, Stuff::Silk);
     d.Add(level().sole.Placed(foot), Tone(color, -0.4f));
   }
+  // Wooden sandals.
+  void Geta(Color strap) {
+    d.Add(level().foot.Placed(foot), d.look.skin);
+    d.Add(level().sole.Placed(foot), Rgb(0xC58F5C));
+    for (float x : {-19.f, 19.f}) d.Cord({foot({1, 50, 74}), foot({x * 0.6f, 40, 52}), foot({x, 52, 22})}, 3, strap);
+  }
   void Boots(float top, Color color, Color cuff) {
     d.Add(heeled().boot.Placed(foot), color, nullptr, Stuff::Silk);
     d.Add(heeled().sole.Placed(foot), Tone(color, -0.3f));
@@ -169,6 +175,11 @@ void dressStageLeg(Dresser& d, int side) {
   bool isDark = d.look.cut == 1 || d.look.cut == 8;
   Color sock = isDark ? c.dark : c.pale, edge = isDark ? gold : c.main, leather = isDark ? c.dark : Tone(c.main, -0.06f);
   if (d.pose.dress == 1) leather = isDark ? c.main : c.pale;
+  if (d.look.cut == 3) return shoes.Geta(c.accent);
+  if (d.look.cut == 7) {
+    shoes.Sock(0.02f, Rgb(0x5A4A5E), Rgb(0x5A4A5E), true);
+    return shoes.Boots(0.8f, Rgb(0x8A5F48), c.pale);
+  }
   Color inside = sock;
   switch (d.look.legwear) {
     case Legwear::Socks:
@@ -199,7 +210,7 @@ void AddShoes(Dresser& d) {
   const auto& c = d.colors;
   for (int side : {-1, 1}) {
     Shoes shoes(d, side);
-    if (d.pose.outfit == Outfit::Stage) {
+    if (d.IsDressedUp()) {
       dressStageLeg(d, side);
     } else if (d.pose.outfit == Outfit::Uniform) {
       Color sock = d.look.cut == 2 ? c.pale : Rgb(0x3A3F63);

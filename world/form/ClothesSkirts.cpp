@@ -75,6 +75,41 @@ public:
     d.Add(d.Frill(bell, tier, 4, 16, 44, 9), c.pale);
   }
 
+  // One cloth around her down to the ankles, the left side over the right.
+  void Wrap() {
+    auto leg = [&](int side, float t) { return Mix(d.bones.OnLeg(side, 0.25f, t), d.bones.OnLeg(side, 0.75f, t), 0.5f); };
+    auto mesh = Cloth(
+      48, 40,
+      [&](float u, float v) {
+        float angle = u * 360 - 180, y = Lerp(200.f, 866.f, v), t = std::max(0.f, (y - 312) / 572);
+        // The left side stands out a little where it ends.
+        float fold = std::exp(-std::pow((angle + 24) / 7, 2.f)) * 4;
+        Vec3 seat = d.bones.OnTrunk(d.Trunk(angle, std::min(y, 330.f), 6 + fold));
+        // Tight around both legs, wherever they go.
+        Vec3 left = leg(-1, t), right = leg(1, t), across = (right - left) * 0.5f;
+        float girth = (d.bones.OnLeg(1, 0, t) - d.bones.OnLeg(1, 0.5f, t)).Length() / 2, s = Sin(angle), c = Cos(angle);
+        float wide = std::max(std::abs(Dot(across, d.bones.hips.right)) + girth + 9, 44.f),
+              deep = std::max(std::abs(Dot(across, d.bones.hips.near)) + girth + 8, 30.f) + fold;
+        // The further one leg is before the other, the more it needs the corners.
+        float square = Lerp(0.75f, 0.35f, std::min(1.f, std::abs(Dot(across, d.bones.hips.near)) / 26));
+        Vec3 around = Mix(left, right, 0.5f) + d.bones.hips.right * (std::copysign(std::pow(std::abs(s), square), s) * wide) +
+          d.bones.hips.near * (std::copysign(std::pow(std::abs(c), square), c) * deep);
+        return d.BesideLegs(Mix(seat, around, Smooth(285, 350, y)), 7);
+      },
+      true);
+    auto print = Printed("wrap" + NameOf({c.main, c.accent, c.hem}), 360, 666, 2, [&](Canvas& p) {
+      p.FillAll(Brush::Down(0, 666, {{0, c.over}, {0.5f, c.over}, {1, c.hem}}));
+      for (int i = 0; i < 26; i++) {
+        float size = 14 + i % 4 * 5.f;
+        Firework(p, Scattered(i) * Vec2{360, 640} + Vec2{0, 16}, size, i % 2 ? c.pale : Rgb(0xFFF3C0), i % 3 ? c.accent : gold);
+      }
+      p.Fill({{156, 0}, {158, 0}, {151, 666}, {144, 666}}, LineOn(c.over).WithAlpha(0.75f));
+      p.Fill(Art::Box(0, 652, 360, 4), gold);
+    });
+    d.Add(Lining(mesh), Material{.color = c.accent, .lineWidth = 0});
+    d.Add(mesh, c.over, print);
+  }
+
   // What lies over the skirt below the belt: a ruffle, the lap of a uniform, petals of thin cloth.
   void Overlay() {
     Bell bell{.hem = 430, .flare = 140, .curve = 0.8f};
@@ -157,6 +192,10 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Long: {
+      if (d.look.cut == 3) {                   // a true one falls straight
+        Wrap();
+        break;
+      }
       Bell bell{.hem = 760, .flare = 172, .curve = 0.72f};
       Tier under{.from = 440, .to = 770, .out = -4, .end = 0, .folds = 16, .depth = 20};
       Add(bell, under, Under, true);
@@ -279,7 +318,8 @@ void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, 
 }
 
 void AddStageSkirt(Dresser& d) {
-  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) AddPetticoat(d);
+  bool isWrapped = d.look.cut == 3 && d.look.bottom == Bottom::Long;
+  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers && !isWrapped) AddPetticoat(d);
   Skirts skirts(d);
   skirts.Stage();
   skirts.Overlay();

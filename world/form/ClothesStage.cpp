@@ -246,6 +246,10 @@ void addCuff(Dresser& d, int side) {
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
   d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 44, 24), c.bodice);
+  if (d.look.cut == 7) {                       // fur
+    auto tufts = [](float a, float v) { return 6 + 6 * std::sin(v * Engine::pi) * (0.9f + 0.25f * Gather(a / 360 * 9)); };
+    return d.Add(d.Sleeve(side, 0.84f, 0.96f, tufts, 6, 54), c.pale);
+  }
   auto cuff = Printed("cuff" + NameOf({c.panel}), 60, 30, 2, [&](Canvas& p) {
     p.FillAll(c.panel);
     p.Fill(Art::Box(0, 0, 60, 4), gold);
@@ -282,8 +286,8 @@ void addWideSleeve(Dresser& d, int side) {
 // A broad one whose lower side hangs down, however she holds her arm.
 void addKimonoSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
-  auto print = Printed("furisode" + NameOf({c.bodice, c.accent}), 160, 120, 2, [&](Canvas& p) {
-    p.FillAll(Brush::Down(0, 120, {{0, c.bodice}, {0.5f, c.bodice}, {1, Lerp(c.bodice, c.accent, 0.4f)}}));
+  auto print = Printed("furisode" + NameOf({c.bodice, c.accent, c.hem}), 160, 120, 2, [&](Canvas& p) {
+    p.FillAll(Brush::Down(0, 120, {{0, c.bodice}, {0.5f, c.bodice}, {1, c.hem}}));
     for (int i = 0; i < 4; i++)
       Firework(p, {20.f + i * 40, i % 2 ? 52.f : 86.f}, i % 2 ? 13 : 17, i % 2 ? c.pale : Rgb(0xFFF3C0), i % 2 ? gold : c.accent);
     p.Fill(Art::Box(0, 112, 160, 3), gold);
