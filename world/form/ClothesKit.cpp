@@ -154,9 +154,9 @@ std::string NameOf(std::initializer_list<Color> colors) {
 Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
   : bodies(bodies), look(look), pose(pose), bones(bones), colors(ColorsOf(look, pose)) {
   using Art::Stance;
-  lively = pose.stance == Stance::Jump                                                          ? 1
-    : pose.stance == Stance::Run || pose.stance == Stance::Skip || pose.stance == Stance::Cheer ? 0.6f
-                                                                                                : 0;
+  for (auto [stance, flies] :
+    {std::pair{Stance::Jump, 1.f}, {Stance::Twirl, 1.f}, {Stance::Run, 0.6f}, {Stance::Skip, 0.6f}, {Stance::Cheer, 0.6f}})
+    if (pose.stance == stance) lively = flies;
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     legs[i] = Curve({leg.hip, Mix(leg.hip, leg.knee, 0.9f), Mix(leg.knee, leg.ankle, 0.1f), leg.ankle}, 24);
