@@ -142,8 +142,8 @@ void Limb(Canvas& c, Engine::Random& dice, const Points& line, const std::functi
     Vec2 way = line[k + 1] - line[k], side = Vec2{way.y, -way.x} / std::max(way.Length(), 0.01f);
     Vec2 at = Lerp(line[k], line[k + 1], place - static_cast<float>(k)) + side * (around * wide * 0.88f);
     float light = 0.4f + 0.5f * around * (side.x * from.x + side.y * from.y) + dice.Range(-0.17f, 0.17f);
-    dabs.Leaf(at, wide * dice.Range(0.6f, 1.5f) + 2, std::max(wide * 0.17f, 1.1f), std::atan2(way.y, way.x) + dice.Range(-0.12f, 0.12f),
-      Among(tones, light).WithAlpha(0.85f));
+    dabs.Leaf(at, std::min(wide * dice.Range(0.6f, 1.5f) + 2, 2 * share * length + 2), std::max(wide * 0.17f, 1.1f),
+      std::atan2(way.y, way.x) + dice.Range(-0.12f, 0.12f), Among(tones, light).WithAlpha(0.85f));
   }
 }
 

@@ -189,7 +189,7 @@ static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& se
     Vec2 blade = foot + Vec2{dice.Range(-0.46f, 0.46f), dice.Range(-0.01f, 0.07f)} * size;
     float tall = size * dice.Range(0.06f, 0.16f);
     dabs.Leaf(blade - Vec2{0, tall * 0.4f}, tall, tall * 0.16f, -Engine::pi / 2 + dice.Range(-0.5f, 0.5f),
-      Lerp(Among(season.grass, dice.Range(0.15f, 0.7f)), season.air, far * 0.8f));
+      Lerp(Among(season.grass, dice.Range(0.1f, 0.55f)), season.air, far * 0.8f));
   }
   Greens greens{{}, std::max(2.6f, 0.058f * size)};
   for (auto& tone : season.crown) greens.tones.push_back(Lerp(tone, season.air, far * 0.85f));
@@ -235,6 +235,9 @@ static void bench(Canvas& c, const Eye& eye, const Season& season) {
   c.Fill(
     Closed({{0.3f, -0.93f, true}, {0.56f, -0.94f, true}, {0.57f, -0.6f}, {0.63f, -0.34f, true}, {0.4f, -0.36f, true}, {0.36f, -0.62f}}),
     Brush::Line({0.3f, 0}, {0.62f, 0}, {{0, Tone(wool, 0.35f)}, {0.5f, wool}, {1, Tone(wool, -0.25f)}}));
+  for (float u : {0.36f, 0.44f, 0.51f})
+    c.Ink(Curve({{u - 0.02f, -0.92f}, {u + 0.02f, -0.65f}, {u + 0.07f, -0.37f}}), 0.018f, Tone(wool, u < 0.4f ? 0.5f : -0.35f), 0.3f, 0.3f);
+  for (int i = 0; i < 7; i++) c.Stroke({{0.41f + i * 0.035f, -0.36f}, {0.41f + i * 0.037f, -0.3f}}, 0.014f, Tone(wool, -0.1f));
 }
 
 // An avenue of cherries; maples in autumn.
@@ -262,8 +265,8 @@ void park(Canvas& c, bool isAutumn) {
   };
   Repaint(c, eye.horizon - 2, H, [&](float x, float y, Color) { return ground(x, y).first; });
   for (int i = 0; i < 11; i++)
-    Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.4f);
-  for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 0.5f);
+    Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.7f);
+  for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 1);
   Meadow(c, dice, eye.horizon + 8, H + 30, 34, 9000, [&](float x, float y) {
     auto [color, side] = ground(x, y);
     return Lerp(color, season.grass.back(), dice.Range(-0.1f, 0.14f)).WithAlpha(side > 0.1f ? 0.85f : 0.f);
@@ -891,6 +894,34 @@ static void fir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& w
   c.Fill(Star(top, tall * 0.045f, tall * 0.02f, 5), Brush::Round(top, tall * 0.05f, {{0, Rgb(0xFFFFF0)}, {1, Rgb(0xFFC84A)}}));
 }
 
+static void snowman(Canvas& c, const Eye& eye, float x, float z) {
+  float size = eye.lens / z;
+  Vec2 foot = eye.At({x, 0, z});
+  CastShadow(c, foot + Vec2{-0.2f, 0} * size, 0.85f * size, 0.14f * size, Rgb(0x7A88D0, 0.9f));
+  auto placed = c.Place(foot, size);
+  auto ball = [&](Vec2 at, float r) {
+    c.Fill(Ellipse(at, r, r * 0.94f),
+      Brush::Round(at + Vec2{r * 0.4f, -r * 0.4f}, r * 1.7f,
+        {{0, Rgb(0xFFFFFF)}, {0.35f, Rgb(0xFFEFE0)}, {0.62f, Rgb(0xC4D0F8)}, {1, Rgb(0x6C80CC)}}));
+  };
+  for (float side : {-1.f, 1.f})
+    c.Ink(Curve({{side * 0.28f, -0.72f}, {side * 0.56f, -0.92f}, {side * 0.74f, -1.12f}}), 0.05f, Rgb(0x5A3A48), 1, 0.5f);
+  ball({0, -0.36f}, 0.42f);
+  ball({0, -0.98f}, 0.31f);
+  for (float v : {-0.5f, -0.34f, -0.18f}) c.Fill(Ellipse({0.05f, v}, 0.03f, 0.03f), Rgb(0x3A3058));
+  for (float u : {-0.07f, 0.14f}) c.Fill(Ellipse({u, -1.04f}, 0.032f, 0.04f), Rgb(0x2E2848));
+  c.Fill({{0.03f, -0.98f}, {0.3f, -0.92f}, {0.03f, -0.9f}}, Brush::Line({0, -0.98f}, {0, -0.9f}, {{0, Rgb(0xFFB860)}, {1, Rgb(0xE0703C)}}));
+  c.Ink(Curve({{-0.08f, -0.84f}, {0.04f, -0.8f}, {0.16f, -0.85f}}), 0.025f, Rgb(0x3A3058), 0.5f, 0.5f);
+  // Somebody's scarf and a pail.
+  c.Fill(Closed({{-0.27f, -0.8f, true}, {0, -0.7f}, {0.27f, -0.8f, true}, {0.29f, -0.69f, true}, {0, -0.59f}, {-0.29f, -0.69f, true}}),
+    Brush::Line({-0.3f, 0}, {0.3f, 0}, {{0, Rgb(0x9A2850)}, {0.7f, Rgb(0xF0587C)}, {1, Rgb(0xFFA8A0)}}));
+  c.Fill(quad({0.1f, -0.64f}, {0.24f, -0.66f}, {0.3f, -0.28f}, {0.15f, -0.27f}),
+    Brush::Line({0.1f, 0}, {0.3f, 0}, {{0, Rgb(0xC83C64)}, {1, Rgb(0xFF8A90)}}));
+  c.Fill(quad({-0.15f, -1.55f}, {0.17f, -1.53f}, {0.22f, -1.22f}, {-0.2f, -1.24f}),
+    Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Rgb(0x2A5A9C)}, {0.7f, Rgb(0x4A90D0)}, {1, Rgb(0xC8E4F8)}}));
+  c.Fill(Ellipse({0.01f, -1.55f}, 0.17f, 0.06f), Rgb(0xFFFFFF));
+}
+
 // Before the shops close, in December.
 void snow(Canvas& c) {
   Random dice(12);
@@ -928,6 +959,17 @@ void snow(Canvas& c) {
   float size = eye.lens / treeZ;
   c.Glow(foot - Vec2{0, 3 * size}, 5 * size, 5 * size, Rgb(0xFFD090, 0.4f), Blend::Screen);
   fir(c, dice, foot, 6.6f * size, weather, treeZ, Rgb(0xFF8FB8));
+  // Their steps lead to the tree.
+  for (int i = 0; i < 44; i++) {
+    int pair = i / 2;
+    float z = 3.6f + pair * 0.47f,
+          x = Lerp(i % 4 < 2 ? -0.75f : -0.15f, i % 4 < 2 ? -0.25f : 0.2f, (z - 3.6f) / 10.4f) + (i % 2 ? 0.09f : -0.09f);
+    Vec2 step = eye.At({x, 0, z});
+    float near = eye.lens / z;
+    c.Fill(Ellipse(step, 0.055f * near, 0.035f * near), Rgb(0x6A80CC, 0.55f));
+    c.Fill(Ellipse(step + Vec2{0, 0.018f * near}, 0.05f * near, 0.02f * near), Rgb(0xF0F4FF, 0.5f));
+  }
+  snowman(c, eye, -2.5f, 6.4f);
   PaintPasserBy(c, eye, weather, 0.2f, 14, Rgb(0xC85A5A), Rgb(0, 0));
   PaintPasserBy(c, eye, weather, -0.25f, 14.2f, Rgb(0x4A6AA8), Rgb(0, 0));
   for (float z : {19.f, 13.f, 8.6f}) PaintLamps(c, {eye, weather, 1, half}, z, 5.6f, Rgb(0xFFDC9A));
@@ -966,7 +1008,8 @@ static void roofs(Canvas& c, Random& dice, float far, float near, Color back, Co
       }
       for (int k = 0; k < 6; k++) {
         if (dice.Value() > lit) continue;
-        c.Fill(Box(x + w * (0.14f + 0.27f * (k % 3)), ground - h + size * (0.14f + 0.3f * (k / 3)), w * 0.15f, size * 0.15f),
+        int storey = k / 3;
+        c.Fill(Box(x + w * (0.14f + 0.27f * (k % 3)), ground - h + size * (0.14f + 0.3f * storey), w * 0.15f, size * 0.15f),
           Rgb(0xFFE7A8, 0.95f));
       }
       x += w + size * dice.Range(0.02f, 0.3f);

@@ -89,7 +89,7 @@ void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color sha
       float low = (ground - v) / (w * tall), bright = heap.At(heap.light, su, sv) + aside * 0.22f + 0.16f * Rise(0, 0.8f, low) - 0.1f;
       float alpha = there * Rise(-0.1f, 0.14f, low + aside * 0.3f);
       Color tone = Among(tones, Rise(0.1f, 0.86f, bright));
-      auto part = [&](float value) { return (uint32_t)(value * alpha * 255 + 0.5f); };
+      auto part = [&](float value) { return (uint32_t)std::lround(value * alpha * 255); };
       pixels[(size_t)y * across + x] = part(1) << 24 | part(tone.r) << 16 | part(tone.g) << 8 | part(tone.b);
     }
   }
@@ -105,16 +105,6 @@ void heaven(Canvas& c, float horizon, const std::vector<Color>& tones, Color wis
     float far = Vec2{(x - sun.x) * reach, (y - sun.y) * reach}.Length(), near = glow.a / (1 + far * far * 14);
     return Color{p.r + (1 - p.r) * glow.r * near, p.g + (1 - p.g) * glow.g * near, p.b + (1 - p.b) * glow.b * near, 1};
   });
-}
-
-void daySky(Canvas& c, uint64_t seed, float horizon, Color top, Color low) {
-  Random dice(seed);
-  heaven(c, horizon, {top, Lerp(top, low, 0.35f), Lerp(top, low, 0.75f), low}, Rgb(0xFFFFFF, 0.5f), {220, 40}, Rgb(0xFFF6D8, 0.7f), seed);
-  for (int i = 0; i < 7; i++) {
-    float far = i / 6.f, y = Lerp(horizon * 0.97f, horizon * 0.5f, far);
-    Cloud(c, dice, {dice.Range(0.f, W), y}, Lerp(190.f, 560.f, far) * dice.Range(0.8f, 1.2f), Lerp(low, Rgb(0xFFFFFF), 0.6f + 0.4f * far),
-      Lerp(low, Rgb(0x9DB8EC), 0.5f + 0.4f * far), dice.Range(0.2f, 0.4f));
-  }
 }
 
 void Stars(Canvas& c, Random& dice, int count, float low) {
@@ -140,19 +130,6 @@ void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, 
       c.Fill(Ellipse(p, size, size * 0.62f, dice.Range(0.f, 180.f)), tone.WithAlpha(0.9f));
     }
   }
-}
-
-void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves) {
-  Color bark = Rgb(0x7A5148);
-  auto trunk = Closed({{foot.x - height * 0.05f, foot.y, true}, {foot.x - height * 0.025f, foot.y - height * 0.3f},
-    {foot.x - height * 0.09f, foot.y - height * 0.6f, true}, {foot.x, foot.y - height * 0.4f},
-    {foot.x + height * 0.1f, foot.y - height * 0.62f, true}, {foot.x + height * 0.03f, foot.y - height * 0.28f},
-    {foot.x + height * 0.055f, foot.y, true}});
-  c.Fill(trunk,
-    Brush::Line(
-      foot - Vec2{height * 0.05f, 0}, foot + Vec2{height * 0.06f, 0}, {{0, Tone(bark, 0.2f)}, {0.5f, bark}, {1, Tone(bark, -0.4f)}}));
-  for (Vec2 o : {Vec2{-0.2f, -0.58f}, {0.2f, -0.6f}, {0, -0.78f}, {-0.04f, -0.55f}})
-    foliage(c, dice, foot + o * height, height * 0.24f, height * 0.18f, leaves, 150);
 }
 
 // ---- town
@@ -208,13 +185,6 @@ void sea(Canvas& c, float horizon, float shore, const Waters& w) {
           glint = w.glint.a * Rise(1.5f, 0, road) * Rise(0.02f, 0.2f, ripple + swell * 0.6f);
     return Lerp(Lerp(p, w.glint, crest * 0.6f * w.glint.a), w.glint, glint);
   });
-}
-
-void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength) {
-  for (int i = 0; i < 420; i++) {
-    float t = dice.Value(), y = horizon + 4 + t * t * (shore - horizon), x = dice.Range(0.f, W), s = 5 + t * 46;
-    c.Ink({{x - s, y}, {x, y - 1}, {x + s, y}}, 1 + t * 2.6f, light.WithAlpha(strength * dice.Range(0.3f, 1.f)));
-  }
 }
 
 }

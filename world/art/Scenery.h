@@ -20,10 +20,7 @@ struct Waters {
 };
 // Mirrors all that has been painted above `horizon`.
 void sea(Canvas& c, float horizon, float shore, const Waters& waters);
-void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF));
 void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260);
-void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves);
-void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength);
 
 // Light in the air, painted coarsely and laid over the place as one soft sheet.
 class Air {

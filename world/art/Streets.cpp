@@ -484,7 +484,8 @@ void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, f
   Color hair = seen(Rgb(hairs[static_cast<int>(std::abs(x * 9)) % 4])), skirt = seen(Tone(coat, -0.35f)), leg = seen(Rgb(0x4A3A58)),
         light = Rgb(0xFFD8A0);
   coat = seen(coat);
-  c.Glow(foot + Vec2{0, 0.55f * size}, 0.24f * size, 0.6f * size, Tone(coat, -0.3f).WithAlpha(0.4f));
+  if (weather.lamps > 0.5f && !weather.isSnowy)        // wet stones show them once more
+    c.Glow(foot + Vec2{0, 0.55f * size}, 0.24f * size, 0.6f * size, Tone(coat, -0.3f).WithAlpha(0.4f));
   CastShadow(c, foot, 0.4f * size, 0.07f * size, Rgb(0x50407A, 0.8f));
   auto placed = c.Place(foot, size, x * 3);
   auto cloth =

@@ -191,7 +191,8 @@ struct Town {
     c.Fill(disc(r * 0.42f, 2), Seen(Rgb(0x5AB8D8), z));
     c.Fill(disc(r * 0.3f, 4), Seen(Rgb(0xA8E4F0), z).WithAlpha(0.6f));
     for (int i = 0; i < 22; i++) {
-      float a = Engine::pi * (0.5f + (i % 2 ? 1 : -1) * (i / 2) / 11.f);
+      int pair = i / 2;                          // from the far side forward
+      float a = Engine::pi * (0.5f + (i % 2 ? 1 : -1) * pair / 11.f);
       Tree(x + r * 0.95f * std::cos(a), z + r * 0.95f * std::sin(a), blossoms);
     }
   }
