@@ -168,6 +168,19 @@ void CastShadow(Canvas& c, Vec2 at, float rx, float ry, Color color, float soft)
   });
 }
 
+void Shaft(Canvas& c, Vec2 from, float way, float wide, float length, Color color) {
+  float a = way * Engine::pi / 180, x = std::cos(a), y = std::sin(a), slope = std::tan(wide * Engine::pi / 180);
+  float end = from.y + y * length, spread = slope * length;
+  Repaint(c, std::min(from.y, end) - spread, std::max(from.y, end) + spread, [&](float px, float py, Color p) {
+    float along = (px - from.x) * x + (py - from.y) * y;
+    if (along <= 0 || along >= length) return p;
+    float across = std::abs((py - from.y) * x - (px - from.x) * y) / (slope * along + 3);
+    if (across >= 1) return p;
+    float fade = 1 - along / length, light = color.a * (1 - across) * (1 - across) * (1 + 2 * across) * fade * fade;
+    return Color{p.r + (1 - p.r) * color.r * light, p.g + (1 - p.g) * color.g * light, p.b + (1 - p.b) * color.b * light, 1};
+  });
+}
+
 void Varnish(Canvas& c, float glow, float trace) {
   int w = c.Width() / 4, h = c.Height() / 4;
   auto soft = c.Scaled(w, h);

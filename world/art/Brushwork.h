@@ -100,6 +100,9 @@ void Meadow(
 // The shadow that something throws on the ground around its foot.
 void CastShadow(Canvas& c, Vec2 at, float rx, float ry, Color color, float soft = 0.35f);
 
+// A beam in the night air, `way` in degrees from the right clockwise, `wide` to each side.
+void Shaft(Canvas& c, Vec2 from, float way, float wide, float length, Color color);
+
 // Light spreads from what is bright, and the paint keeps a trace of the brush.
 void Varnish(Canvas& c, float glow, float trace = 1);
 

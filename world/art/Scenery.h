@@ -41,7 +41,7 @@ std::function<float(float)> headland(
 // The light of the cape: tower, gallery and lantern, standing on `foot`; black when it is out.
 void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone);
 
-// Outdoors.cpp, Town.cpp
+// Outdoors.cpp, Shore.cpp, Town.cpp
 void nightStreet(Canvas& c);
 void station(Canvas& c);
 void sky(Canvas& c);
