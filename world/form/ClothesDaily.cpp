@@ -25,7 +25,7 @@ public:
     auto ease = [=, over = 3 + 2.6f * layers++](float a, float v) {
       return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.12f * Smooth(0.5f, 1, v) * Gather(a / 360 * 9);
     };
-    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float) { return hem; }, ease, 22, 64, Dresser::paintTop, Dresser::paintEnd),
+    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float) { return hem; }, ease, 16, 44, Dresser::paintTop, Dresser::paintEnd),
       color, print);
   }
   // Sleeves down to that share of the arm.
@@ -38,7 +38,7 @@ public:
         return 3.2f + 3.5f * Smooth(0.16f, 0, t) + wide * full + (end > 0.6f ? ElbowFolds(a, t) : 0) +
           (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v) : 0);
       };
-      auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24);
+      auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 9, 18);
       if (end < 0.6f) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
       d.Add(sleeve, color, paint);
       if (cuffLength > 0)
@@ -477,7 +477,7 @@ void Wardrobe::AtLeisure() {
               [](float a) {
                 return std::abs(a) < 90 ? Lerp(80.f, 34.f, Smooth(-10, 80, std::abs(a))) : Lerp(34.f, 84.f, Smooth(106, 124, std::abs(a)));
               },
-              [](float, float v) { return 5 + 3 * v; }, 7, 96, 0, 0),
+              [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0),
         c.main, collar);
       d.Bow(d.Pin(0, 84, 14), 26, Tone(c.main, -0.2f), 1.9f);
       break;

@@ -325,7 +325,7 @@ static float angleOn(const Tier& tier, float u) {
 }
 
 Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
-  int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 20), 5, 16), around = tier.folds * 6;
+  int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 24), 4, 12), around = tier.folds * 6;
   Mesh mesh = Cloth(
     around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), v)); },
     tier.open <= 0 && tier.apron <= 0);
@@ -356,7 +356,7 @@ Mesh Dresser::Sleeve(int side, float from, float to, const Girth& more, int alon
 
 void Dresser::Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color) {
   auto mesh =
-    Sleeve(side, from, to, [=](float a, float v) { return ease + v * flare * (0.7f + 0.45f * Gather(a / 360 * gathers)); }, 2, gathers * 6);
+    Sleeve(side, from, to, [=](float a, float v) { return ease + v * flare * (0.7f + 0.45f * Gather(a / 360 * gathers)); }, 2, gathers * 4);
   if (to < from) mesh.Flipped();
   Add(Lining(mesh), Material{.color = Tone(color, -0.14f), .lineWidth = 0});
   Add(mesh, color);

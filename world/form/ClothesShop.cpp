@@ -29,7 +29,7 @@ void addYukata(Dresser& d) {
     Firework(p, {-140, 90}, 22, c.pale, gold);
   });
   auto neck = [](float a) { return -4 + 58 * std::pow(std::max(0.f, 1 - std::abs(a) / 70), 1.2f); };
-  d.Add(d.Around(neck, [](float) { return 205.f; }, [](float, float) { return 3.f; }, 20, 64, clothTop, clothEnd), c.bodice, print);
+  d.Add(d.Around(neck, [](float) { return 205.f; }, [](float, float) { return 3.f; }, 16, 44, clothTop, clothEnd), c.bodice, print);
   // Her left side lies over the right one.
   for (float s : {-1.f, 1.f}) {
     Color color = s < 0 ? Tone(c.pale, -0.05f) : c.pale;
@@ -59,7 +59,7 @@ void addStarry(Dresser& d) {
   });
   auto neck = [](float a) { return 58 - 8 * Cos(a * 2); };
   d.Add(d.Around(
-          neck, [](float) { return 206.f; }, [](float, float) { return 2.f; }, 20, 64, clothTop, clothEnd),
+          neck, [](float) { return 206.f; }, [](float, float) { return 2.f; }, 16, 44, clothTop, clothEnd),
     c.bodice, print, Stuff::Silk);
   for (int i : {1, 0}) {
     Color color = i ? Lerp(c.main, c.pale, 0.5f) : c.pale;
@@ -90,7 +90,7 @@ void addApron(Dresser& d) {
     for (float x = -32; x <= 32; x += 8) p.Stroke({{x, 84}, {x * 0.9f, 190}}, 0.9f, Lerp(c.main, c.pale, 0.7f));
   });
   auto neck = [](float a) { return 2 + 36 * std::pow(std::max(0.f, Cos(a)), 3.f); };
-  d.Add(d.Around(neck, [](float) { return 206.f; }, [](float, float) { return 2.5f; }, 20, 64, clothTop, clothEnd), c.bodice, print);
+  d.Add(d.Around(neck, [](float) { return 206.f; }, [](float, float) { return 2.5f; }, 16, 44, clothTop, clothEnd), c.bodice, print);
   d.Add(d.Around([&](float a) { return neck(a) - 2; }, [&](float a) { return neck(a) + 24 - 12 * std::exp(-a * a / 60); },
           [](float, float v) { return 4 + 3 * v; }, 4, 72, 0, 0),
     c.pale);
@@ -121,7 +121,7 @@ void addCheer(Dresser& d) {
     p.Text("7", {0, 158}, 84, c.panel, Art::heavy, true, 8, c.accent);
   });
   auto neck = [](float a) { return 4 + 50 * std::pow(std::max(0.f, 1 - std::abs(a) / 70), 1.2f); };
-  d.Add(d.Around(neck, [](float) { return 206.f; }, [](float, float) { return 3.f; }, 20, 64, clothTop, clothEnd), c.bodice, print);
+  d.Add(d.Around(neck, [](float) { return 206.f; }, [](float, float) { return 3.f; }, 16, 44, clothTop, clothEnd), c.bodice, print);
   d.Add(
     d.Around([&](float a) { return neck(a) - 2; }, [&](float a) { return neck(a) + 8; }, [](float, float) { return 4.5f; }, 2, 64, 0, 0),
     c.accent);
@@ -130,7 +130,7 @@ void addCheer(Dresser& d) {
 void addCape(Dresser& d) {
   const auto& c = d.colors;
   d.Add(d.Around([](float a) { return 2 + 30 * std::pow(std::max(0.f, Cos(a)), 3.f); }, [](float) { return 206.f; },
-          [](float, float) { return 2.5f; }, 18, 56, clothTop, clothEnd),
+          [](float, float) { return 2.5f; }, 15, 40, clothTop, clothEnd),
     c.bodice, d.Print("cape", [&](Canvas& p) {
       p.Fill(Art::Box(-180, -30, 360, 250), c.bodice);
       seams(p, c.bodice);
@@ -138,7 +138,7 @@ void addCape(Dresser& d) {
   for (int i = 0; i < 2; i++) d.Button(d.Pin(0, 150 + i * 24, 4), 5.5f, gold);
   auto hem = [](float a) { return 112 + 10 * Cos(a * 2); };
   auto cape = d.Around([](float a) { return 4 + 22 * std::pow(std::max(0.f, Cos(a)), 3.f); }, hem,
-    [](float a, float v) { return 5 + 22 * std::pow(v, 1.2f) + v * 3 * Gather(a / 360 * 12); }, 10, 96, 0, 0);
+    [](float a, float v) { return 5 + 22 * std::pow(v, 1.2f) + v * 3 * Gather(a / 360 * 12); }, 8, 72, 0, 0);
   d.Add(Lining(cape), Material{.color = c.pale, .lineWidth = 0});
   d.Add(cape, c.main);
   fur(d, hem, 27, 8);
@@ -162,7 +162,7 @@ void addLeather(Dresser& d) {
     p.Fill({{-40, 158}, {4, 150}, {-2, 158}, {40, 154}, {-6, 172}, {0, 162}}, c.pale);
   });
   d.Add(d.Around([](float a) { return 4 + 34 * std::pow(std::max(0.f, Cos(a)), 3.f); }, [](float) { return 206.f; },
-          [](float, float) { return 2.f; }, 18, 56, clothTop, clothEnd),
+          [](float, float) { return 2.f; }, 15, 40, clothTop, clothEnd),
     c.panel, shirt);
   // The jacket is open in front.
   auto coat = d.Print("biker", [&](Canvas& p) {

@@ -52,7 +52,7 @@ void addPop(Dresser& d) {
   });
   auto neck = [](float a) { return round(a, 56, 4, 4); };
   d.Add(d.Around(
-          neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 22, 64, Dresser::paintTop,
+          neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 16, 44, Dresser::paintTop,
           Dresser::paintEnd),
     c.bodice, print, Stuff::Silk);
   for (int i = 0; i < 3; i++) d.Button(d.Pin(0, 128 + i * 24, 4), 4.6f, gold);
@@ -66,7 +66,7 @@ void addPop(Dresser& d) {
     float turn = std::abs(a);
     return turn < 90 ? Lerp(84.f, 34.f, Smooth(-10, 80, turn)) : Lerp(36.f, 86.f, Smooth(106, 124, turn));
   };
-  d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 8, 96, 0, 0), cape, collar);
+  d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0), cape, collar);
   d.Bow(d.Pin(0, 92, 16, -4), 46, c.knot, 1.3f, c.pale);
   d.Star(d.Pin(0, 92, 30, -4), 13, gold);
   d.Belt(190, 209, 6, c.trim, Printed("belt" + NameOf({c.trim, c.main}), 96, 20, 2, [&](Canvas& p) {
@@ -102,7 +102,7 @@ void addParade(Dresser& d) {
   });
   auto neck = [](float a) { return round(a, 14, 2, 3); };
   d.Add(d.Around(
-          neck, [](float a) { return 206 + 16 * std::max(0.f, Cos(a)); }, [](float, float v) { return 3 + 2 * v; }, 24, 64,
+          neck, [](float a) { return 206 + 16 * std::max(0.f, Cos(a)); }, [](float, float v) { return 3 + 2 * v; }, 16, 44,
           Dresser::paintTop, Dresser::paintEnd),
     c.bodice, print);
   for (int i = 0; i < 6; i++)
@@ -168,7 +168,7 @@ void addDream(Dresser& d) {
   });
   auto neck = [](float a) { return 56 - 8 * Cos(a * 2); };
   d.Add(d.Around(
-          neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 20, 64, Dresser::paintTop,
+          neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 16, 44, Dresser::paintTop,
           Dresser::paintEnd),
     c.bodice, print, Stuff::Silk);
   auto frill = [&](float from, float depth, int folds, float out, Color color, Color edge) {
@@ -245,7 +245,7 @@ void addCuff(Dresser& d, int side) {
 
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
-  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 44, 24), c.bodice);
+  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 42, 18), c.bodice);
   if (d.look.cut == 7) {                       // fur
     auto tufts = [](float a, float v) { return 6 + 6 * std::sin(v * Engine::pi) * (0.9f + 0.25f * Gather(a / 360 * 9)); };
     return d.Add(d.Sleeve(side, 0.84f, 0.96f, tufts, 6, 54), c.pale);
@@ -314,7 +314,7 @@ void addLooseSleeve(Dresser& d, int side) {
             return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
               v * v * Gather(a / 360 * 10);
           },
-          40, 40),
+          40, 30),
     color);
   d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
   d.Ruffle(side, 0.99f, 1.07f, 7, 7, 11, c.pale);
