@@ -23,22 +23,28 @@ void frame(Canvas& c, Rarity rarity, Color tint) {
     default: metal = {{0, Rgb(0xFFD1EC)}, {0.25f, Rgb(0xFFF6C8)}, {0.5f, Rgb(0xC9FFE9)}, {0.75f, Rgb(0xC4DCFF)}, {1, Rgb(0xF0C8FF)}}; break;
   }
   auto brush = Brush::Line({0, 0}, {W, H}, metal);
-  auto shade = Rgb(0x3A2048, 0.28f);
-  auto edge = Box(9, 9, W - 18, H - 18, 20);
-  c.Outline(Move(edge, {1, 2}), 7, shade);
-  c.Outline(edge, 5.5f, brush);
-  if (rarity < Rarity::Silver) return;
-  c.Outline(Box(18, 18, W - 36, H - 36, 13), 1.8f, brush);
+  auto shade = Rgb(0x3A2048, 0.35f);
+  c.Outline(Box(4, 4, W - 8, H - 8, 12), 11, shade);
+  c.Outline(Box(3, 3, W - 6, H - 6, 12), 8, brush);
   if (rarity < Rarity::Gold) return;
+  // A twig of metal with a jewel in each corner.
   for (int k = 0; k < 4; k++) {
     bool right = k % 2, low = k / 2;
-    auto placed = c.Place({right ? W - 9 : 9, low ? H - 9 : 9}, 1, right ? (low ? 180.f : 90.f) : (low ? 270.f : 0.f));
-    auto leaf = Closed({{-4, -4, true}, {66, -2, true}, {44, 10}, {30, 30}, {10, 44}, {-2, 66, true}});
-    c.Fill(leaf, Brush::Line({0, 0}, {50, 50}, metal));
-    c.Outline(leaf, 1.5f, shade);
-    auto gem = Star({17, 17}, 11, 5.5f, 4, 45);
-    c.Fill(gem, Rgb(0xFFFFFF));
-    c.Fill(Ellipse({17, 17}, 5, 5), tint);
+    auto placed = c.Place({right ? W - 7 : 7, low ? H - 7 : 7}, 1, right ? (low ? 180.f : 90.f) : (low ? 270.f : 0.f));
+    for (bool isShade : {true, false})
+      for (bool isDown : {false, true}) {
+        auto twig = [&](const Knots& knots, float width) {
+          auto line = Curve(knots);
+          for (auto& p : line) p = (isDown ? Vec2{p.y, p.x} : p) + (isShade ? Vec2{1, 2} : Vec2{});
+          c.Fill(Leaf(line, width, 0.6f, 0.25f), isShade ? Brush(shade) : Brush::Line({0, 0}, {90, 90}, metal));
+        };
+        twig({{6, 6}, {46, 5}, {96, 0}}, 9);
+        twig({{14, 10}, {38, 17}, {60, 10}}, 7);
+      }
+    auto gem = Star({13, 13}, 13, 8, 4, 45);
+    c.Fill(Move(gem, {1, 2}), shade);
+    c.Fill(gem, Brush::Line({0, 0}, {26, 26}, metal));
+    c.Fill(Ellipse({13, 13}, 6, 6), Brush::Round({11, 10}, 8, {{0, Rgb(0xFFFFFF)}, {0.5f, Tone(tint, 0.3f)}, {1, Tone(tint, -0.2f)}}));
   }
 }
 

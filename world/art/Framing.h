@@ -10,8 +10,8 @@ namespace World::Art {
 // Of what fills the air there are `at.x` pieces, `at.y` large. Besides these any Glyph may stand there, as a thing in space.
 ENUMERATION(Motif, int32_t, Thing, Glow, Shade, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Cloud, Curtain, Meadow,
   Clover, FallenLeaves, Snowfield, Sheet, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts,
-  Twinkles, Bokeh, Crowd, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut, Rose, Candles,
-  Garland, Balloon, Letters)
+  Twinkles, Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut,
+  MontBlanc, Rose, Candles, Garland, Balloon, Letters)
 
 struct Piece {
   Motif motif = Motif::Glow;
@@ -24,11 +24,11 @@ struct Piece {
 std::vector<Piece> ReadPieces(const std::string& text);
 
 struct Friend {
-  int idol;
-  Stance stance;
-  Mood mood;
+  int idol = 0;
+  Stance stance = Stance::Stand;
+  Mood mood = Mood::Smile;
   Engine::Vec2 face;
-  float size, turn;
+  float size = 1, turn = 0, lean = 0;
 };
 std::vector<Friend> ReadFriends(const std::string& text);
 
@@ -54,7 +54,7 @@ struct Framing {
   FIELD(above, Engine::Color) = Rgb(0xFFFFFF);                 // the place is seen through these, from above down
   FIELD(below, Engine::Color) = Rgb(0xFFFFFF);
   FIELD(behind, std::string);
-  FIELD(friends, std::string);                 // who else is there, out of focus: "2 Cheer Laugh 120,420 0.9 20 / …"
+  FIELD(friends, std::string);                 // who else is there: "2 Cheer Laugh 120,420 0.9 20 / …"
   FIELD(before, std::string);
   FIELD(close, std::string);                   // too near to be sharp
   FIELD(bloom, float) = 0.3f;

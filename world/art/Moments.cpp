@@ -15,13 +15,15 @@ float dotsFor(float blur) { return std::clamp(1.5f / (0.6f + 0.45f * blur), 0.4f
 
 void paintGround(Canvas& c, const Moment& m) {
   auto& f = m.framing;
-  float zoom = f.ground.z, scale = H / sceneHeight * zoom;
+  // Aslant more of it is needed.
+  float a = std::abs(f.slant) * Engine::pi / 180, wide = W / 2 * std::cos(a) + H / 2 * std::sin(a),
+        high = H / 2 * std::cos(a) + W / 2 * std::sin(a), zoom = std::max(f.ground.z, 2 * high / H), scale = H / sceneHeight * zoom;
   Canvas::Finer coarse(std::min(c.Dots() * scale, dotsFor(f.blur) * zoom));
   auto scene = PaintPlace(m.place, m.tint, m.seed);
   if (f.blur > 0) scene.Blur(f.blur / scale);
   auto turned = c.Place({W / 2, H / 2}, 1, f.slant);
-  float x = std::clamp(sceneWidth * scale * f.ground.x, W / 2, sceneWidth * scale - W / 2),
-        y = std::clamp(sceneHeight * scale * f.ground.y, H / 2, sceneHeight * scale - H / 2);
+  float x = std::clamp(sceneWidth * scale * f.ground.x, wide, sceneWidth * scale - wide),
+        y = std::clamp(sceneHeight * scale * f.ground.y, high, sceneHeight * scale - high);
   c.Draw(scene, {-x, -y}, scale);
 }
 
@@ -81,31 +83,35 @@ Canvas paintPeople(const Look& look, const Moment& m, const Form::Lamp& lamp) {
     lamp, cardWidth, cardHeight);
 }
 
-void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp) {
-  Canvas::Finer coarse(0.6f);
-  Canvas sheet(cardWidth, cardHeight);
-  for (auto& one : ReadFriends(m.framing.friends)) {
-    Pose pose = m.pose;
-    pose.prop = Glyph::None;
-    pose.stance = one.stance;
-    pose.mirrored = one.turn < 0;
-    pose.head = {.turn = one.turn * 0.8f, .tilt = one.turn * 0.2f, .mood = one.mood};
-    sheet.Draw(
-      Form::Paint(m.friends(one.idol), pose, {.center = one.face, .scale = one.size, .turn = one.turn}, lamp, cardWidth, cardHeight));
-  }
-  sheet.Blur(2.5f);
-  c.Draw(sheet);
-}
-
 // Light spreads around her; on the ground she throws a shadow.
 void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& light) {
-  bool lies = f.ground.z <= 0;
+  bool lies = f.ground.z == 0;
   Canvas::Finer coarse(0.4f);
   auto halo = figure.Scaled(cardWidth, cardHeight);
   halo.FillAll(lies ? Tone(light.shade, -0.35f) : light.rim, Blend::Inside);
   halo.Blur(lies ? 9 : 24);
   if (lies) c.Draw(halo, Vec2{f.lamp.x, f.lamp.y} * -20.f, 1, 0.8f, Blend::Multiply);
   else c.Draw(halo, {}, 1, f.halo, Blend::Screen);
+}
+
+// Out of focus, unless they lie on the same ground. Those who are larger than she are nearer too.
+void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Light& light, bool areNear) {
+  bool lie = m.framing.ground.z == 0;
+  Canvas::Finer coarse(lie ? c.Dots() : 0.6f);
+  Canvas sheet(cardWidth, cardHeight);
+  for (auto& one : ReadFriends(m.framing.friends)) {
+    if ((one.size > m.framing.size) != areNear) continue;
+    Pose pose = m.pose;
+    pose.prop = Glyph::None;
+    pose.stance = one.stance;
+    pose.mirrored = one.turn < 0;
+    pose.head = {.turn = std::abs(one.turn) < 90 ? one.turn * 0.8f : 0, .tilt = one.turn * 0.2f, .mood = one.mood};
+    pose.lean = one.lean;
+    sheet.Draw(Form::Paint(
+      m.friends(one.idol), pose, {.center = one.face, .scale = one.size, .turn = one.turn, .tilt = one.lean}, lamp, cardWidth, cardHeight));
+  }
+  lie ? paintHalo(c, sheet, m.framing, light) : sheet.Blur(2.2f);
+  c.Draw(sheet);
 }
 
 void develop(Canvas& c, Color shade, float bloom) {
@@ -130,19 +136,20 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.45f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.6f)};
-  Around around{m.seed, f.face, 130 * f.size, lamp};
+  Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
   if (f.ground.z > 0) paintGround(c, m);
   if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
     c.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
   paintPieces(c, f.behind, around);
-  if (!f.friends.empty()) paintFriends(c, m, lamp);
+  if (!f.friends.empty()) paintFriends(c, m, lamp, light, false);
   auto figure = paintPeople(look, m, lamp);
-  shadeFrom(figure, {f.lamp.x, f.lamp.y}, Lerp(Rgb(0xFFFFFF), light.shade, 0.55f));
+  shadeFrom(figure, {f.lamp.x, f.lamp.y}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
   if (f.halo > 0) paintHalo(c, figure, f, light);
   c.Draw(figure);
   around.seed += 100;
   paintPieces(c, f.before, around);
+  if (!f.friends.empty()) paintFriends(c, m, lamp, light, true);
   if (!f.close.empty()) {
     Canvas::Finer coarse(0.5f);
     Canvas close(cardWidth, cardHeight);

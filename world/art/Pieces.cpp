@@ -39,18 +39,19 @@ std::vector<Piece> ReadPieces(const std::string& text) {
 
 std::vector<Friend> ReadFriends(const std::string& text) {
   std::vector<Friend> friends;
-  std::stringstream words(text);
-  for (std::string slash = "/"; slash == "/"; words >> slash) {
-    Friend one{};
+  std::stringstream all(text);
+  for (std::string part; std::getline(all, part, '/');) {
+    std::stringstream words(part);
+    Friend one;
     std::string stance, mood, face;
-    if (!(words >> one.idol >> stance >> mood >> face >> one.size >> one.turn)) break;
+    words >> one.idol >> stance >> mood >> face >> one.size >> one.turn;
     auto stands = Engine::ParseEnum<Stance>(stance);
     auto feels = Engine::ParseEnum<Mood>(mood);
-    if (!stands || !feels || !Vec2::FromText(one.face, face)) throw std::runtime_error("framings.txt: nobody is like " + text);
+    if (!words || !stands || !feels || !Vec2::FromText(one.face, face)) throw std::runtime_error("framings.txt: nobody is like" + part);
     one.stance = *stands;
     one.mood = *feels;
+    words >> one.lean;
     friends.push_back(one);
-    slash.clear();
   }
   return friends;
 }
@@ -169,16 +170,21 @@ void aurora(Brushes& b) {
 void firework(Brushes& b) {
   auto& [motif, glyph, at, size, turn, color] = b.p;
   b.c.Glow(at, size * 1.5f, size * 1.5f, color.WithAlpha(0.4f), Blend::Screen);
-  for (auto [far, count, tone] : {std::tuple{1.f, 44, 0.f}, {0.72f, 34, 0.45f}, {0.4f, 20, 0.8f}})
+  for (auto [far, count, tone] : {std::tuple{1.f, 62, 0.f}, {0.74f, 40, 0.4f}, {0.42f, 24, 0.8f}})
     for (int i = 0; i < count; i++) {
-      float a = (i + b.Of(-0.2f, 0.2f)) * 360 / count, reach = size * far * b.Of(0.92f, 1.06f);
-      Vec2 out = way(a), end = at + out * reach + Vec2{0, reach * reach / size * 0.1f}, from = at + out * (reach * 0.3f);
+      float a = (i + b.Of(-0.4f, 0.4f)) * 360 / count, reach = size * far * b.Of(0.84f, 1.06f);
+      Vec2 out = way(a), end = at + out * reach + Vec2{0, size * far * far * 0.12f}, from = at + out * (reach * b.Of(0.25f, 0.5f));
       Color lit = Tone(color, tone);
-      b.c.Ink(Curve({{from.x, from.y}, {(from.x + end.x) / 2, (from.y + end.y) / 2 - reach * 0.02f}, {end.x, end.y}}), size * 0.018f,
-        Brush::Line(from, end, {{0, lit.WithAlpha(0)}, {0.7f, lit.WithAlpha(0.8f)}, {1, Rgb(0xFFFFFF)}}), 0.1f, 1);
-      b.c.Glow(end, size * 0.05f, size * 0.05f, lit, Blend::Screen);
+      auto line = Curve({{from.x, from.y}, {(from.x + end.x) / 2, (from.y + end.y) / 2 - reach * 0.035f}, {end.x, end.y}});
+      b.c.Ink(line, size * 0.014f, Brush::Line(from, end, {{0, lit.WithAlpha(0)}, {0.6f, lit.WithAlpha(0.7f)}, {1, Tone(lit, 0.7f)}}), 0.1f,
+        0.8f);
+      // What burns falls behind and glitters.
+      for (int k = 0; k < 3; k++) {
+        float r = size * b.Of(0.004f, 0.011f);
+        b.c.Fill(Ellipse(At(line, b.Of(0.5f, 1)) + Vec2{b.Of(-1, 1), b.Of(0, 3)} * (size * 0.02f), r, r), Tone(lit, 0.6f));
+      }
     }
-  b.c.Glow(at, size * 0.24f, size * 0.24f, Rgb(0xFFFFFF, 0.7f), Blend::Screen);
+  b.c.Glow(at, size * 0.3f, size * 0.3f, Tone(color, 0.6f).WithAlpha(0.6f), Blend::Screen);
 }
 
 void cloud(Brushes& b) { Scenery::Cloud(b.c, b.dice, b.p.at, b.p.size, Rgb(0xFFFFFF), b.p.color, 0.45f); }
@@ -325,8 +331,8 @@ void drop(Canvas& c, Vec2 p, float r, Color color) {
 
 // Water thrown up from `at`.
 void spray(Brushes& b) {
-  for (int i = 0; i < 150; i++) {
-    float far = b.Of(0.05f, 1), r = b.Of(2, 11) * (1.3f - far * 0.8f);
+  for (int i = 0; i < 190; i++) {
+    float far = b.Of(0.05f, 1), r = (1.5f + 9 * std::pow(b.dice.Value(), 3.f)) * (1.3f - far * 0.7f);
     Vec2 p = b.p.at + way(b.p.turn + b.Of(-62, 62)) * (b.p.size * far) + Vec2{0, far * far * b.p.size * 0.3f};
     if ((p - b.around.face).Length() > b.around.clear) drop(b.c, p, r, b.p.color);
   }
@@ -336,9 +342,10 @@ void spray(Brushes& b) {
 
 void sparks(Brushes& b) {
   b.Scatter([&](Vec2 p, float size, float, int) {
-    Vec2 out = way(b.p.turn + b.Of(-24, 24));
-    b.c.Glow(p, size * 1.4f, size * 1.4f, b.p.color.WithAlpha(0.8f), Blend::Screen);
-    b.c.Ink({p - out * (size * 1.6f), p + out * (size * 1.6f)}, size * 0.5f, Tone(b.p.color, 0.6f));
+    Vec2 out = way(b.p.turn + b.Of(-34, 34)) * (size * b.Of(1, 4));
+    b.c.Glow(p, size * 1.3f, size * 1.3f, b.p.color.WithAlpha(0.6f), Blend::Screen);
+    b.c.Ink(
+      {p - out, p + out * 0.3f}, size * 0.4f, Brush::Line(p - out, p, {{0, b.p.color.WithAlpha(0)}, {1, Tone(b.p.color, 0.7f)}}), 0.2f, 1);
   });
 }
 
@@ -450,6 +457,8 @@ void blossom(Canvas& c, Vec2 p, float size, Color color) {
   for (int k = 0; k < 5; k++) c.Fill(Ellipse(p + way(k * 72.f) * (size * 0.5f), size * 0.4f, size * 0.5f, k * 72.f), color);
   c.Fill(Ellipse(p, size * 0.17f, size * 0.17f), Tone(color, -0.4f));
 }
+
+void oneBlossom(Brushes& b) { blossom(b.c, b.p.at, b.p.size, b.p.color); }
 
 // A branch in flower that reaches into the picture from `at`.
 void branch(Brushes& b) {
@@ -611,6 +620,31 @@ void chestnut(Brushes& b) {
   b.c.Fill(Ellipse({-0.36f, -0.3f}, 0.12f, 0.24f, 24), Rgb(0xFFFFFF, 0.8f));
 }
 
+// A mountain of chestnut cream with sugar on its summit.
+void montBlanc(Brushes& b) {
+  auto& [motif, glyph, at, size, turn, color] = b.p;
+  b.c.Fill(Ellipse(at + Vec2{0, size * 0.1f}, size * 1.15f, size * 0.2f),
+    Brush::Down(at.y, at.y + size * 0.3f, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xD8C4D0)}}));
+  b.c.Fill(Closed({{at.x - size * 0.9f, at.y + size * 0.08f}, {at.x - size * 0.7f, at.y - size * 0.42f}, {at.x, at.y - size},
+             {at.x + size * 0.7f, at.y - size * 0.42f}, {at.x + size * 0.9f, at.y + size * 0.08f}, {at.x, at.y + size * 0.2f}}),
+    Tone(color, -0.35f));
+  for (int i = 0; i < 90; i++) {
+    float high = i / 90.f, wide = size * 0.92f * std::sqrt(1 - high * 0.97f) * b.Of(0.95f, 1.03f), y = at.y + size * (0.1f - high * 1.04f),
+          sag = size * 0.13f * (1 - high), end = b.Of(-0.3f, 0.4f), from = i % 2 ? -1 : end - 0.2f, to = i % 2 ? end + 0.2f : 1;
+    auto on = [&](float u) { return Knot{at.x + u * wide, y + sag * std::sqrt(1 - u * u) - std::abs(u) * size * 0.05f}; };
+    auto strand = Curve({on(from), on((from + to) / 2), on(to)});
+    b.c.Ink(strand, size * 0.07f, Tone(color, -0.45f), 0.6f, 0.6f);
+    b.c.Ink(Move(strand, {0, -size * 0.008f}), size * 0.046f,
+      Brush::Line(
+        {at.x - wide, 0}, {at.x + wide, 0}, {{0, Tone(color, 0.15f)}, {0.3f, Tone(color, 0.55f)}, {0.7f, color}, {1, Tone(color, -0.3f)}}),
+      0.5f, 0.5f);
+  }
+  for (int i = 0; i < 90; i++)
+    b.c.Glow(at + Vec2{b.Of(-0.5f, 0.5f) * size, -size * b.Of(0.5f, 1)}, size * 0.02f, size * 0.02f, Rgb(0xFFFFFF, 0.8f));
+  Brushes nut{b.c, {.at = at - Vec2{0, size * 1.08f}, .size = size * 0.2f, .turn = -8}, b.around, b.dice};
+  chestnut(nut);
+}
+
 void rose(Brushes& b) {
   auto& [motif, glyph, at, size, turn, color] = b.p;
   for (float a : {turn + 110, turn + 235}) {
@@ -674,7 +708,7 @@ void letters(Brushes& b) {
     float t = (i + 0.5f) / words.size();
     auto turned = b.c.Place(At(line, t), 1, b.Of(-22, 22));
     b.c.Glow({0, -18}, 54, 54, b.p.color.WithAlpha(0.6f), Blend::Screen);
-    b.c.Text(words[i], {0, 0}, b.p.size * (1 - 0.3f * t), Tone(b.p.color, 0.7f), bold);
+    b.c.Text(words[words.size() - 1 - i], {0, 0}, b.p.size * (1 - 0.3f * t), Tone(b.p.color, 0.7f), bold);
   }
 }
 
@@ -697,10 +731,10 @@ const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glo
   {Motif::Petals, petals}, {Motif::Leaves, leaves}, {Motif::Flakes, flakes}, {Motif::Rain, rain}, {Motif::Spray, spray},
   {Motif::Sparks, sparks}, {Motif::Confetti, confetti}, {Motif::Streamers, streamers}, {Motif::Feathers, feathers}, {Motif::Notes, notes},
   {Motif::Pages, pages}, {Motif::Hearts, hearts}, {Motif::Twinkles, twinkles}, {Motif::Bokeh, bokeh}, {Motif::Crowd, crowd},
-  {Motif::Branch, branch}, {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table},
-  {Motif::Cup, cup}, {Motif::Pane, pane}, {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail}, {Motif::Cat, cat},
-  {Motif::Paws, paws}, {Motif::Rabbit, rabbit}, {Motif::Chestnut, chestnut}, {Motif::Rose, rose}, {Motif::Candles, candles},
-  {Motif::Garland, garland}, {Motif::Balloon, balloon}, {Motif::Letters, letters}};
+  {Motif::Blossom, oneBlossom}, {Motif::Branch, branch}, {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout},
+  {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane}, {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail},
+  {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit}, {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc},
+  {Motif::Rose, rose}, {Motif::Candles, candles}, {Motif::Garland, garland}, {Motif::Balloon, balloon}, {Motif::Letters, letters}};
 
 }
 

@@ -453,10 +453,10 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto thing = hold(inHand(right));
     Held::build(thing, pose.prop, look.main);
   } else if (pose.prop == Art::Glyph::Crown) {
-    auto thing = hold(bones.head * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, -128, -4}});
+    auto thing = hold(bones.head * Frame{{1.3f, 0, 0}, {0, 1.3f, 0}, {0, 0, 1.3f}, {0, -132, -4}});
     Held::crown(thing);
   } else if ((stance == Stance::Carry || stance == Stance::Embrace) && pose.prop != Art::Glyph::None) {
-    auto thing = hold(stance == Stance::Carry ? carried(132, 96) : carried(92, 56) * Frame::Turned(0, -8, -10));
+    auto thing = hold(stance == Stance::Carry ? carried(132, 96) : carried(116, 82) * Frame::Turned(0, -8, -10));
     Held::build(thing, pose.prop, look.main);
   }
 }
