@@ -137,6 +137,8 @@ void CityMap::OnCreate() {
   mapIconPool.Initialize(*mapIconBase, {}, {},
     [this](MapIcon& icon) { icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); }); });
   mapIconBase->Host().SetActive(false);
+  stepPool.Initialize(*stepBase);
+  stepBase->Host().SetActive(false);
   MakeTabs();
 }
 
@@ -161,13 +163,36 @@ void CityMap::MakeTabs() {
 
 void CityMap::MakeIcons(const CommonMapGroupMaster& group) {
   mapIconPool.ReturnAll();
+  stepPool.ReturnAll();
   silhouette->Hide();
+  nextPlace->SetActive(false);
   auto current = MapProgressRepository::CurrentMap();
+  std::optional<CommonMapMaster> last;
   for (auto& map : group.GetCommonMapMasters()) {
+    if (last && last->IsReleased()) LayWay(last->Position(), map.Position(), map.IsReleased());
+    last = map;
     auto& icon = mapIconPool.Get(&mapIconsParent->Host());
     icon.SetView(map);
     if (map.MapKey() == current) silhouette->SetSilhouette(icon);
   }
+}
+
+// Bent like a road, in steps of one length.
+void CityMap::LayWay(Vec2 from, Vec2 to, bool isOpen) {
+  constexpr float step = 26, beside = 104;
+  auto middle = (from + to) * 0.5f + Vec2{0, -70};
+  auto count = static_cast<int>((to - from).Length() / step);
+  for (int i = 1; i < count; ++i) {
+    auto t = static_cast<float>(i) / static_cast<float>(count);
+    auto at = from * ((1 - t) * (1 - t)) + middle * (2 * t * (1 - t)) + to * (t * t);
+    if ((at - from).Length() < beside || (at - to).Length() < (isOpen ? beside : 44)) continue;
+    auto& mark = stepPool.Get(stepBase->Host().Parent());
+    mark.Host().SetAnchoredPosition(at);
+    mark.SetColor(Color().WithAlpha(isOpen ? 1 : 0.6f));
+  }
+  if (isOpen) return;
+  nextPlace->SetActive(true);
+  nextPlace->SetAnchoredPosition(to);
 }
 
 Task<> CityMap::ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target, bool doPlayAnimation) {

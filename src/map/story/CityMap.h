@@ -118,6 +118,8 @@ private:
   FIELD(mapIconsParent, Ref<CanvasGroup>);
   FIELD(mapIconBase, Ref<MapIcon>);
   FIELD(silhouette, Ref<MapIconSilhouette>);
+  FIELD(stepBase, Ref<Graphic>);                // of the way from one picture to the next
+  FIELD(nextPlace, Ref<Object>);                // where it will go on
   FIELD(areaTabBase, Ref<AreaTab>);
   FIELD(groupNameText, Ref<Text>);
   RECORD_END
@@ -131,8 +133,10 @@ public:
 private:
   void MakeTabs();
   ObjectPool<MapIcon> mapIconPool;
+  ObjectPool<Graphic> stepPool;
   std::vector<Ref<AreaTab>> tabs;
   void MakeIcons(const CommonMapGroupMaster& group);
+  void LayWay(Vec2 from, Vec2 to, bool isOpen);
   std::optional<CommonMapGroupMaster> currentMapGroup;         // none while it changes
   int request = 0;                              // a later district takes over
 };

@@ -1,4 +1,5 @@
 #include "BackgroundChanger.h"
+#include "engine/anim/Tween.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/ScreenUtility.h"
@@ -26,6 +27,16 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
   co_return isMissing;
 }
 
+Task<> PlaceBehind::ShowAsync() {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
+  if (!texture) co_return;
+  auto image = Get<RawImage>();
+  RawImageExtension::SetBackgroundTexture(*image, texture);
+  image->SetEnabled(true);
+  image->SetColor(Color().WithAlpha(0));
+  Tween::Alpha(*image, 1, 0.25f);
+}
+
 Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover) {
   co_await commonBackgroundView->RenderAsync(std::move(fileName), 1, false);       // without a picture the pattern is seen
   ActivateBackground();
@@ -44,4 +55,5 @@ AT_START {
 }
 
 DEFINE_COMPONENT(CommonBackgroundView)
+DEFINE_COMPONENT(PlaceBehind)
 DEFINE_COMPONENT(BackgroundChanger)

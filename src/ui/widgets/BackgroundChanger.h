@@ -22,6 +22,18 @@ private:
   int request = 0;
 };
 
+// A place out of focus behind a screen; the pattern below it until the picture has come.
+class PlaceBehind : public Component {
+  DECLARE_COMPONENT(PlaceBehind, Component)
+  FIELD(picture, std::string);
+  RECORD_END
+public:
+  void OnStart() override { Forget(ShowAsync()); }
+
+private:
+  Task<> ShowAsync();
+};
+
 class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundChanger> {
   DECLARE_COMPONENT(BackgroundChanger, Component)
   FIELD(triangSsa, Ref<Object>);
