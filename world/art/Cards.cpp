@@ -3,9 +3,6 @@
 #include "Moments.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
-#include <array>
-#include <mutex>
-#include <optional>
 
 namespace World::Art {
 
@@ -129,39 +126,42 @@ namespace {
 
 constexpr int tile = 192;
 
-// A place behind a face in a list, painted once for all who stand there.
-const Canvas& placeInSmall(Place place) {
-  static std::array<std::once_flag, PlaceCount> once;
-  static std::array<std::optional<Canvas>, PlaceCount> pictures;
-  auto number = static_cast<size_t>(place);
-  std::call_once(once[number], [&] {
-    pictures[number] = PaintPlace(place).Cut((sceneWidth - 640) / 2, 60, 640, 640).Scaled(tile, tile);
-    pictures[number]->Blur(4);
-  });
-  return *pictures[number];
-}
-
 }
 
 Canvas PaintCardFace(const Card& card, const Idol& idol) {
   constexpr int size = tile;
+  constexpr Vec2 middle{size / 2.f, size / 2.f};
   Canvas c(size, size);
-  if (card.rarity == Rarity::Bronze || card.rarity >= Rarity::Birthday) {
-    Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.55f);
+  bool isMoment = card.rarity > Rarity::BronzeS;
+  // The ground tells how rare she is.
+  if (!isMoment) {
+    Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.5f);
     c.FillAll(Brush::Line({0, 0}, {size, size}, {{0, Tone(light, 0.5f)}, {1, light}}));
     for (int i = 0; i < 9; i++) c.Fill(Star({i % 3 * 80.f + 16, i / 3 * 80.f + 16}, 16, 8, 5, i * 20.f), Rgb(0xFFFFFF, 0.6f));
   } else {
-    c.Draw(placeInSmall(card.place));
-    c.FillAll(Tone(idol.main, 0.5f).WithAlpha(0.25f));
+    bool isPlatinum = card.rarity >= Rarity::Platinum, isGold = card.rarity >= Rarity::Gold;
+    std::vector<Brush::Stop> silver{{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xD4E0F6)}, {1, Rgb(0x90A6D0)}},
+      gold{{0, Rgb(0xFFFBE0)}, {0.5f, Rgb(0xFFDC6A)}, {1, Rgb(0xF09A1C)}},
+      rainbow{{0, Rgb(0xFF8CCB)}, {0.28f, Rgb(0xFFE68A)}, {0.5f, Rgb(0xC8FFDC)}, {0.72f, Rgb(0x8ADCFF)}, {1, Rgb(0xA48CFF)}};
+    c.FillAll(isPlatinum ? Brush::Line({0, 0}, {size, size}, rainbow) : Brush::Round(middle, size * 0.74f, isGold ? gold : silver));
+    if (card.rarity >= Rarity::GoldPlus)
+      for (int i = 0; i < 12; i++) {
+        auto at = [&](float degrees) { return middle + Vec2{std::cos(degrees * 0.01745f), std::sin(degrees * 0.01745f)} * size; };
+        c.Fill({middle, at(i * 30.f), at(i * 30.f + 13)}, Rgb(0xFFFFFF, 0.42f));
+      }
   }
   Pose pose = poseOf(card);
-  pose.stance = Stance::Stand;
-  auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.5f}, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)));
+  if (!isMoment) pose.stance = Stance::Stand;
+  Canvas::Finer finer(2);
+  auto figure = isMoment ? PaintMomentFace(idol, {card.framing, card.place, idol.main, seedOf(card), pose, {}}, size)
+                         : PaintFigure(size, size, idol, pose, {{size / 2.f, 103}, 0.72f}, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)));
+  Canvas::Finer plain(1);
   auto small = figure.Scaled(size, size);
   auto halo = small.Silhouette(Rgb(0xFFFFFF));
-  halo.Blur(5);
+  halo.Blur(4);
   c.Draw(halo, {}, 1, 0.9f);
   c.Draw(small);
+  if (card.rarity >= Rarity::Platinum) Sparkles(c, seedOf(card), 16, 9, Rgb(0xFFFFFF), middle + Vec2{0, 14}, 62);
   return c;
 }
 

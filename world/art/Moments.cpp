@@ -68,7 +68,15 @@ Light lightOf(const Moment& m) {
   return light;
 }
 
-Canvas paintPeople(const Look& look, const Moment& m, const Form::Lamp& lamp) {
+Form::Lamp lampOf(const Framing& f, const Light& light) {
+  return {.from = f.lamp,
+    .air = light.air,
+    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.38f),
+    .rim = light.rim,
+    .back = light.back.WithAlpha(0.6f)};
+}
+
+Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 at, float size, int width, int height) {
   auto& f = m.framing;
   Pose pose = m.pose;
   pose.mirrored = f.mirrored;
@@ -79,8 +87,8 @@ Canvas paintPeople(const Look& look, const Moment& m, const Form::Lamp& lamp) {
   auto person = Form::MakePerson(look, pose);
   Engine::Vec3 face = person.bones.head({0, 30, 0});
   return Form::Render(person.All(),
-    {.target = face, .center = f.face, .scale = f.size, .distance = f.camera.z, .turn = f.camera.x, .nod = f.camera.y, .tilt = f.lean},
-    lamp, cardWidth, cardHeight);
+    {.target = face, .center = at, .scale = size, .distance = f.camera.z, .turn = f.camera.x, .nod = f.camera.y, .tilt = f.lean}, lamp,
+    width, height);
 }
 
 // Light spreads around her; on the ground she throws a shadow.
@@ -131,11 +139,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   using namespace Views;
   auto& f = m.framing;
   auto light = lightOf(m);
-  Form::Lamp lamp{.from = f.lamp,
-    .air = light.air,
-    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.45f),
-    .rim = light.rim,
-    .back = light.back.WithAlpha(0.6f)};
+  auto lamp = lampOf(f, light);
   Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
   if (f.ground.z > 0) paintGround(c, m);
@@ -143,7 +147,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     c.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
   paintPieces(c, f.behind, around);
   if (!f.friends.empty()) paintFriends(c, m, lamp, light, false);
-  auto figure = paintPeople(look, m, lamp);
+  auto figure = paintHer(look, m, lamp, f.face, f.size, cardWidth, cardHeight);
   shadeFrom(figure, {f.lamp.x, f.lamp.y}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
   if (f.halo > 0) paintHalo(c, figure, f, light);
   c.Draw(figure);
@@ -160,6 +164,15 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   }
   develop(c, light.shade, f.bloom);
   return c;
+}
+
+Canvas PaintMomentFace(const Look& look, const Moment& m, int size) {
+  // In a small picture her face is always bright.
+  auto light = Views::lightOf(m);
+  light.air = Rgb(0xFFFFFF);
+  auto lamp = Views::lampOf(m.framing, light);
+  lamp.from.z = std::max(lamp.from.z, 0.8f);
+  return Views::paintHer(look, m, lamp, Vec2{0.5f, 0.61f} * static_cast<float>(size), 0.0037f * static_cast<float>(size), size, size);
 }
 
 }

@@ -15,5 +15,7 @@ struct Moment {
 };
 // As large as a card.
 Canvas PaintMoment(const Look& look, const Moment& moment);
+// Her head alone, as it is there, on a clear square.
+Canvas PaintMomentFace(const Look& look, const Moment& moment, int size);
 
 }
