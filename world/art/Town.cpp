@@ -42,6 +42,10 @@ struct Town {
     auto glass = [&] {
       return weather.lamps > lights.Value() * 1.6f ? Lerp(Rgb(0xFFD88C), Rgb(0xFFF4D0), lights.Value()) : Seen(Rgb(0x5A7AA8), z);
     };
+    // Its shadow falls away from the sun.
+    float reach = -from.x * high * 1.5f / w;
+    Color dim = Seen(Rgb(0x2A3C68), z).WithAlpha(0.4f);
+    c.Fill({at(1, 0, 0), at(1 + reach, 0, -0.15f), at(1 + reach, -1.4f, 0.8f), at(1, -1.4f, 1)}, dim);
     c.Fill({at(inner, 0, 0), at(inner, -1.6f, 1), at(inner, high, 1), at(inner, high, 0)}, side);
     if (size > 8)
       c.Fill({at(inner, high * 0.3f, 0.35f), at(inner, high * 0.3f, 0.6f), at(inner, high * 0.62f, 0.6f), at(inner, high * 0.62f, 0.35f)},
@@ -60,9 +64,18 @@ struct Town {
           c.Fill({at(u - half * 1.25f, v - 0.15f, 0), at(u + half * 1.25f, v - 0.15f, 0), at(u + half * 1.25f, v + 1.45f, 0),
                    at(u - half * 1.25f, v + 1.45f, 0)},
             Seen(Tone(wall, 0.5f), z));
+        if (size > 8) {
+          // Shutters, and flowers on the sill.
+          for (float way : {-1.f, 1.f})
+            c.Fill({at(u + way * half * 1.3f, v, 0), at(u + way * half * 2.1f, v, 0), at(u + way * half * 2.1f, v + 1.3f, 0), at(u + way * half * 1.3f, v + 1.3f, 0)}, Seen(Tone(Turn(roof, 20), 0.1f), z));
+          for (int i = 0; i < 7; i++) Dabs(c).Dot(at(u - half + half * i / 3, v - 0.1f, -0.02f), size * 0.13f, Seen(i % 2 ? Rgb(0xFF7F9C) : Rgb(0x5CA858), z));
+        }
         c.Fill({at(u - half, v, 0), at(u + half, v, 0), at(u + half, v + 1.3f, 0), at(u - half, v + 1.3f, 0)}, glass());
       }
     }
+    // The eaves keep the sun off the walls.
+    c.Fill({at(-1, high - 0.8f, 0), at(1, high - 0.8f, 0), at(1, high, 0), at(-1, high, 0)}, Brush::Down(at(0, high, 0).y, at(0, high - 0.8f, 0).y, {{0, dim}, {0.6f, dim}, {1, dim.WithAlpha(0)}}));
+    c.Fill({at(inner, high - 0.6f, 0), at(inner, high - 0.6f, 1), at(inner, high, 1), at(inner, high, 0)}, dim);
     // The ridge runs along the street or across it.
     Color lit = Seen(Tone(roof, 0.16f), z), dark = Seen(Tone(roof, -0.26f), z);
     constexpr float over = 1.12f;
@@ -70,6 +83,13 @@ struct Town {
       c.Fill(area, color);
       if (size < 5) return;
       for (int k = 1; k < 7; k++) c.Stroke({Lerp(a, b, k / 7.f), Lerp(d, e, k / 7.f)}, std::min(1.6f, size * 0.1f), Tone(color, -0.16f));
+      // Tiles, one course shifted against the next.
+      for (int k = 0; k < 7 && size > 8; k++) {
+        for (float i = k % 2 ? 0.5f : 1; i < 11; i++) {
+          Vec2 high = Lerp(a, d, i / 11), low = Lerp(b, e, i / 11);
+          c.Stroke({Lerp(high, low, k / 7.f), Lerp(high, low, (k + 1) / 7.f)}, 1, Tone(color, static_cast<int>(i * 7) % 3 ? -0.12f : 0.2f).WithAlpha(0.7f));
+        }
+      }
       c.Stroke({a, d}, std::min(3.f, size * 0.16f), Tone(color, 0.4f));
     };
     if (dice.Value() < 0.5f) {
