@@ -70,6 +70,43 @@ void balcony(const Wall& wall, float u, float v, float w) {
   rail.Fill(u, v + 0.85f, w, 0.07f, Tone(metal, 0.3f));
 }
 
+// Those who sit behind the pane, each with a cup.
+void guests(const Wall& seat, Random& dice, float u, float w, const std::function<Color(Color)>& inside) {
+  const uint32_t coats[]{0xE8DCC8, 0x5A78A8, 0xC8586C, 0x7A9A68, 0xE0A858}, hairs[]{0x4A2E38, 0x7A4A38, 0x2E2840, 0xA87048};
+  for (float x = w - 0.5f; x > 0.4f; x -= dice.Range(0.95f, 1.5f)) {
+    float size = seat.side.eye.lens / (seat.house.from + u + x);
+    Color coat = Rgb(coats[dice.Range(int64_t{0}, int64_t{5})]), hair = Rgb(hairs[dice.Range(int64_t{0}, int64_t{4})]);
+    auto placed = seat.c.Place(seat.At(u + x, 0.78f), size, 0, dice.Value() < 0.5f);
+    seat.c.Fill(Closed({{-0.2f, 0.1f, true}, {-0.19f, -0.2f}, {-0.07f, -0.36f}, {0.07f, -0.36f}, {0.18f, -0.2f}, {0.2f, 0.1f, true}}),
+      Brush::Down(-0.36f, 0.1f, {{0, inside(Tone(coat, 0.15f))}, {1, inside(Tone(coat, -0.35f))}}));
+    seat.c.Fill(Ellipse({0.02f, -0.49f}, 0.1f, 0.125f), inside(Rgb(0xFFDCC0)));
+    seat.c.Ink(Curve({{0.035f, -0.5f}, {0.06f, -0.485f}, {0.085f, -0.5f}}), 0.013f, inside(Rgb(0x6A3A3C)), 0.4f, 0.4f);
+    seat.c.Fill(Ellipse({0.05f, -0.455f}, 0.025f, 0.014f), inside(Rgb(0xFFA898)));
+    seat.c.Ink(Curve({{0.07f, -0.425f}, {0.09f, -0.417f}, {0.105f, -0.43f}}), 0.01f, inside(Rgb(0xC0605C)), 0.4f, 0.4f);
+    seat.c.Fill(Closed({{0.12f, -0.54f, true}, {0.06f, -0.65f}, {-0.07f, -0.65f}, {-0.14f, -0.5f}, {-0.12f, -0.3f}, {-0.03f, -0.34f, true},
+                  {-0.03f, -0.5f}, {0.03f, -0.57f}}),
+      Brush::Down(-0.65f, -0.3f, {{0, inside(Tone(hair, 0.3f))}, {0.5f, inside(hair)}}));
+    seat.c.Fill(Box(0.16f, -0.05f, 0.09f, 0.09f, 0.02f), inside(Rgb(0xFFFFFF)));
+    seat.c.Fill(Box(-0.3f, 0.04f, 0.66f, 0.05f, 0.02f), inside(Rgb(0xE8B078)));
+  }
+}
+
+void bouquets(const Wall& stand, Random& dice, float u, float w, const std::function<Color(Color)>& inside) {
+  const uint32_t blooms[]{0xFF6F8C, 0xFFD85A, 0xFFFFFF, 0xB88CF0, 0xFF9A5A};
+  for (float x = w - 0.25f; x > 0.1f; x -= 0.42f) {
+    float size = stand.side.eye.lens / (stand.house.from + u + x);
+    Color bloom = Rgb(blooms[dice.Range(int64_t{0}, int64_t{5})]);
+    auto placed = stand.c.Place(stand.At(u + x, 0.5f), size);
+    stand.c.Fill(quad({-0.15f, -0.3f}, {0.15f, -0.3f}, {0.12f, 0.02f}, {-0.12f, 0.02f}),
+      Brush::Line({-0.15f, 0}, {0.15f, 0}, {{0, inside(Rgb(0xD8E4E8))}, {1, inside(Rgb(0x7A8A98))}}));
+    for (int i = 0; i < 26; i++) {
+      Vec2 p{dice.Range(-0.24f, 0.24f), dice.Range(-0.8f, -0.3f)};
+      Color color = i < 10 ? Rgb(0x4A8A50) : bloom;
+      stand.c.Fill(Ellipse(p, 0.065f, 0.055f), inside(Tone(color, dice.Range(-0.25f, 0.35f))));
+    }
+  }
+}
+
 // One looks into the shop: lamps, a counter, shelves along its far wall.
 void shopWindow(const Wall& wall, Random& dice, float u, float w) {
   float lamps = wall.side.weather.lamps, lit = 0.3f + 0.7f * lamps, size = wall.side.eye.lens / (wall.house.from + u + w / 2);
@@ -84,13 +121,13 @@ void shopWindow(const Wall& wall, Random& dice, float u, float w) {
     wall.c.Fill(wall.Area(u, 0, w, top),
       Brush::Line(wall.At(u, top), wall.At(u, 0), {{0, inside(Rgb(0xFFE2A0))}, {0.5f, inside(Rgb(0xE89A54))}, {1, inside(Rgb(0x8A4A40))}}));
     Color paper = Lerp(Rgb(0xF0B468), cloth, 0.22f);
-    wall.c.Fill(back.Area(u - 3, 0.2f, w + 6, 2.2f),
+    wall.c.Fill(back.Area(u - 3, 0.2f, w + 10, 2.2f),
       Brush::Line(
         back.At(u, 2.4f), back.At(u, 0.3f), {{0, inside(Tone(paper, 0.35f))}, {0.45f, inside(paper)}, {1, inside(Tone(paper, -0.5f))}}));
     const uint32_t goods[]{0xC8483C, 0xE8A83A, 0x5A8C50, 0x3A6C98, 0xFFF0D0, 0x985080, 0x6A3A34};
     for (float shelf : {1.05f, 1.5f, 1.95f}) {
-      back.c.Fill(back.Area(u - 3, shelf - 0.05f, w + 6, 0.05f), inside(Rgb(0x6A3428)));
-      for (float x = -2.6f; x < w + 2;) {
+      back.c.Fill(back.Area(u - 3, shelf - 0.05f, w + 10, 0.05f), inside(Rgb(0x6A3428)));
+      for (float x = -2.6f; x < w + 6;) {
         float wide = dice.Range(0.08f, 0.3f), tall = dice.Range(0.12f, 0.32f);
         if (dice.Value() < 0.75f)
           back.c.Fill(
@@ -107,6 +144,9 @@ void shopWindow(const Wall& wall, Random& dice, float u, float w) {
       if (lamps > 0) counter.c.Glow(p, 0.62f * size, 0.62f * size, Rgb(0xFFD890, 0.8f * lamps), Blend::Screen);
       counter.c.Fill(Ellipse(p, 0.1f * size, 0.085f * size), inside(Rgb(0xFFFCEA)));
     }
+    auto& sign = wall.house.sign;
+    if (sign == "カフェ" || sign == "喫茶" || sign == "ラーメン") guests({wall.c, wall.side, wall.house, -0.4f}, dice, u, w, inside);
+    if (sign == "花") bouquets({wall.c, wall.side, wall.house, -0.3f}, dice, u, w, inside);
     // The street gleams in the glass.
     wall.c.Fill({wall.At(u + w * 0.16f, top), wall.At(u + w * 0.4f, top), wall.At(u + w * 0.2f, 0), wall.At(u, 0)},
       Lerp(air, Rgb(0xFFFFFF), 0.4f).WithAlpha(0.16f));

@@ -67,14 +67,18 @@ struct Town {
         if (size > 8) {
           // Shutters, and flowers on the sill.
           for (float way : {-1.f, 1.f})
-            c.Fill({at(u + way * half * 1.3f, v, 0), at(u + way * half * 2.1f, v, 0), at(u + way * half * 2.1f, v + 1.3f, 0), at(u + way * half * 1.3f, v + 1.3f, 0)}, Seen(Tone(Turn(roof, 20), 0.1f), z));
-          for (int i = 0; i < 7; i++) Dabs(c).Dot(at(u - half + half * i / 3, v - 0.1f, -0.02f), size * 0.13f, Seen(i % 2 ? Rgb(0xFF7F9C) : Rgb(0x5CA858), z));
+            c.Fill({at(u + way * half * 1.3f, v, 0), at(u + way * half * 2.1f, v, 0), at(u + way * half * 2.1f, v + 1.3f, 0),
+                     at(u + way * half * 1.3f, v + 1.3f, 0)},
+              Seen(Tone(Turn(roof, 20), 0.1f), z));
+          for (int i = 0; i < 7; i++)
+            Dabs(c).Dot(at(u - half + half * i / 3, v - 0.1f, -0.02f), size * 0.13f, Seen(i % 2 ? Rgb(0xFF7F9C) : Rgb(0x5CA858), z));
         }
         c.Fill({at(u - half, v, 0), at(u + half, v, 0), at(u + half, v + 1.3f, 0), at(u - half, v + 1.3f, 0)}, glass());
       }
     }
     // The eaves keep the sun off the walls.
-    c.Fill({at(-1, high - 0.8f, 0), at(1, high - 0.8f, 0), at(1, high, 0), at(-1, high, 0)}, Brush::Down(at(0, high, 0).y, at(0, high - 0.8f, 0).y, {{0, dim}, {0.6f, dim}, {1, dim.WithAlpha(0)}}));
+    c.Fill({at(-1, high - 0.8f, 0), at(1, high - 0.8f, 0), at(1, high, 0), at(-1, high, 0)},
+      Brush::Down(at(0, high, 0).y, at(0, high - 0.8f, 0).y, {{0, dim}, {0.6f, dim}, {1, dim.WithAlpha(0)}}));
     c.Fill({at(inner, high - 0.6f, 0), at(inner, high - 0.6f, 1), at(inner, high, 1), at(inner, high, 0)}, dim);
     // The ridge runs along the street or across it.
     Color lit = Seen(Tone(roof, 0.16f), z), dark = Seen(Tone(roof, -0.26f), z);
@@ -87,7 +91,8 @@ struct Town {
       for (int k = 0; k < 7 && size > 8; k++) {
         for (float i = k % 2 ? 0.5f : 1; i < 11; i++) {
           Vec2 high = Lerp(a, d, i / 11), low = Lerp(b, e, i / 11);
-          c.Stroke({Lerp(high, low, k / 7.f), Lerp(high, low, (k + 1) / 7.f)}, 1, Tone(color, static_cast<int>(i * 7) % 3 ? -0.12f : 0.2f).WithAlpha(0.7f));
+          c.Stroke({Lerp(high, low, k / 7.f), Lerp(high, low, (k + 1) / 7.f)}, 1,
+            Tone(color, static_cast<int>(i * 7) % 3 ? -0.12f : 0.2f).WithAlpha(0.7f));
         }
       }
       c.Stroke({a, d}, std::min(3.f, size * 0.16f), Tone(color, 0.4f));
