@@ -208,6 +208,8 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
     }
     c.Fill(Box(-0.85f, -0.33f, 1.7f, 0.06f), Rgb(0x7A4A6A));
   }
+  // The black cat of platform three waits for whoever gets lost.
+  PaintCat(c, eye, {Rgb(0xFFF0E8), Rgb(0xF0B0A0), 90, 0}, 2.5f, 3.85f, Rgb(0x35294C));
   guitarCase(c, at(1.86f, 0, 4), eye.lens / 4);
 }
 

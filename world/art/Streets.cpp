@@ -462,7 +462,6 @@ void PaintCat(Canvas& c, const Eye& eye, const Weather& weather, float x, float 
   c.Fill(Closed({{-0.11f, -0.53f, true}, {-0.04f, -0.48f}, {0.03f, -0.48f}, {0.1f, -0.53f, true}, {0.11f, -0.4f}, {0.05f, -0.32f},
            {-0.06f, -0.32f}, {-0.12f, -0.4f}}),
     shine);
-  c.Stroke({{-0.03f, -0.1f}, {-0.03f, -0.01f}}, 0.012f, Tone(coat, -0.5f));
 }
 
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color) {
