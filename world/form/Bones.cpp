@@ -263,7 +263,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
                                                                                                                  : Art::Hand::Grip;
   Bones bones;
   bones.isSmall = pose.small;
-  bones.tall = pose.small ? 0.72f * std::sqrt(look.tall) : look.tall;
+  bones.tall = pose.small ? 0.72f : look.tall;
   bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
   bones.shoulders = pose.small ? 0.92f : look.shoulders;
   bones.broad = pose.small ? 0.88f : look.hips;
