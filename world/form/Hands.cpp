@@ -107,7 +107,7 @@ HandShape make(const Shape& shape, bool isSmall) {
   lines.push_back(thumbOf(shape, isSmall));
   bool isClosed = shape.fingers[3].knuckle > 75;
   auto palm = [&](Vec3 p) {
-    float d = Ball(p, {0, -3, 0}, {7.8f, 9, 6.2f});
+    float d = Ball(p, {0, 4, 0}, {7.3f, 7, 5.7f});
     for (auto& finger : fingers)
       d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
     d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
@@ -122,7 +122,7 @@ HandShape make(const Shape& shape, bool isSmall) {
       d = Melt(d, Capsule(p, thumb.at[i], thumb.at[i + 4], thumb.Thick(i / 20.f), thumb.Thick((i + 4) / 20.f) - 0.3f), 6);
     return d;
   };
-  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 2.7f), {}, {}, shape.held};
+  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 3.4f), {}, {}, shape.held};
   for (auto& line : lines) out.skin.Add(skinOf(line));
   // Where two fingers touch, a line parts them.
   for (int i = 0; i < 3; i++) {

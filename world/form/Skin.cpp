@@ -21,7 +21,7 @@ Mesh shoulders(const Bones& bones) {
     return Melt(far, flesh, Lerp(14.f, 3.f, Smooth(22, 50, near)));
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
-  Mesh mesh = Knead(distance, {-side, top, -60}, {side, 128, 70}, 5);
+  Mesh mesh = Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
