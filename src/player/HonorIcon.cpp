@@ -32,7 +32,7 @@ void HonorIcon::SetEvent(const HonorInfoModel& honor) {
 
 void HonorIcon::ChangeColor(bool isLocked) {
   honorImage->SetColor(isLocked ? LockedColor : Color{});
-  frame->SetOpacity(isLocked ? LockedColor.r : 1);
+  frame->SetOpacity(isLocked ? LockedColor.a : 1);
 }
 
 // "春のライブ祭 12位": the name goes without the place.

@@ -461,7 +461,6 @@ void addPlaces(Album& album, const Cast& cast) {
     c.FillAll(Rgb(0xFFFFFF, 0.3f));
     return c;
   });
-  album.Add("lesson_bg.jpg", [] { return PaintPlace(Place::Studio, Rgb(0xFF8FB8), 9); });
   // Scenes with several people, as the credits show them.
   struct Scene {
     const char* name;
