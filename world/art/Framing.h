@@ -42,6 +42,7 @@ struct Framing {
   FIELD(head, Engine::Vec3) = { 0, 0, 0 };       // turn, nod, tilt
   FIELD(gaze, Engine::Vec2) = { 0, 0 };
   FIELD(mirrored, bool) = false;
+  FIELD(wind, Engine::Vec2) = { 0, 0 };          // degrees by which long hair is blown to the right, and spread to both sides
   FIELD(lamp, Engine::Vec3) = { -0.6f, -0.7f, 0.9f };
   FIELD(air, Engine::Color) = Rgb(0, 0);       // left out, light is as in her place
   FIELD(shade, Engine::Color) = Rgb(0, 0);

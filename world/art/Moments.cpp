@@ -76,6 +76,21 @@ Form::Lamp lampOf(const Framing& f, const Light& light) {
     .back = light.back.WithAlpha(0.6f)};
 }
 
+// Turns what hangs from her head around it, the more the longer it is.
+void blow(Form::Person& person, Vec2 wind) {
+  Engine::Vec3 middle = person.bones.head.at;
+  float radius = person.bones.head.right.Length() * 150;
+  for (auto& body : person.hair)
+    for (auto& point : body.mesh.points) {
+      auto p = point.at - middle;
+      float far = std::max(0.f, p.Length() / radius - 1);
+      if (far <= 0 || p.y < -60) continue;
+      float loose = 1 + 0.22f * std::sin(p.z * 0.05f + p.x * 0.03f) + 0.12f * std::sin(far * 7), side = std::clamp(p.x / 60, -1.f, 1.f);
+      float a = -(wind.x + wind.y * side) * loose * std::min(1.f, far * 0.9f) * std::min(1.f, p.y / 120 + 0.5f) * Engine::pi / 180;
+      point.at = middle + Engine::Vec3{p.x * std::cos(a) - p.y * std::sin(a), p.x * std::sin(a) + p.y * std::cos(a), p.z};
+    }
+}
+
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 at, float size, int width, int height) {
   auto& f = m.framing;
   Pose pose = m.pose;
@@ -85,6 +100,7 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 
   pose.head.tilt = f.head.z;
   pose.head.gaze = f.gaze;
   auto person = Form::MakePerson(look, pose);
+  if (f.wind.x || f.wind.y) blow(person, f.wind);
   Engine::Vec3 face = person.bones.head({0, 30, 0});
   return Form::Render(person.All(),
     {.target = face, .center = at, .scale = size, .distance = f.camera.z, .turn = f.camera.x, .nod = f.camera.y, .tilt = f.lean}, lamp,

@@ -91,8 +91,14 @@ void rays(Brushes& b) {
 }
 
 void spot(Brushes& b) {
-  for (float k : {1.f, 0.5f}) Beam(b.c, b.p.at, b.p.turn, b.p.size, 12 * k, b.p.color);
-  b.c.Glow(b.p.at, 90, 90, b.p.color, Blend::Screen);
+  auto& [motif, glyph, at, size, turn, color] = b.p;
+  Vec2 end = at - way(turn) * size;
+  auto edge = [&](float degrees) { return at - way(turn + degrees) * size; };
+  for (int i = 1; i <= 14; i++)
+    b.c.Fill({at, edge(-i * 0.85f), edge(i * 0.85f)},
+      Brush::Line(at, end, {{0, color.WithAlpha(0.13f * color.a)}, {0.5f, color.WithAlpha(0.05f * color.a)}, {1, color.WithAlpha(0)}}),
+      Blend::Screen);
+  b.c.Glow(at, 90, 90, color, Blend::Screen);
 }
 
 void sun(Brushes& b) {
