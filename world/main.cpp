@@ -29,7 +29,8 @@ int main(int count, char** words) {
     return value && *value != name ? *value : std::string();
   };
   try {
-    if (arguments.empty()) World::BuildWorld("world", "build/world");
+    if (option("--repaint")) World::RepaintWorld("world", "build/world", text("--repaint"));
+    if (arguments.empty() || option("--repaint")) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--measure")) fmt::print("{}", World::MeasureCharts(World::MakeCharts("world")));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));

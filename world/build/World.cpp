@@ -86,8 +86,12 @@ void renew(const fs::path& folder, const std::string& digest, const std::functio
   Files::Write(stamp, digest);
 }
 
+std::string digestOfPictures(const fs::path& world) {
+  return digestOf({world / "art", world / "form", world / "cast", world / "stage", world / "music/songs"});
+}
+
 void paint(const fs::path& world, const fs::path& folder, const std::string& only, Progress& progress) {
-  renew(folder, digestOf({world / "art", world / "cast", world / "stage", world / "music/songs"}), [&] {
+  renew(folder, digestOfPictures(world), [&] {
     progress.Step("Painting the pictures");
     PaintWorld(world, folder, only, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
   });
@@ -97,7 +101,7 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
 void paintCovers(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
   auto covers = Covers(tables);
   Digest digest(DigestKind::Md5);
-  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "cast"})));
+  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
   for (auto& cover : covers)
     digest.Add(AsBytes(fmt::format("{} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle)));
   renew(folder, ToHex(digest.Finish()), [&] {
@@ -220,6 +224,12 @@ std::string credits(const fs::path& world, const Cast& cast) {
   return text + "\nうた・声　ぽもろ歌声工房\n絵　ぽもろ絵の具箱\n\n\nそして、いっせーのっ！と\n声を合わせてくれた\nあなた\n";
 }
 
+}
+
+void RepaintWorld(const fs::path& world, const fs::path& to, const std::string& only) {
+  auto folder = to.parent_path() / "parts" / "pictures";
+  PaintWorld(world, folder, only, {});
+  Files::Write(folder.string() + ".md5", digestOfPictures(world));
 }
 
 bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& only) {

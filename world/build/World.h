@@ -9,4 +9,8 @@ namespace World {
 // the next time stands beside it. Returns false when the tables have faults; the world can be played all the same. For tests: only pictures with `only` in their name.
 bool BuildWorld(const std::filesystem::path& world, const std::filesystem::path& to, const std::string& only = {});
 
+// For whoever draws and wants to see it in the game at once: paints only the pictures with that text in their names, and takes the others as
+// they are. BuildWorld then packs them.
+void RepaintWorld(const std::filesystem::path& world, const std::filesystem::path& to, const std::string& only);
+
 }
