@@ -118,7 +118,9 @@ Pose PoseOfStandUp(const Card& card) {
   // She stands there for long, so she does not keep her mouth open.
   if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised) pose.head.mood = Mood::Smile;
   // Nor does she lean on what is not there.
-  if (pose.stance == Stance::Umbrella || pose.stance == Stance::Ledge || pose.stance == Stance::Lean) pose.stance = Stance::Stand;
+  if (pose.stance == Stance::Umbrella || pose.stance == Stance::Ledge || pose.stance == Stance::Lean || pose.stance == Stance::Lying)
+    pose.stance = Stance::Stand;
+  if (pose.stance == Stance::Offer) pose.stance = Stance::Hold;
   return pose;
 }
 

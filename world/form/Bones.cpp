@@ -195,7 +195,26 @@ Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
   return bones.head(p);
 }
 
-void stretch(Bones& bones, int i, const Reach& reach) {
+// Where other faces are laid over this one, as with people who talk, the hand keeps beside or below them.
+Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
+  constexpr std::pair<float, float> edge[]{{-60, 90}, {70, 90}, {88, 60}, {102, 42}, {119, 24}, {124, 0}};       // down, to the side
+  float size = bones.head.right.Length(), aside = 0, below = 0;
+  for (float along : {4.f, 22.f, 40.f, 56.f, 72.f, 84.f})
+    for (float across : {-13.f, 13.f}) {
+      Vec3 p = (arm.wrist + arm.hand.Turn({across, along, 0}) * bones.slim - bones.head.at) * (1 / size);
+      for (int i = 0; i < 5; i++) {
+        auto [top, wide] = edge[i];
+        auto [bottom, narrow] = edge[i + 1];
+        if (p.y < top || p.y > bottom) continue;
+        aside = std::max(aside, Lerp(wide, narrow, (p.y - top) / (bottom - top)) - std::abs(p.x));
+      }
+      if (std::abs(p.x) < 88 && p.y > -60) below = std::max(below, 124 - std::abs(p.x) * 0.62f - p.y);
+    }
+  if (aside <= 0) return {};
+  return aside < below ? Vec3{std::copysign(aside, arm.wrist.x) * size, 0, 0} : Vec3{0, below * size, 0};
+}
+
+void stretch(Bones& bones, int i, const Reach& reach, bool isFaceFree) {
   float s = i ? 1 : -1;
   auto sided = [&](Vec3 v) { return i ? v : across(v); };
   auto& arm = bones.arms[i];
@@ -213,6 +232,7 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
   Vec3 held = HandOf(arm.shape).held;
   arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
+  if (isFaceFree) arm.wrist += besideFace(bones, arm);
   arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
   Vec3 elbow = bones.chest.Turn(sided(reach.elbow));
   arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
@@ -286,7 +306,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   }
   if (ground > 1e8f) ground = 312 * bones.tall + length;
   for (int i : {0, 1}) {
-    Joints::stretch(bones, i, i ? posture.right : posture.left);
+    Joints::stretch(bones, i, i ? posture.right : posture.left, pose.isHeadSet);
     Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground, posture.isSeated);
   }
   return bones;
