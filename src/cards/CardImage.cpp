@@ -52,7 +52,6 @@ Task<std::optional<CardImageTexturesModel>> CardImageLoader::LoadLargeCardTextur
   if (!picture) co_return std::nullopt;
   CardImageTexturesModel textures;
   textures.CardTexture = std::make_shared<Texture>(std::move(*picture), model.CardFileName());
-  textures.CardTexture->mipmaps = false;
   textures.CardTexture->DropPixels();
   co_await LoadMarksAsync(model, textures, token);
   co_return textures;

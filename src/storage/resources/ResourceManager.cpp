@@ -83,7 +83,6 @@ Task<std::optional<TextureRef>> ResourceManager::ReadTexture(
   std::string fileName, float scale, bool makeNoLongerReadable, TextureRef dummy) {
   auto texture = co_await Loader::LoadResourceAsTextureAsync(fileName);
   if (!texture) co_return dummy ? std::optional(dummy) : std::nullopt;
-  texture->mipmaps = false;
   if (scale != 1) texture->Resize(scale);
   if (makeNoLongerReadable) texture->DropPixels();
   co_return texture;
