@@ -723,9 +723,15 @@ void thing(Brushes& b) {
   Form::Crowd crowd;
   for (auto& body : bodies) crowd.push_back(&body);
   float half = b.p.size * 1.5f;
-  auto picture =
-    Form::Render(crowd, {.center = {half, half}, .scale = b.p.size / 50, .distance = 900, .turn = 14, .nod = 14, .tilt = b.p.turn},
-      b.around.lamp, static_cast<int>(half * 2), static_cast<int>(half * 2));
+  Form::Camera camera{.center = {half, half}, .scale = b.p.size / 50, .distance = 900, .turn = 14, .nod = 14, .tilt = b.p.turn};
+  auto lamp = b.around.lamp;
+  // Books lie open, in their own light.
+  if (b.p.glyph == Glyph::Book) {
+    lamp.from = {-0.3f, -0.8f, 0.8f};
+    lamp.air = Rgb(0xFFFFFF);
+    camera = {.center = {half, half}, .scale = b.p.size / 50, .distance = 500, .turn = 180, .nod = 48, .tilt = b.p.turn};
+  }
+  auto picture = Form::Render(crowd, camera, lamp, static_cast<int>(half * 2), static_cast<int>(half * 2));
   b.c.Draw(picture, b.p.at - Vec2{half, half});
 }
 

@@ -171,7 +171,12 @@ void book(Thing& thing, Color color) {
         c.Fill(Art::Box(34, 54, 40, 4, 2), Tone(main, 0.6f));
       },
       108, 148);
-    thing.Add(block({25, 35, 3}, 1).Placed(half * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, -4.4f}}), Rgb(0xFFFCF0), Stuff::Cloth);
+    thing.Add(
+      block({25, 35, 3}, 1).Placed(half * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, -4.4f}}), Rgb(0xFFFCF0), Stuff::Cloth,
+      [=](Canvas& c) {
+        for (int i = 0; i < 9; i++) c.Ink({{14, 18 + i * 13.f}, {i == 8 ? 50.f : 86.f, 18 + i * 13.f}}, 2.2f, Tone(main, 0.35f), 1, 1);
+      },
+      100, 140);
   }
 }
 
