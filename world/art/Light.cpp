@@ -9,6 +9,7 @@ Light LightOf(Place place, Color tint) {
     case Place::NightStreet: return {Rgb(0xEAE4FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF), {0.9f, -0.2f}};
     case Place::Festival: return {Rgb(0xFFEDF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0), {-0.9f, -0.1f}};
     case Place::Station: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {0.8f, -0.4f}};
+    case Place::RedSea: return {Rgb(0xFFEADA), Rgb(0xA87CBC), Rgb(0xFFEBB0), Rgb(0xFF9C90), {0.7f, -0.3f}};
     case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {-0.9f, -0.3f}};
     case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xFFE9C4), Rgb(0xC4D8FF), {0.8f, -0.3f}};
     case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070), {-0.8f, -0.5f}};

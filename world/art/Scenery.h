@@ -46,7 +46,7 @@ void nightStreet(Canvas& c);
 void station(Canvas& c);
 void sky(Canvas& c);
 void park(Canvas& c, bool isAutumn);
-void seaside(Canvas& c);
+void seaside(Canvas& c, bool isRed);         // when the sun rises or goes down
 void festival(Canvas& c);
 void snow(Canvas& c);
 void rooftop(Canvas& c);

@@ -20,7 +20,8 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
     case Place::Sky: sky(c); break;
     case Place::Park: park(c, false); break;
     case Place::Autumn: park(c, true); break;
-    case Place::Seaside: seaside(c); break;
+    case Place::Seaside: seaside(c, false); break;
+    case Place::RedSea: seaside(c, true); break;
     case Place::Festival: festival(c); break;
     case Place::Snow: snow(c); break;
     case Place::Rooftop: rooftop(c); break;
@@ -35,7 +36,8 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
 bool isOutdoors(Place place) {
   using enum Place;
   return std::ranges::count(
-           std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, Festival, Snow, Rooftop, Market, Cape, Fog, Town}, place) > 0;
+           std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, RedSea, Festival, Snow, Rooftop, Market, Cape, Fog, Town}, place) >
+    0;
 }
 
 // Out of doors everything stays where it is, so that each place is painted once.
@@ -82,7 +84,7 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
   {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
-  {23, Place::Crowd, 0x5F8FF0}, {44, Place::StarDome, 0xB48CF0}};
+  {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

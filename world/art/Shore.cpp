@@ -276,7 +276,7 @@ void station(Canvas& c) {
   Varnish(c, 0.55f);
 }
 
-static void parasol(Canvas& c, Vec2 foot, float size, Color cloth) {
+static void parasol(Canvas& c, Vec2 foot, float size, Color cloth, Color day) {
   auto placed = c.Place(foot, size, 9);
   auto dome = [](float around, float down) {
     float a = around * 2 * Engine::pi, r = std::sin(down * 1.35f);
@@ -295,7 +295,7 @@ static void parasol(Canvas& c, Vec2 foot, float size, Color cloth) {
       Vec2 hem = (dome(a, 1) + dome(b, 1)) * 0.5f + Vec2{0, -0.05f};
       panel.push_back(hem);
       for (int k = 8; k >= 0; k--) panel.push_back(dome(b, k / 8.f));
-      Color color = i % 2 ? Rgb(0xFFFDF4) : cloth;
+      Color color = (i % 2 ? Rgb(0xFFFDF4) : cloth) * day;
       // The sun shines through where one looks up into it.
       float light = 0.5f + 0.5f * std::cos((a + b) * Engine::pi);
       color = front ? Tone(color, Lerp(-0.3f, 0.16f, light)) : Tone(Lerp(color, Rgb(0xFFD9A0), 0.3f), -0.2f);
@@ -335,7 +335,7 @@ static void sandcastle(Canvas& c, Vec2 foot) {
 }
 
 // Where the waves run out. The sun stands behind the sea, so that all shadows come forward.
-static void beach(Canvas& c, Random& dice) {
+static void beach(Canvas& c, Random& dice, Color water, Color day) {
   auto shore = [](float x) {
     return 640 + 26 * std::sin(x * 0.0034f + 0.6f) + 11 * std::sin(x * 0.011f) + 22 * (Noise(x * 0.006f, 4, 2) - 0.5f);
   };
@@ -344,11 +344,11 @@ static void beach(Canvas& c, Random& dice) {
     float lace = Noise(x * 0.022f / (0.5f + near), y * 0.07f / (0.5f + near), 3), net = 1 - Rise(0, 0.07f, std::abs(lace - 0.5f));
     if (below < 0) {
       // Shallow water, then the last wave, standing and breaking.
-      Color shallow = Lerp(Rgb(0x7FE6DC), Rgb(0xE9EFCB), Rise(-34, 0, below));
+      Color shallow = Lerp(Lerp(water, Rgb(0xFFFFFF), 0.4f), Rgb(0xE9EFCB), Rise(-34, 0, below));
       p = Lerp(p, shallow, 0.75f * Rise(-95, -4, below));
       p = Lerp(p, Rgb(0xFFFFFF), net * 0.55f * Rise(-80, -6, below));
       float wave = below + 62 + 20 * (lace - 0.5f);
-      p = Lerp(p, Rgb(0x1FA6BC), 0.55f * Rise(-9, -1, wave) * Rise(9, 0, wave));
+      p = Lerp(p, Tone(water, -0.2f), 0.55f * Rise(-9, -1, wave) * Rise(9, 0, wave));
       return Lerp(p, Rgb(0xFFFFFF), 0.95f * Rise(0, 4, wave) * Rise(18, 6, wave + 12 * (0.5f - lace)));
     }
     float wet = Rise(58, 26, below + 26 * (lace - 0.5f)), grain = Noise(x * 0.7f, y * 1.1f) - 0.5f;
@@ -392,24 +392,48 @@ static void beach(Canvas& c, Random& dice) {
       Brush::Line({-20, 0}, {20, 0}, {{0, Rgb(0xC9924A)}, {1, Rgb(0xFFE6A0)}}));
     c.Fill(quad({-21, -9}, {21, -9}, {22, -1}, {-22, -1}), Rgb(0xFF6F91));
   }
-  parasol(c, {1196, 800}, 158, Rgb(0xFF6A6A));
+  parasol(c, {1196, 800}, 158, Rgb(0xFF6A6A), day);
 }
 
-void seaside(Canvas& c) {
+// The colours of the hour over the sea.
+struct Hour {
+  std::vector<Color> sky, woods;
+  Color wisps, glow, cloud, shade, farCloud, farShade, air;
+  Vec2 sun, from;
+  Waters waters;
+};
+
+static const Hour& hourOf(bool isRed) {
+  static const Hour noon{{Rgb(0x0F63D2), Rgb(0x2C93F0), Rgb(0x7CCBFA), Rgb(0xDDF5FA)},
+    {Rgb(0x2F6E7A), Rgb(0x4F9A80), Rgb(0x9CCB8C), Rgb(0xDDEBB0)}, Rgb(0xF6FBFF, 0.7f), Rgb(0xFFF6D2, 0.95f), Rgb(0xFFFEF8), Rgb(0x8CAEE8),
+    Rgb(0xF4FBFC), Rgb(0xB6D8F2), Rgb(0x9AD4EE), {1150, -30}, {0.55f, -0.8f},
+    {Rgb(0x1B86D0), Rgb(0x2CC8CE), Rgb(0xFFFFFF, 0.95f), 1120, 0.55f, 0.9f}};
+  static const Hour red{{Rgb(0x3A4AA8), Rgb(0x8A6CC4), Rgb(0xF08CA8), Rgb(0xFFB486), Rgb(0xFFE2A0)},
+    {Rgb(0x4A3C78), Rgb(0x6E5490), Rgb(0xB4789C), Rgb(0xFFB898)}, Rgb(0xFFC8B8, 0.85f), Rgb(0xFFE6A8, 1), Rgb(0xFFE4C0), Rgb(0x9A6CB0),
+    Rgb(0xFFEBC4), Rgb(0xE890A0), Rgb(0xE89CA0), {946, 396}, {0.5f, 0.4f},
+    {Rgb(0xD87C90), Rgb(0x8A78C0), Rgb(0xFFF0C0, 1), 946, 0.8f, 0.9f}};
+  return isRed ? red : noon;
+}
+
+void seaside(Canvas& c, bool isRed) {
   Random dice(9);
+  auto& hour = hourOf(isRed);
   constexpr float horizon = 436;
-  heaven(
-    c, horizon, {Rgb(0x0F63D2), Rgb(0x2C93F0), Rgb(0x7CCBFA), Rgb(0xDDF5FA)}, Rgb(0xF6FBFF, 0.7f), {1150, -30}, Rgb(0xFFF6D2, 0.95f), 9);
-  Vec2 from{0.55f, -0.8f};
+  heaven(c, horizon, hour.sky, hour.wisps, hour.sun, hour.glow, 9);
   for (int i = 0; i < 9; i++)
-    Cloud(c, dice, {dice.Range(0.f, W), horizon - i * 3.f}, dice.Range(130.f, 300.f), Rgb(0xF4FBFC), Rgb(0xB6D8F2), 0.22f, from);
-  Cloud(c, dice, {290, 432}, 900, Rgb(0xFFFEF8), Rgb(0x86A8E6), 0.46f, from);
-  Cloud(c, dice, {1330, 430}, 520, Rgb(0xFFFEF8), Rgb(0x9DBDEE), 0.34f, from);
-  Cloud(c, dice, {860, 190}, 300, Rgb(0xFFFEF8), Rgb(0xA8C8F2), 0.18f, from);
+    Cloud(c, dice, {dice.Range(0.f, W), horizon - i * 3.f}, dice.Range(130.f, 300.f), hour.farCloud, hour.farShade, isRed ? 0.12f : 0.22f,
+      hour.from);
+  Cloud(c, dice, {290, 432}, 900, hour.cloud, hour.shade, 0.46f, hour.from);
+  Cloud(c, dice, {1330, 430}, 520, hour.cloud, hour.shade, 0.34f, hour.from);
+  Cloud(c, dice, {860, 190}, 300, hour.cloud, hour.shade, 0.18f, hour.from);
+  if (isRed) {
+    c.Glow(hour.sun, 360, 280, Rgb(0xFFE0A0, 0.6f), Blend::Screen);
+    c.Fill(Ellipse(hour.sun, 32, 32), Rgb(0xFFFEF0));
+  }
   // A headland with its light, and what sails by.
-  auto land = headland(c, dice, {1010, horizon + 3}, 560, 92, {Rgb(0x2F6E7A), Rgb(0x4F9A80), Rgb(0x9CCB8C), Rgb(0xDDEBB0)}, Rgb(0x9AD4EE));
-  lighthouse(c, {1180, land(1180) + 4}, 84, Rgb(0), Rgb(0xF6F8FF));
-  sea(c, horizon, 700, {Rgb(0x1B86D0), Rgb(0x2CC8CE), Rgb(0xFFFFFF, 0.95f), 1120, 0.55f, 0.9f});
+  auto land = headland(c, dice, {1010, horizon + 3}, 560, 92, hour.woods, hour.air);
+  lighthouse(c, {1180, land(1180) + 4}, 84, isRed ? Lighthouse : Rgb(0), isRed ? Rgb(0xF0D8E0) : Rgb(0xF6F8FF));
+  sea(c, horizon, 700, hour.waters);
   for (auto [x, y, s] : {std::tuple{620.f, 446.f, 15.f}, {700.f, 443.f, 9.f}, {392.f, 452.f, 22.f}}) {
     c.Fill(Closed({{x - s * 0.1f, y - s * 2.3f, true}, {x + s * 0.9f, y - s * 0.6f}, {x + s, y - s * 0.3f, true},
              {x - s * 0.1f, y - s * 0.3f, true}}),
@@ -419,7 +443,13 @@ void seaside(Canvas& c) {
     c.Fill(quad({x - s, y - s * 0.2f}, {x + s * 1.1f, y - s * 0.2f}, {x + s * 0.8f, y + s * 0.12f}, {x - s * 0.7f, y + s * 0.12f}),
       Rgb(0x2F4F88));
   }
-  beach(c, dice);
+  beach(c, dice, hour.waters.near, isRed ? Rgb(0xFFDCD0) : Rgb(0xFFFFFF));
+  if (isRed)
+    Repaint(c, 470, H, [&](float x, float y, Color p) {
+      float there = Rise(500, 640, y), gleam = 0.2f * Rise(420, 0, std::abs(x - hour.sun.x)) * Rise(H, 600, y);
+      Color evening{p.r * 0.94f + 0.03f + gleam, p.g * 0.68f + 0.03f + gleam * 0.75f, p.b * 0.74f + 0.1f + gleam * 0.3f, 1};
+      return Lerp(p, evening, there);
+    });
   Varnish(c, 0.5f);
 }
 
