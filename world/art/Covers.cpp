@@ -38,7 +38,8 @@ Canvas paint(const Cast& cast, const Cover& cover) {
     c.Draw(figure);
   }
   if (!cover.IsButton()) return c.Scaled(288, 162);
-  PaintWord(c, cover.title, {w * 0.27f, h * 0.56f}, 88, {.edge = Tone(tint, -0.6f), .outer = Rgb(0xFFFFFF, 0.9f)}, w * 0.42f);
+  PaintWord(
+    c, cover.title, {w * 0.27f, h * 0.56f}, 88, {.bottom = Rgb(0xFFFFFF), .edge = Tone(tint, -0.6f), .edgeWidth = 0.05f}, w * 0.42f);
   c.Text(cover.subtitle, {w * 0.27f, h * 0.82f}, 32, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
   // Round corners, and the idol's colour along the lower edge.
   c.Fill(Box(0, h - 12, w, 12), tint);
@@ -53,11 +54,8 @@ Canvas paint(const Cast& cast, const Cover& cover) {
 // Beside the way to the stories, when this week's idol has one that is not read.
 Canvas badge() {
   Canvas c(220, 92);
-  Color color = Rgb(0xFF5C8A);
-  c.Fill(Move({{96, 60}, {124, 60}, {110, 88}}, {0, 0}), color);
-  c.Fill(Box(4, 4, 212, 66, 33), Brush::Down(4, 70, {{0, Tone(color, 0.25f)}, {1, color}}));
-  c.Outline(Box(6, 6, 208, 62, 31), 5, Rgb(0xFFFFFF));
-  c.Text("今週の子", {110, 49}, 34, Rgb(0xFFFFFF), heavy);
+  c.Fill(Box(4, 18, 212, 56, 28), Rgb(0xF2495C));
+  c.Text("今週の子", {110, 58}, 32, Rgb(0xFFFFFF), heavy);
   return c.Scaled(110, 46);
 }
 
