@@ -13,7 +13,7 @@ using Art::Stance;
 constexpr Reach hangs{Chest, {160, 240, 40}, {0.8f, 0.1f, -0.8f}, {0.6f, 0.8f, 0.25f}, {0.9f, -0.5f, 0.35f}, Relaxed};
 constexpr Reach perky{Chest, {142, 232, 34}, {0.8f, 0.2f, -0.7f}, {0.9f, 0.35f, 0.25f}, {0.3f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
-constexpr Reach onHip{Trunk, {54, 200, 38}, {1, 0, -0.3f}, {-0.78f, 0.42f, 0.4f}, {0.4f, -0.2f, 0.9f}, Flat};
+constexpr Reach onHip{Trunk, {66, 202, 39}, {1, 0, -0.35f}, {-0.62f, 0.55f, 0.5f}, {0.55f, -0.15f, 0.8f}, Flat};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{15, -6, 6}, toLeft{-15, 6, -6};
