@@ -214,11 +214,16 @@ Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
   return aside < below ? Vec3{std::copysign(aside, arm.wrist.x) * size, 0, 0} : Vec3{0, below * size, 0};
 }
 
-void stretch(Bones& bones, int i, const Reach& reach, bool isFaceFree) {
+// What an arm is to do, whatever it was told from.
+struct Aim {
+  Vec3 wrist, elbow;
+  Frame hand;
+  Art::Hand shape;
+};
+
+Aim aim(const Bones& bones, int i, const Reach& reach) {
   float s = i ? 1 : -1;
   auto sided = [&](Vec3 v) { return i ? v : across(v); };
-  auto& arm = bones.arms[i];
-  arm.shape = reach.hand;
   Frame turned = reach.on == Reach::On::Head ? bones.head.Scaled(1 / bones.head.right.Length()) : bones.chest;
   Vec3 at = sided(reach.at);
   at = reach.on == Reach::On::Head ? bones.head(at)
@@ -229,22 +234,41 @@ void stretch(Bones& bones, int i, const Reach& reach, bool isFaceFree) {
     bool sings = reach.hand == Art::Hand::Grip && at.y < 40;   // the microphone stays before her chin
     at = sings ? Vec3{at.x, 36, 146} : besideHead(bones, at, reach.on == Reach::On::Head || std::abs(at.x) < 100);
   }
-  arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
-  Vec3 held = HandOf(arm.shape).held;
-  arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
+  auto hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
+  Vec3 held = HandOf(reach.hand).held;
+  return {at - hand.Turn({s * held.x, held.y, held.z}) * bones.slim, bones.chest.Turn(sided(reach.elbow)), hand, reach.hand};
+}
+
+// The hand swings around the shoulder, before her and away from her.
+Aim between(const Bones& bones, int i, const Aim& from, const Aim& to, float t) {
+  Vec3 shoulder = bones.OnTrunk({i ? 64.f : -64.f, 41, -2}), a = from.wrist - shoulder, b = to.wrist - shoulder;
+  float far = Lerp(a.Length(), b.Length(), t), turn = (1 - Dot(Unit(a), Unit(b))) / 2, under = std::max(0.f, t * (1 - t)) * 4;
+  Vec3 aside = bones.chest.Turn({i ? 0.5f : -0.5f, 0, 0.7f}), way = Unit(Mix(Unit(a), Unit(b), t) + aside * (turn * under));
+  Aim out = t < 0.5f ? from : to;
+  out.wrist = shoulder + way * far;
+  out.elbow = Mix(from.elbow, to.elbow, t);
+  out.hand = Frame::Along({}, Mix(from.hand.down, to.hand.down, t) + way * (0.6f * turn * under), Mix(from.hand.near, to.hand.near, t));
+  return out;
+}
+
+void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
+  float s = i ? 1 : -1;
+  auto& arm = bones.arms[i];
+  arm.shape = aim.shape;
+  arm.hand = aim.hand;
+  arm.wrist = aim.wrist;
   if (isFaceFree) arm.wrist += besideFace(bones, arm);
   arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
-  Vec3 elbow = bones.chest.Turn(sided(reach.elbow));
-  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
+  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, aim.elbow);
   arm.hand.at = arm.wrist;
   // A raised arm lifts its shoulder.
   if (float raised = Smooth(0.1f, -0.9f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
     arm.shoulder += bones.chest.Turn({s * -6 * raised, -15 * raised, 0}) * bones.tall;
-    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
+    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, aim.elbow);
     arm.hand.at = arm.wrist;
   }
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
-  arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(elbow);
+  arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(aim.elbow);
 }
 
 // Little figures have shorter legs still.
@@ -262,25 +286,25 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
   if (step.lift <= 0) return;
   // In the air the toes hang.
   Vec3 shank = Unit(leg.ankle - leg.knee), before = Unit(out - shank * Dot(out, shank));
-  leg.foot = Frame::Along(leg.ankle, shank * 0.8f - before * 0.6f, before + shank);
+  float hangs = Smooth(0, 60, step.lift);
+  leg.foot = Frame::Along(leg.ankle, Mix({0, 1, 0}, shank * 0.8f - before * 0.6f, hangs), Mix(toes, before + shank, hangs));
 }
 
 }
 
 Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? look.stand : pose.stance);
-  if (pose.mirrored && pose.stance != Art::Stance::Guitar) {
-    std::swap(posture.left, posture.right);
-    std::swap(posture.leftFoot, posture.rightFoot);
-    posture.sway = {-posture.sway.hips, -posture.sway.hipTilt, -posture.sway.shoulderTilt};
-    posture.turn *= -1;
-    posture.headTilt *= -1;
-  }
+  if (pose.mirrored && pose.stance != Art::Stance::Guitar) posture = Mirrored(posture);
   using Art::Glyph;
   if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer)
     (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
       : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
                                                                                                                  : Art::Hand::Grip;
+  return Stand(look, pose, posture, posture, 1, 1);
+}
+
+Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, const Posture& to, float body, float arms) {
+  Posture posture = Between(from, to, body);
   Bones bones;
   bones.isSmall = pose.small;
   bones.tall = pose.small ? 0.72f : look.tall;
@@ -304,9 +328,12 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     Vec3 aside = Vec3{s * step.x, 0, step.z} * bones.tall - Vec3{leg.hip.x, 0, leg.hip.z};
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
-  if (ground > 1e8f) ground = 312 * bones.tall + length;
+  if (ground > 1e8f || posture.dip >= 0) ground = 312 * bones.tall + length - std::max(0.f, posture.dip) * bones.tall;
+  bones.floor = ground + 66 * bones.tall;
   for (int i : {0, 1}) {
-    Joints::stretch(bones, i, i ? posture.right : posture.left, pose.isHeadSet);
+    auto aim = Joints::aim(bones, i, i ? to.right : to.left);
+    if (arms != 1) aim = Joints::between(bones, i, Joints::aim(bones, i, i ? from.right : from.left), aim, arms);
+    Joints::stretch(bones, i, aim, pose.isHeadSet);
     Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground, posture.isSeated);
   }
   return bones;

@@ -34,6 +34,11 @@ struct Bones {
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
   bool isSmall = false;                        // two and a half heads tall
+  float floor = 950;                           // below the pit of the neck
+  // What her movement does to hair and skirts: where they are left behind, as a share of their weight; how far around her (in turns
+  // to the right of the picture); how high they fly.
+  Vec3 drift;
+  float swirl = 0, flight = 0;
   float tall = 1, shoulders = 1, broad = 1;                    // and on her height, and on the breadth of shoulders and hips
 
   // From clothes and skin modelled around somebody who stands straight to where they are now.
@@ -45,5 +50,8 @@ struct Bones {
   Vec3 OnLeg(int side, float around, float along, float out = 0) const;
 };
 Bones Stand(const Art::Look& look, const Art::Pose& pose);
+// On the way from one posture to another; her arms may be ahead of her body or behind it, and swing beyond where they go.
+struct Posture;
+Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, const Posture& to, float body, float arms);
 
 }

@@ -157,6 +157,7 @@ Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, c
   for (auto [stance, flies] :
     {std::pair{Stance::Jump, 1.f}, {Stance::Twirl, 1.f}, {Stance::Run, 0.6f}, {Stance::Skip, 0.6f}, {Stance::Cheer, 0.6f}})
     if (pose.stance == stance) lively = flies;
+  lively += bones.flight;
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     legs[i] = Curve({leg.hip, Mix(leg.hip, leg.knee, 0.9f), Mix(leg.knee, leg.ankle, 0.1f), leg.ankle}, 24);
@@ -241,6 +242,11 @@ Vec3 Dresser::Hang(Vec3 p) const {
   float low = Smooth(215, 440, p.y), sway = std::clamp((bones.chest.at.x - bones.hips.at.x) * 1.5f, -26.f, 26.f);
   p = {p.x * (1 + 0.16f * lively * low) + sway * low, p.y - low * (sway * p.x / 260 + lively * (20 + 0.12f * p.x - 0.06f * p.z)),
     p.z * (1 + 0.16f * lively * low)};
+  if (float twist = bones.swirl * 2 * Engine::pi * low; twist) {
+    float c = std::cos(twist), s = std::sin(twist);
+    p = {p.x * c + p.z * s, p.y, p.z * c - p.x * s};
+  }
+  p += bones.drift * (60 * low);
   Vec3 calm = bones.OnTrunk(p);
   if (p.y < 262) return calm;
   Vec3 led[2];

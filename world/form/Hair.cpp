@@ -16,7 +16,7 @@ public:
     Vec3 near = Unit(Unit(bones.head.near) + Unit(bones.chest.near));
     Vec3 level = Unit({near.x, 0, near.z});
     upright = Frame{{level.z, 0, -level.x}, {0, 1, 0}, level, {}}.Scaled(scale);
-    wind = windOf(pose);
+    wind = windOf(pose) + bones.drift;
   }
 
   void Add() {
@@ -131,6 +131,7 @@ private:
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
         Vec3 blown = wind;
+        if (bones.swirl) blown += Vec3{line[i].z, -std::abs(line[i].x), -line[i].x} * (bones.swirl * 0.02f);
         if (pose.stance == Art::Stance::Lying) blown = {line[i].x / 110, -0.4f, 0};             // spread on the ground
         way.at.push_back(way.at.back() + Unit(fall + blown * (weight * light * Smooth(30, 300, free))) * weight);
       }

@@ -80,6 +80,13 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
 
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose)
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
+  mood.open *= pose.lids;
+  if (pose.voice >= 0) {
+    mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
+    mood.gape = 23 * pose.voice;
+    mood.teeth = 0.8f * (1 - pose.pout);
+    mood.lips = pose.pout > 0.5f ? Expression::Lips::Round : Expression::Lips::Plain;
+  }
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);

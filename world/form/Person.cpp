@@ -20,9 +20,10 @@ void Person::MoveTo(const Frame& place) {
     for (auto& body : *part) body.mesh = body.mesh.Placed(place);
 }
 
-Person MakePerson(const Art::Look& look, const Art::Pose& pose) {
-  Person person;
-  person.bones = Stand(look, pose);
+Person MakePerson(const Art::Look& look, const Art::Pose& pose) { return MakePerson(look, pose, Stand(look, pose)); }
+
+Person MakePerson(const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
+  Person person{.bones = bones};
   AddSkin(person.skin, look, pose, person.bones);
   AddClothes(person.clothes, look, pose, person.bones);
   AddHead(person.head, look, pose, person.bones);

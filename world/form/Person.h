@@ -21,6 +21,7 @@ struct Person {
   void MoveTo(const Frame& place);  // among others
 };
 Person MakePerson(const Art::Look& look, const Art::Pose& pose);
+Person MakePerson(const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // however she stands
 Material SkinOf(const Art::Look& look);
 
 // A figure made of less than everything, as the old paper dolls: see Art::Pose::Show. `camera` looks at the middle of her head.

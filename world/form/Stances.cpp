@@ -166,4 +166,24 @@ const std::map<Stance, Posture> postures{
 
 const Posture& PostureOf(Art::Stance stance) { return Ways::postures.at(stance); }
 
+Posture Mirrored(Posture posture) {
+  std::swap(posture.left, posture.right);
+  std::swap(posture.leftFoot, posture.rightFoot);
+  posture.sway = {-posture.sway.hips, -posture.sway.hipTilt, -posture.sway.shoulderTilt};
+  posture.turn *= -1;
+  posture.headTilt *= -1;
+  return posture;
+}
+
+Posture Between(const Posture& from, const Posture& to, float t) {
+  Posture out = t < 0.5f ? from : to;
+  auto mix = [&](auto&&... parts) { (((out.*parts) = Engine::Lerp(from.*parts, to.*parts, t)), ...); };
+  mix(&Posture::turn, &Posture::nod, &Posture::headTilt, &Posture::dip);
+  for (auto sway : {&Sway::hips, &Sway::hipTilt, &Sway::shoulderTilt}) out.sway.*sway = Engine::Lerp(from.sway.*sway, to.sway.*sway, t);
+  for (auto foot : {&Posture::leftFoot, &Posture::rightFoot})
+    for (auto part : {&Step::x, &Step::z, &Step::turn, &Step::lift, &Step::knee})
+      (out.*foot).*part = Engine::Lerp((from.*foot).*part, (to.*foot).*part, t);
+  return out;
+}
+
 }

@@ -26,7 +26,11 @@ struct Posture {
   Sway sway;
   float turn = 0, nod = 0, headTilt = 0;       // of the chest, in degrees
   bool isSeated = false;
+  float dip = -1;                              // how far her knees give; below 0 one leg is straight
 };
 const Posture& PostureOf(Art::Stance stance);
+Posture Mirrored(Posture posture);
+// Body and feet on the way from one to the other; how arms get there is a matter of the bones.
+Posture Between(const Posture& from, const Posture& to, float t);
 
 }
