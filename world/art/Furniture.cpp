@@ -78,7 +78,7 @@ void truss(Space& s, Vec3 from, Vec3 to, float size, const Stuff& steel) {
 void speakers(Space& s, Vec3 top, int count, float turn) {
   for (int i = 0; i < count; i++) {
     s.Stand(top - Vec3{0, i * 38.f, i * i * 1.6f}, turn);
-    s.Box({-52, -36, -26}, {52, 0, 26}, {.color = Rgb(0x1C1A2A)});
+    s.Box({-52, -36, -26}, {52, 0, 26}, {.color = Rgb(0x242234)});
     s.Box({-46, -32, -27}, {46, -4, -26}, {.color = Rgb(0x2C2A40), .grain = Grain::Cloth});
   }
   s.Stand();

@@ -52,69 +52,95 @@ void steps(Space& s, float half, float z, int count, const Stuff& stuff, Color e
 
 // ---- an arena whose wall is one great screen
 
+// What is shown on the screens: signs drawn in light, seen through their many small lamps.
 Picture screen(const Lights& l, uint64_t seed) {
   auto c = std::make_shared<Canvas>(900, 430);
   Random dice(seed);
-  c->FillAll(
-    Brush::Round({450, 300}, 560, {{0, l.pale}, {0.35f, l.main}, {0.75f, Lerp(l.main, l.second, 0.7f)}, {1, Tone(l.second, -0.5f)}}));
-  for (int i = 0; i < 26; i++) {
-    float a = (i + 0.5f) * Engine::pi / 26, b = a + Engine::pi / 60;
-    c->Fill({{450, 400}, {450 - 900 * std::cos(a), 400 - 900 * std::sin(a)}, {450 - 900 * std::cos(b), 400 - 900 * std::sin(b)}},
-      Rgb(0xFFFFFF, 0.2f), Blend::Screen);
+  Color deep = Lerp(Tone(l.main, -0.6f), l.second, 0.3f);
+  c->FillAll(Brush::Round({450, 330}, 620, {{0, l.pale}, {0.22f, Lerp(l.main, l.pale, 0.3f)}, {0.55f, Lerp(l.main, l.second, 0.45f)}, {1, deep}}));
+  for (int i = 0; i < 30; i++) {
+    float a = (i + dice.Value()) * Engine::pi / 30, b = a + dice.Range(0.01f, 0.07f);
+    c->Fill({{450, 420}, {450 - 900 * std::cos(a), 420 - 900 * std::sin(a)}, {450 - 900 * std::cos(b), 420 - 900 * std::sin(b)}},
+      Brush::Round({450, 420}, 760, {{0, Rgb(0xFFFFFF, 0.4f)}, {1, Rgb(0xFFFFFF, 0)}}), Blend::Screen);
   }
-  bool hearts = dice.Value() < 0.5f;
-  auto sign = hearts ? Heart({450, 232}, 104) : Star({450, 236}, 130, 66, 5);
-  for (int i = 3; i >= 0; i--) c->Outline(sign, 10 + i * 46.f, (i % 2 ? l.second : l.pale).WithAlpha(0.34f));
-  c->Fill(sign, Brush::Down(120, 340, {{0, Rgb(0xFFFFFF)}, {1, l.pale}}));
-  c->Outline(sign, 5, l.main);
-  for (int i = 0; i < 40; i++) {
+  int kind = (int)dice.Range(int64_t{0}, int64_t{3});
+  auto sign = [&](float size) {
+    if (kind == 0) return Heart({450, 226}, size);
+    if (kind == 1) return Star({450, 232}, size * 1.25f, size * 0.62f, 5);
+    return Star({450, 214}, size * 1.2f, size * 0.9f, 12);
+  };
+  for (int i = 0; i < 5; i++) {
+    auto line = sign(64 + i * i * 11.f + i * 28);
+    Color color = i % 2 ? l.second : l.pale;
+    for (float wide : {24.f, 12.f}) c->Outline(line, wide, Tone(color, 0.2f).WithAlpha(0.2f - i * 0.025f));
+    c->Outline(line, 4.5f - i * 0.6f, Rgb(0xFFFFFF, 0.95f - i * 0.17f));
+  }
+  for (int i = 0; i < 70; i++) {
     Vec2 p{dice.Range(0.f, 900.f), dice.Range(0.f, 430.f)};
-    float r = dice.Range(4.f, 17.f);
-    c->Fill(hearts ? Heart(p, r, dice.Range(-30.f, 30.f)) : Star(p, r, r * 0.48f, 5, dice.Range(0.f, 72.f)), Rgb(0xFFFFFF, 0.75f));
+    float r = 2 + 12 * std::pow(dice.Value(), 3.f);
+    c->Glow(p, r * 2.4f, r * 2.4f, l.pale.WithAlpha(0.5f), Blend::Screen);
+    if (i % 3 == 0) c->Fill(kind ? Star(p, r, r * 0.45f, 5, dice.Range(0.f, 72.f)) : Heart(p, r, dice.Range(-30.f, 30.f)), Rgb(0xFFFFFF, 0.85f));
   }
+  for (int y = 0; y < 430; y += 5) c->Fill(Box(0, y, 900, 1.4f), deep.WithAlpha(0.2f));
+  return c;
+}
+
+// At its sides light rises in columns.
+Picture wing(const Lights& l, uint64_t seed) {
+  auto c = std::make_shared<Canvas>(200, 500);
+  Random dice(seed);
+  c->FillAll(Brush::Down(0, 500, {{0, Lerp(Tone(l.second, -0.6f), l.deep, 0.3f)}, {0.6f, Lerp(l.main, l.second, 0.5f)}, {1, l.pale}}));
+  for (int i = 0; i < 10; i++) {
+    float top = dice.Range(40.f, 330.f);
+    c->Fill(Box(6 + i * 19.4f, top, 13, 500, 6), Brush::Down(top, 500, {{0, Rgb(0xFFFFFF, 0.85f)}, {0.25f, l.pale.WithAlpha(0.5f)}, {1, l.pale.WithAlpha(0.1f)}}), Blend::Screen);
+  }
+  for (int y = 0; y < 500; y += 7) c->Fill(Box(0, y, 200, 2), l.deep.WithAlpha(0.25f));
   return c;
 }
 
 void arena(Canvas& c, const Lights& l, uint64_t seed) {
   Space s({.at = {0, 115, 0}, .lens = 1060, .middle = {W / 2, 560}});
-  auto picture = screen(l, seed);
-  Stuff dark{.color = Tone(l.deep, 0.1f), .gloss = 0.25f}, steel{.color = Rgb(0x8A86A8)};
-  s.Quad({-1500, 0, 1900}, {1500, 0, 1900}, {1500, 0, 100}, {-1500, 0, 100},
-    {.color = Lerp(l.deep, l.main, 0.25f), .grain = Grain::Tiles, .gloss = 0.7f});
-  s.Quad({-560, 640, 1600}, {560, 640, 1600}, {560, 100, 1600}, {-560, 100, 1600}, {.glow = 1.15f, .paint = picture});
+  auto picture = screen(l, seed), column = wing(l, seed);
+  Stuff dark{.color = Lerp(l.deep, l.second, 0.22f), .gloss = 0.25f}, steel{.color = Lerp(Rgb(0x7C789C), l.second, 0.3f)};
+  s.Quad({-1500, 0, 1900}, {1500, 0, 1900}, {1500, 0, 100}, {-1500, 0, 100}, {.color = Lerp(l.deep, l.main, 0.2f), .grain = Grain::Tiles, .gloss = 0.8f});
+  s.Quad({-560, 640, 1600}, {560, 640, 1600}, {560, 90, 1600}, {-560, 90, 1600}, {.glow = 1.1f, .paint = picture});
+  for (float y : {88.f, 642.f}) s.Box({-566, y - 3, 1594}, {566, y + 3, 1600}, {.color = l.pale, .glow = 1.8f});
   for (float side : {-1.f, 1.f}) {
     // Wings of the screen, each turned a little more towards the hall.
-    for (int i = 0; i < 3; i++) {
-      float x = side * (620 + i * 190), z = 1570 - i * 90;
-      s.Quad({x, 590.f - i * 60, z}, {x + side * 150, 590.f - i * 60, z - 80}, {x + side * 150, 40, z - 80}, {x, 40, z},
-        {.glow = 0.85f, .paint = picture});
-      s.Box({x - 5, 30, z - 4}, {x + 5, 600.f - i * 60, z + 4}, {.color = l.pale, .glow = 1.5f});
+    for (int i = 0; i < 4; i++) {
+      float x = side * (600 + i * 150), z = 1570 - i * 90, high = 610.f - i * 52;
+      s.Quad({x, high, z}, {x + side * 112, high, z - 64}, {x + side * 112, 30, z - 64}, {x, 30, z}, {.glow = 1 - i * 0.12f, .paint = column});
+      s.Box({x - 3, 24, z - 4}, {x + 3, high + 6, z + 4}, {.color = l.pale, .glow = 1.5f});
     }
-    speakers(s, {side * 800, 690, 1240}, 8, side * 14);
+    speakers(s, {side * 760, 820, 1120}, 9, side * 14);
     for (int i = 0; i < 5; i++) {
       float z = 420 + i * 190;
       s.Box({side * 560 - 3, 0, z}, {side * 560 + 3, 1, z + 150}, {.color = l.pale, .glow = 1.6f});
     }
   }
   steps(s, 560, 1180, 4, dark, l.pale);
-  for (float z : {900.f, 1350.f}) truss(s, {-1200, 690, z}, {1200, 690, z}, 44, steel);
-  s.bulbs = {
-    {{0, 380, 1450}, l.main, 1.4f, 600, {0, 0, -1}}, {{-700, 600, 600}, l.second, 0.8f, 500}, {{700, 600, 600}, l.pale, 0.8f, 500}};
-  s.ambient = 0.25f;
+  for (auto [y, z] : {std::pair{690.f, 900.f}, {700.f, 1180.f}, {712.f, 1460.f}}) truss(s, {-1500, y, z}, {1500, y, z}, 40, steel);
+  for (float x : {-620.f, -210.f, 210.f, 620.f}) truss(s, {x, 735, 700}, {x, 735, 1560}, 32, steel);
+  s.bulbs = {{{0, 380, 1450}, l.main, 1.1f, 600, {0, 0, -1}}, {{-700, 600, 600}, l.second, 0.9f, 500}, {{700, 600, 600}, l.pale, 0.6f, 500}};
+  s.ambient = 0.2f;
   s.above = l.second;
   s.below = l.main;
-  s.behind = l.deep;
-  s.air = l.main;
-  s.haze = 0.1f;
+  s.behind = Lerp(l.deep, Rgb(0x0A0820), 0.4f);
+  s.air = Lerp(l.deep, l.main, 0.5f);
+  s.haze = 0.05f;
   s.Draw(c);
   Air air;
-  for (int i = 0; i < 10; i++) {
-    Vec3 at{-900 + i * 200.f, 684, i % 2 ? 900.f : 1350.f};
-    Vec2 from = s.Seen(at), to = s.Seen({at.x * (i % 2 ? 0.25f : 1.3f), 0, 700});
-    air.Beam(from, to, 5, i % 2 ? 80 : 120, (i % 3 ? l.pale : l.second).WithAlpha(0.85f));
-    lamp(c, air, from, 11, i % 3 ? l.pale : l.second);
+  for (int i = 0; i < 15; i++) {
+    int row = i % 3;
+    float x = -980 + i * 140.f;
+    Vec2 from = s.Seen({x, 686.f + row * 11, 900.f + row * 280}), to = s.Seen({x * (row == 0 ? 0.2f : row == 1 ? 1.5f : 0.7f), 0, 760});
+    air.Beam(from, to, 3, 54 + row * 18, (i % 4 == 1 ? l.second : i % 4 == 3 ? l.main : l.pale).WithAlpha(0.72f));
+    lamp(c, air, from, 9 - row * 1.5f, i % 2 ? l.pale : l.second);
   }
-  air.Glow({W / 2, 420}, 620, 260, l.main.WithAlpha(0.4f));
+  // From behind the steps upwards, like a fan.
+  for (int i = -4; i <= 4; i++)
+    if (i) air.Beam(s.Seen({i * 128.f, 116, 1560}), s.Seen({i * 340.f, 900, 1400}), 3, 34, (i % 2 ? l.main : l.pale).WithAlpha(0.6f));
+  air.Glow({W / 2, 600}, 760, 120, l.main.WithAlpha(0.3f));
   air.Lay(c);
 }
 
@@ -158,6 +184,13 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
   }
   for (int i = 0; i < 4; i++)
     s.Hoop({0, 560, 1500 + i * 620.f}, {2300, 900}, 15, 165, 16, {.color = Lerp(l.deep, l.second, 0.4f), .glow = 0.5f});
+  auto shown = screen(l, seed);
+  for (float side : {-1.f, 1.f}) {
+    s.Stand({side * 1560, 1010, 2700}, side * 24);
+    s.Box({-470, -240, 2}, {470, 240, 30}, {.color = l.deep});
+    hang(s, {}, 900, 440, {.glow = 0.9f, .paint = shown});
+    s.Stand();
+  }
   s.bulbs = {{{0, 500, 700}, l.pale, 0.9f, 700}, {{0, 900, 2600}, l.main, 0.7f, 1500}};
   s.ambient = 0.2f;
   s.above = l.second;
@@ -174,14 +207,14 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
   float edge = s.Seen({0, 2, 560}).y;
   auto before = std::make_unique<Canvas::State>(c.Clip(Box(0, 0, W, edge)));
   for (int tier = 2; tier >= 0; tier--)
-    for (int i = 0; i < 620; i++) {
+    for (int i = 0; i < 900; i++) {
       float a = dice.Range(-1.f, 1.f), v = std::floor(dice.Value() * 7) / 7, r = 3300 + tier * 520.f + v * 420;
       Vec3 at{std::sin(a) * r * 0.9f, 95 + tier * 260.f + v * 190, std::cos(a) * r * 0.75f + 600};
-      lightStick(c, dice, s.Seen(at), s.Size(at) * 9, colorOf());
+      lightStick(c, dice, s.Seen(at), s.Size(at) * 9, colorOf().WithAlpha(dice.Range(0.5f, 1.f)));
     }
   for (int row = 26; row >= 0; row--) {
     float z = 620 + row * row * 3.4f, size = s.Size({0, 0, z});
-    int count = (int)std::min(64.f, 1700 / size / 62 + 2);
+    int count = (int)std::min(110.f, 1700 / size / 46 + 2);
     for (int i = 0; i <= count; i++) {
       Vec2 head = s.Seen({0, 0, z}) + Vec2{((float)i / count - 0.5f) * 1600 + dice.Range(-12.f, 12.f), dice.Range(-8.f, 8.f) * size};
       Color shade = Lerp(Rgb(0x120D2C), Lerp(l.deep, l.main, 0.3f), std::min(1.f, row / 20.f));
@@ -201,6 +234,12 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
     auto turned = c.Place({W / 2, edge}, 1, 180, true);
     c.Draw(floor, {-W / 2, -(H - edge)}, 1, 0.5f, Blend::Screen);
   }
+  for (int ring = 0; ring < 3; ring++)
+    for (int i = 0; i <= 44; i++) {
+      float a = (20 + i * 140 / 44.f) * Engine::pi / 180;
+      Vec3 at{std::cos(a) * 2290, 545 + std::sin(a) * 890, 1500 + ring * 620.f};
+      c.Glow(s.Seen(at), 8 - ring * 1.6f, 8 - ring * 1.6f, l.pale.WithAlpha(0.95f), Blend::Screen);
+    }
   for (int i = 0; i < 7; i++) {
     Vec2 at{W / 2 + (i - 3) * 225.f, 108 + std::abs(i - 3) * 22.f};
     air.Beam(at, {W / 2 + (i - 3) * 330.f, H + 60}, 4, 130, (i % 2 ? l.pale : l.second).WithAlpha(0.6f));
@@ -347,7 +386,7 @@ void cellar(Canvas& c, const Lights& l, uint64_t seed) {
   for (int i = 0; i < 6; i++) {
     std::vector<Vec3> knots;
     for (int k = 0; k < 6; k++) knots.push_back({-340 + i * 130.f + dice.Range(-60.f, 60.f), 1, 330 + k * 55.f});
-    auto line = Form::Curve(knots, 22);
+    auto line = Form::Curve(knots, 70);
     s.Add(
       Form::Tube(line, [](float) { return Form::Section{1.3f, 1.3f}; }, [](float) { return Vec3{0, 1, 0}; }, 5), {.color = Rgb(0x241E30)});
   }
@@ -355,7 +394,17 @@ void cellar(Canvas& c, const Lights& l, uint64_t seed) {
     s.Rod({x, 0, 440}, {x, 132, 440}, 1.3f, steel, 6);
     s.Rod({x, 132, 440}, {x + 20, 146, 420}, 1.1f, steel, 6);
     s.Round({x, 0, 440}, {{14, 0}, {14, 2}, {0, 3}}, steel, 16);
-    s.Round({x + 21, 146, 418}, {{0, -5}, {4, -2}, {4.4f, 3}, {0, 6}}, {.color = Rgb(0x4A4658)}, 10);
+    s.Round({x + 21, 146, 418}, {{0, -6}, {2.6f, -5}, {3, 0}, {4.6f, 3}, {4, 7}, {0, 9}}, {.color = Rgb(0x6A6678)}, 16);
+  }
+  // Everybody who played here has left a sheet.
+  const Color inks[]{l.main, l.second, Rgb(0xFFE08A), Rgb(0xF4F0F4), Rgb(0x8CE0F0)};
+  for (int i = 0; i < 15; i++) {
+    float x = (i % 2 ? 1 : -1) * dice.Range(190.f, 480.f), y = dice.Range(120.f, 250.f);
+    auto sheet = std::make_shared<Canvas>(60, 84);
+    sheet->FillAll(Tone(inks[i % 5], i % 3 ? 0.3f : -0.5f));
+    sheet->Fill(i % 2 ? Star({30, 36}, 22, 10, 5) : Ellipse({30, 36}, 18, 18), inks[(i + 2) % 5]);
+    for (int k = 0; k < 2; k++) sheet->Stroke({{10, 66 + k * 8.f}, {50, 66 + k * 8.f}}, 3, inks[(i + 3) % 5]);
+    hang(s, {x, y, 719 - i * 0.05f}, 34, 47, {.paint = sheet}, dice.Range(-9.f, 9.f));
   }
   s.bulbs = {{{-330, 290, 330}, l.main, 2.2f, 250}, {{330, 290, 330}, l.second, 2.0f, 250}, {{0, 250, 690}, l.pale, 1.3f, 160},
     {{0, 290, 200}, Rgb(0xFFD8B0), 0.7f, 260}};
@@ -404,8 +453,8 @@ void seaStage(Canvas& c, const Lights& l, uint64_t seed) {
   for (float side : {-1.f, 1.f})
     for (int i = 0; i < 3; i++) {
       s.Round({side * (520 + i * 26), 0, 1300 - i * 260.f}, {{0, 0}, {24, 0}, {30, 36}, {26, 38}, {0, 34}}, {.color = Rgb(0xFFFFFF)});
-      s.Leaves(dice, {side * (520 + i * 26), 66, 1300 - i * 260.f}, {44, 34, 44}, 130, 18,
-        {.color = i % 2 ? l.main : Rgb(0xFFFFFF), .thin = 0.4f});
+      s.Leaves(dice, {side * (520 + i * 26), 64, 1300 - i * 260.f}, {46, 34, 46}, 170, 14, {.color = Rgb(0x7CA878), .thin = 0.4f});
+      s.Blossoms(dice, {side * (520 + i * 26), 70, 1300 - i * 260.f}, {46, 34, 46}, 36, 12, {.color = i % 2 ? Rgb(0xFFF4F0) : l.main, .thin = 0.4f});
     }
   s.bulbs = {{{120, 200, 1900}, Rgb(0xFFD8A0), 1.5f, 900, {0, 0, -1}}, {{0, 560, 700}, l.pale, 0.6f, 500}};
   s.ambient = 0.36f;
@@ -435,7 +484,11 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
   auto outside = std::make_shared<Canvas>(900, 500);
   outside->FillAll(Brush::Down(0, 500, {{0, Rgb(0x3E98EC)}, {0.6f, Rgb(0xB4E2FF)}, {1, Rgb(0x9CD890)}}));
   for (int i = 0; i < 5; i++) Cloud(*outside, dice, {i * 200.f + 40, 240}, 260, Rgb(0xFFFFFF), Rgb(0xD0E8FA));
-  for (int i = 0; i < 12; i++) foliage(*outside, dice, {i * 82.f, 430}, 70, 66, Rgb(0x62B060), 40);
+  for (int k = 0; k < 3; k++)
+    for (int i = 0; i < 26; i++) {
+      float r = dice.Range(26.f, 56.f);
+      outside->Fill(Ellipse({i * 36.f, 380 + k * 34.f + dice.Range(-12.f, 12.f)}, r, r * 0.8f), Tone(Rgb(0x7CC878), 0.34f - k * 0.17f));
+    }
   outside->Blur(3);
   s.Quad({-2800, 1700, 2600}, {2800, 1700, 2600}, {2800, -300, 2600}, {-2800, -300, 2600},
     {.glow = 0.75f, .paint = outside, .givesShadow = false});
@@ -447,8 +500,10 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
     for (float side : {-1.f, 1.f}) {
       s.Round({side * 600, 0, z}, {{22, 0}, {22, 14}, {14, 24}, {12, 330}, {19, 350}, {19, 360}}, white, 16);
       if (i) s.Rod({side * 600, 358, z}, {side * 600, 358, z + 230}, 6, white);
-      s.Leaves(dice, {side * 575, 352, z}, {62, 46, 62}, 110, 22, {.color = i % 2 ? l.main : Tone(l.main, 0.55f), .thin = 0.5f});
-      s.Leaves(dice, {side * 520, 26, z}, {66, 42, 60}, 100, 24, {.color = i % 2 ? Rgb(0xFFFFFF) : Rgb(0x9CCF8C), .thin = 0.5f});
+      s.Leaves(dice, {side * 575, 352, z}, {66, 42, 70}, 190, 15, {.color = Rgb(0x86C878), .thin = 0.5f});
+      s.Blossoms(dice, {side * 568, 350, z}, {58, 40, 62}, 26, 12, {.color = i % 2 ? l.main : Tone(l.main, 0.5f), .thin = 0.4f});
+      s.Leaves(dice, {side * 520, 22, z}, {74, 38, 84}, 200, 17, {.color = Rgb(0x84C47C), .thin = 0.5f});
+      s.Blossoms(dice, {side * 516, 28, z}, {66, 34, 74}, 34, 11, {.color = i % 2 ? Rgb(0xFFFFFF) : Tone(l.main, 0.3f), .thin = 0.4f});
     }
   }
   for (int i = 1; i < 8; i++) {
@@ -460,7 +515,10 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
   s.Rod({-600, 360, 1480}, {600, 360, 1480}, 7, white);
   steps(s, 330, 1180, 2, white, Rgb(0xFFF0C8));
   for (float side : {-1.f, 1.f}) s.Round({side * 210, 52, 1250}, {{0, 0}, {20, 0}, {8, 12}, {5, 90}, {22, 104}, {0, 108}}, gold);
-  for (float side : {-1.f, 1.f}) s.Leaves(dice, {side * 210, 184, 1250}, {44, 40, 44}, 170, 18, {.color = l.main, .thin = 0.5f});
+  for (float side : {-1.f, 1.f}) {
+    s.Leaves(dice, {side * 210, 184, 1250}, {46, 40, 46}, 220, 14, {.color = Rgb(0x84C47C), .thin = 0.5f});
+    s.Blossoms(dice, {side * 210, 186, 1250}, {46, 40, 46}, 40, 11, {.color = l.main, .thin = 0.4f});
+  }
   s.sun = {-0.7f, 1, 0.45f};
   s.sunlight = Rgb(0xFFEBC4);
   s.sunStrength = 2;

@@ -137,25 +137,49 @@ void Space::Plate(const Points& area, Vec3 middle, float thick, const Stuff& fac
   Add(side, rim);
 }
 
-void Space::Leaves(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff) {
-  auto any = [&] { return Vec3{dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)}; };
-  Form::Mesh tones[2];
-  for (int i = 0; i < count; i++) {
-    Vec3 out = Unit(any()), at = middle + Vec3{out.x * radii.x, out.y * radii.y, out.z * radii.z} * std::cbrt(dice.Value());
-    Vec3 way = Unit(any() + out * 0.7f) * (size * dice.Range(0.7f, 1.3f)), wide = Unit(Cross(way, any())) * (way.Length() * 0.3f);
-    auto& mesh = tones[i % 2];
+static Vec3 anyway(Engine::Random& dice) { return {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)}; }
+
+// A leaf or petal, folded along its middle. All of a bush takes the light as one round thing: `out` points away from it.
+static void addLeaf(Form::Mesh& mesh, Vec3 root, Vec3 way, Vec3 wide, Vec3 out) {
+  Vec3 flat = Unit(Cross(way, wide)), side = Unit(wide);
+  if (Dot(flat, out) < 0) flat = flat * -1;
+  for (float k : {1.f, -1.f}) {
     auto first = (uint32_t)mesh.points.size();
-    // All of a bush takes the light as one round thing.
-    Vec3 normal = Unit(out + Unit(Cross(way, wide)) * 0.35f);
-    for (Vec3 p : {at, at + way * 0.5f + wide, at + way, at + way * 0.5f - wide})
+    Vec3 normal = Unit(out + flat * 0.5f + side * (k * 0.45f));
+    for (Vec3 p : {root, root + way * 0.45f + wide * k, root + way})
       mesh.points.push_back({.at = p, .normal = normal, .paint = {}, .edge = 1, .grain = {}});
     mesh.faces.push_back({first, first + 1, first + 2});
-    mesh.faces.push_back({first, first + 2, first + 3});
+  }
+}
+
+void Space::Leaves(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff) {
+  Form::Mesh tones[2];
+  for (int i = 0; i < count; i++) {
+    Vec3 out = Unit(anyway(dice)), at = middle + Vec3{out.x * radii.x, out.y * radii.y, out.z * radii.z} * std::cbrt(dice.Value());
+    Vec3 way = Unit(anyway(dice) + out * 0.7f) * (size * dice.Range(0.7f, 1.3f));
+    addLeaf(tones[i % 2], at, way, Unit(Cross(way, anyway(dice))) * (way.Length() * 0.27f), out);
   }
   Stuff other = stuff;
   other.color = Turn(Tone(stuff.color, 0.16f), -8);
   Add(tones[0], stuff);
   Add(tones[1], other);
+}
+
+void Space::Blossoms(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff) {
+  Form::Mesh petals, hearts;
+  for (int i = 0; i < count; i++) {
+    Vec3 out = Unit(anyway(dice) + Vec3{0, 0.2f, -0.8f}), face = Unit(out + anyway(dice) * 0.4f);
+    Vec3 at = middle + Vec3{out.x * radii.x, out.y * radii.y, out.z * radii.z}, right = Unit(Cross(face, anyway(dice))), up = Cross(face, right);
+    float r = size * dice.Range(0.75f, 1.2f);
+    for (int k = 0; k < 5; k++) {
+      float a = k * 2 * Engine::pi / 5;
+      Vec3 way = right * std::cos(a) + up * std::sin(a), wide = right * -std::sin(a) + up * std::cos(a);
+      addLeaf(petals, at + way * (r * 0.1f), way * r + face * (r * 0.25f), wide * (r * 0.42f), out);
+      addLeaf(hearts, at + face * (r * 0.16f), way * (r * 0.26f), wide * (r * 0.2f), out);
+    }
+  }
+  Add(petals, stuff);
+  Add(hearts, {.color = Rgb(0xFFE08A), .thin = stuff.thin});
 }
 
 Vec3 Space::turned(Vec3 v) const {
@@ -353,7 +377,7 @@ private:
   // Half as fine: how open the room is around each place, and what the mirrors show.
   std::vector<float> open, nearness;
   std::vector<std::vector<Vec3>> mirrored;
-  static constexpr int shadowSize = 640;
+  static constexpr int shadowSize = 720;
   std::unique_ptr<Sight> shadows;
   Vec3 sunAcross, sunUp, sunMiddle;
   float sunScale = 1;
@@ -421,9 +445,10 @@ private:
 
   float sunAt(Vec3 p, Vec3 n) const {
     Vec3 to = Unit(s.sun);
-    p += n * 1.5f;
+    float coarse = 1 / sunScale;               // centimetres to a dot of the shadow
+    p += n * (1 + coarse * 1.4f);
     float x = (Dot(p, sunAcross) - sunMiddle.x) * sunScale + shadowSize / 2.f,
-          y = (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, height = Dot(p, to) + 1e5f + 1.5f;
+          y = (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, height = Dot(p, to) + 1e5f + 1 + coarse * 0.8f;
     int lit = 0;
     for (Vec2 by : {Vec2{-0.7f, -0.2f}, {0.2f, -0.7f}, {0.7f, 0.2f}, {-0.2f, 0.7f}}) {
       int i = (int)std::floor(x + by.x), k = (int)std::floor(y + by.y);

@@ -56,6 +56,7 @@ public:
   // A flat shape that faces the viewer, with a rim; its points lie around `middle`, y downwards as on paper.
   void Plate(const Points& area, Vec3 middle, float thick, const Stuff& face, const Stuff& rim);
   void Leaves(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff);
+  void Blossoms(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff);
 
   Vec2 Seen(Vec3 at) const;                    // in the picture
   float Size(Vec3 at) const;                   // of a centimetre there
