@@ -62,7 +62,7 @@ Canvas appIcon(const Cast& cast) {
 // She stands at its left, and its title says what it is about.
 Canvas giftSheet(const Idol& idol, const char* title, Place place) {
   Canvas c(1136, 640);
-  c.Draw(PaintPlace(place, idol.main, static_cast<uint64_t>(idol.id)), {-2, -6}, 0.765f);
+  c.Draw(PaintPlace(place, idol.main), {-2, -6}, 0.765f);
   c.Blur(2.5f);
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0.1f)}, {1, Tone(idol.main, 0.85f).WithAlpha(0.55f)}}));
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
@@ -456,7 +456,7 @@ void addPlaces(Album& album, const Cast& cast) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
   album.Add("bg_idol_top.jpg", [] {
-    auto c = PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8), 4);
+    auto c = PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8));
     c.Blur(3);
     c.FillAll(Rgb(0xFFFFFF, 0.3f));
     return c;
@@ -514,7 +514,7 @@ void addTitle(Album& album, const Cast& cast) {
   constexpr Place behind[] = {Place::Sky, Place::Stage, Place::Dream};
   for (auto& group : cast.groups)
     album.Add(fmt::format("title_{:02}.jpg", group.id), [&, place = behind[(group.id - 1) % 3]] {
-      auto c = PaintPlace(place, group.main, group.id);
+      auto c = PaintPlace(place, group.main);
       c.Blur(3);
       return c;
     });
@@ -526,14 +526,14 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     album.Add(fmt::format("M{:03}.jpg", song.id), [&, song] {
       const Place places[] = {
         Place::Dream, Place::Sky, Place::NightStreet, Place::Dream, Place::Rooftop, Place::Stage, Place::Park, Place::Cafe, Place::Seaside};
-      auto c = PaintPlace(places[song.id % 9], cast.idols[(size_t)song.id % cast.idols.size()].main, song.id);
+      auto c = PaintPlace(places[song.id % 9], cast.idols[(size_t)song.id % cast.idols.size()].main);
       c.Blur(4);
       c.FillAll(Rgb(0x1A1440, 0.25f));
       return c;
     });
   }
   album.Add("music_random_l.jpg", PaintRandomJacket);
-  album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF), 77); });
+  album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};

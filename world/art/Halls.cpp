@@ -57,7 +57,8 @@ Picture screen(const Lights& l, uint64_t seed) {
   auto c = std::make_shared<Canvas>(900, 430);
   Random dice(seed);
   Color deep = Lerp(Tone(l.main, -0.6f), l.second, 0.3f);
-  c->FillAll(Brush::Round({450, 330}, 620, {{0, l.pale}, {0.22f, Lerp(l.main, l.pale, 0.3f)}, {0.55f, Lerp(l.main, l.second, 0.45f)}, {1, deep}}));
+  c->FillAll(
+    Brush::Round({450, 330}, 620, {{0, l.pale}, {0.22f, Lerp(l.main, l.pale, 0.3f)}, {0.55f, Lerp(l.main, l.second, 0.45f)}, {1, deep}}));
   for (int i = 0; i < 30; i++) {
     float a = (i + dice.Value()) * Engine::pi / 30, b = a + dice.Range(0.01f, 0.07f);
     c->Fill({{450, 420}, {450 - 900 * std::cos(a), 420 - 900 * std::sin(a)}, {450 - 900 * std::cos(b), 420 - 900 * std::sin(b)}},
@@ -79,7 +80,8 @@ Picture screen(const Lights& l, uint64_t seed) {
     Vec2 p{dice.Range(0.f, 900.f), dice.Range(0.f, 430.f)};
     float r = 2 + 12 * std::pow(dice.Value(), 3.f);
     c->Glow(p, r * 2.4f, r * 2.4f, l.pale.WithAlpha(0.5f), Blend::Screen);
-    if (i % 3 == 0) c->Fill(kind ? Star(p, r, r * 0.45f, 5, dice.Range(0.f, 72.f)) : Heart(p, r, dice.Range(-30.f, 30.f)), Rgb(0xFFFFFF, 0.85f));
+    if (i % 3 == 0)
+      c->Fill(kind ? Star(p, r, r * 0.45f, 5, dice.Range(0.f, 72.f)) : Heart(p, r, dice.Range(-30.f, 30.f)), Rgb(0xFFFFFF, 0.85f));
   }
   for (int y = 0; y < 430; y += 5) c->Fill(Box(0, y, 900, 1.4f), deep.WithAlpha(0.2f));
   return c;
@@ -92,7 +94,8 @@ Picture wing(const Lights& l, uint64_t seed) {
   c->FillAll(Brush::Down(0, 500, {{0, Lerp(Tone(l.second, -0.6f), l.deep, 0.3f)}, {0.6f, Lerp(l.main, l.second, 0.5f)}, {1, l.pale}}));
   for (int i = 0; i < 10; i++) {
     float top = dice.Range(40.f, 330.f);
-    c->Fill(Box(6 + i * 19.4f, top, 13, 500, 6), Brush::Down(top, 500, {{0, Rgb(0xFFFFFF, 0.85f)}, {0.25f, l.pale.WithAlpha(0.5f)}, {1, l.pale.WithAlpha(0.1f)}}), Blend::Screen);
+    c->Fill(Box(6 + i * 19.4f, top, 13, 500, 6),
+      Brush::Down(top, 500, {{0, Rgb(0xFFFFFF, 0.85f)}, {0.25f, l.pale.WithAlpha(0.5f)}, {1, l.pale.WithAlpha(0.1f)}}), Blend::Screen);
   }
   for (int y = 0; y < 500; y += 7) c->Fill(Box(0, y, 200, 2), l.deep.WithAlpha(0.25f));
   return c;
@@ -102,14 +105,16 @@ void arena(Canvas& c, const Lights& l, uint64_t seed) {
   Space s({.at = {0, 115, 0}, .lens = 1060, .middle = {W / 2, 560}});
   auto picture = screen(l, seed), column = wing(l, seed);
   Stuff dark{.color = Lerp(l.deep, l.second, 0.22f), .gloss = 0.25f}, steel{.color = Lerp(Rgb(0x7C789C), l.second, 0.3f)};
-  s.Quad({-1500, 0, 1900}, {1500, 0, 1900}, {1500, 0, 100}, {-1500, 0, 100}, {.color = Lerp(l.deep, l.main, 0.2f), .grain = Grain::Tiles, .gloss = 0.8f});
+  s.Quad({-1500, 0, 1900}, {1500, 0, 1900}, {1500, 0, 100}, {-1500, 0, 100},
+    {.color = Lerp(l.deep, l.main, 0.2f), .grain = Grain::Tiles, .gloss = 0.8f});
   s.Quad({-560, 640, 1600}, {560, 640, 1600}, {560, 90, 1600}, {-560, 90, 1600}, {.glow = 1.1f, .paint = picture});
   for (float y : {88.f, 642.f}) s.Box({-566, y - 3, 1594}, {566, y + 3, 1600}, {.color = l.pale, .glow = 1.8f});
   for (float side : {-1.f, 1.f}) {
     // Wings of the screen, each turned a little more towards the hall.
     for (int i = 0; i < 4; i++) {
       float x = side * (600 + i * 150), z = 1570 - i * 90, high = 610.f - i * 52;
-      s.Quad({x, high, z}, {x + side * 112, high, z - 64}, {x + side * 112, 30, z - 64}, {x, 30, z}, {.glow = 1 - i * 0.12f, .paint = column});
+      s.Quad(
+        {x, high, z}, {x + side * 112, high, z - 64}, {x + side * 112, 30, z - 64}, {x, 30, z}, {.glow = 1 - i * 0.12f, .paint = column});
       s.Box({x - 3, 24, z - 4}, {x + 3, high + 6, z + 4}, {.color = l.pale, .glow = 1.5f});
     }
     speakers(s, {side * 760, 820, 1120}, 9, side * 14);
@@ -121,7 +126,8 @@ void arena(Canvas& c, const Lights& l, uint64_t seed) {
   steps(s, 560, 1180, 4, dark, l.pale);
   for (auto [y, z] : {std::pair{690.f, 900.f}, {700.f, 1180.f}, {712.f, 1460.f}}) truss(s, {-1500, y, z}, {1500, y, z}, 40, steel);
   for (float x : {-620.f, -210.f, 210.f, 620.f}) truss(s, {x, 735, 700}, {x, 735, 1560}, 32, steel);
-  s.bulbs = {{{0, 380, 1450}, l.main, 1.1f, 600, {0, 0, -1}}, {{-700, 600, 600}, l.second, 0.9f, 500}, {{700, 600, 600}, l.pale, 0.6f, 500}};
+  s.bulbs = {
+    {{0, 380, 1450}, l.main, 1.1f, 600, {0, 0, -1}}, {{-700, 600, 600}, l.second, 0.9f, 500}, {{700, 600, 600}, l.pale, 0.6f, 500}};
   s.ambient = 0.2f;
   s.above = l.second;
   s.below = l.main;
@@ -454,7 +460,8 @@ void seaStage(Canvas& c, const Lights& l, uint64_t seed) {
     for (int i = 0; i < 3; i++) {
       s.Round({side * (520 + i * 26), 0, 1300 - i * 260.f}, {{0, 0}, {24, 0}, {30, 36}, {26, 38}, {0, 34}}, {.color = Rgb(0xFFFFFF)});
       s.Leaves(dice, {side * (520 + i * 26), 64, 1300 - i * 260.f}, {46, 34, 46}, 170, 14, {.color = Rgb(0x7CA878), .thin = 0.4f});
-      s.Blossoms(dice, {side * (520 + i * 26), 70, 1300 - i * 260.f}, {46, 34, 46}, 36, 12, {.color = i % 2 ? Rgb(0xFFF4F0) : l.main, .thin = 0.4f});
+      s.Blossoms(
+        dice, {side * (520 + i * 26), 70, 1300 - i * 260.f}, {46, 34, 46}, 36, 12, {.color = i % 2 ? Rgb(0xFFF4F0) : l.main, .thin = 0.4f});
     }
   s.bulbs = {{{120, 200, 1900}, Rgb(0xFFD8A0), 1.5f, 900, {0, 0, -1}}, {{0, 560, 700}, l.pale, 0.6f, 500}};
   s.ambient = 0.36f;
@@ -645,8 +652,9 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
 
 }
 
-void hall(Canvas& c, Place place, Color tint, uint64_t seed) {
+void hall(Canvas& c, Place place, Color tint) {
   auto lights = Halls::lightsOf(tint);
+  auto seed = static_cast<uint64_t>(tint.r * 255 + tint.g * 510 + tint.b * 1020);      // everybody has her own sign on the screens
   switch (place) {
     case Place::Crowd: Halls::crowd(c, lights, seed); break;
     case Place::Theatre: Halls::theatre(c, lights); break;

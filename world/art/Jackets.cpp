@@ -13,8 +13,8 @@ namespace {
 
 constexpr float S = jacketSize;
 
-Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2) {
-  auto cut = PaintPlace(where, tint, seed).Cut((int)left, 0, sceneHeight, sceneHeight).Scaled(jacketSize, jacketSize);
+Canvas place(Place where, Color tint, float left, float blur) {
+  auto cut = PaintPlace(where, tint).Cut((int)left, 0, sceneHeight, sceneHeight).Scaled(jacketSize, jacketSize);
   if (blur > 0) cut.Blur(blur);
   return cut;
 }

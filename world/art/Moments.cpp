@@ -19,7 +19,7 @@ void paintGround(Canvas& c, const Moment& m) {
   float a = std::abs(f.slant) * Engine::pi / 180, wide = W / 2 * std::cos(a) + H / 2 * std::sin(a),
         high = H / 2 * std::cos(a) + W / 2 * std::sin(a), zoom = std::max(f.ground.z, 2 * high / H), scale = H / sceneHeight * zoom;
   Canvas::Finer coarse(std::min(c.Dots() * scale, dotsFor(f.blur) * zoom));
-  auto scene = PaintPlace(m.place, m.tint, m.seed);
+  auto scene = PaintPlace(m.place, m.tint);
   if (f.blur > 0) scene.Blur(f.blur / scale);
   auto turned = c.Place({W / 2, H / 2}, 1, f.slant);
   float x = std::clamp(sceneWidth * scale * f.ground.x, wide, sceneWidth * scale - wide),

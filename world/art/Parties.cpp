@@ -46,7 +46,7 @@ void balloons(Canvas& c, Vec2 at, float size, uint64_t seed) {
 }
 
 Canvas PaintPartyHall() {
-  auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4), 12);
+  auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4));
   c.Blur(2);
   constexpr float w = sceneWidth;
   garland(c, {-20, 60}, {w * 0.52f, 40}, 120, 15, 46);
@@ -75,7 +75,7 @@ Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
   float scale = h / sceneHeight * 1.15f;
-  c.Draw(PaintPlace(Place::SweetStage, idol.main, static_cast<uint64_t>(idol.id)), {(w - sceneWidth * scale) / 2, -h * 0.1f}, scale);
+  c.Draw(PaintPlace(Place::SweetStage, idol.main), {(w - sceneWidth * scale) / 2, -h * 0.1f}, scale);
   c.Blur(2);
   balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
   balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);

@@ -161,7 +161,7 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood) {
 
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
   Outfit outfit, int dress, float spread) {
-  auto scene = PaintPlace(place, tint, 3);
+  auto scene = PaintPlace(place, tint);
   float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
   Canvas c(width, height);
   c.Draw(scene, {(width - sceneWidth * zoom) / 2, (height - sceneHeight * zoom) / 2}, zoom);

@@ -45,17 +45,6 @@ Picture chalkBoard() {
   return c;
 }
 
-// A room that looks the same whoever is in it is painted once.
-template<auto Paint> void kept(Canvas& c) {
-  static const Canvas room = [] {
-    Canvas::Finer once(1);
-    Canvas picture(sceneWidth, sceneHeight);
-    Paint(picture);
-    return picture;
-  }();
-  c.Draw(room);
-}
-
 // ---- light and things that are in more than one room
 
 // What a camera adds: light that blooms, warm where it comes from and cool where it does not reach.
@@ -190,7 +179,7 @@ void schoolFront(Space& s, Random& dice) {
       i * 7 % 5 - 2);
 }
 
-void paintClassroom(Canvas& c) {
+void classroom(Canvas& c) {
   Random dice(4);
   Space s({.at = {10, 124, -70}, .turn = -5, .lens = 1010, .middle = {770, 420}});
   constexpr float left = schoolLeft, right = schoolRight, far = schoolFar, high = schoolHigh;
@@ -240,8 +229,6 @@ void paintClassroom(Canvas& c) {
   dust(c, dice, {480, 430}, {420, 230}, 70, Rgb(0xFFF3CC));
   develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0x6A5CB8));
 }
-
-void classroom(Canvas& c, uint64_t) { kept<paintClassroom>(c); }
 
 // ---- a dressing room, half an hour before the doors open
 
@@ -307,8 +294,8 @@ void paintDressingTable(Space& s, Random& dice, float far, Color tint, std::vect
       i * 17 % 20 - 10.f);
 }
 
-void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void dressingRoom(Canvas& c, Color tint) {
+  Random dice(3);
   constexpr float far = 640, high = 290, side = 430;
   Space s({.at = {0, 126, -150}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 8), 0});
@@ -376,8 +363,8 @@ void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
 
 // ---- the studio, between two runs of the same song
 
-void studio(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void studio(Canvas& c, Color tint) {
+  Random dice(5);
   constexpr float far = 860, high = 330, side = 480;
   Space s({.at = {0, 128, -130}, .turn = -3, .lens = 1000, .middle = {W / 2 + 20, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 4), 0});
@@ -504,8 +491,8 @@ void paintCounter(Space& s, Random& dice, Color tint, float far) {
   }
 }
 
-void cafe(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void cafe(Canvas& c, Color tint) {
+  Random dice(7);
   constexpr float far = 960, high = 320, side = 480;
   Space s({.at = {-10, 128, -90}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
   Stuff plaster{.color = Rgb(0xF6E4CC)}, wood{.color = Rgb(0x96603E), .grain = Grain::Wood};
@@ -570,8 +557,8 @@ void cafe(Canvas& c, Color tint, uint64_t seed) {
 
 // ---- only dreamt: a lake that holds the sky, and things that float
 
-void dream(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void dream(Canvas& c, Color tint) {
+  Random dice(9);
   Color second = Turn(tint, 62), third = Turn(tint, -58);
   auto pale = [](Color color, float by) { return Lerp(color, Rgb(0xFFFFFF), by); };
   auto sky = std::make_shared<Canvas>(1100, 560);
@@ -620,8 +607,8 @@ void dream(Canvas& c, Color tint, uint64_t seed) {
   air.Glow({W / 2, 590}, 460, 120, Rgb(0xFFF6E0, 0.35f));
   for (int i = 0; i < 5; i++) air.Beam({120 + i * 90.f, -80}, {260 + i * 260.f, 860}, 20, 70, Rgb(0xFFFFFF, 0.22f));
   air.Lay(c);
-  Bokeh(c, seed + 2, 16, 10, 46, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.4f);
-  Sparkles(c, seed + 4, 50, 10, Rgb(0xFFFFFF));
+  Bokeh(c, 2, 16, 10, 46, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.4f);
+  Sparkles(c, 4, 50, 10, Rgb(0xFFFFFF));
   Bloom(c, 16, 0.12f);
 }
 
@@ -699,7 +686,7 @@ void paintStove(Space& s, Vec3 foot) {
   s.Stand();
 }
 
-void paintLampRoom(Canvas& c) {
+void lampRoom(Canvas& c) {
   Random dice(3);
   Space s({.at = {0, 128, -160}, .lens = 980, .middle = {W / 2, 440}});
   Stuff wood{.color = Rgb(0xA86E48), .grain = Grain::Wood}, stone{.color = Rgb(0xB89C90), .grain = Grain::Bricks};
@@ -751,7 +738,5 @@ void paintLampRoom(Canvas& c) {
   air.Lay(c);
   develop(c, {1180, 330}, Rgb(0xFFCE88), Rgb(0x3A3CA0), 0.28f);
 }
-
-void lampRoom(Canvas& c, uint64_t) { kept<paintLampRoom>(c); }
 
 }

@@ -57,14 +57,14 @@ void fog(Canvas& c, Color lamp);
 void town(Canvas& c, Color lamp);            // by day without one
 
 // Halls.cpp
-void hall(Canvas& c, Place place, Color tint, uint64_t seed);
+void hall(Canvas& c, Place place, Color tint);
 
 // Rooms.cpp
-void classroom(Canvas& c, uint64_t seed);
-void dressingRoom(Canvas& c, Color tint, uint64_t seed);
-void studio(Canvas& c, Color tint, uint64_t seed);
-void cafe(Canvas& c, Color tint, uint64_t seed);
-void dream(Canvas& c, Color tint, uint64_t seed);
-void lampRoom(Canvas& c, uint64_t seed);
+void classroom(Canvas& c);
+void dressingRoom(Canvas& c, Color tint);
+void studio(Canvas& c, Color tint);
+void cafe(Canvas& c, Color tint);
+void dream(Canvas& c, Color tint);
+void lampRoom(Canvas& c);
 
 }

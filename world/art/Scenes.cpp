@@ -2,6 +2,8 @@
 
 #include "engine/core/Random.h"
 #include <array>
+#include <deque>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <stdexcept>
@@ -56,22 +58,49 @@ const Canvas& outdoors(Place place, bool isLit) {
   return *painted.picture;
 }
 
+void paintIndoors(Canvas& c, Place place, Color tint) {
+  using namespace Scenery;
+  switch (place) {
+    case Place::Classroom: classroom(c); break;
+    case Place::DressingRoom: dressingRoom(c, tint); break;
+    case Place::Studio: studio(c, tint); break;
+    case Place::Cafe: cafe(c, tint); break;
+    case Place::Dream: dream(c, tint); break;
+    case Place::LampRoom: lampRoom(c); break;
+    default: hall(c, place, tint);
+  }
 }
 
-Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
-  using namespace Scenery;
-  if (isOutdoors(place)) return outdoors(place, tint.r > 0 && (place == Place::Cape || place == Place::Fog || place == Place::Town)).Copy();
-  Canvas c(sceneWidth, sceneHeight);
-  switch (place) {
-    case Place::Classroom: classroom(c, seed); break;
-    case Place::DressingRoom: dressingRoom(c, tint, seed); break;
-    case Place::Studio: studio(c, tint, seed); break;
-    case Place::Cafe: cafe(c, tint, seed); break;
-    case Place::Dream: dream(c, tint, seed); break;
-    case Place::LampRoom: lampRoom(c, seed); break;
-    default: hall(c, place, tint, seed);
+// Rooms take the colour of whoever is in them; the pictures of an idol follow one another.
+std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
+  struct Kept {
+    Place place;
+    Color tint;
+    std::shared_ptr<const Canvas> picture;
+  };
+  constexpr size_t most = 24;
+  static std::deque<Kept> kept;
+  static std::mutex mutex;
+  if (place == Place::Classroom || place == Place::LampRoom) tint = {};
+  {
+    std::lock_guard lock(mutex);
+    for (auto& one : kept)
+      if (one.place == place && one.tint == tint) return one.picture;
   }
-  return c;
+  Canvas::Finer once(1);
+  auto picture = std::make_shared<Canvas>(sceneWidth, sceneHeight);
+  paintIndoors(*picture, place, tint);
+  std::lock_guard lock(mutex);
+  kept.push_back({place, tint, picture});
+  if (kept.size() > most) kept.pop_front();
+  return picture;
+}
+
+}
+
+Canvas PaintPlace(Place place, Color tint) {
+  if (isOutdoors(place)) return outdoors(place, tint.r > 0 && (place == Place::Cape || place == Place::Fog || place == Place::Town)).Copy();
+  return indoors(place, tint)->Copy();
 }
 
 struct Ground {
@@ -94,7 +123,7 @@ std::vector<int> Backgrounds() {
 
 Canvas PaintBackground(int id) {
   for (auto& ground : grounds)
-    if (ground.id == id) return PaintPlace(ground.place, Rgb(ground.tint), id);
+    if (ground.id == id) return PaintPlace(ground.place, Rgb(ground.tint));
   throw std::runtime_error("there is no background " + std::to_string(id));
 }
 

@@ -17,7 +17,7 @@ constexpr int sceneWidth = 1491, sceneHeight = 852;
 // `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. Out of doors it only tells whether the
 // lighthouse shines, which is black when it is out; by its light one sees the town at night, without it by day.
 inline const Color Lighthouse = Rgb(0xFFE7A0);
-Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
+Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8));
 // The game's backgrounds, bg_001 and so on.
 std::vector<int> Backgrounds();
 Canvas PaintBackground(int id);

@@ -24,7 +24,10 @@ void Space::Add(const Form::Mesh& mesh, const Stuff& stuff) {
     point.normal = Unit(frame.Turn(point.normal));
     return point;
   };
-  for (auto [a, b, c] : mesh.faces) faces.push_back({{placed(a), placed(b), placed(c)}, (uint32_t)stuffs.size() - 1, bodies});
+  for (auto [a, b, c] : mesh.faces) {
+    bool isFlat = mesh.points[a].normal == mesh.points[b].normal && mesh.points[a].normal == mesh.points[c].normal;
+    faces.push_back({{placed(a), placed(b), placed(c)}, (uint32_t)stuffs.size() - 1, bodies, isFlat});
+  }
 }
 
 static void addQuad(Form::Mesh& mesh, Vec3 a, Vec3 b, Vec3 c, Vec3 d, bool painted) {
@@ -169,7 +172,8 @@ void Space::Blossoms(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, f
   Form::Mesh petals, hearts;
   for (int i = 0; i < count; i++) {
     Vec3 out = Unit(anyway(dice) + Vec3{0, 0.2f, -0.8f}), face = Unit(out + anyway(dice) * 0.4f);
-    Vec3 at = middle + Vec3{out.x * radii.x, out.y * radii.y, out.z * radii.z}, right = Unit(Cross(face, anyway(dice))), up = Cross(face, right);
+    Vec3 at = middle + Vec3{out.x * radii.x, out.y * radii.y, out.z * radii.z}, right = Unit(Cross(face, anyway(dice))),
+         up = Cross(face, right);
     float r = size * dice.Range(0.75f, 1.2f);
     for (int k = 0; k < 5; k++) {
       float a = k * 2 * Engine::pi / 5;
@@ -379,7 +383,7 @@ private:
   std::vector<std::vector<Vec3>> mirrored;
   static constexpr int shadowSize = 720;
   std::unique_ptr<Sight> shadows;
-  Vec3 sunAcross, sunUp, sunMiddle;
+  Vec3 toSun = Unit(s.sun), sunAcross, sunUp, sunMiddle;
   float sunScale = 1;
 
   static Vec3 linear(Color c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
@@ -413,9 +417,8 @@ private:
 
   void castShadows() {
     shadows = std::make_unique<Sight>(shadowSize, shadowSize);
-    Vec3 to = Unit(s.sun);
-    sunAcross = Unit(Cross(to, {0, 1, 0}));
-    sunUp = Cross(sunAcross, to);
+    sunAcross = Unit(Cross(toSun, {0, 1, 0}));
+    sunUp = Cross(sunAcross, toSun);
     // Only where somebody sees it.
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     for (int y = 0; y < main.height; y += 16)
@@ -437,18 +440,17 @@ private:
         Vec3 p = s.faces[i].corners[k].at;
         seen[k] = {
           (Dot(p, sunAcross) - sunMiddle.x) * sunScale + shadowSize / 2.f, (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, 1};
-        towards[k] = Dot(p, to) + 1e5f;
+        towards[k] = Dot(p, toSun) + 1e5f;
       }
       shadows->Put(i, seen, towards);
     }
   }
 
   float sunAt(Vec3 p, Vec3 n) const {
-    Vec3 to = Unit(s.sun);
     float coarse = 1 / sunScale;               // centimetres to a dot of the shadow
     p += n * (1 + coarse * 1.4f);
     float x = (Dot(p, sunAcross) - sunMiddle.x) * sunScale + shadowSize / 2.f,
-          y = (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, height = Dot(p, to) + 1e5f + 1 + coarse * 0.8f;
+          y = (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, height = Dot(p, toSun) + 1e5f + 1 + coarse * 0.8f;
     int lit = 0;
     for (Vec2 by : {Vec2{-0.7f, -0.2f}, {0.2f, -0.7f}, {0.7f, 0.2f}, {-0.2f, 0.7f}}) {
       int i = (int)std::floor(x + by.x), k = (int)std::floor(y + by.y);
@@ -474,14 +476,14 @@ private:
 
   Place placeAt(const Sight& sight, int which, float x, float y) const {
     auto& seen = sight.seen[which - 1];
-    auto& corners = s.faces[seen.face].corners;
-    float a = seen.share[0](x, y), b = seen.share[1](x, y), c = seen.share[2](x, y), near = a + b + c;
-    a /= near;
-    b /= near;
+    auto& face = s.faces[seen.face];
+    float a = seen.share[0](x, y), b = seen.share[1](x, y), c = seen.share[2](x, y), near = a + b + c, all = 1 / near;
+    a *= all;
+    b *= all;
     c = 1 - a - b;
-    auto& [p, q, r] = corners;
-    return {
-      p.at * a + q.at * b + r.at * c, Unit(p.normal * a + q.normal * b + r.normal * c), p.paint * a + q.paint * b + r.paint * c, near};
+    auto& [p, q, r] = face.corners;
+    Vec3 normal = face.isFlat ? p.normal : Unit(p.normal * a + q.normal * b + r.normal * c);
+    return {p.at * a + q.at * b + r.at * c, normal, p.paint * a + q.paint * b + r.paint * c, near};
   }
 
   // Corners and gaps are darker: light comes into them from fewer sides.
@@ -507,7 +509,7 @@ private:
     for (int y = 0; y < h; y++)
       for (int x = 0; x < w; x++) {
         int which = main.which[(size_t)y * 2 * main.width + x * 2][0];
-        if (!which) continue;
+        if (!which || s.stuffs[s.faces[main.seen[which - 1].face].stuff].glow >= 1) continue;
         auto place = placeAt(main, which, x * 2 + 0.5f, y * 2 + 0.5f);
         Vec3 normal = Dot(place.normal, place.at - s.eye.at) > 0 ? place.normal * -1 : place.normal;
         constexpr float reach = 55;
@@ -651,15 +653,20 @@ private:
     facing = std::abs(facing);
     float over = 1 / (s.eye.lens * dots * place.near) / std::max(0.15f, facing);
     Vec3 color = surface(stuff, index, place, over * (isMirrored ? 2 : 1));
-    float free =
-      isMirrored ? 0.9f : around(open, x, y, 1.f, [&](size_t i) { return std::abs(nearness[i] - place.near) < 0.04f * place.near; });
-    color = times(color, lightAt(place.at, normal, stuff, free) * std::max(0.f, 1 - stuff.glow) + Vec3{1, 1, 1} * stuff.glow);
+    Vec3 light = Vec3{1, 1, 1} * stuff.glow;
+    if (stuff.glow < 1) {
+      float free =
+        isMirrored ? 0.9f : around(open, x, y, 1.f, [&](size_t i) { return std::abs(nearness[i] - place.near) < 0.04f * place.near; });
+      light += lightAt(place.at, normal, stuff, free) * (1 - stuff.glow);
+    }
+    color = times(color, light);
     if (stuff.gloss > 0 && !isMirrored) {
       float grazing = 1 - facing, share = std::min(0.9f, stuff.gloss * (0.3f + 0.7f * grazing * grazing));
       for (size_t i = 0; i < s.mirrors.size(); i++)
         if (lies(place.at, s.mirrors[i]))
           color = color * (1 - share) + around(mirrored[i], x, y, color, [&](size_t k) { return mirrored[i][k].x >= 0; }) * share;
     }
+    if (s.haze <= 0) return color;
     float veil = 1 - std::pow(1 - s.haze, distance / 1000);
     return color * (1 - veil) + linear(s.air) * veil;
   }
@@ -692,7 +699,7 @@ private:
       light += linear(bulb.color) * (strength * (0.35f + 0.65f * free));
     }
     if (s.sunStrength > 0) {
-      float lit = Dot(normal, Unit(s.sun));
+      float lit = Dot(normal, toSun);
       lit = std::max(lit, stuff.thin * -lit);
       if (lit > 0.01f) light += linear(s.sunlight) * (s.sunStrength * lit * sunAt(at, normal));
     }

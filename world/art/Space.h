@@ -77,6 +77,7 @@ private:
   struct Face {
     std::array<Form::Point, 3> corners;
     uint32_t stuff, body;
+    bool isFlat;
   };
   friend class Painter;
   Eye eye;

@@ -36,7 +36,7 @@ void writeLines(Canvas& c, const std::string& text, Vec2 left, float size, Color
 }
 
 Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
-  auto scene = PaintPlace(page.place, idol.main, (uint64_t)idol.id);
+  auto scene = PaintPlace(page.place, idol.main);
   auto c = scene.Scaled(pageWidth, pageWidth * scene.Height() / scene.Width()).Cut(0, 22, pageWidth, pageHeight);
   c.Blur(7);
   c.FillAll(Brush::Line({0, 0}, {pageWidth, 0},

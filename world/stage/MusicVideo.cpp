@@ -162,7 +162,7 @@ private:
       }
       names.push_back(PaintName(*idol, 460, 130, idol->main));
     }
-    for (Place p : {Place::Sky, Place::Stage, Place::Park}) places.push_back(PaintPlace(p, group->main, 3));
+    for (Place p : {Place::Sky, Place::Stage, Place::Park}) places.push_back(PaintPlace(p, group->main));
     together = std::make_unique<Canvas>(PaintGroup(1240, 700, members, Place::Sky, group->main, 4, 1.04f, 0.42f));
     logo = std::make_unique<Canvas>(PaintLogo(420));
   }
