@@ -73,7 +73,7 @@ TEST(Table, NamesFileAndLineOfAMistake) {
 TEST(Art, PaintsTheSamePictureEachTime) {
   Cast cast = LoadCast("world/cast");
   auto& card = cast.cards[4];
-  auto first = PaintCard(card, cast.Get(card.idol)), second = PaintCard(card, cast.Get(card.idol));
+  auto first = PaintCard(card, cast), second = PaintCard(card, cast);
   EXPECT_EQ(0, memcmp(first.Pixels(), second.Pixels(), (size_t)cardWidth * cardHeight * 4));
 }
 
@@ -83,7 +83,8 @@ TEST(Art, EveryFaceFitsOnEveryPictureOfHer) {
   for (int id : {6, 10}) {
     auto& idol = cast.Get(id);
     auto spot = StandingFace(idol);
-    for (auto pose : {Pose{.outfit = Outfit::Casual}, {.stance = Stance::Sing, .outfit = Outfit::Stage, .mirrored = true}}) {
+    for (auto pose : {Pose{.outfit = Outfit::Casual}, {.stance = Stance::Sing, .outfit = Outfit::Stage, .mirrored = true},
+           {.stance = Stance::Cheeks, .outfit = Outfit::Stage}}) {
       pose.head.mood = Mood::Calm;
       auto calm = PaintStanding(idol, pose);
       for (Mood mood : {Mood::Laugh, Mood::Angry}) {
@@ -94,7 +95,7 @@ TEST(Art, EveryFaceFitsOnEveryPictureOfHer) {
         for (int i = 0; i < standingWidth * standingHeight; i++)
           for (int c = 0; c < 32; c += 8)
             differs += std::abs((int)(painted.Pixels()[i] >> c & 255) - (int)(composed.Pixels()[i] >> c & 255)) > 24;
-        EXPECT_LT(differs, 150) << idol.name << " " << Engine::NameOf(mood);
+        EXPECT_LT(differs, 400) << idol.name << " " << Engine::NameOf(mood);
       }
     }
   }

@@ -197,7 +197,7 @@ Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
 
 // Where other faces are laid over this one, as with people who talk, the hand keeps beside or below them.
 Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
-  constexpr std::pair<float, float> edge[]{{-60, 90}, {70, 90}, {88, 60}, {102, 42}, {119, 24}, {124, 0}};       // down, to the side
+  constexpr std::pair<float, float> edge[]{{-60, 95}, {72, 95}, {90, 64}, {102, 42}, {119, 24}, {124, 0}};       // down, to the side
   float size = bones.head.right.Length(), aside = 0, below = 0;
   for (float along : {4.f, 22.f, 40.f, 56.f, 72.f, 84.f})
     for (float across : {-13.f, 13.f}) {

@@ -13,10 +13,11 @@ public:
   Hairdresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
     : bodies(bodies), look(look), pose(pose), bones(bones), material(HairOf(look)), scale(bones.head.down.Length()) {
     // Hanging hair turns with head and body, but it does not nod or lean.
-    Vec3 near = Unit(Unit(bones.head.near) + Unit(bones.chest.near));
+    // Where other faces are laid over this one, it hangs alike however she stands.
+    Vec3 near = Unit(bones.head.near) + (pose.isHeadSet ? Vec3{0, 0, 1} : Unit(bones.chest.near));
     Vec3 level = Unit({near.x, 0, near.z});
     upright = Frame{{level.z, 0, -level.x}, {0, 1, 0}, level, {}}.Scaled(scale);
-    wind = windOf(pose) + bones.drift;
+    wind = (pose.isHeadSet ? Vec3{-0.07f, 0, 0} : windOf(pose)) + bones.drift;
   }
 
   void Add() {
