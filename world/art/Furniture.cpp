@@ -19,7 +19,7 @@ void plant(Space& s, Random& dice, Vec3 foot, float size, Color pot, Color green
     {{0, 0}, {size * 0.2f, 0}, {size * 0.27f, size * 0.42f}, {size * 0.29f, size * 0.42f}, {size * 0.29f, size * 0.5f}, {0, size * 0.46f}},
     {.color = pot});
   s.Leaves(
-    dice, foot + Vec3{0, size * 0.85f, 0}, {size * 0.42f, size * 0.45f, size * 0.42f}, 190, size * 0.24f, {.color = green, .thin = 0.5f});
+    dice, foot + Vec3{0, size * 0.85f, 0}, {size * 0.42f, size * 0.45f, size * 0.42f}, 300, size * 0.17f, {.color = green, .thin = 0.5f});
 }
 
 void hang(Space& s, Vec3 at, float width, float height, const Stuff& stuff, float degrees) {

@@ -172,10 +172,34 @@ void schoolFront(Space& s, Random& dice) {
   s.Box({-19, 221, z - 6}, {19, 259, z}, {.color = Rgb(0x9A6A48), .grain = Grain::Wood});
   hang(s, {0, 240, z - 7}, 33, 33, {.paint = clock});
   s.Box({60, 232, z - 16}, {110, 258, z}, {.color = Rgb(0xE8DCC8)});
+  // Half of the decoration is up; the rest waits in its box.
+  const Color papers[]{Rgb(0xFF8FB0), Rgb(0xFFD45C), Rgb(0x7CC8F0), Rgb(0x8CD49C), Rgb(0xC4A0F0)};
+  for (auto [from, to, sag, count] :
+    {std::tuple{Vec3{-386, 288, z - 8}, Vec3{-30, 280, z - 8}, 34.f, 15}, {Vec3{-30, 280, z - 8}, Vec3{330, 290, z - 8}, 38.f, 15}}) {
+    Vec3 before = from;
+    for (int i = 1; i <= count; i++) {
+      float t = static_cast<float>(i) / static_cast<float>(count);
+      Vec3 at = Form::Mix(from, to, t) - Vec3{0, 4 * t * (1 - t) * sag, 0};
+      s.Rod(before, at, 0.5f, {}, 4);
+      Vec3 low = (before + at) * 0.5f - Vec3{0, 21, 0.5f};
+      s.Quad(before, at, low, low, {.color = papers[i % 5], .thin = 0.3f});
+      before = at;
+    }
+  }
+  for (int i = 0; i < 16; i++) {
+    Vec3 at{i < 9 ? -190.f : -190 + (i - 8) * 24.f, i < 9 ? 100 + i * 13.f : 206.f, z - 9};
+    s.Blossoms(dice, at, {3, 3, 2}, 2, 9, {.color = papers[i % 5], .thin = 0.3f});
+  }
+  s.Stand({-150, 14, z - 50}, 12);
+  s.Box({-26, 0, -18}, {26, 30, 18}, {.color = Rgb(0xD8AC78)});
+  s.Blossoms(dice, {0, 28, 0}, {24, 10, 16}, 26, 9, {.color = Rgb(0xFFB0C8)});
+  s.Blossoms(dice, {4, 30, 0}, {22, 10, 14}, 14, 9, {.color = Rgb(0xFFDC7C)});
+  s.Stand();
+  for (float side : {-1.f, 1.f}) s.Box({side * 268 - 66, 122, z - 3}, {side * 268 + 66, 212, z}, {.color = Rgb(0xD8A874)});
   const char* words[] = {"時間割", "文化祭", "給食", "合唱部"};
   Color colors[] = {Rgb(0x5FA8E0), Rgb(0xFF8FB0), Rgb(0xFFC05A), Rgb(0x7CC48A)};
   for (int i = 0; i < 4; i++)
-    hang(s, {(i < 2 ? -290.f : 240.f) + i % 2 * 56, 160.f + i * 37 % 20, z - 1}, 42, 58, {.paint = poster(i + 7, colors[i], words[i])},
+    hang(s, {(i < 2 ? -298.f : 238.f) + i % 2 * 58, 164.f + i * 7 % 9, z - 4}, 42, 58, {.paint = poster(i + 7, colors[i], words[i])},
       i * 7 % 5 - 2);
 }
 
@@ -189,8 +213,13 @@ void classroom(Canvas& c) {
   s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xFBF6EE)});
   s.Box({left - 40, 0, far}, {right + 40, high, far + 50}, wall);
   s.Box({right, 0, -300}, {right + 50, high, far}, wall);
-  s.Box({left, 0, far - 2}, {right, 12, far}, wood);
-  s.Box({right - 2, 0, -200}, {right, 12, far}, wood);
+  // Green below, as high as a desk, and a rail above it.
+  Stuff green{.color = Rgb(0xA4CDB4)};
+  s.Box({left, 0, far - 2}, {right, 84, far}, green);
+  s.Box({right - 2, 0, -200}, {right, 84, far}, green);
+  s.Box({left, 84, far - 4}, {right, 90, far}, wood);
+  s.Box({right - 4, 84, -200}, {right, 90, far}, wood);
+  s.Box({left, 0, far - 3}, {right, 10, far}, wood);
   schoolWindows(s);
   schoolFront(s, dice);
   // Lamps, not lit at this hour.
@@ -210,12 +239,12 @@ void classroom(Canvas& c) {
   bag(s, {306, 73, 458}, -20, Rgb(0x8A4A50));
   for (int i = 0; i < 3; i++)
     s.Box({196, 73 + i * 2.5f, 330}, {220.f - i, 75.4f + i * 2.5f, 348}, {.color = i == 1 ? Rgb(0xFFB0C8) : Rgb(0x8FC4F0)});
-  s.sun = {-1, 0.62f, 0.22f};
-  s.sunlight = Rgb(0xFFDDA6);
-  s.sunStrength = 4.6f;
-  s.Leaves(dice, {left - 260, 372, 330}, {90, 74, 260}, 520, 26, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
+  s.sun = {-1, 0.46f, -0.36f};
+  s.sunlight = Rgb(0xFFD898);
+  s.sunStrength = 4.2f;
+  s.Leaves(dice, {left - 260, 330, 360}, {90, 74, 260}, 700, 22, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
   for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xF6F4FF), 0.8f, 300, {1, -0.1f, 0}});
-  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFD8A8), 0.5f, 260});
+  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 0.8f, 330});
   s.ambient = 0.46f;
   s.above = Rgb(0xCDD0FA);
   s.below = Rgb(0xE4C8C8);
@@ -234,21 +263,24 @@ void classroom(Canvas& c) {
 
 // Hangs from its hanger; `fold` tells how full its skirt is.
 void dress(Space& s, Vec3 top, Color color, float length, float fold) {
-  s.Add(Form::Sheet(44, 12,
-          [=](float u, float v) {
-            float a = u * 2 * Engine::pi, flare = v < 0.3f ? Lerp(15.f, 8.f, v / 0.3f) : Lerp(8.f, 30.f, std::pow((v - 0.3f) / 0.7f, 0.8f));
-            float r = flare * (1 + fold * v * std::sin(a * 9));
-            return top + Vec3{std::cos(a) * r * 0.42f, -v * length, std::sin(a) * r};
-          }),
-    {.color = color, .grain = Grain::Cloth, .thin = 0.2f});
-  s.Add(Form::Sheet(44, 1,
-          [=](float u, float v) {
-            float a = u * 2 * Engine::pi, r = 30.6f * (1 + fold * std::sin(a * 9));
-            return top + Vec3{std::cos(a) * r * 0.42f, -length - 1 + v * 7, std::sin(a) * r};
-          }),
-    {.color = Tone(color, 0.75f)});
-  s.Rod(top + Vec3{0, 0, -15}, top + Vec3{0, 6, 0}, 0.8f, {.color = Rgb(0xC8A070)}, 5);
-  s.Rod(top + Vec3{0, 0, 15}, top + Vec3{0, 6, 0}, 0.8f, {.color = Rgb(0xC8A070)}, 5);
+  auto round = [=](float from, float to, float wide, float wider, float deep) {
+    return [=](float u, float v) {
+      float a = u * 2 * Engine::pi, r = Lerp(wide, wider, std::pow(v, 0.8f)) * (1 + deep * v * std::sin(a * 9));
+      return top + Vec3{std::cos(a) * r * 0.42f, -length * Lerp(from, to, v), std::sin(a) * r};
+    };
+  };
+  Stuff cloth{.color = color, .grain = Grain::Cloth, .thin = 0.2f}, light = cloth, sash = cloth;
+  light.color = Tone(color, 0.62f);
+  sash.color = Turn(Tone(color, -0.12f), 24);
+  s.Add(Form::Sheet(30, 6, round(0.02f, 0.3f, 15, 8.5f, 0)), cloth);
+  s.Add(Form::Sheet(30, 2, round(0.28f, 0.33f, 9.6f, 9.8f, 0)), sash);
+  // Three flounces, the lowest first, each with its lace.
+  for (int i = 2; i >= 0; i--) {
+    float end = 0.55f + i * 0.22f, wide = 21 + i * 6.f;
+    s.Add(Form::Sheet(54, 6, round(0.31f, end, 8, wide, fold)), i % 2 ? light : cloth);
+    s.Add(Form::Sheet(54, 1, round(end - 0.01f, end + 0.03f, wide * 1.01f, wide * 1.04f, fold)), {.color = Rgb(0xFFFAF6)});
+  }
+  for (float z : {-15.f, 15.f}) s.Rod(top + Vec3{0, 0, z}, top + Vec3{0, 6, 0}, 0.8f, {.color = Rgb(0xC8A070)}, 5);
   s.Rod(top + Vec3{0, 6, 0}, top + Vec3{0, 13, 0}, 0.6f, {.color = Rgb(0xC0C0CC)}, 5);
 }
 
@@ -303,13 +335,25 @@ void dressingRoom(Canvas& c, Color tint) {
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -300}, {-side, 0, -300}, {.color = Rgb(0xD8A684), .grain = Grain::Planks, .gloss = 0.34f});
   s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0xFFF8F2)});
-  s.Quad({-side, high, far}, {side, high, far}, {side, 0, far}, {-side, 0, far}, {.color = wall});
+  auto paper = std::make_shared<Canvas>(860, 290);
+  paper->FillAll(wall);
+  for (int i = 0; i < 43; i++) paper->Fill(Box(i * 20.f, 0, 10, 290), Tone(wall, 0.45f));
+  paper->Fill(Box(0, 214, 860, 76), Rgb(0xFFFAF4));
+  paper->Fill(Box(0, 210, 860, 4), Tone(tint, 0.3f));
+  s.Quad({-side, high, far}, {side, high, far}, {side, 0, far}, {-side, 0, far}, {.paint = paper});
   s.Quad({-side, high, -300}, {-side, high, far}, {-side, 0, far}, {-side, 0, -300}, {.color = wall});
   s.Quad({side, high, far}, {side, high, -300}, {side, 0, -300}, {side, 0, far}, {.color = wall});
   s.Quad({-side, high, -300}, {side, high, -300}, {side, 0, -300}, {-side, 0, -300}, {.color = Tone(wall, -0.12f)});
   s.Box({60, 0, -298}, {160, 210, -292}, {.color = Rgb(0xC88C68), .grain = Grain::Wood});
   std::vector<Vec3> bulbs;
   paintDressingTable(s, dice, far, tint, bulbs);
+  // What the camera in the hall sees: the seats are filling.
+  auto monitor = std::make_shared<Canvas>(400, 116);
+  monitor->FillAll(Brush::Down(0, 116, {{0, Rgb(0x1C1850)}, {0.6f, Tone(tint, -0.3f)}, {1, Rgb(0x1A1440)}}));
+  for (int i = 0; i < 260; i++) monitor->Glow({dice.Range(0.f, 400.f), dice.Range(62.f, 112.f)}, 3, 4, Tone(tint, 0.4f), Blend::Screen);
+  monitor->Text("開演まで 30分", {200, 46}, 34, Rgb(0xFFFFFF), bold);
+  s.Box({-76, 240, far - 12}, {76, 288, far - 4}, {.color = Rgb(0x3A3448)});
+  hang(s, {0, 264, far - 13}, 146, 42, {.glow = 1, .paint = monitor});
   // The rail with what they will wear, boxes below it.
   for (float z : {170.f, 500.f}) s.Rod({360, 0, z}, {360, 178, z}, 1.8f, {.color = Rgb(0xD8D4E0)}, 6);
   s.Rod({360, 178, 160}, {360, 178, 510}, 1.8f, {.color = Rgb(0xD8D4E0)}, 6);
@@ -338,27 +382,27 @@ void dressingRoom(Canvas& c, Color tint) {
   }
   for (float x : {-372.f, -300.f}) s.Rod({x, 0, 520}, {-336, 130, 530}, 1.6f, {.color = Rgb(0xF4F0EC)}, 6);
   s.Rod({-336, 0, 560}, {-336, 130, 530}, 1.6f, {.color = Rgb(0xF4F0EC)}, 6);
-  s.Leaves(dice, {-336, 150, 526}, {62, 46, 34}, 330, 17, {.color = tint, .thin = 0.4f});
-  s.Leaves(dice, {-336, 128, 520}, {66, 26, 34}, 160, 20, {.color = Rgb(0x86BE7A), .thin = 0.4f});
-  hang(s, {-336, 96, 505}, 52, 30, {.paint = poster(2, tint, "祝")});
+  s.Leaves(dice, {-336, 146, 530}, {66, 46, 34}, 420, 16, {.color = Rgb(0x86BE7A), .thin = 0.4f});
+  s.Blossoms(dice, {-336, 152, 526}, {62, 44, 34}, 60, 13, {.color = tint, .thin = 0.4f});
+  s.Blossoms(dice, {-336, 148, 524}, {64, 46, 36}, 40, 11, {.color = Tone(tint, 0.6f), .thin = 0.4f});
+  auto wishes = std::make_shared<Canvas>(200, 120);
+  wishes->FillAll(Rgb(0xFFFDF6));
+  wishes->Outline(Box(8, 8, 184, 104, 6), 5, Rgb(0xE8B85C));
+  wishes->Text("祝 初日", {100, 76}, 46, Rgb(0xE0486C), bold);
+  hang(s, {-336, 96, 505}, 60, 36, {.paint = wishes});
   s.Round({0, 0.4f, 330}, {{168, 0}, {168, 1}, {0, 1}}, {.color = Tone(tint, 0.3f), .grain = Grain::Cloth}, 48);
   s.Round({0, 1.4f, 330}, {{146, 0}, {146, 0.2f}, {0, 0.2f}}, {.color = Tone(tint, 0.52f), .grain = Grain::Cloth}, 48);
-  for (int i = 0; i < 2; i++) {
-    s.Stand({226 + i * 18.f, 0, 250 + i * 7.f}, -30 + i * 24.f);
-    s.Box({-4.5f, 4, -11}, {4.5f, 8, 5}, {.color = tint});
-    s.Box({-4, 0, -11}, {4, 5, -7}, {.color = tint});
-    s.Stand();
-  }
   for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFE4B4), 1.2f, 220, {0, -0.1f, -1}});
-  s.bulbs.push_back({{-40, 250, 260}, Rgb(0xFFF6EE), 1.0f, 330});
-  s.ambient = 0.44f;
+  s.bulbs.push_back({{-40, 190, 200}, Rgb(0xFFF6EE), 0.7f, 330});
+  s.bulbs.push_back({{0, 170, 440}, Rgb(0xFFECD4), 0.85f, 240});
+  s.ambient = 0.4f;
   s.above = Rgb(0xDCD4F4);
   s.below = Lerp(Rgb(0xF0C8B8), tint, 0.15f);
   s.Draw(c);
   Air air;
-  for (Vec3 at : bulbs) air.Glow(s.Seen(at), 46, 46, Rgb(0xFFD890, 0.42f));
+  for (Vec3 at : bulbs) air.Glow(s.Seen(at), 40, 40, Rgb(0xFFD890, 0.3f));
   air.Lay(c);
-  develop(c, {W / 2, 180}, Rgb(0xFFE8C4), Rgb(0xB078B0), 0.3f);
+  develop(c, {W / 2, 120}, Rgb(0xFFE4BC), Rgb(0xA068B0), 0.2f);
 }
 
 // ---- the studio, between two runs of the same song
@@ -384,6 +428,15 @@ void studio(Canvas& c, Color tint) {
     float x = -440 + i * 176.f;
     s.Quad({x, 240, far - 4}, {x + 174, 240, far - 4}, {x + 174, 12, far - 4}, {x, 12, far - 4}, {.color = Rgb(0xE8F0FA), .gloss = 3});
   }
+  s.Box({-side, 252, far - 3}, {side, 264, far}, {.color = Tone(tint, 0.35f)});
+  s.Box({side - 3, 252, -400}, {side, 264, far}, {.color = Tone(tint, 0.35f)});
+  auto aim = std::make_shared<Canvas>(560, 96);
+  aim->FillAll(Rgb(0xFFFDF6));
+  aim->Text("いっせーのっ！で、あわせる", {280, 66}, 40, Tone(tint, -0.35f), bold);
+  aim->Outline(Box(6, 6, 548, 84, 8), 4, tint);
+  hang(s, {-70, 296, far - 3}, 260, 45, {.paint = aim}, -1);
+  plant(s, dice, {-440, 0, 640}, 104, Rgb(0xF4ECE4));
+  plant(s, dice, {446, 0, 790}, 120, Tone(tint, 0.5f));
   s.Rod({-440, 98, far - 26}, {440, 98, far - 26}, 2.6f, wood);
   for (int i = 0; i < 6; i++) s.Rod({-430 + i * 172.f, 98, far - 26}, {-430 + i * 172.f, 92, far - 4}, 1.4f, {.color = Rgb(0xC8CCD8)}, 6);
   // Towels over it, in the colours of those who are drinking water outside.
@@ -427,7 +480,7 @@ void studio(Canvas& c, Color tint) {
   }
   for (float x : {-230.f, 0.f, 230.f})
     for (float z : {60.f, 330.f, 600.f}) s.Box({x - 50, high - 3, z}, {x + 50, high - 1, z + 130}, {.color = Rgb(0xFFFFFF), .glow = 0.9f});
-  s.sun = {-1, 0.8f, 0.1f};
+  s.sun = {-1, 0.5f, -0.42f};
   s.sunlight = Rgb(0xFFEAC4);
   s.sunStrength = 3.6f;
   for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xF0F6FF), 0.8f, 380, {1, -0.1f, 0}});
@@ -523,6 +576,23 @@ void cafe(Canvas& c, Color tint) {
   cup(s, {-342, 73, 646}, Rgb(0xFFFFFF));
   s.Round({364, 73, 402}, {{0, 0}, {9, 1}, {0, 1}}, {.color = Rgb(0xFFFFFF)}, 18);
   s.Box({359, 74, 398}, {369, 80, 406}, {.color = Rgb(0xFFE8C0)});
+  for (int i = 0; i < 5; i++) {
+    Vec3 at{-380 + i * 150.f, 288, 500 + i % 2 * 210.f};
+    s.Rod(at + Vec3{0, 10, 0}, at + Vec3{0, 40, 0}, 0.6f, wood, 4);
+    s.Round(at, {{0, -12}, {13, -8}, {16, 4}, {0, 2}}, {.color = Rgb(0xFFF4E4)}, 18);
+    s.Leaves(dice, at + Vec3{0, -10, 0}, {28, 24, 28}, 150, 13, {.color = Rgb(0x84C06C), .thin = 0.5f});
+  }
+  for (int i = 0; i < 7; i++) {
+    s.Box({-side + 16, 50, -80 + i * 150.f}, {-side + 34, 64, -20 + i * 150.f}, {.color = Rgb(0xE8A880)});
+    s.Blossoms(
+      dice, {-side + 26, 70, -50 + i * 150.f}, {12, 8, 32}, 16, 7, {.color = i % 2 ? Tone(tint, 0.2f) : Rgb(0xFFE08A), .thin = 0.4f});
+  }
+  const Color inks[]{Rgb(0x8CB8A8), Rgb(0xF0B070), Rgb(0xE88C8C)};
+  for (int i = 0; i < 3; i++) {
+    Vec3 at{-392 + i % 2 * 62.f, 236 - i * 46.f, far - 2};
+    hang(s, at, 50, 38, wood);
+    hang(s, at - Vec3{0, 0, 1}, 42, 30, {.paint = poster(i + 21, inks[i], "")});
+  }
   plant(s, dice, {-430, 0, 800}, 110, Rgb(0xF0E8E0));
   plant(s, dice, {440, 0, 620}, 90, Rgb(0xE8A070));
   std::vector<Vec3> lamps;
@@ -532,7 +602,7 @@ void cafe(Canvas& c, Color tint) {
     s.Round(at, {{0, -9}, {5, -6}, {6, -2}, {0, 4}}, {.color = Rgb(0xFFF0C8), .glow = 2.6f}, 12);
     lamps.push_back(at);
   }
-  s.sun = {-1, 0.72f, 0.15f};
+  s.sun = {-1, 0.46f, -0.4f};
   s.sunlight = Rgb(0xFFE2B0);
   s.sunStrength = 4;
   for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 40 + i * 320.f}, Rgb(0xFFF8EC), 0.72f, 360, {1, -0.1f, 0}});
@@ -574,7 +644,7 @@ void dream(Canvas& c, Color tint) {
   }
   sky->Glow({550, 540}, 420, 200, Rgb(0xFFF6E0, 0.6f), Blend::Screen);
   Space s({.at = {0, 120, 0}, .lens = 1000, .middle = {W / 2, 600}});
-  s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 0.95f, .paint = sky});
+  s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 1.08f, .paint = sky});
   s.Quad({-2900, 0, 3600}, {2900, 0, 3600}, {2900, 0, 60}, {-2900, 0, 60}, {.color = pale(tint, 0.35f), .gloss = 1.9f});
   // Hearts and stars of glass, larger towards the sides; a gate without walls.
   Stuff gold{.color = Rgb(0xFFE2A0), .glow = 0.3f};
@@ -582,8 +652,9 @@ void dream(Canvas& c, Color tint) {
   s.Hoop({0, 250, 1490}, {520, 520}, -28, 208, 3, {.color = Rgb(0xFFFFFF), .glow = 0.8f});
   for (int i = 0; i < 9; i++) {
     float a = (-20 + i * 27.5f) * Engine::pi / 180;
-    s.Leaves(dice, {std::cos(a) * 545, 250 + std::sin(a) * 545, 1480}, {74, 58, 44}, 260, 20,
-      {.color = i % 2 ? pale(tint, 0.1f) : Rgb(0xFFFFFF), .glow = 0.15f, .thin = 0.5f});
+    Vec3 at{std::cos(a) * 545, 250 + std::sin(a) * 545, 1480};
+    s.Leaves(dice, at, {80, 58, 44}, 150, 20, {.color = Rgb(0xB8E0C0), .glow = 0.15f, .thin = 0.5f});
+    s.Blossoms(dice, at, {70, 52, 40}, 34, 19, {.color = i % 2 ? pale(tint, 0.1f) : Rgb(0xFFFFFF), .glow = 0.2f, .thin = 0.5f});
   }
   for (int i = 0; i < 16; i++) {
     float side = i % 2 ? 1 : -1, z = 620 + i / 2 * 130.f;

@@ -381,7 +381,7 @@ private:
   // Half as fine: how open the room is around each place, and what the mirrors show.
   std::vector<float> open, nearness;
   std::vector<std::vector<Vec3>> mirrored;
-  static constexpr int shadowSize = 720;
+  static constexpr int shadowSize = 900;
   std::unique_ptr<Sight> shadows;
   Vec3 toSun = Unit(s.sun), sunAcross, sunUp, sunMiddle;
   float sunScale = 1;
@@ -394,7 +394,10 @@ private:
       v = std::sqrt(std::max(v, 0.f));
       return v < 0.8f ? v : 1 - 0.2f * std::exp((0.8f - v) / 0.2f);
     };
-    return {tone(c.x), tone(c.y), tone(c.z)};
+    c = {tone(c.x), tone(c.y), tone(c.z)};
+    constexpr float rich = 0.14f;              // more colour than there is, as paint has it
+    float grey = (c.x + c.y + c.z) / 3;
+    return c * (1 + rich) - Vec3{grey, grey, grey} * rich;
   }
 
   void look(Sight& sight, float scale, const Space::Mirror* mirror) {
@@ -451,14 +454,17 @@ private:
     p += n * (1 + coarse * 1.4f);
     float x = (Dot(p, sunAcross) - sunMiddle.x) * sunScale + shadowSize / 2.f,
           y = (Dot(p, sunUp) - sunMiddle.y) * sunScale + shadowSize / 2.f, height = Dot(p, toSun) + 1e5f + 1 + coarse * 0.8f;
-    int lit = 0;
-    for (Vec2 by : {Vec2{-0.7f, -0.2f}, {0.2f, -0.7f}, {0.7f, 0.2f}, {-0.2f, 0.7f}}) {
-      int i = (int)std::floor(x + by.x), k = (int)std::floor(y + by.y);
-      if (i < 0 || k < 0 || i >= shadowSize || k >= shadowSize) continue;
-      Marks free = shadows->near[(size_t)k * shadowSize + i] <= Four{} + height;
-      lit -= free[0] + free[1] + free[2] + free[3];
-    }
-    return (float)lit / 16;
+    // A soft brush two dots wide, laid over the three that it touches.
+    int left = (int)std::floor(x - 1), top = (int)std::floor(y - 1);
+    if (left < 0 || top < 0 || left + 2 >= shadowSize || top + 2 >= shadowSize) return 0;
+    float across = x - 1 - left, down = y - 1 - top, lit = 0;
+    for (int k = 0; k < 3; k++)
+      for (int i = 0; i < 3; i++) {
+        Marks free = shadows->near[(size_t)(top + k) * shadowSize + left + i] <= Four{} + height;
+        float weight = (i == 0 ? 1 - across : i == 1 ? 1 : across) * (k == 0 ? 1 - down : k == 1 ? 1 : down);
+        lit -= (float)(free[0] + free[1] + free[2] + free[3]) * weight;
+      }
+    return lit / 16;
   }
 
   struct Place {

@@ -117,7 +117,7 @@ Canvas rumourTown(Random& dice) {
     paintTown(c, dice, 176, 112, Rgb(0x5A2068), Rgb(0xFFB0A0));
     paintTown(c, dice, 214, 84, Rgb(0x2A1048), Rgb(0xFFD88A));
   });
-  floor(s, {.color = Rgb(0x54244C), .grain = Grain::Tiles, .gloss = 0.8f});
+  floor(s, {.color = Rgb(0x6A3060), .grain = Grain::Tiles, .gloss = 0.4f});
   s.Box({-1100, 0, back - 6}, {1100, 30, back + 14}, {.color = Rgb(0x6A2C58)});
   glowing(s, {-1100, 32, back}, {1100, 32, back}, 1.8f, Rgb(0xFF6A9C));
   const char* words[]{"うわさ", "ひみつ", "夜ふかし", "内緒"};
@@ -126,7 +126,7 @@ Canvas rumourTown(Random& dice) {
   std::vector<std::pair<Vec3, Color>> signs;
   int number = 0;
   for (float side : sides)
-    for (float x : {350.f, 640.f}) {
+    for (float x : {290.f, 500.f}) {
       Color color = colors[number];
       auto sign = std::make_shared<Canvas>(240, 100);
       sign->FillAll(Tone(color, -0.85f));
@@ -139,7 +139,7 @@ Canvas rumourTown(Random& dice) {
       signs.push_back({{side * x, 144, back - 47}, color});
     }
   for (float side : sides) {
-    s.Round({side * 505, 0, back - 70}, {{26, 0}, {26, 52}, {0, 56}}, {.color = Rgb(0x8A5480)});
+    s.Round({side * 396, 0, back - 70}, {{26, 0}, {26, 52}, {0, 56}}, {.color = Rgb(0x8A5480)});
     s.Box({side * 850 - 60, 0, back - 100}, {side * 850 + 60, 96, back - 20}, {.color = Rgb(0x6A3C70)});
   }
   s.ambient = 0.34f;
