@@ -83,7 +83,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   mood.open *= pose.lids;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
-    mood.gape = 23 * pose.voice;
+    mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
     mood.teeth = 0.8f * (1 - pose.pout);
     mood.lips = pose.pout > 0.5f ? Expression::Lips::Round : Expression::Lips::Plain;
   }

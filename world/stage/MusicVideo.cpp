@@ -10,8 +10,11 @@
 #include <stdexcept>
 #include <thread>
 
+#include "Dance.h"
+#include "engine/text/Utf8.h"
 #include "world/art/Lettering.h"
-#include "world/art/People.h"
+#include "world/art/Light.h"
+#include "world/cast/Table.h"
 #include "world/music/Notation.h"
 
 namespace World::Stage {
@@ -20,22 +23,43 @@ using namespace Art;
 
 namespace {
 
-constexpr int width = 1136, height = 640, framesPerSecond = 24;
+constexpr int width = 960, height = 540, framesPerSecond = 24;
 constexpr float W = width, H = height;
+constexpr float lens = 2.4f * H;               // dots for a thing as large as it is far
 
-float eased(float t) {
-  t = std::clamp(t, 0.f, 1.f);
-  return 1 - std::pow(1 - t, 3.f);
-}
+float eased(float t) { return Form::Smooth(0, 1, t); }
 // Shoots over its end and settles.
 float springy(float t) {
   t = std::clamp(t, 0.f, 1.f);
   return 1 - std::cos(t * 7) * std::exp(-5 * t) * (1 - t);
 }
+// From 0 to 1, always the same for the same number.
+float chance(int i) {
+  float x = std::sin(i * 127.1f) * 43758.55f;
+  return x - std::floor(x);
+}
 
+// A place out of focus behind them, and its light.
+struct Ground {
+  Canvas sharp, soft;
+  float horizon;                               // share of its height
+  Form::Lamp lamp;
+};
+float horizonOf(Place place) {
+  switch (place) {
+    case Place::Sky: return 0.74f;
+    case Place::SeaStage: return 0.72f;
+    case Place::Seaside: return 0.5f;
+    case Place::GlassHall:
+    case Place::Stage: return 0.66f;
+    default: return 0.57f;
+  }
+}
+
+// A line of the lyric, and when each syllable of it is sung.
 struct Phrase {
-  double from, to;                             // beats
   std::string text;
+  std::vector<std::pair<double, double>> sung;
 };
 
 class Video {
@@ -43,11 +67,14 @@ public:
   Video(const std::filesystem::path& world, int number)
     : cast(LoadCast(world / "cast")),
       song(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", number))),
-      title(song.About("title")) {
-    group = &cast.groups[(size_t)(number - 1) % cast.groups.size()];
-    members = cast.Members(group->id);
-    readPhrases(world / "music" / "songs" / fmt::format("{:03}.song", number));
-    paintSprites();
+      title(song.About("title")),
+      group(cast.groups[(size_t)(number - 1) % cast.groups.size()]),
+      members(cast.Members(group.id)),
+      shots(readShots(world / "stage" / "video" / fmt::format("{:03}.txt", number))),
+      dance(world / "stage" / "video" / "moves.txt", shots, members.size()) {
+    readPhrases();
+    for (auto& shot : shots)
+      if (!grounds.contains(shot.place)) grounds.emplace(shot.place, paintGround(shot.place));
   }
 
   double Beats() const { return (double)song.length / ticksPerBeat; }
@@ -55,289 +82,300 @@ public:
   double BeatAt(double seconds) const { return seconds * song.tempo / 60; }
 
   Canvas Frame(double beat) const {
+    auto next = std::upper_bound(shots.begin(), shots.end(), beat, [](double beat, auto& shot) { return beat < shot.from; });
+    auto& shot = next == shots.begin() ? shots.front() : *(next - 1);
     Canvas c(width, height);
-    size_t index = 0;
-    while (index + 1 < song.sections.size() && (double)song.sections[index + 1].tick / ticksPerBeat <= beat) index++;
-    auto& section = song.sections[index];
-    float start = (float)section.tick / ticksPerBeat, t = (float)beat - start, length = (float)section.length / ticksPerBeat;
-    auto is = [&](std::string_view name) { return section.name.starts_with(name); };
-    if (is("lead")) opening(c, t);
-    else if (is("intro")) running(c, t);
-    else if (is("verse") || is("quiet")) solo(c, t, is("verse2") ? 2 : 0);
-    else if (is("pre")) panels(c, t);
-    else if (is("chorus")) stage(c, t, index);
-    else if (is("outro")) farewell(c, t, length);
-    else little(c, t);
-    // A white flash where a new part begins.
-    if (index && t < 0.6f && !is("pre")) c.FillAll(Rgb(0xFFFFFF, 0.75f * (1 - t / 0.6f)));
+    paint(c, shot, beat);
+    // A flash where a new part begins.
+    if (float t = (float)(beat - shot.from); shot.beat == 0 && shot.from > 0 && t < 0.5f) c.FillAll(Rgb(0xFFFFFF, 0.8f * (1 - t / 0.5f)));
     words(c, beat);
     return c;
   }
 
 private:
-  enum Pose { Waving, Winking, Cheering, Pointing, Dreaming, Singing, poseCount };
   Cast cast;
   Song song;
   std::string title;
-  const Group* group;
+  const Group& group;
   std::vector<const Idol*> members;
+  std::vector<Shot> shots;
+  Dance dance;
   std::vector<Phrase> phrases;
-  std::vector<std::vector<Canvas>> sprites, halos, dwarfs;
-  std::vector<Canvas> names, places;
-  std::unique_ptr<Canvas> together, logo;
+  std::map<Place, Ground> grounds;
 
-  // The words in the order in which they are sung: notes carry single syllables, the song's source knows where words end.
-  std::vector<std::string> readWords(const std::filesystem::path& file) const {
-    std::map<std::string, std::string> texts, parents;
-    std::ifstream in(file);
-    std::string section;
-    for (std::string line; std::getline(in, line);) {
-      std::istringstream words(line);
-      std::string key, equals, parent;
-      words >> key;
-      if (key == "section") {
-        words >> section;
-        if (words >> equals >> parent) parents[section] = parent;
-      } else if (key == "lead.text") {
-        std::getline(words, texts[section]);
+  std::vector<Shot> readShots(const std::filesystem::path& file) const {
+    std::vector<Shot> out;
+    auto rows = ReadGrid<Shot>(file);
+    std::map<std::string, int> times;
+    for (auto& section : song.sections) {
+      auto again = fmt::format("{} {}", section.name, ++times[section.name]);
+      bool isOther = std::ranges::find(rows, again, &Shot::part) != rows.end();            // than the first time
+      for (auto& row : rows) {
+        if (row.part != (isOther ? again : section.name)) continue;
+        if (!out.empty()) out.back().to = (double)section.tick / ticksPerBeat + row.beat;
+        out.push_back(row);
+        out.back().from = (double)section.tick / ticksPerBeat + row.beat;
       }
     }
-    std::vector<std::string> all;
-    for (auto& part : song.sections) {
-      std::string name = part.name.substr(0, part.name.find('+'));
-      while (!texts.contains(name) && parents.contains(name)) name = parents[name];
-      std::istringstream words(texts[name]);
-      for (std::string word; words >> word;) all.push_back(word);
-    }
-    return all;
+    if (out.empty()) throw std::runtime_error(file.string() + " shows no part of its song");
+    out.back().to = Beats();
+    return out;
   }
 
-  void readPhrases(const std::filesystem::path& file) {
+  Ground paintGround(Place place) const {
+    auto light = LightOf(place, group.main);
+    auto sharp = PaintPlace(place, group.main);
+    auto soft = sharp.Copy();
+    soft.Blur(9);
+    return {std::move(sharp), std::move(soft), horizonOf(place),
+      {.from = {light.from.x, light.from.y, 0.9f},
+        .air = light.air,
+        .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
+        .rim = light.rim,
+        .back = light.back.WithAlpha(0.6f)}};
+  }
+
+  // Four bars take a line of the lyric; a part that begins with the same words as one before it has the same lines.
+  void readPhrases() {
+    std::vector<std::string> lines;
+    std::istringstream lyric(song.About("lyric"));
+    for (std::string line; std::getline(lyric, line, '/');)
+      if (line = Engine::Trim(line); !line.empty()) lines.push_back(line);
+    std::map<std::string, size_t> firsts;
+    size_t next = 0;
+    for (auto& section : song.sections) {
+      std::map<int, Phrase> sung;
+      std::string words;
+      for (auto& note : song.Find("lead")->notes) {
+        int since = note.tick - section.tick;
+        if (since < 0 || since >= section.length || note.text.empty()) continue;
+        double from = (double)note.tick / ticksPerBeat;
+        sung[since / (4 * ticksPerBar)].sung.push_back({from, from + (double)note.length / ticksPerBeat});
+        if (words.size() < 15) words += note.text;
+      }
+      auto [first, isNew] = firsts.try_emplace(words, next);
+      if (isNew) next += sung.size();
+      for (auto& [line, phrase] : sung) {
+        phrase.text = first->second + line < lines.size() ? lines[first->second + line] : "";
+        phrases.push_back(phrase);
+      }
+    }
+  }
+
+  // ---- what is seen
+
+  struct View : Form::Camera {
+    Form::Frame axes;
+    Vec2 Seen(Vec3 p) const {
+      Vec3 q = axes.Turn(p - target);
+      return center + Vec2{q.x, q.y} * Size(p);
+    }
+    float Size(Vec3 p) const { return scale * distance / std::max(distance * 0.2f, distance - axes.Turn(p - target).z); }
+    Vec3 Eye() const { return target + axes.Back(Vec3{0, 0, distance}); }
+  };
+
+  View look(const Shot& shot, double beat) const {
+    float t = (float)((beat - shot.from) / (shot.to - shot.from)), on = Lerp(t, eased(t), 0.5f);
+    auto between = [&](Vec2 ends) { return Lerp(ends.x, ends.y, on); };
+    // Somebody holds it.
+    float sway = (float)beat * 0.7f, pulse = std::exp(-4 * (float)(beat - std::floor(beat))),
+          size = between(shot.size) * (IsHall(shot.place) ? 1 - 0.014f * pulse : 1);
+    View view{{.center = {between(shot.x) * W + 3 * std::sin(sway), H / 2 + 2.5f * std::sin(sway * 1.37f)},
+      .scale = H / size,
+      .distance = lens * size / H,
+      .turn = between(shot.turn),
+      .nod = between(shot.nod),
+      .tilt = between(shot.tilt) + 0.3f * std::sin(sway * 0.8f)}};
+    if (shot.who) view.target = dance.At(shot.who - 1, shot.from).at;
+    view.target.y = -between(shot.high);
+    view.axes = Form::Frame::Turned(-view.turn, view.nod, view.tilt);
+    return view;
+  }
+
+  static float radians(float degrees) { return degrees * Engine::pi / 180; }
+
+  void paint(Canvas& c, const Shot& shot, double beat) const {
+    if (shot.form == "panels") return panels(c, shot, beat);
+    auto view = look(shot, beat);
+    auto& ground = grounds.at(shot.place);
+    paintBehind(c, shot, view, ground, beat);
+    if (IsHall(shot.place)) lights(c, beat);
+    confetti(c, shot, view, beat, false);
+    std::vector<Form::Person> near, far;
+    for (size_t who = 0; who < members.size(); who++) {
+      auto moment = dance.At(who, beat);
+      float size = view.Size(moment.at), middle = view.Seen(moment.at).x;
+      if (middle < -420 * size || middle > W + 420 * size) continue;
+      (moment.at.z < view.target.z - 500 ? far : near).push_back(pose(who, moment, view, beat));
+      // On the ground she throws a shadow.
+      float high = 1 + moment.at.y / 400;
+      c.Glow(view.Seen({moment.at.x, 0, moment.at.z}), 170 * size * high, 22 * size * high,
+        Tone(ground.lamp.shade, -0.8f).WithAlpha(0.5f * high));
+    }
+    // Friends behind her are out of focus.
+    for (auto* people : {&far, &near}) {
+      if (people->empty()) continue;
+      auto picture = draw(*people, view, ground.lamp);
+      if (people == &far) picture.Blur(3);
+      if (IsHall(shot.place) && people == &near) {
+        auto mirrored = c.Place({W, 2 * view.Seen({0, 0, view.target.z}).y}, 1, 180, true);
+        c.Draw(picture, {-W, 0}, 1, 0.2f);
+      }
+      c.Draw(picture);
+    }
+    confetti(c, shot, view, beat, true);
+    Vec2 sun{W * (0.5f + 0.55f * ground.lamp.from.x), -40};
+    c.Glow(sun, 620, 420, ground.lamp.rim.WithAlpha(0.42f), Blend::Screen);
+    Bloom(c, 8, 0.3f);
+    if (shot.part == "intro" || shot.part == "outro") {
+      float t = (float)(beat - shot.from + shot.beat) - (shot.part == "intro" ? 0 : 14);
+      if (t > 0 && t < 7.5f) bigTitle(c, {W / 2, 190}, springy(t * 0.7f) * (1 - eased(t * 2 - 14)));
+    }
+    if (double left = Beats() - beat; left < 2) c.FillAll(Rgb(0xFFFFFF, eased(1 - (float)left / 1.5f)));
+  }
+
+  static Canvas draw(const std::vector<Form::Person>& people, const View& view, const Form::Lamp& lamp) {
+    Form::Crowd crowd;
+    for (auto& person : people) std::ranges::copy(person.All(), std::back_inserter(crowd));
+    return Form::Render(crowd, view, lamp, width, height);
+  }
+
+  // Each in a strip of her own, one after the other; the lane has the middle.
+  void panels(Canvas& c, const Shot& shot, double beat) const {
+    constexpr float middles[]{268, W - 268, 106, W - 106};
+    float t = (float)(beat - shot.from);
+    auto& ground = grounds.at(shot.place);
+    paintBehind(c, shot, look(shot, beat), ground, beat);
+    for (size_t who = 0; who < members.size(); who++) {
+      float in = eased(t * 1.6f - who * 0.6f), x = middles[who % 4], y = (who % 2 ? 1 : -1) * H * (1 - in);
+      if (in <= 0) continue;
+      auto moment = dance.At(who, beat);
+      Shot her = shot;
+      her.who = (int)who + 1;
+      her.x = Vec2{x, x} * (1 / W);
+      auto view = look(her, beat);
+      view.center.y += y;
+      auto area = [&](
+                    float half) { return Points{{x - half + 16, y}, {x + half + 16, y}, {x + half - 16, y + H}, {x - half - 16, y + H}}; };
+      c.Fill(area(79), Rgb(0xFFFFFF));
+      auto clip = c.Clip(area(75));
+      c.FillAll(Brush::Down(0, H, {{0, Tone(members[who]->main, 0.65f)}, {1, members[who]->main}}));
+      for (int i = 0; i < 14; i++) {
+        float a = (i + (float)beat * 0.2f) * Engine::pi / 7, wide = 0.2f;
+        c.Fill({{x, H * 0.45f}, Vec2{x, H * 0.45f} + Vec2{std::cos(a), std::sin(a)} * 600.f,
+                 Vec2{x, H * 0.45f} + Vec2{std::cos(a + wide), std::sin(a + wide)} * 600.f},
+          Rgb(0xFFFFFF, 0.35f));
+      }
+      std::vector<Form::Person> alone;
+      alone.push_back(pose(who, moment, view, beat));
+      c.Draw(draw(alone, view, ground.lamp));
+    }
+  }
+
+  // Beams that swing with the music.
+  void lights(Canvas& c, double beat) const {
+    float pulse = std::exp(-3 * (float)(beat - std::floor(beat)));
+    for (int i = 0; i < 6; i++) {
+      Color color = i % 2 ? members[(size_t)i % members.size()]->main : Rgb(0xFFFFFF);
+      Beam(c, {W * (i + 0.5f) / 6, -30}, 26 * std::sin((float)beat * 0.39f + i * 1.3f), 640, 7,
+        Tone(color, 0.45f).WithAlpha(0.1f + 0.2f * pulse));
+    }
+  }
+
+  void paintBehind(Canvas& c, const Shot& shot, const View& view, const Ground& ground, double beat) const {
+    float plateLens = IsHall(shot.place) ? 1500 : 1100;   // halls were painted through a longer one
+    float t = (float)((beat - shot.from) / (shot.to - shot.from)),
+          size = lens / plateLens * (shot.form == "road" ? Lerp(1.5f, 1.f, t) : 1.f);
+    Vec2 middle{W / 2 + (view.center.x - W / 2) * 0.3f + lens * std::tan(radians(view.turn)) * 0.7f,
+      view.center.y - lens * std::tan(radians(view.nod))};
+    middle.x = std::clamp(middle.x, W + 30 - sceneWidth * size / 2, sceneWidth * size / 2 - 30);
+    middle.y = std::clamp(middle.y, H + 24 - sceneHeight * size * (1 - ground.horizon), sceneHeight * size * ground.horizon - 24);
+    auto placed = c.Place(middle, size, view.tilt);
+    c.Draw(H / view.scale < 1100 ? ground.soft : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
+  }
+
+  // A dancer where and as she is at this moment; she looks into the camera.
+  Form::Person pose(size_t who, Dance::Moment& moment, const View& view, double beat) const {
+    auto& idol = *members[who];
+    Pose pose{.stance = Stance::Puppet};
+    auto body = Form::Between(moment.from, moment.to, moment.body);
+    Vec3 way = view.Eye() - (moment.at + Vec3{0, -1020 * idol.tall, 0});
+    float aside = std::remainder(std::atan2(way.x, way.z) * 180 / Engine::pi - moment.facing, 360.f),
+          sees = Form::Smooth(130, 70, std::abs(aside)), down = std::atan2(way.y, std::hypot(way.x, way.z)) * 180 / Engine::pi;
+    auto& head = pose.head;
+    head.turn = Lerp(body.turn * 0.5f, std::clamp(aside, -55.f, 55.f) * 0.8f, sees);
+    head.nod = std::clamp(down * 0.6f, -18.f, 18.f) + body.nod * 0.3f;
+    head.tilt = 2 * std::sin((float)beat * Engine::pi + who);
+    head.gaze = Vec2{std::clamp((aside - head.turn) / 30, -0.7f, 0.7f), std::clamp((down - head.nod) / 30, -0.5f, 0.5f)} * sees;
+    head.mood = moment.mood;
+    head.lids = std::clamp(std::abs(std::fmod((float)beat + who * 2.3f, 7.1f) - 0.3f) * 5 - 0.4f, 0.f, 1.f);
+    sing(head, beat);
+    auto bones = Form::Stand(idol, pose, moment.from, moment.to, moment.body, moment.arms);
+    bones.drift = moment.drift;
+    bones.swirl = moment.swirl;
+    bones.flight = std::min(1.2f, std::abs(moment.swirl) * 7 + std::max(0.f, -moment.drift.y));
+    auto person = Form::MakePerson(idol, pose, bones);
+    person.MoveTo(Form::Frame::Turned(moment.facing, 0, 0, moment.at - Vec3{0, bones.floor, 0}));
+    return person;
+  }
+
+  // Her mouth has the shape of the vowel.
+  void sing(HeadPose& head, double beat) const {
     auto* lead = song.Find("lead");
     if (!lead) return;
-    auto words = readWords(file);
-    size_t word = 0, sung = 0;
-    bool open = false;
     for (auto& note : lead->notes) {
-      if (note.text.empty()) continue;
-      double from = (double)note.tick / ticksPerBeat;
-      if (open && from - phrases.back().to > 0.9) {
-        auto& text = phrases.back().text;
-        if (text.ends_with("　")) text.resize(text.size() - 3);
-        open = false;
-      }
-      if (!open) {
-        phrases.push_back({from, from, ""});
-        open = true;
-      }
-      auto& phrase = phrases.back();
-      phrase.text += note.text;
-      phrase.to = from + (double)note.length / ticksPerBeat;
-      sung += note.text.size();
-      if (word >= words.size() || sung < words[word].size()) continue;
-      // A word has ended: the next one joins it while the line is short.
-      sung = 0;
-      word++;
-      bool fits = word < words.size() && phrase.text.size() + words[word].size() <= 3 * 13;
-      if (!fits) open = false;
-      else phrase.text += "　";
-    }
-  }
-
-  void paintSprites() {
-    const std::pair<Stance, Mood> poses[] = {{Stance::Wave, Mood::Laugh}, {Stance::Peace, Mood::Wink}, {Stance::Cheer, Mood::Laugh},
-      {Stance::Point, Mood::Smile}, {Stance::Heart, Mood::Smile}, {Stance::Sing, Mood::Sing}};
-    for (auto* idol : members) {
-      auto& list = sprites.emplace_back();
-      auto& small = dwarfs.emplace_back();
-      for (auto [stance, mood] : poses) {
-        auto figure = PaintPortrait(*idol, 640, 700, Outfit::Stage, stance, mood, 1);
-        // With a white rim, like a sticker.
-        Canvas made(640, 700);
-        auto paper = figure.Silhouette(Rgb(0xFFFFFF));
-        for (int i = 0; i < 12; i++) made.Draw(paper, Vec2{std::cos(i * Engine::pi / 6), std::sin(i * Engine::pi / 6)} * 6.f);
-        made.Draw(figure);
-        list.push_back(std::move(made));
-        small.push_back(PaintLittle(*idol, 230, 300, stance == Stance::Point ? Stance::Wave : stance, mood, Outfit::Stage));
-      }
-      names.push_back(PaintName(*idol, 460, 130, idol->main));
-    }
-    for (Place p : {Place::Sky, Place::Stage, Place::Park}) places.push_back(PaintPlace(p, group->main));
-    together = std::make_unique<Canvas>(PaintGroup(1240, 700, members, Place::Sky, group->main, 4, 1.04f, 0.42f));
-    logo = std::make_unique<Canvas>(PaintLogo(420));
-  }
-
-  // ---- pieces
-
-  static float beatPulse(float t) { return std::exp(-5 * (t - std::floor(t))); }
-
-  void stripes(Canvas& c, Color color, float t, float slant) const {
-    c.FillAll(color);
-    for (int i = -12; i < 16; i++) {
-      float x = i * 120 + std::fmod(t * 60, 240.f);
-      if (i % 2 == 0) c.Fill({{x, 0}, {x + 120, 0}, {x + 120 - slant, H}, {x - slant, H}}, Tone(color, 0.28f));
-    }
-  }
-
-  void flyingThings(Canvas& c, float t, int count, float alpha) const {
-    for (int i = 0; i < count; i++) {
-      float speed = 40 + i * 37 % 60, x = std::fmod(i * 173 + t * speed * 0.4f, W + 80) - 40,
-            y = std::fmod(i * 97 + t * speed, H + 80) - 40;
-      Color color = i % 3 == 0 ? group->accent : i % 3 == 1 ? group->main : Rgb(0xFFFFFF);
-      float s = 8 + i * 7 % 13;
-      auto shape =
-        i % 2 ? Star({x, y}, s, s * 0.5f, 5, t * 50 + i * 40) : Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), {x, y}, 1, t * 90 + i * 50);
-      c.Fill(shape, color.WithAlpha(alpha));
-    }
-  }
-
-  // Two and two, with the middle free: there the notes come down.
-  static constexpr float seats[]{126, 316, W - 316, W - 126};
-
-  // A member whose middle stands at x; she hops on the beat.
-  void member(Canvas& c, size_t who, int pose, Vec2 at, float scale, float hop) const {
-    auto& sprite = sprites[who % sprites.size()][(size_t)pose % poseCount];
-    c.Draw(sprite, {at.x - 320 * scale, at.y - hop}, scale);
-  }
-
-  void bigTitle(Canvas& c, Vec2 at, float size, float shown) const {
-    LetterStyle style{
-      .top = Rgb(0xFFFFFF), .bottom = group->accent, .edge = group->main, .outer = Rgb(0xFFFFFF), .bounce = 1, .slant = 0.12f};
-    auto placed = c.Place(at, std::max(0.01f, shown));
-    PaintWord(c, title, {0, 0}, size, style, 940);
-  }
-
-  // ---- scenes
-
-  void opening(Canvas& c, float t) const {
-    stripes(c, Lerp(group->main, Rgb(0xFFFFFF), 0.35f), t, 260);
-    int step = (int)t;
-    for (int i = 0; i <= step && i < (int)members.size(); i++) {
-      float in = springy(t - i);
-      member(c, i, Waving, {seats[i % 4], H - 440 * in}, 0.86f, 0);
-    }
-    bigTitle(c, {W / 2, 150}, 96, springy(t * 0.6f));
-  }
-
-  void running(Canvas& c, float t) const {
-    auto& sky = places[0];
-    float shift = std::fmod(t * 26, 355.f);
-    c.Draw(sky, {-shift, -130});
-    for (int i = 0; i < 26; i++) {
-      float x = W - std::fmod(i * 211 + t * (300 + i % 5 * 60), W + 300);
-      c.Ink({{x, 20 + i * 24.f}, {x + 160, 18 + i * 24.f}}, 5, Rgb(0xFFFFFF, 0.7f), 1, 0);
-    }
-    for (size_t i = 0; i < members.size(); i++) {
-      float phase = t * 1 + i * 0.5f, hop = 46 * std::abs(std::sin(phase * Engine::pi));
-      member(c, i, (int)(t / 2 + i) % 2 ? Cheering : Waving, {seats[i % 4], 150}, 0.86f, hop);
-    }
-  }
-
-  // Each member by herself for eight beats.
-  void solo(Canvas& c, float t, int first) const {
-    int turn = (int)(t / 8);
-    size_t who = (size_t)(first + turn) % members.size();
-    float local = t - turn * 8;
-    auto& idol = *members[who];
-    bool left = who % 2 == 0;
-    stripes(c, Lerp(idol.main, Rgb(0xFFFFFF), 0.25f), left ? t : -t + 100, left ? 260 : -260);
-    c.Glow({left ? 250.f : W - 250, 320}, 420, 420, Rgb(0xFFFFFF, 0.75f));
-    flyingThings(c, t, 22, 0.8f);
-    float in = eased(local * 1.2f), x = left ? Lerp(-300.f, 250.f, in) : Lerp(W + 300, W - 250, in);
-    static const int order[] = {Singing, Dreaming, Singing, Winking};
-    member(c, who, order[(int)(local / 2) % 4], {x, 24}, 0.98f + 0.02f * beatPulse(local), 8 * beatPulse(local));
-    float side = left ? W - 240 : 240.f;
-    c.Draw(names[who], {side - 230, 150 - 20 * beatPulse(local)}, eased(local));
-    auto& dwarf = dwarfs[who][(size_t)((int)local % 2 ? Cheering : Waving)];
-    c.Draw(dwarf, {side - 115, 268 - 22 * std::abs(std::sin(local * Engine::pi))}, 0.95f);
-  }
-
-  void panels(Canvas& c, float t) const {
-    float w = W / members.size();
-    c.FillAll(Rgb(0xFFFFFF));
-    for (size_t i = 0; i < members.size(); i++) {
-      float in = eased((t - i * 1.f) * 1.4f), y = (i % 2 ? 1 : -1) * H * (1 - in);
-      Points area{{i * w + 26, y}, {(i + 1) * w + 26 - 6, y}, {(i + 1) * w - 26 - 6, y + H}, {i * w - 26, y + H}};
-      auto clip = c.Clip(area);
-      c.FillAll(Brush::Down(0, H, {{0, Tone(members[i]->main, 0.45f)}, {1, members[i]->main}}));
-      float zoom = 1.12f + 0.02f * t + 0.05f * beatPulse(t);
-      member(c, i, (int)(t / 4) % 2 ? Winking : Dreaming, {(i + 0.5f) * w, y + 60 - (zoom - 1) * 140}, zoom, 0);
-    }
-  }
-
-  void stage(Canvas& c, float t, size_t index) const {
-    int cut = (int)(t / 8) % 4;
-    float local = std::fmod(t, 8.f);
-    if (cut == 1 || cut == 3) {
-      // A close look at one of them before turning rays.
-      size_t who = (index + (size_t)(t / 8)) % members.size();
-      auto& idol = *members[who];
-      c.FillAll(Lerp(idol.main, Rgb(0xFFFFFF), 0.3f));
-      for (int i = 0; i < 12; i++) {
-        float a = (i * 30 + t * 9) * Engine::pi / 180, b = a + 0.26f;
-        c.Fill(
-          {{W / 2, H / 2}, {W / 2 + std::cos(a) * 800, H / 2 + std::sin(a) * 800}, {W / 2 + std::cos(b) * 800, H / 2 + std::sin(b) * 800}},
-          Tone(idol.main, 0.55f));
-      }
-      float middle = who % 2 ? 250.f : W - 250;
-      c.Glow({middle, H / 2}, 430, 400, Rgb(0xFFFFFF, 0.8f));
-      static const int order[] = {Pointing, Winking, Cheering, Waving};
-      float zoom = 1.16f + 0.05f * beatPulse(local);
-      member(c, who, order[(int)(local / 2) % 4], {middle + 20 * std::sin(local * 0.8f), 14 - (zoom - 1.16f) * 200}, zoom, 0);
-      flyingThings(c, t, 36, 0.95f);
+      float since = (float)(beat - (double)note.tick / ticksPerBeat), left = (float)note.length / ticksPerBeat - since;
+      if (since < 0 || left < 0 || note.text.size() < 3) continue;
+      static constexpr std::pair<std::string_view, Vec2> vowels[]{{"あかさたなはまやらわがざだばぱゃ", {1, 0}},
+        {"いきしちにひみりぎじびぴ", {0.34f, 0}}, {"うくすつぬふむゆるぐずぶぷゅ", {0.42f, 1}}, {"えけせてねへめれげぜでべぺ", {0.62f, 0}},
+        {"おこそとのほもよろをごぞどぼぽょ", {0.78f, 1}}};
+      Vec2 shape{0.12f, 0};
+      for (auto [letters, of] : vowels)
+        if (letters.contains(note.text.substr(note.text.size() - 3))) shape = of;
+      head.voice = 0.1f + shape.x * Form::Smooth(0, 0.12f, since) * Form::Smooth(0, 0.16f, left);
+      head.pout = shape.y;
+      if (head.mood == Mood::Laugh) head.mood = Mood::Smile;
       return;
     }
-    float zoom = 0.84f + 0.012f * local;
-    c.Draw(places[1], {W / 2 - sceneWidth / 2.f * zoom, -40 - local * 4}, zoom);
-    for (int i = 0; i < 5; i++)
-      Beam(c, {140 + i * 214.f, -30}, 24 * std::sin(t * 0.8f + i * 1.3f), 760, 9,
-        Lerp(group->main, Rgb(0xFFFFFF), i % 2 ? 0.7f : 0.2f).WithAlpha(0.6f));
-    // Two and two: some poses together, some in turn.
-    for (size_t i : {0u, 3u, 1u, 2u}) {
-      if (i >= members.size()) continue;
-      bool inner = i == 1 || i == 2;
-      static const int order[] = {Waving, Cheering, Pointing, Cheering};
-      int pose = order[((int)(local / 2) + (inner ? 0 : 1)) % 4];
-      float hop = 52 * std::abs(std::sin((t + (inner ? 0 : 0.5f)) * Engine::pi)) * (pose == Cheering ? 1 : 0.4f);
-      float scale = inner ? 0.86f : 0.74f;
-      member(c, i, pose, {seats[i % 4], inner ? 150.f : 170.f}, scale, hop);
-    }
-    flyingThings(c, t, 46, 0.9f);
   }
 
-  void little(Canvas& c, float t) const {
-    c.Draw(places[2], {-177 - 20 * std::sin(t * 0.2f), -150});
-    c.FillAll(Rgb(0xFFFFFF, 0.25f));
-    for (size_t i = 0; i < members.size(); i++) {
-      float phase = t + i * 0.25f, hop = 44 * std::abs(std::sin(phase * Engine::pi));
-      static const int order[] = {Waving, Cheering, Winking, Cheering};
-      auto& dwarf = dwarfs[i][(size_t)order[((int)t + i) % 4]];
-      Vec2 at{seats[i % 4] - 129, 220 - hop};
-      c.Glow({at.x + 132, 545}, 90 - hop * 0.6f, 15, Rgb(0x2F6B3E, 0.45f));
-      c.Draw(dwarf, at, 1.12f);
+  // Paper that whirls down around them, before and behind.
+  void confetti(Canvas& c, const Shot& shot, const View& view, double beat, bool isNear) const {
+    if (!IsHall(shot.place)) return;
+    for (int i = 0; i < 150; i++) {
+      float t = (float)beat * (0.16f + 0.1f * chance(i)) + chance(i + 500), z = Lerp(-900.f, 900.f, chance(i + 900));
+      if ((z > 150) != isNear) continue;
+      Vec3 at{Lerp(-1700.f, 1700.f, chance(i + 200)) + 60 * std::sin(t * 9 + i), -1500 + 1700 * (t - std::floor(t)), z};
+      float size = view.Size(at) * 17, flip = 0.08f + std::abs(std::sin((float)beat * (2 + chance(i)) + i));
+      Color colors[]{group.main, group.accent, Rgb(0xFFFFFF), Rgb(0x8FE0FF), Rgb(0xFFD24C)};
+      c.Fill(Move(Box(-size, -size * 0.6f * flip, size * 2, size * 1.2f * flip), view.Seen(at), 1, (float)beat * 40 + i * 50),
+        Tone(colors[i % 5], 0.25f * flip).WithAlpha(isNear ? 0.9f : 0.75f));
     }
-    bigTitle(c, {W / 2, 110}, 64, 1 + 0.04f * beatPulse(t));
-    flyingThings(c, t, 26, 0.8f);
   }
 
-  void farewell(Canvas& c, float t, float length) const {
-    float out = eased(t / length), zoom = Lerp(1.12f, 0.925f, out);
-    c.Draw(*together, {W / 2 - 620 * zoom, H / 2 - 350 * zoom}, zoom);
-    flyingThings(c, t, 44, 0.9f);
-    bigTitle(c, {W / 2, 590}, 74, springy(t * 0.4f - 0.4f));
-    c.Draw(*logo, {W - 300, 14}, 0.66f);
-    if (t > length - 2.5f) c.FillAll(Rgb(0xFFFFFF, std::clamp((t - length + 2.5f) / 2, 0.f, 1.f)));
+  // Between them, in two lines if it has a dot.
+  void bigTitle(Canvas& c, Vec2 at, float shown) const {
+    LetterStyle style{
+      .top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF), .bounce = 1, .slant = 0.12f};
+    auto placed = c.Place(at, std::max(0.01f, shown));
+    constexpr std::string_view dot = "・";
+    auto end = title.find(dot);
+    if (end == std::string::npos) return PaintWord(c, title, {0, 0}, 52, style, 330);
+    PaintWord(c, title.substr(0, end), {0, -34}, 52, style, 330);
+    PaintWord(c, title.substr(end + dot.size()), {0, 50}, 88, style, 330);
   }
 
   // The words, filling with colour as they are sung.
   void words(Canvas& c, double beat) const {
     for (auto& phrase : phrases) {
-      if (beat < phrase.from - 0.5 || beat > phrase.to + 0.3) continue;
-      float size = 44, wide = Canvas::TextWidth(phrase.text, size, bold, 1), left = W / 2 - wide / 2, y = H - 30;
-      float sung = (float)std::clamp((beat - phrase.from) / (phrase.to - phrase.from), 0., 1.);
-      c.Text(phrase.text, {left, y}, size, Rgb(0xFFFFFF), bold, false, 6, Rgb(0x5A2A6E), 1);
-      auto clip = c.Clip(Box(left - 8, y - 60, wide * sung + 8, 90));
-      c.Text(phrase.text, {left, y}, size, Rgb(0xFFFFFF), bold, false, 7, group->main, 1);
+      double from = phrase.sung.front().first - 0.7, to = phrase.sung.back().second + 0.4;
+      if (beat < from || beat > to) continue;
+      auto shown = c.Group(eased((float)std::min(beat - from, to - beat) * 3));
+      float size = 31, wide = Canvas::TextWidth(phrase.text, size, bold, 1), left = W / 2 - wide / 2, y = H - 24, sung = 0;
+      for (auto [start, end] : phrase.sung) sung += (float)std::clamp((beat - start) / (end - start), 0., 1.) / phrase.sung.size();
+      c.Text(phrase.text, {left, y}, size, Rgb(0xFFFFFF), bold, false, 5, Tone(group.main, -0.75f), 1);
+      auto clip = c.Clip(Box(left - 8, y - 50, (wide + 8) * sung + 8, 80));
+      c.Text(phrase.text, {left, y}, size, Rgb(0xFFFFFF), bold, false, 6, group.main, 1);
       return;
     }
   }
@@ -354,7 +392,7 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -vf scale=960:540 -c:v libx264 -preset medium -tune animation -crf 32 -pix_fmt yuv420p -g 96 -movflags +faststart '{}'",
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset medium -tune animation -crf 32 -pix_fmt yuv420p -g 96 -movflags +faststart '{}'",
     width, height, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");

@@ -1,0 +1,229 @@
+#include "Dance.h"
+
+#include <map>
+
+#include "world/cast/Table.h"
+
+namespace World::Stage {
+
+namespace Steps {
+
+using namespace Form;
+using enum Art::Hand;
+using enum Reach::On;
+
+// One posture of a move.
+struct Count {
+  RECORD(Count, Engine::NoBase)
+  FIELD(move, std::string);
+  FIELD(count, float) = 1;
+  FIELD(left, std::string);                    // arms, of the picture
+  FIELD(right, std::string);
+  FIELD(feet, std::string);
+  FIELD(turn, float) = 0;                      // of the chest
+  FIELD(nod, float) = 0;
+  FIELD(take, float) = 0.75f;                  // beats of the way there
+  FIELD(spin, float) = 0;                      // of the whole body, on the way there
+  FIELD(hop, float) = 0;                       // in the air on that count, so high
+  FIELD(bounce, float) = 1;
+  FIELD(face, Art::Mood) = Art::Mood::Smile;
+  RECORD_END
+};
+
+const std::map<std::string, Reach, std::less<>> arms{
+  {"up", {Chest, {66, -212, 24}, {1, 0, -0.2f}, {0.05f, -1, 0}, {0, 0, -1}, Open}},
+  {"high", {Chest, {182, -146, 34}, {0.8f, 0.8f, -0.4f}, {0.55f, -0.85f, 0.05f}, {-0.1f, 0, -1}, Open}},
+  {"side", {Chest, {270, 30, 30}, {0, 1, -0.4f}, {1, -0.06f, 0.05f}, {0, -1, 0.1f}, Flat}},
+  {"low", {Chest, {196, 190, 44}, {0.4f, 0, -1}, {0.75f, 0.6f, 0.15f}, {0.5f, -0.7f, 0.4f}, Open}},
+  {"down", {Chest, {132, 262, 30}, {0.8f, 0, -0.8f}, {0.3f, 0.9f, 0.2f}, {0.9f, -0.3f, 0.35f}, Relaxed}},
+  {"hip", {Trunk, {54, 200, 38}, {1, 0, -0.3f}, {-0.78f, 0.42f, 0.4f}, {0.4f, -0.2f, 0.9f}, Flat}},
+  {"heart", {Chest, {14, 66, 54}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}},
+  {"give", {Chest, {92, 40, 200}, {0.9f, 1, 0}, {0.1f, -0.3f, 1}, {0.1f, 1, 0.2f}, Open}},
+  {"aim", {Chest, {70, 24, 204}, {0.9f, 1, 0}, {0, -0.12f, 1}, {0.2f, -1, 0}, Point}},
+  {"point", {Chest, {150, -178, 34}, {1, 0.3f, -0.4f}, {0.4f, -1, 0.05f}, {0.3f, 0, -1}, Point}},
+  {"peace", {Head, {112, -2, 74}, {0.8f, 1, 0}, {0.25f, -1, 0}, {0, 0, -1}, Peace}},
+  {"wave", {Chest, {164, -66, 46}, {0.7f, 1, -0.3f}, {0.3f, -1, 0}, {-0.1f, 0, -1}, Open}},
+  {"wave2", {Chest, {136, -80, 46}, {0.7f, 1, -0.3f}, {-0.25f, -1, 0}, {-0.1f, 0, -1}, Open}},
+  {"clap", {Chest, {7, 34, 116}, {1, 0.8f, 0}, {-0.15f, -1, 0.35f}, {1, 0, 0.1f}, Flat}},
+  {"open", {Chest, {112, 20, 104}, {1, 0.8f, 0}, {0.25f, -1, 0.2f}, {0.6f, 0, -0.8f}, Open}},
+  {"fist", {Chest, {92, 46, 96}, {0.9f, 0.9f, -0.3f}, {-0.2f, -1, 0.25f}, {0.7f, 0, 0.7f}, Fist}},
+  {"swing", {Chest, {142, 170, -56}, {0.5f, 0, -1}, {0.3f, 0.7f, 0.6f}, {1, -0.2f, 0}, Fist}},
+  {"punch", {Chest, {96, -206, 36}, {1, 0.2f, -0.3f}, {0.05f, -1, 0.05f}, {0.5f, 0, -0.9f}, Fist}},
+  {"cheek", {Head, {80, 92, 56}, {0.8f, 1, 0.4f}, {0.2f, -1, -0.35f}, {0.75f, 0.25f, 0.6f}, Flat}},
+  {"visor", {Head, {104, -42, 66}, {1, 0.1f, -0.1f}, {-0.8f, -0.6f, 0.1f}, {0.25f, -0.3f, 0.9f}, Flat}},
+  {"ear", {Head, {118, 22, 34}, {1, 0.6f, -0.1f}, {-0.15f, -0.95f, 0.1f}, {0.5f, 0.1f, -0.8f}, Flat}},
+  {"halo", {Head, {34, -172, 20}, {1, -0.2f, 0}, {-0.9f, -0.35f, 0}, {0.3f, -1, 0}, Flat}},
+};
+
+struct Feet {
+  Step left, right;
+  Sway sway;
+  float dip = 0;
+};
+constexpr Step bears{18, -2, 8}, rests{52, 28, 24};
+const std::map<std::string, Feet, std::less<>> feet{
+  {"both", {{34, 0, 10}, {34, 0, 10}, {}, 4}},
+  {"right", {rests, bears, {16, -7, 6}}},
+  {"left", {bears, rests, {-16, 7, -6}}},
+  {"wide", {{86, 4, 24, 0, 0.2f}, {86, 4, 24, 0, 0.2f}, {}, 18}},
+  {"lungeR", {{104, 0, 24, 0, 0.2f}, {72, 6, 26, 0, 0}, {34, -8, 10}, 34}},
+  {"lungeL", {{72, 6, 26, 0, 0}, {104, 0, 24, 0, 0.2f}, {-34, 8, -10}, 34}},
+  {"kickR", {bears, {58, -120, 0, 120, 0.4f}, {-14, 6, -5}}},
+  {"kickL", {{58, -120, 0, 120, 0.4f}, bears, {14, -6, 5}}},
+  {"kneeR", {{22, -20, 6}, {30, 96, 4, 176, 0.5f}, {-10, 7, -4}}},
+  {"kneeL", {{30, 96, 4, 176, 0.5f}, {22, -20, 6}, {10, -7, 4}}},
+  {"strideR", {{30, -90, 0, 120, 0}, {22, 70, 0, 30, 0}, {6, -3, 3}}},
+  {"strideL", {{22, 70, 0, 30, 0}, {30, -90, 0, 120, 0}, {-6, 3, -3}}},
+  {"air", {{36, -120, 0, 170, 0.5f}, {52, -70, 0, 80, 0.3f}, {6, 3, -4}}},
+};
+
+// Where they stand: two and two, since in a live the lane covers the middle.
+const std::map<std::string, std::vector<Vec2>, std::less<>> forms{
+  {"wings", {{-570, 60}, {570, 60}, {-1010, -80}, {1010, -80}}},
+  {"turned", {{-1010, 40}, {1010, 40}, {-570, -60}, {570, -60}}},
+  {"pairs", {{-640, 160}, {640, 160}, {-920, -240}, {920, -240}}},
+  {"close", {{-200, 60}, {200, 60}, {-560, -40}, {560, -40}}},
+  {"tight", {{-410, 60}, {410, 60}, {-760, -240}, {760, -240}}},
+  {"panels", {{0, 0}, {0, 0}, {0, 0}, {0, 0}}},
+  {"road", {{-560, 200}, {600, 120}, {-880, -160}, {930, -240}}},
+};
+
+template<class Map> auto& find(const Map& map, std::string_view name) {
+  auto found = map.find(name);
+  if (found == map.end()) throw std::runtime_error("nobody knows what " + std::string(name) + " is in a dance");
+  return found->second;
+}
+
+Vec2 placeOf(const Shot& shot, size_t who) {
+  if (shot.form != "lead") return find(forms, shot.form)[who % 4];
+  // One of them sings; her friends stand behind, mostly on the other side of the picture.
+  constexpr Vec2 behind[]{{1060, -960}, {1560, -1100}, {-480, -1160}};
+  size_t leader = shot.who - 1;
+  if (who == leader) return {0, 0};
+  Vec2 at = behind[(who < leader ? who : who - 1) % 3];
+  return {shot.x.x < 0.5f ? at.x : -at.x, at.y};
+}
+
+Posture postureOf(const Count& count, bool isMirrored) {
+  auto& on = find(feet, count.feet);
+  Posture out{
+    find(arms, count.left), find(arms, count.right), on.left, on.right, on.sway, count.turn, count.nod, -on.sway.shoulderTilt * 0.9f};
+  out.dip = 10 + on.dip;
+  return isMirrored ? Mirrored(out) : out;
+}
+
+// Soft off, a little too far, and back.
+float arrive(float x) {
+  float over = (x - 0.86f) / 0.4f, s = std::clamp(x / 0.8f, 0.f, 1.f);
+  return s * s * (3 - 2 * s) + (std::abs(over) < 1 ? 0.07f * (1 - over * over) * (1 - over * over) : 0);
+}
+
+template<class List> auto last(const List& list, double beat) {
+  auto next = std::upper_bound(list.begin(), list.end(), beat, [](double beat, auto& item) { return beat < item.beat; });
+  return next == list.begin() ? next : next - 1;
+}
+
+}
+
+Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, size_t count) : dancers(count) {
+  std::map<std::string, std::vector<Steps::Count>, std::less<>> moves;
+  for (auto& row : ReadGrid<Steps::Count>(file)) moves[row.move].push_back(row);
+  for (size_t who = 0; who < count; who++) {
+    auto& [keys, spots] = dancers[who];
+    float facing = 0;
+    for (size_t i = 0; i < shots.size(); i++) {
+      auto& shot = shots[i];
+      if (shot.form != "-")
+        if (Vec2 at = Steps::placeOf(shot, who); spots.empty() || spots.back().at.x != at.x || spots.back().at.z != at.y)
+          spots.push_back({shot.from, {at.x, 0, at.y}, !i || shot.form != "turned"});
+      if (shot.move == "-") continue;
+      double end = 1e9;
+      for (size_t k = i + 1; k < shots.size() && end > 1e8; k++)
+        if (shots[k].move != "-") end = shots[k].from;
+      bool isMirrored = shot.move.ends_with('~');
+      auto& move = Steps::find(moves, shot.move.substr(0, shot.move.size() - isMirrored));
+      double length = move.back().count > 4 ? 8 : move.back().count > 2 ? 4 : 2, start = shot.from + shot.late * who;
+      for (; start < std::min(end, shots.back().to); start += length)
+        for (size_t k = 0; k < move.size(); k++) {
+          auto& on = move[k];
+          double beat = start + on.count - 1;
+          if (beat >= end - 0.01) break;
+          facing += isMirrored ? -on.spin : on.spin;
+          while (!keys.empty() && keys.back().beat > beat - 0.01) keys.pop_back();
+          keys.push_back({beat, on.take, Steps::postureOf(on, isMirrored), facing, on.hop, on.bounce, on.face});
+        }
+    }
+  }
+}
+
+Dance::Moment Dance::still(const Dancer& dancer, double beat) const {
+  auto& [keys, spots] = dancer;
+  auto now = Steps::last(keys, beat), next = now + 1 < keys.end() ? now + 1 : now;
+  auto share = [&](const Key& key, double delay) { return (float)((beat - delay - key.beat) / key.take) + 1; };
+  // Just after a count she is still swinging into it; before the next one she is already on her way there.
+  bool leaves = next != now && share(*next, 0) > 0;
+  auto &to = leaves ? *next : *now, &from = leaves ? *now : now > keys.begin() ? *(now - 1) : *now;
+  Moment m{.from = from.posture, .to = to.posture, .mood = to.mood};
+  float x = share(to, 0);
+  m.body = Steps::arrive(x);
+  m.arms = Steps::arrive(share(to, 0.06));
+  m.facing = Engine::Lerp(from.facing, to.facing, Form::Smooth(0, 1, x));
+  auto spot = Steps::last(spots, beat);
+  m.at = spot->at;
+  m.facing -= m.at.x * 0.013f;                 // a little towards one another
+  float walk = 0;
+  if (spot > spots.begin() && !spot->isCut) {
+    float t = (float)(beat - spot->beat) / 3;
+    m.at = Form::Mix((spot - 1)->at, spot->at, Form::Smooth(0, 1, t));
+    walk = std::max(0.f, 4 * t * (1 - t));
+  }
+  for (auto* key : {&from, &to})
+    if (float t = (float)(beat - key->beat) / 0.55f; key->hop > 0 && std::abs(t) < 1) m.at.y = -key->hop * (1 - t * t);
+  // Down on the beat; knees give, the head nods, hips go from side to side.
+  float on = (float)(beat - std::floor(beat)) * 2 * Engine::pi, pulse = std::pow(0.5f + 0.5f * std::cos(on), 1.4f),
+        bounce = Engine::Lerp(from.bounce, to.bounce, std::clamp(m.body, 0.f, 1.f));
+  for (auto* posture : {&m.from, &m.to}) {
+    posture->dip += (m.at.y < 0 ? 0 : 26) * pulse * bounce;
+    posture->nod += 3 * pulse * bounce;
+    posture->sway.hips += 5 * bounce * std::sin((float)beat * Engine::pi);
+    posture->leftFoot.lift += 46 * walk * std::max(0.f, std::sin((float)beat * 2 * Engine::pi));
+    posture->rightFoot.lift += 46 * walk * std::max(0.f, -std::sin((float)beat * 2 * Engine::pi));
+  }
+  return m;
+}
+
+Dance::Moment Dance::At(size_t who, double beat) const {
+  auto& dancer = dancers[who];
+  auto body = [&](double beat) {
+    auto m = still(dancer, beat);
+    auto posture = Form::Between(m.from, m.to, m.body);
+    float degrees = posture.turn + m.facing, lean = posture.sway.shoulderTilt;
+    return std::pair{m.at + Vec3{posture.sway.hips + lean * 2, posture.dip, 0}, degrees};
+  };
+  auto m = still(dancer, beat);
+  // What hangs is tied to her by a spring and held back by the air.
+  constexpr int steps = 70;
+  constexpr double span = 3;
+  constexpr float pull = 9.5f, drag = 6.2f, second = 0.4f * span / steps;      // a beat lasts about that long
+  auto spot = Steps::last(dancer.spots, beat);
+  double first = spot->isCut ? std::max(beat - span, spot->beat) : beat - span;
+  auto [at, turned] = body(first);
+  Vec3 speed;
+  float turning = 0;
+  auto [now, facing] = std::pair{at, turned};
+  for (int i = 1; i <= steps; i++) {
+    std::tie(now, facing) = body(Engine::Lerp(first, beat, (double)i / steps));
+    speed += ((now - at) * (pull * pull) - speed * drag) * second;
+    at += speed * second;
+    turning += ((facing - turned) * pull * pull - turning * drag) * second;
+    turned += turning * second;
+  }
+  Vec3 left = (at - now) * (1 / 130.f);
+  float a = m.facing * Engine::pi / 180, c = std::cos(a), s = std::sin(a);
+  left = {left.x * c - left.z * s, left.y, left.x * s + left.z * c};
+  m.drift = left * (1 / std::max(1.f, left.Length() / 0.7f));
+  m.swirl = std::clamp((turned - facing) / 360, -0.14f, 0.14f);
+  return m;
+}
+
+}
