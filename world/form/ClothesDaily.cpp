@@ -296,13 +296,18 @@ void Wardrobe::AtLeisure() {
       break;
     }
     case Casual::Blouse: {                     // for the concert hall, if she finds it
+      Color ice = Lerp(c.pale, c.main, 0.2f);  // white would pass for skin at sunset
       Skirt("hall", 620, 104, 10, false, night, [&](Canvas& p, float w, float h) {
         p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}}));
         for (float x : {0.f, w / 2, w}) p.Fill({{x - 1.2f, h}, {x, h * 0.3f}, {x + 1.2f, h}}, LineOn(night));
       });
-      Shirt("silk", c.pale, 212, 5, 12, [&](Canvas& p) {
-        for (int i = -4; i <= 4; i++) p.Stroke({{i * 7.f, 20}, {i * 6.f, 220}}, 0.9f, LineOn(c.pale).WithAlpha(0.35f));
+      Shirt("silk", ice, 212, 5, 12, [&](Canvas& p) {
+        for (int i = -16; i <= 16; i++) p.Stroke({{i * 9.f, 0}, {i * 8.f, 220}}, 2, c.main.WithAlpha(0.3f));
+        p.Fill(Art::Box(-13, 10, 26, 210), c.pale);
+        for (float s : {-13.f, 13.f}) p.Stroke({{s, 10}, {s, 220}}, 1.2f, c.main.WithAlpha(0.6f));
+        for (int i = 0; i < 4; i++) p.Fill(Art::Ellipse({0, 84 + i * 30.f}, 3, 3), c.main);
       });
+      Points(c.pale, 30);
       for (int side : {-1, 1}) {
         d.Add(d.Sleeve(
                 side, -0.05f, 0.88f,
@@ -310,7 +315,7 @@ void Wardrobe::AtLeisure() {
                   return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
                 },
                 36, 40),
-          c.pale, nullptr, Stuff::Silk);
+          ice, nullptr, Stuff::Silk);
         d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
         d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
                    d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),

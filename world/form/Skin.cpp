@@ -6,7 +6,7 @@ namespace World::Form {
 namespace Skin {
 
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
-Mesh shoulders(const Bones& bones) {
+Mesh shoulders(const Bones& bones, bool isCovered) {
   constexpr float thick[]{15, 14.2f, 12.2f, 10.2f};
   Vec3 arms[2][4];
   for (int i : {0, 1})
@@ -18,7 +18,8 @@ Mesh shoulders(const Bones& bones) {
     if (near > 70) return std::min(far, near - 56);
     float flesh = 1e9f;
     for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k], thick[k + 1]));
-    return Melt(far, flesh, Lerp(14.f, 3.f, Smooth(22, 50, near)));
+    // Beneath sleeves it keeps within its seams.
+    return Melt(far, flesh, isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) + (isCovered ? 2.5f * Smooth(60, 30, near) : 0);
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
   Mesh mesh = Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
@@ -60,7 +61,8 @@ Mesh marks(const Bones& bones) {
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   auto skin = SkinOf(look);
   auto add = [&](Mesh mesh) { bodies.push_back({std::move(mesh), skin}); };
-  add(Skin::shoulders(bones));
+  bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket;
+  add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
   for (int side : {-1, 1}) {
     add(Sheet(16, 40, [&](float u, float v) { return bones.OnArm(side, u, Lerp(0.13f, 1.07f, v)); }, true));
