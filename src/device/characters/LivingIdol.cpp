@@ -32,9 +32,9 @@ vec4 Lit(vec4 her, vec2 at) {
   vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
   float bright = dot(around, vec3(0.3, 0.59, 0.11));
   vec3 hue = mix(vec3(1.0), around / max(bright, 0.12), 0.45);
-  her.rgb *= mix(vec3(1.0), hue * mix(0.7, 1.06, smoothstep(0.05, 0.7, bright)), _PlaceLight.a);
+  her.rgb *= mix(vec3(1.0), hue * mix(0.7, 1.0, smoothstep(0.05, 0.7, bright)), _PlaceLight.a);
   float rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0);
-  her.rgb += rim * _PlaceLight.a * (0.12 + 0.6 * around);
+  her.rgb += rim * _PlaceLight.a * (0.06 + 0.3 * around);
   return min(her, her.a);
 }
 vec4 Shade() {

@@ -34,7 +34,7 @@ Task<> PlaceBehind::ShowAsync() {
   RawImageExtension::SetBackgroundTexture(*image, texture);
   image->SetEnabled(true);
   image->SetColor(Color().WithAlpha(0));
-  Tween::Alpha(*image, 1, 0.25f);
+  Tween::Alpha(*image, 1, 0.25f).SetUnscaled();
 }
 
 Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover) {
