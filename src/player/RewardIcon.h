@@ -18,7 +18,7 @@ class ItemIcon : public Engine::Component {
   FIELD(image, Engine::Ref<Engine::RawImage>);
   RECORD_END
 public:
-  static constexpr Engine::Color GrayColor{0.4f, 0.4f, 0.4f, 1};
+  static constexpr Engine::Color GrayColor{1, 1, 1, 0.45f};
   Engine::Task<> LoadingIconAsync(std::string iconFileName);   // the last one asked for is shown
   void SetGrayColor() { image->SetColor(GrayColor); }
   void SetDefaultColor() { image->SetColor({}); }
