@@ -136,7 +136,7 @@ struct Pose {
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
   float swing = 1;                             // of the hips: −1 to the left, 1 to the right
-  bool isHeadSet = false;                      // the head stays as `head` says, whatever the stance would make of it
+  bool isHeadSet = false;                      // the head stays as `head` says: other faces will be laid over this one
   bool mirrored = false;                       // arms and legs; her hair stays as it is
 };
 

@@ -187,7 +187,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     persons.push_back(Form::MakePerson(*people[i], pose));
     float gap = width * spread / std::max(count, 1) / scale;
     persons.back().MoveTo(Form::Frame::Turned(
-      -seat * 7, 0, 0, {seat * gap, 950 * (1 - people[i]->tall) - (isBehind ? 190.f : 0.f), isBehind ? -260.f : 40 * std::abs(seat)}));
+      -seat * 7, 0, 0, {seat * gap, 922 * (1 - people[i]->tall) - (isBehind ? 190.f : 0.f), isBehind ? -260.f : 40 * std::abs(seat)}));
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));

@@ -128,10 +128,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
 Vec3 Bones::FromTrunk(Vec3 p) const {
   Vec3 out = chest.Back(p);
   // Shoulders are found at once, the neck and the waist by coming nearer.
-  for (int i = 0; i < 4; i++) {
-    Vec3 off = chest.Back(p - OnTrunk(out) + chest.at);
-    out += off;
-  }
+  for (int i = 0; i < 4; i++) out += chest.Back(p - OnTrunk(out) + chest.at);
   return out;
 }
 

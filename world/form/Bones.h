@@ -1,6 +1,6 @@
 #pragma once
 // How somebody stands, in space, and the body around it. Standing straight the pit of the neck is the origin, the shoulders lie 40
-// below it, the waist 190, the hips 285, the knees 600, the soles 950; the head's middle 107 above.
+// below it, the waist 190, the hips 285, the knees 588, the soles 922; the head's middle 107 above.
 #include "Mesh.h"
 #include "world/art/Body.h"
 
@@ -34,7 +34,7 @@ struct Bones {
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
   bool isSmall = false;                        // two and a half heads tall
-  float floor = 950;                           // below the pit of the neck
+  float floor = 922;                           // below the pit of the neck
   // What her movement does to hair and skirts: where they are left behind, as a share of their weight; how far around her (in turns
   // to the right of the picture); how high they fly.
   Vec3 drift;

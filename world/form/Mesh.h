@@ -1,6 +1,6 @@
 #pragma once
 // Bodies in space: surfaces laid through rings, shapes kneaded out of simple ones. x runs right, y down, z towards the viewer,
-// in the units of the figures: the pit of the neck is the origin, the soles lie 950 below it.
+// in the units of the figures: the pit of the neck is the origin, the soles lie 922 below it.
 #include "engine/core/Math.h"
 #include <array>
 #include <functional>
