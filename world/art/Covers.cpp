@@ -54,8 +54,8 @@ Canvas paint(const Cast& cast, const Cover& cover) {
 // Beside the way to the stories, when this week's idol has one that is not read.
 Canvas badge() {
   Canvas c(220, 92);
-  c.Fill(Box(4, 18, 212, 56, 28), Rgb(0xF2495C));
-  c.Text("今週の子", {110, 58}, 32, Rgb(0xFFFFFF), heavy);
+  c.Fill(Box(22, 22, 176, 48, 24), Rgb(0xF2495C));
+  c.Text("今週の子", {110, 56}, 27, Rgb(0xFFFFFF), heavy);
   return c.Scaled(110, 46);
 }
 
