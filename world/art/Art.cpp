@@ -274,7 +274,7 @@ void addGuests(Album& album, const Cast& cast) {
     for (size_t i = 0; i < cast.idols.size() && i < 12; ++i)
       c.Draw(PaintFace(cast.idols[i], 120, 120, i % 3 ? Mood::Smile : Mood::Laugh, true).Scaled(66, 66),
         {static_cast<float>(i % 6) * 58 + 14, static_cast<float>(i / 6) * 70 + 54});
-    PaintWord(c, "このなかから、ひとり！", {190, 42}, 28, {.edge = Rgb(0xE05CB8), .outer = Rgb(0xFFFFFF)}, 330);
+    PaintWord(c, "このなかから、ひとり！", {190, 41}, 25, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xB03A90), .edgeWidth = 0.08f}, 330);
     return c;
   });
 }
