@@ -198,21 +198,18 @@ Canvas PaintHomeFrame() {
     c.Fill(Box(x + 56, 35, 100, 14, 7), ink);
   }
   for (auto [x, glyph] : {std::pair(964.f, Glyph::Dress), {1028.f, Glyph::Picture}, {1092.f, Glyph::Smile}}) button({x, 42}, 56, glyph);
-  for (auto [y, glyph] : {std::pair(128.f, Glyph::Speech), {220.f, Glyph::Gift}, {312.f, Glyph::Flag}}) button({58, y}, 64, glyph);
-  plate(16, 379, 300, 125, 20, paper);
-  c.Fill(Box(20, 383, 292, 117, 16), Brush::Line({20, 383}, {312, 500}, {{0, Rgb(0xFFD98A)}, {1, Rgb(0xFF9CC0)}}));
-  const uint32_t colors[]{0xFF7AA8, 0x4AA3FF, 0x2CC29C, 0xFFB02E};
+  for (auto [y, glyph] : {std::pair(124.f, Glyph::Speech), {208.f, Glyph::Gift}, {292.f, Glyph::Flag}}) button({58, y}, 56, glyph);
+  for (float y : {98.f, 178.f}) plate(118, y, 170, 68, 14, Brush::Line({118, y}, {288, y + 68}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
+  plate(18, 404, 270, 108, 16, Brush::Line({18, 404}, {288, 512}, {{0, Rgb(0xFFB48A)}, {1, Rgb(0xFF9CC0)}}));
+  plate(18, 540, 784, 84, 28, paper);
   const Glyph signs[]{Glyph::Heart, Glyph::Book, Glyph::Bag, Glyph::Star};
   for (int i = 0; i < 4; i++) {
-    float x = 18 + i * 194.f;
-    plate(x, 534, 184, 92, 24, Rgb(0xFFFFFF));
-    c.Fill(Box(x + 4, 538, 176, 84, 20), Brush::Down(538, 622, {{0, Tone(Rgb(colors[i]), 0.3f)}, {1, Rgb(colors[i])}}));
-    c.Draw(PaintSmallGlyph(52, signs[i], Rgb(0xFFFFFF)), {x + 120, 542});
-    c.Fill(Box(x + 18, 590, 86, 14, 7), Rgb(0xFFFFFF, 0.9f));
+    float x = 125 + i * 190.f;
+    c.Draw(PaintSmallGlyph(40, signs[i], pink), {x - 20, 550});
+    c.Fill(Box(x - 32, 598, 64, 12, 6), ink);
   }
-  plate(804, 496, 314, 128, 36, Rgb(0xFFFFFF));
-  c.Fill(Box(809, 501, 304, 118, 32), Brush::Down(501, 619, {{0, Rgb(0xFFA0C4)}, {1, Rgb(0xFF5C97)}}));
-  c.Text("ライブ", {946, 578}, 50, Rgb(0xFFFFFF));
+  plate(806, 498, 310, 124, 32, Brush::Line({806, 498}, {1116, 622}, {{0, Rgb(0xFC4B97)}, {1, Rgb(0xD632BF)}}));
+  c.Text("ライブ", {960, 578}, 46, Rgb(0xFFFFFF));
   return c;
 }
 
