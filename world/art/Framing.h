@@ -8,10 +8,10 @@ namespace World::Art {
 
 // What a picture may hold besides its people: lights, the sky, a hall, the ground she lies on, what fills the air, what stands near.
 // Of what fills the air there are `at.x` pieces, `at.y` large. Besides these any Glyph may stand there, as a thing in space.
-ENUMERATION(Motif, int32_t, Thing, Glow, Shade, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Cloud, Curtain, Meadow,
-  Clover, FallenLeaves, Snowfield, Sheet, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts,
-  Twinkles, Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut,
-  MontBlanc, Rose, Candles, Garland, Balloon, Letters)
+ENUMERATION(Motif, int32_t, Thing, Glow, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Curtain, Meadow, Clover,
+  FallenLeaves, Snowfield, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts, Twinkles,
+  Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut, MontBlanc, Rose,
+  Garland, Balloon, Letters)
 
 struct Piece {
   Motif motif = Motif::Glow;

@@ -84,21 +84,27 @@ Vec2 way(float degrees) { return {std::sin(degrees * Engine::pi / 180), -std::co
 // ---- light and sky
 
 void glow(Brushes& b) { b.c.Glow(b.p.at, b.p.size, b.p.size, b.p.color, Blend::Screen); }
-void shade(Brushes& b) { b.c.Glow(b.p.at, b.p.size, b.p.size, b.p.color, Blend::Multiply); }
+// A cone of light without edges; straight down at 0 degrees.
+void cone(Canvas& c, Vec2 at, float degrees, float length, float half, Color color) {
+  auto edge = [&](float aside) { return at - way(degrees + aside) * length; };
+  int steps = std::clamp(static_cast<int>(half * 1.2f), 4, 14);
+  float share = color.a * 1.8f / static_cast<float>(steps);
+  for (int i = 1; i <= steps; i++) {
+    float aside = half * static_cast<float>(i) / static_cast<float>(steps);
+    c.Fill({at, edge(-aside), edge(aside)},
+      Brush::Line(at, edge(0), {{0, color.WithAlpha(share)}, {0.5f, color.WithAlpha(share * 0.4f)}, {1, color.WithAlpha(0)}}),
+      Blend::Screen);
+  }
+}
 
 void rays(Brushes& b) {
-  for (int i = -3; i <= 3; i++) Beam(b.c, b.p.at, b.p.turn + i * 9.f + b.Of(-3, 3), b.p.size, b.Of(1.5f, 5), b.p.color);
+  for (int i = -3; i <= 3; i++)
+    cone(b.c, b.p.at, b.p.turn + i * 10.f + b.Of(-3, 3), b.p.size * b.Of(0.7f, 1.1f), b.Of(2, 6), b.p.color.WithAlpha(b.p.color.a * 0.3f));
 }
 
 void spot(Brushes& b) {
-  auto& [motif, glyph, at, size, turn, color] = b.p;
-  Vec2 end = at - way(turn) * size;
-  auto edge = [&](float degrees) { return at - way(turn + degrees) * size; };
-  for (int i = 1; i <= 14; i++)
-    b.c.Fill({at, edge(-i * 0.85f), edge(i * 0.85f)},
-      Brush::Line(at, end, {{0, color.WithAlpha(0.13f * color.a)}, {0.5f, color.WithAlpha(0.05f * color.a)}, {1, color.WithAlpha(0)}}),
-      Blend::Screen);
-  b.c.Glow(at, 90, 90, color, Blend::Screen);
+  cone(b.c, b.p.at, b.p.turn, b.p.size, 12, b.p.color);
+  b.c.Glow(b.p.at, 90, 90, b.p.color, Blend::Screen);
 }
 
 void sun(Brushes& b) {
@@ -146,17 +152,27 @@ void galaxy(Brushes& b) {
   }
 }
 
+// Its tail has two arms: one straight and bluish, one bent.
 void comet(Brushes& b) {
   auto& [motif, glyph, at, size, turn, color] = b.p;
   Vec2 back = way(turn), side{-back.y, back.x};
-  for (auto [bend, wide, alpha] : {std::tuple{0.16f, 0.22f, 0.35f}, {0.05f, 0.12f, 0.6f}, {0.f, 0.04f, 0.95f}}) {
-    Vec2 middle = at + back * (size * 0.5f) + side * (size * bend * 0.3f), end = at + back * size + side * (size * bend);
-    auto tail = Curve({{at.x, at.y}, {middle.x, middle.y}, {end.x, end.y}});
-    b.c.Fill(Leaf(tail, size * wide, 0.5f, 0.5f),
-      Brush::Line(at, end, {{0, Rgb(0xFFFFFF, alpha)}, {0.4f, color.WithAlpha(alpha * 0.6f)}, {1, color.WithAlpha(0)}}), Blend::Screen);
+  for (auto [bend, wide, alpha, tone] : {std::tuple{0.2f, 0.26f, 0.07f, Tone(color, 0.5f)}, {0.f, 0.12f, 0.13f, color}})
+    for (int i = 1; i <= 10; i++) {
+      float reach = size * (0.6f + 0.04f * i);
+      Vec2 middle = at + back * (reach * 0.5f) + side * (size * bend * 0.3f), end = at + back * reach + side * (size * bend);
+      auto tail = Curve({{at.x, at.y}, {middle.x, middle.y}, {end.x, end.y}});
+      b.c.Fill(Leaf(tail, size * wide * i / 10, 0.35f, 0.6f),
+        Brush::Line(at, end, {{0, Tone(tone, 0.6f).WithAlpha(alpha * 1.6f)}, {0.45f, tone.WithAlpha(alpha)}, {1, tone.WithAlpha(0)}}),
+        Blend::Screen);
+    }
+  for (int i = 0; i < 60; i++) {
+    float far = std::pow(b.dice.Value(), 1.6f), r = size * 0.004f * (1.4f - far);
+    b.c.Fill(Ellipse(at + back * (size * far) + side * (size * (0.1f * far + b.Of(-0.1f, 0.1f) * (0.2f + far))), r, r),
+      Rgb(0xFFFFFF, 0.9f - 0.7f * far));
   }
-  b.c.Glow(at, size * 0.2f, size * 0.2f, color, Blend::Screen);
-  Twinkle(b.c, at, size * 0.12f, Rgb(0xFFFFFF));
+  b.c.Glow(at, size * 0.3f, size * 0.3f, color.WithAlpha(0.7f), Blend::Screen);
+  b.c.Glow(at, size * 0.09f, size * 0.09f, Rgb(0xFFFFFF));
+  Twinkle(b.c, at, size * 0.14f, Rgb(0xFFFFFF));
 }
 
 void aurora(Brushes& b) {
@@ -192,8 +208,6 @@ void firework(Brushes& b) {
     }
   b.c.Glow(at, size * 0.3f, size * 0.3f, Tone(color, 0.6f).WithAlpha(0.6f), Blend::Screen);
 }
-
-void cloud(Brushes& b) { Scenery::Cloud(b.c, b.dice, b.p.at, b.p.size, Rgb(0xFFFFFF), b.p.color, 0.45f); }
 
 // ---- halls
 
@@ -289,16 +303,6 @@ void snowfield(Brushes& b) {
     float size = b.Of(30, 110);
     b.c.Glow(p + Vec2{9, 12}, size, size * 0.5f, Rgb(0x8498E0, 0.3f));
     b.c.Glow(p, size, size * 0.5f, Rgb(0xFFFFFF, 0.8f));
-  }
-}
-
-// Checked cloth to sit on.
-void sheet(Brushes& b) {
-  b.c.FillAll(Lerp(b.p.color, Rgb(0xFFFFFF), 0.85f));
-  auto turned = b.c.Place({W / 2, H / 2}, 1, b.p.turn);
-  for (int i = -12; i <= 12; i++) {
-    b.c.Fill(Box(i * 80.f, -900, 40, 1800), b.p.color.WithAlpha(0.45f));
-    b.c.Fill(Box(-900, i * 80.f, 1800, 40), b.p.color.WithAlpha(0.45f));
   }
 }
 
@@ -670,17 +674,6 @@ void rose(Brushes& b) {
   }
 }
 
-void candles(Brushes& b) {
-  for (int i = -2; i <= 2; i++) {
-    Vec2 foot = b.p.at + Vec2{i * b.p.size * 0.5f, std::abs(i) * b.p.size * -0.06f}, top = foot - Vec2{0, b.p.size};
-    b.c.Stroke({foot, top}, b.p.size * 0.11f, Turn(b.p.color, i * 40.f));
-    Vec2 flame = top - Vec2{0, b.p.size * 0.24f};
-    b.c.Glow(flame, b.p.size * 1.1f, b.p.size * 1.1f, Rgb(0xFFB450, 0.6f), Blend::Screen);
-    b.c.Fill(Leaf({top - Vec2{0, b.p.size * 0.02f}, flame, top - Vec2{0, b.p.size * 0.5f}}, b.p.size * 0.15f, 0.5f, 0.3f),
-      Brush::Down(top.y - b.p.size * 0.5f, top.y, {{0, Rgb(0xFFC23C)}, {0.6f, Rgb(0xFFF6C0)}, {1, Rgb(0xFFFFFF)}}));
-  }
-}
-
 // Little flags on a string across the picture.
 void garland(Brushes& b) {
   auto& [motif, glyph, at, size, turn, color] = b.p;
@@ -736,17 +729,17 @@ void thing(Brushes& b) {
 }
 
 using Painter = void (*)(Brushes&);
-const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glow}, {Motif::Shade, shade}, {Motif::Rays, rays},
-  {Motif::Spot, spot}, {Motif::Sun, sun}, {Motif::Moon, moon}, {Motif::Stars, stars}, {Motif::Galaxy, galaxy}, {Motif::Comet, comet},
-  {Motif::Aurora, aurora}, {Motif::Firework, firework}, {Motif::Cloud, cloud}, {Motif::Curtain, curtain}, {Motif::Meadow, meadow},
-  {Motif::Clover, clover}, {Motif::FallenLeaves, fallenLeaves}, {Motif::Snowfield, snowfield}, {Motif::Sheet, sheet},
-  {Motif::Petals, petals}, {Motif::Leaves, leaves}, {Motif::Flakes, flakes}, {Motif::Rain, rain}, {Motif::Spray, spray},
-  {Motif::Sparks, sparks}, {Motif::Confetti, confetti}, {Motif::Streamers, streamers}, {Motif::Feathers, feathers}, {Motif::Notes, notes},
-  {Motif::Pages, pages}, {Motif::Hearts, hearts}, {Motif::Twinkles, twinkles}, {Motif::Bokeh, bokeh}, {Motif::Crowd, crowd},
-  {Motif::Blossom, oneBlossom}, {Motif::Branch, branch}, {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout},
-  {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane}, {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail},
-  {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit}, {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc},
-  {Motif::Rose, rose}, {Motif::Candles, candles}, {Motif::Garland, garland}, {Motif::Balloon, balloon}, {Motif::Letters, letters}};
+const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glow}, {Motif::Rays, rays}, {Motif::Spot, spot},
+  {Motif::Sun, sun}, {Motif::Moon, moon}, {Motif::Stars, stars}, {Motif::Galaxy, galaxy}, {Motif::Comet, comet}, {Motif::Aurora, aurora},
+  {Motif::Firework, firework}, {Motif::Curtain, curtain}, {Motif::Meadow, meadow}, {Motif::Clover, clover},
+  {Motif::FallenLeaves, fallenLeaves}, {Motif::Snowfield, snowfield}, {Motif::Petals, petals}, {Motif::Leaves, leaves},
+  {Motif::Flakes, flakes}, {Motif::Rain, rain}, {Motif::Spray, spray}, {Motif::Sparks, sparks}, {Motif::Confetti, confetti},
+  {Motif::Streamers, streamers}, {Motif::Feathers, feathers}, {Motif::Notes, notes}, {Motif::Pages, pages}, {Motif::Hearts, hearts},
+  {Motif::Twinkles, twinkles}, {Motif::Bokeh, bokeh}, {Motif::Crowd, crowd}, {Motif::Blossom, oneBlossom}, {Motif::Branch, branch},
+  {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane},
+  {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
+  {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Rose, rose}, {Motif::Garland, garland}, {Motif::Balloon, balloon},
+  {Motif::Letters, letters}};
 
 }
 
