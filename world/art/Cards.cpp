@@ -1,6 +1,7 @@
 #include "Cards.h"
 
 #include "Moments.h"
+#include "Pieces.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
 
@@ -45,6 +46,19 @@ void frame(Canvas& c, Rarity rarity, Color tint) {
   }
 }
 
+// Cut out along its edge, with a rim of white paper.
+void stick(Canvas& c, const Canvas& picture, float rim, Vec2 at = {}, float degrees = 0) {
+  auto paper = picture.Silhouette(Rgb(0xFFFFFF));
+  for (int i = 0; i < 16; i++)
+    c.Draw(paper, at + Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * rim, 1, 1, Blend::Over, degrees);
+  c.Draw(picture, at, 1, 1, Blend::Over, degrees);
+}
+
+// What each of them cannot do without, and how large it is shown.
+constexpr std::pair<Glyph, float> favourites[]{{Glyph::Cookie, 120}, {Glyph::Drink, 60}, {Glyph::Crepe, 58}, {Glyph::Book, 56},
+  {Glyph::Note, 60}, {Glyph::Bag, 58}, {Glyph::Guitar, 66}, {Glyph::Microphone, 62}, {Glyph::Letter, 62}, {Glyph::Crown, 48},
+  {Glyph::Cake, 56}, {Glyph::Star, 60}};
+
 // Flat and merry: a pattern in her colour with a great dot behind her.
 void pattern(Canvas& c, const Idol& idol, int kind) {
   Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.62f), lighter = Lerp(idol.main, Rgb(0xFFFFFF), 0.76f);
@@ -74,6 +88,12 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
                            : Heart(p, s * 0.8f, a),
       color.WithAlpha(0.9f));
   }
+  constexpr int size = 170;
+  Canvas thing(size, size);
+  auto [glyph, large] = favourites[static_cast<size_t>(idol.id - 1) % std::size(favourites)];
+  PaintPiece(thing, {.motif = Motif::Thing, .glyph = glyph, .at = {size / 2, size / 2}, .size = large, .color = idol.main}, {});
+  for (auto [x, y, degrees] : {std::tuple{0.f, 40.f, -14.f}, {486.f, -6.f, 16.f}, {-60.f, 560.f, 12.f}, {530.f, 640.f, -18.f}})
+    stick(c, thing, 5, {x, y}, degrees);
 }
 
 }
@@ -174,10 +194,7 @@ Canvas PaintCard(const Card& card, const Cast& cast) {
     pattern(c, idol, idol.id % 3);
     auto figure =
       PaintFigure(cardWidth, cardHeight, idol, poseOf(card), {{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f});
-    // Cut out like a sticker.
-    auto paper = figure.Silhouette(Rgb(0xFFFFFF));
-    for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
-    c.Draw(figure);
+    stick(c, figure, 8);
   } else {
     c = PaintMoment(
       idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});
