@@ -453,7 +453,7 @@ void seaStage(Canvas& c, const Lights& l, uint64_t seed) {
   s.Quad({-900, 0, 1500}, {900, 0, 1500}, {900, 0, 60}, {-900, 0, 60}, {.color = Rgb(0xE4C8C0), .grain = Grain::Planks, .gloss = 0.62f});
   for (int i = 0; i < 5; i++) {
     float z = 1420 - i * 210, k = 1 + i * 0.05f;
-    s.Hoop({0, 0, z}, {620 * k, 590 * k}, 0, 180, 26, {.color = Rgb(0xF8ECF4)});
+    s.Hoop({0, 0, z}, {620 * k, 590 * k}, 0, 180, 26, {.color = Rgb(0xFFF2F2), .glow = 0.22f});
     s.Hoop({0, 0, z - 22}, {600 * k, 570 * k}, 0, 180, 5, {.color = i % 2 ? l.main : l.pale, .glow = 2.2f});
   }
   for (float side : {-1.f, 1.f})
@@ -563,22 +563,27 @@ void starDome(Canvas& c, const Lights& l, uint64_t seed) {
   s.Quad({-2300, 0, 3000}, {2300, 0, 3000}, {2300, 0, 60}, {-2300, 0, 60}, {.color = Lerp(deep, l.main, 0.12f), .gloss = 0.95f});
   // The moon hangs on nothing; a ring of steps lies before it.
   Vec3 moon{0, 560, 2300};
-  s.Add(Form::Sheet(48, 24,
-          [=](float u, float v) {
-            float a = u * 2 * Engine::pi, b = v * Engine::pi;
-            return moon + Vec3{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)} * 330;
-          }),
-    {.color = Lerp(Rgb(0xFFF2D0), l.pale, 0.4f), .glow = 0.55f});
+  auto face = std::make_shared<Canvas>(480, 240);
+  face->FillAll(Lerp(Rgb(0xFFF0CC), l.pale, 0.15f));
+  for (int i = 0; i < 60; i++) {
+    Vec2 p{dice.Range(0.f, 480.f), dice.Range(20.f, 220.f)};
+    float r = 4 + 30 * std::pow(dice.Value(), 3.f);
+    face->Glow(p, r * 1.5f, r, Tone(l.pale, -0.22f).WithAlpha(0.5f));
+    face->Glow(p - Vec2{r * 0.2f, r * 0.15f}, r * 1.1f, r * 0.75f, Rgb(0xFFFBEE, 0.6f));
+  }
+  s.Ball(moon, 330, {.glow = 0.6f, .paint = face}, 48);
   s.Hoop(moon, {480, 150}, 0, 360, 5, {.color = Rgb(0xFFE6A8), .glow = 1.4f});
   for (int i = 0; i < 3; i++) {
     s.Round({0, 0, 1250}, {{520 - i * 90.f, i * 22.f}, {520 - i * 90.f, i * 22.f + 20}, {0, i * 22.f + 20}},
       {.color = Lerp(Rgb(0xD8DCFF), l.pale, 0.4f)}, 60);
     s.Round({0, 0, 1250}, {{521 - i * 90.f, i * 22.f + 14}, {522 - i * 90.f, i * 22.f + 18}}, {.color = l.pale, .glow = 1.8f}, 60);
   }
+  Air air;
   for (float side : {-1.f, 1.f})
     for (int i = 0; i < 7; i++) {
       Vec3 at{side * (390 + i % 3 * 190 + i * 24.f), 90.f + i * 91 % 330, 900 + i * 170.f};
-      s.Round(at, {{0, -17}, {10, -13}, {17, 0}, {10, 13}, {0, 17}}, {.color = i % 2 ? l.pale : Rgb(0xFFE6B0), .glow = 1.7f}, 16);
+      s.Ball(at, 17, {.color = i % 2 ? l.pale : Rgb(0xFFE6B0), .glow = 1.7f}, 18);
+      air.Glow(s.Seen(at), s.Size(at) * 80, s.Size(at) * 80, (i % 2 ? l.pale : Rgb(0xFFDC98)).WithAlpha(0.5f));
       s.Rod(at + Vec3{0, 17, 0}, at + Vec3{0, 1600, 0}, 0.8f, {.color = l.pale, .glow = 0.2f}, 4);
     }
   s.bulbs = {{{-500, 800, 1500}, Lerp(Rgb(0xFFF4E0), l.pale, 0.3f), 1.3f, 1100}, {{500, 300, 600}, l.main, 0.6f, 500}};
@@ -587,7 +592,6 @@ void starDome(Canvas& c, const Lights& l, uint64_t seed) {
   s.below = l.main;
   s.behind = deep;
   s.Draw(c);
-  Air air;
   air.Glow(s.Seen(moon), 620, 560, Lerp(l.main, Rgb(0xFFF0D0), 0.5f).WithAlpha(0.6f));
   for (float side : {-1.f, 1.f}) air.Beam({W / 2 + side * 560, -40}, {W / 2 + side * 30, 800}, 12, 110, l.pale.WithAlpha(0.5f));
   air.Lay(c);
@@ -624,7 +628,7 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
   for (int i = 0; i < 26; i++) {
     float side = i % 2 ? 1 : -1;
     Vec3 at{side * dice.Range(560.f, 780.f), dice.Range(30.f, 250.f), dice.Range(700.f, 1050.f)};
-    s.Round(at, {{0, -27}, {15, -21}, {25, 0}, {20, 17}, {0, 27}},
+    s.Ball(at, 26,
       {.color = i % 4 == 0 ? cream
           : i % 4 == 1     ? soft
           : i % 4 == 2     ? other

@@ -96,6 +96,15 @@ void Space::Round(Vec3 foot, const std::vector<Vec2>& profile, const Stuff& stuf
   Add(mesh, stuff);
 }
 
+void Space::Ball(Vec3 middle, float radius, const Stuff& stuff, int sides) {
+  std::vector<Vec2> profile;
+  for (int i = 0; i <= sides / 2; i++) {
+    float a = i * 2 * Engine::pi / sides;
+    profile.push_back({std::sin(a) * radius, -std::cos(a) * radius});
+  }
+  Round(middle, profile, stuff, sides);
+}
+
 void Space::Rod(Vec3 from, Vec3 to, float radius, const Stuff& stuff, int sides) {
   Form::Mesh mesh;
   Vec3 way = Unit(to - from), across = Unit(Cross(way, std::abs(way.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{1, 0, 0})), other = Cross(way, across);

@@ -51,6 +51,7 @@ public:
   void Box(Vec3 low, Vec3 high, const Stuff& stuff);
   // Turned on a lathe: pairs of radius and height.
   void Round(Vec3 foot, const std::vector<Vec2>& profile, const Stuff& stuff, int sides = 20);
+  void Ball(Vec3 middle, float radius, const Stuff& stuff, int sides = 20);
   void Rod(Vec3 from, Vec3 to, float radius, const Stuff& stuff, int sides = 8);
   void Hoop(Vec3 middle, Vec2 radii, float from, float to, float thick, const Stuff& stuff);     // in degrees, from the right upwards
   // A flat shape that faces the viewer, with a rim; its points lie around `middle`, y downwards as on paper.
