@@ -628,13 +628,7 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
   for (int i = 0; i < 26; i++) {
     float side = i % 2 ? 1 : -1;
     Vec3 at{side * dice.Range(560.f, 780.f), dice.Range(30.f, 250.f), dice.Range(700.f, 1050.f)};
-    s.Ball(at, 26,
-      {.color = i % 4 == 0 ? cream
-          : i % 4 == 1     ? soft
-          : i % 4 == 2     ? other
-                           : Rgb(0xFFE08A),
-        .gloss = 0.2f},
-      18);
+    s.Ball(at, 26, {.color = i % 4 == 0 ? cream : i % 4 == 1 ? soft : i % 4 == 2 ? other : Rgb(0xFFE08A), .gloss = 0.2f}, 18);
   }
   s.sun = {-0.6f, 1, -0.9f};
   s.sunlight = Rgb(0xFFF0D4);

@@ -575,19 +575,21 @@ private:
 
   static bool lies(Vec3 at, const Space::Mirror& mirror) { return std::abs(Dot(at, mirror.normal) - mirror.at) < 1; }
 
+  // Far more downwards than across; strong softness takes two rounds, else it shows corners.
   static void soften(std::vector<Vec3>& picture, const std::vector<bool>& wanted, int w, int h, int radius) {
     if (radius < 1) return;
-    for (int step : {1, w}) {
+    std::vector<int> steps{1, w};
+    if (radius > 4) steps = {1, w, 1, w};
+    for (int step : steps) {
       auto before = picture;
       int reach = step == 1 ? std::max(1, radius / 2) : radius;
       for (int i = 0; i < w * h; i++) {
         if (!wanted[i]) continue;
         Vec3 sum;
         int count = 0;
-        for (int k = -reach; k <= reach; k++) {
-          int other = i + k * step;
-          if (other < 0 || other >= w * h || !wanted[other]) continue;
-          sum += before[other];
+        for (int k = std::max(-reach, -i / step); k <= reach && i + k * step < w * h; k++) {
+          if (!wanted[i + k * step]) continue;
+          sum += before[i + k * step];
           count++;
         }
         picture[i] = sum * (1.f / count);

@@ -31,7 +31,11 @@ template<class Paint> void behind(Space& s, Paint paint, float z = back + 30, fl
   s.Add(cloth, {.glow = glow, .paint = c, .givesShadow = false});
 }
 
-void floor(Space& s, const Stuff& stuff) { s.Quad({-1100, 0, back}, {1100, 0, back}, {1100, 0, 420}, {-1100, 0, 420}, stuff); }
+// Worn by dancing: what it mirrors has no edges.
+void floor(Space& s, const Stuff& stuff) {
+  s.mirrors.front().blur = 16;
+  s.Quad({-1100, 0, back}, {1100, 0, back}, {1100, 0, 420}, {-1100, 0, 420}, stuff);
+}
 
 void glowing(Space& s, Vec3 from, Vec3 to, float thick, Color color, float glow = 1.8f) {
   s.Rod(from, to, thick, {.color = color, .glow = glow}, 6);
@@ -43,6 +47,7 @@ constexpr float sides[]{-1, 1};
 Canvas finish(const Space& s, Air& air, float bloom = 0.3f) {
   Canvas c(setWidth, setHeight);
   s.Draw(c);
+  c.Blur(1.6f);                                // the dancers before it are what is seen sharply
   air.Lay(c);
   Bloom(c, 10, bloom);
   return c;
@@ -313,7 +318,9 @@ Canvas clockwork(Random& dice) {
     }
     c.Blur(1.5f);
   });
-  floor(s, {.color = Rgb(0xA86048), .grain = Grain::Tiles, .gloss = 0.6f});
+  floor(s, {.color = Rgb(0x945068), .grain = Grain::Tiles, .gloss = 0.4f});
+  s.air = Rgb(0xB05C74);
+  s.haze = 0.22f;
   Color brass = Rgb(0xF0B450), copper = Rgb(0xE08058), rose = Rgb(0xF4C8A8);
   for (float side : sides) {
     float z = back - 10;
