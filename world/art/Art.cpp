@@ -370,12 +370,10 @@ void addPeople(Album& album, const Cast& cast) {
       return c;
     });
     // Small figures in two layers, a dress goes between them.
-    album.Add(fmt::format("character_sd_{:02}_low.png", id),
-      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson); });
-    album.Add(fmt::format("character_sd_{:02}_high.png", id),
-      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Head); });
-    album.Add(fmt::format("dress_preview_0000_{:02}_1.png", id),
-      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
+    for (auto [name, show] : {std::pair{"character_sd_{:02}_low.png", Pose::Show::Fitting},
+           {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
+      album.Add(fmt::format(fmt::runtime(name), id),
+        [&, show] { return PaintLittle(idol, 400, 520, Stance::Puppet, Mood::Smile, Outfit::Stage, show); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id),
       [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
     for (int i = 0; i < 5; i++) {
@@ -567,7 +565,8 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
         x += 158;
       }
       std::ranges::sort(places, {}, [](auto& place) {
-        return std::pair(std::ranges::none_of(place.first->locks, [](auto& lock) { return lock.layer == HairLayer::Tail; }), place.second);
+        return std::pair(
+          std::ranges::none_of(place.first->tresses, [](auto& tress) { return tress.kind == TressKind::Tail; }), place.second);
       });
       for (auto [idol, x] : places) {
         Pose pose;

@@ -1,6 +1,5 @@
 #pragma once
 // Card pictures: who, in which mood, where, composed by rarity.
-#include "Figure.h"
 #include "Light.h"
 #include "world/cast/Cast.h"
 

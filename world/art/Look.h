@@ -8,8 +8,6 @@
 
 namespace World::Art {
 
-ENUMERATION(HairLayer, int32_t, Back, Tail, Side, Fringe, Loose)
-ENUMERATION(HairKind, int32_t, Lock, Braid, Curl, Bun)
 // The last one is no mood: eyes closed, lips apart, as in blinking and between two syllables.
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
@@ -26,24 +24,8 @@ ENUMERATION(Gleam, int32_t, Round, Heart, Star, Ring)
 ENUMERATION(Casual, int32_t, Overalls, Jersey, Cardigan, Vest, Blouse, Bomber, Band, Parka, Lace, Tweed, Jumper, Pyjamas, Shawl, Sailor)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 
-// One lock of hair, seen from the front of the head: see Hair.h.
-struct Lock {
-  RECORD(Lock, Engine::NoBase)
-  FIELD(idol, int32_t) = 0;
-  FIELD(layer, HairLayer) = HairLayer::Fringe;
-  FIELD(kind, HairKind) = HairKind::Lock;
-  FIELD(twin, bool) = false;                   // there is another on the other side
-  FIELD(width, float) = 30;
-  FIELD(root, float) = 0.3f;                   // share of the width where it begins
-  FIELD(bulge, float) = 0.5f;                  // where it is widest
-  FIELD(tip, float) = 0;                       // share of the width where it ends: above 0 it is cut
-  FIELD(path, std::string);                    // x,y from the root to the tip
-  RECORD_END
-  Knots knots;
-};
-
 ENUMERATION(TressKind, int32_t, Lock, Wisp, Tail, Braid, Drill, Bun)
-// Hair in space, as ../cast/tresses.txt lists it: see ../form/Hair.h.
+// Hair in space, as ../cast/hair.txt lists it: see ../form/Hair.h.
 struct Tress {
   RECORD(Tress, Engine::NoBase)
   FIELD(idol, int32_t) = 0;
@@ -109,10 +91,11 @@ struct Look {
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups
   RECORD_END
-  std::vector<Lock> locks;
   std::vector<Tress> tresses;
   float tall = 1;                              // the body against that of somebody of 158 cm; all heads are alike
 };
+
+enum class Hand { Relaxed, Open, Flat, Fist, Grip, Cup, Point, Peace, Pinch, Hidden };
 
 struct HeadPose {
   float turn = 0;                              // degrees; above 0 she looks to the right of the picture
@@ -132,12 +115,16 @@ struct Pose {
   Glyph prop = Glyph::None;                    // in the hand (Hold) or before the chest (Carry)
   Color propColor = Rgb(0xFF7FA8);
   bool small = false;                          // two and a half heads tall, as on the little stage
-  enum class Show { All, Clothes, Behind, Head, Face } show = Show::All;
+  enum class Show { All, Clothes, Fitting, Head, Face } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
   float swing = 1;                             // of the hips: −1 to the left, 1 to the right
   bool isHeadSet = false;                      // the head stays as `head` says: other faces will be laid over this one
   bool mirrored = false;                       // arms and legs; her hair stays as it is
 };
+
+// The head against the body, and where its middle lies.
+inline float HeadScale(const Pose& pose) { return pose.small ? 1.85f : 0.71f; }
+inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -107.f}; }
 
 }

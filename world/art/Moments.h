@@ -1,6 +1,5 @@
 #pragma once
 // Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
-#include "Figure.h"
 #include "Framing.h"
 
 namespace World::Art {

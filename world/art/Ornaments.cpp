@@ -1,7 +1,27 @@
 #include "Ornaments.h"
-#include "Trinkets.h"
 
 namespace World::Art {
+
+// As wide as twice its size.
+void paintBow(Canvas& c, Vec2 center, float size, Color color, float degrees) {
+  auto placed = c.Place(center, size, degrees);
+  Color line = Tone(color, -0.75f), shade = Tone(color, -0.22f);
+  for (int side : {-1, 1}) {
+    float s = (float)side;
+    auto end = Closed({{0, 0, true}, {s * 0.36f, 0.3f}, {s * 0.62f, 0.95f, true}, {s * 0.36f, 0.84f}, {s * 0.16f, 1, true}});
+    c.Fill(end, shade);
+    c.Outline(end, 0.05f, line);
+    auto wing = Closed(
+      {{0, -0.08f, true}, {s * 0.5f, -0.62f}, {s * 0.98f, -0.5f}, {s * 1.02f, 0.1f}, {s * 0.9f, 0.5f}, {s * 0.4f, 0.3f}, {0, 0.1f, true}});
+    c.Fill(wing, Brush::Down(-0.6f, 0.5f, {{0, Tone(color, 0.25f)}, {0.5f, color}, {1, shade}}));
+    c.Outline(wing, 0.05f, line);
+    c.Ink(Curve({{s * 0.16f, -0.04f}, {s * 0.45f, -0.16f}, {s * 0.7f, -0.2f}}), 0.05f, line, 1, 0);
+    c.Ink(Curve({{s * 0.16f, 0.04f}, {s * 0.4f, 0.12f}, {s * 0.6f, 0.2f}}), 0.05f, line, 1, 0);
+  }
+  auto knot = Box(-0.17f, -0.2f, 0.34f, 0.4f, 0.12f);
+  c.Fill(knot, color);
+  c.Outline(knot, 0.05f, line);
+}
 
 // Drawn around (0, 0), a hundred units to each side.
 namespace Ornaments {
@@ -67,7 +87,7 @@ void Laces(Canvas& c) {
 }
 
 void KnittedBow(Canvas& c) {
-  PaintBow(c, {0, 2}, 86, Rgb(0xFF8FB8), -9);
+  paintBow(c, {0, 2}, 86, Rgb(0xFF8FB8), -9);
   for (int side : {-1, 1})
     for (int row = 0; row < 3; ++row)
       for (int i = 0; i < 4 - row / 2; ++i) {
@@ -98,7 +118,7 @@ void Bookmark(Canvas& c) {
       c.Stroke({{-64.f + side * 78, -24.f + i * 13}, {-64.f + side * 78 + (i == 5 ? 28 : 50), -24.f + i * 13}}, 3, Rgb(0xB8A890, 0.6f));
   Part(c, Closed({{-12, -72, true}, {14, -74, true}, {16, 78, true}, {2, 62, true}, {-12, 80, true}}), Rgb(0x3F78E0));
   c.Stroke({{-6, -66}, {-6, 60}}, 3, Rgb(0xA8CCFF, 0.9f));
-  PaintBow(c, {1, -64}, 30, Rgb(0x6CA4F4), 6);
+  paintBow(c, {1, -64}, 30, Rgb(0x6CA4F4), 6);
 }
 
 void FallingStar(Canvas& c) {
@@ -130,7 +150,7 @@ void Shell(Canvas& c, Vec2 at) {
 }
 
 void SleepingBow(Canvas& c) {
-  PaintBow(c, {0, 14}, 88, Rgb(0xA98BF2), 0);
+  paintBow(c, {0, 14}, 88, Rgb(0xA98BF2), 0);
   Part(c, Closed({{-6, -34}, {-34, -30}, {-44, 4}, {-20, 30}, {12, 26}, {-14, 12}, {-22, -12}}), Rgb(0xFFE27A));
   c.Text("z", {44, -44}, 40, Rgb(0xFFFFFF), heavy, true, 8, Rgb(0x6B4FB8));
   c.Text("z", {72, -66}, 27, Rgb(0xFFFFFF), heavy, true, 6, Rgb(0x6B4FB8));
@@ -161,7 +181,7 @@ void Promise(Canvas& c) {
   };
   ribbon({{-90, 84}, {-44, 62}, {0, 42}, {62, -4}, {66, -52}, {28, -64}, {0, -26}});
   ribbon({{90, 84}, {44, 62}, {0, 42}, {-62, -4}, {-66, -52}, {-28, -64}, {0, -26}});
-  PaintBow(c, {0, 46}, 40, Rgb(0xF0486C), 0);
+  paintBow(c, {0, 46}, 40, Rgb(0xF0486C), 0);
   Sparkle(c, {0, -4}, 20);
 }
 

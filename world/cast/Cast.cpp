@@ -22,17 +22,6 @@ std::vector<const Idol*> Cast::Members(int group) const {
 
 namespace {
 
-Art::Knots readPath(const std::string& path) {
-  Art::Knots knots;
-  std::stringstream words(path);
-  for (std::string word; words >> word;) {
-    Engine::Vec2 p;
-    if (!Engine::Vec2::FromText(p, word)) throw std::runtime_error("hair.txt: " + path + " is no way of a lock");
-    knots.push_back({p.x, p.y});
-  }
-  return knots;
-}
-
 std::vector<std::vector<Engine::Vec3>> readWays(const std::string& path) {
   std::vector<std::vector<Engine::Vec3>> ways(1);
   std::stringstream words(path);
@@ -41,9 +30,9 @@ std::vector<std::vector<Engine::Vec3>> readWays(const std::string& path) {
       ways.emplace_back();
       continue;
     }
-    if (!Engine::Vec3::FromText(ways.back().emplace_back(), word)) throw std::runtime_error("tresses.txt: " + word + " is no place");
+    if (!Engine::Vec3::FromText(ways.back().emplace_back(), word)) throw std::runtime_error("hair.txt: " + word + " is no place");
   }
-  if (ways.back().size() != ways[0].size()) throw std::runtime_error("tresses.txt: two ways have as many knots: " + path);
+  if (ways.back().size() != ways[0].size()) throw std::runtime_error("hair.txt: two ways have as many knots: " + path);
   return ways;
 }
 
@@ -61,13 +50,7 @@ Cast LoadCast(const std::filesystem::path& folder) {
   }
   for (auto people : {&cast.idols, &cast.others})
     for (auto& one : *people) one.tall = one.centimetres / 158.f;
-  for (auto& lock : ReadGrid<Art::Lock>(folder / "hair.txt")) {
-    lock.knots = readPath(lock.path);
-    for (auto people : {&cast.idols, &cast.others})
-      for (auto& one : *people)
-        if (one.id == lock.idol) one.locks.push_back(lock);
-  }
-  for (auto& tress : ReadGrid<Art::Tress>(folder / "tresses.txt")) {
+  for (auto& tress : ReadGrid<Art::Tress>(folder / "hair.txt")) {
     tress.ways = readWays(tress.path);
     for (auto people : {&cast.idols, &cast.others})
       for (auto& one : *people)

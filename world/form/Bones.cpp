@@ -2,7 +2,6 @@
 
 #include "Hands.h"
 #include "Stances.h"
-#include "world/art/Figure.h"
 
 namespace World::Form {
 

@@ -1,7 +1,5 @@
 #include "Limbs.h"
 
-#include "world/art/Figure.h"
-
 namespace World::Form {
 
 namespace Sorting {

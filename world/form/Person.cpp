@@ -1,7 +1,5 @@
 #include "Person.h"
 
-#include "world/art/Figure.h"
-
 namespace World::Form {
 
 Material SkinOf(const Art::Look& look) {
@@ -40,6 +38,12 @@ bool liesBehind(const Body& body, const Bones& bones) {
   return bones.head.near.z * (middle.z / std::max<size_t>(1, body.mesh.points.size()) - bones.head.at.z) < -20;
 }
 
+// What she wears before a dress is put over it.
+Body slip(const Bones& bones) {
+  auto mesh = Sheet(40, 24, [&](float u, float v) { return bones.OnTrunk(OnBody(u, 66 + 266 * v, 1.5f)); }, true);
+  return {std::move(mesh), {.color = Art::Rgb(0xFFFDFB)}};
+}
+
 Bodies hidden(Bodies bodies) {
   for (auto& body : bodies) body.material.color.a = 0;
   return bodies;
@@ -65,10 +69,11 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
   bool hasBody = pose.show != Show::Head && pose.show != Show::Face, hasHead = pose.show != Show::Clothes;
   if (hasBody) {
     AddSkin(person.skin, look, pose, person.bones);
-    AddClothes(person.clothes, look, pose, person.bones);
+    if (pose.show == Show::Fitting) person.clothes.push_back(Layers::slip(person.bones));
+    else AddClothes(person.clothes, look, pose, person.bones);
   }
   if (hasHead) {
-    if (pose.show != Show::Behind) AddHead(person.head, look, pose, person.bones);
+    AddHead(person.head, look, pose, person.bones);
     AddHair(person.hair, look, pose, person.bones);
   }
   if (pose.show == Show::Clothes) {
@@ -78,7 +83,6 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
         person.skin, [&](auto& body) { return !body.mesh.points.empty() && body.mesh.points.back().at.y > person.bones.hips.at.y + 100; });
     person.skin = Layers::hidden(std::move(person.skin));
   }
-  if (pose.show == Show::Behind) std::erase_if(person.hair, [&](auto& body) { return !Layers::liesBehind(body, person.bones); });
   if (pose.show == Show::Head) std::erase_if(person.hair, [&](auto& body) { return Layers::liesBehind(body, person.bones); });
   auto picture = Render(person.All(), camera, lamp, width, height);
   return pose.show == Show::Face ? CutFeatures(picture, pose, camera) : std::move(picture);

@@ -1,7 +1,7 @@
 #pragma once
 // All the ways to stand. Both sides are told alike: x runs away from the middle of the body.
 #include "Mesh.h"
-#include "world/art/Body.h"
+#include "world/art/Look.h"
 
 namespace World::Form {
 
