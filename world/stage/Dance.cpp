@@ -133,9 +133,10 @@ Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, 
     float facing = 0;
     for (size_t i = 0; i < shots.size(); i++) {
       auto& shot = shots[i];
+      bool isCut = !i || (shot.form != "-" && shot.form != "turned");
       if (shot.form != "-")
         if (Vec2 at = Steps::placeOf(shot, who); spots.empty() || spots.back().at.x != at.x || spots.back().at.z != at.y)
-          spots.push_back({shot.from, {at.x, 0, at.y}, !i || shot.form != "turned"});
+          spots.push_back({shot.from, {at.x, 0, at.y}, isCut});
       if (shot.move == "-") continue;
       double end = 1e9;
       for (size_t k = i + 1; k < shots.size() && end > 1e8; k++)
@@ -150,7 +151,10 @@ Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, 
           if (beat >= end - 0.01) break;
           facing += isMirrored ? -on.spin : on.spin;
           while (!keys.empty() && keys.back().beat > beat - 0.01) keys.pop_back();
-          keys.push_back({beat, on.take, Steps::postureOf(on, isMirrored), facing, on.hop, on.bounce, on.face});
+          // Nobody moves on before a cut, but at once behind it.
+          float take = on.take;
+          if (isCut && beat < shot.from + 0.01) beat += take = 0.25f;
+          keys.push_back({beat, take, Steps::postureOf(on, isMirrored), facing, on.hop, on.bounce, on.face});
         }
     }
   }
@@ -163,8 +167,8 @@ Dance::Moment Dance::still(const Dancer& dancer, double beat) const {
   // Just after a count she is still swinging into it; before the next one she is already on her way there.
   bool leaves = next != now && share(*next, 0) > 0;
   auto &to = leaves ? *next : *now, &from = leaves ? *now : now > keys.begin() ? *(now - 1) : *now;
-  Moment m{.from = from.posture, .to = to.posture, .mood = to.mood};
   float x = share(to, 0);
+  Moment m{.from = from.posture, .to = to.posture, .mood = x > 0.4f ? to.mood : from.mood};
   m.body = Steps::arrive(x);
   m.arms = Steps::arrive(share(to, 0.06));
   m.facing = Engine::Lerp(from.facing, to.facing, Form::Smooth(0, 1, x));
@@ -181,11 +185,15 @@ Dance::Moment Dance::still(const Dancer& dancer, double beat) const {
     if (float t = (float)(beat - key->beat) / 0.55f; key->hop > 0 && std::abs(t) < 1) m.at.y = -key->hop * (1 - t * t);
   // Down on the beat; knees give, the head nods, hips go from side to side.
   float on = (float)(beat - std::floor(beat)) * 2 * Engine::pi, pulse = std::pow(0.5f + 0.5f * std::cos(on), 1.4f),
-        bounce = Engine::Lerp(from.bounce, to.bounce, std::clamp(m.body, 0.f, 1.f));
+        bounce = Engine::Lerp(from.bounce, to.bounce, std::clamp(m.body, 0.f, 1.f)), side = bounce * std::sin((float)beat * Engine::pi);
+  m.arms += 0.05f * pulse * bounce * Form::Smooth(0.9f, 1, m.arms);
   for (auto* posture : {&m.from, &m.to}) {
-    posture->dip += (m.at.y < 0 ? 0 : 26) * pulse * bounce;
+    posture->dip += (m.at.y < 0 ? 0 : 34) * pulse * bounce;
     posture->nod += 3 * pulse * bounce;
-    posture->sway.hips += 5 * bounce * std::sin((float)beat * Engine::pi);
+    posture->sway.hips += 9 * side;
+    posture->sway.hipTilt -= 3 * side;
+    posture->sway.shoulderTilt += 2.5f * side;
+    posture->turn += 3 * side;
     posture->leftFoot.lift += 46 * walk * std::max(0.f, std::sin((float)beat * 2 * Engine::pi));
     posture->rightFoot.lift += 46 * walk * std::max(0.f, -std::sin((float)beat * 2 * Engine::pi));
   }

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
+#include <deque>
 #include <future>
 #include <map>
 #include <memory>
@@ -47,7 +47,7 @@ struct Ground {
 };
 float horizonOf(Place place) {
   switch (place) {
-    case Place::Sky: return 0.74f;
+    case Place::Sky: return 0.9f;             // the meadow ends there
     case Place::SeaStage: return 0.72f;
     case Place::Seaside: return 0.5f;
     case Place::GlassHall:
@@ -200,13 +200,14 @@ private:
     auto& ground = grounds.at(shot.place);
     paintBehind(c, shot, view, ground, beat);
     if (IsHall(shot.place)) lights(c, beat);
+    c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.4f), Blend::Screen);
     confetti(c, shot, view, beat, false);
     std::vector<Form::Person> near, far;
     for (size_t who = 0; who < members.size(); who++) {
       auto moment = dance.At(who, beat);
       float size = view.Size(moment.at), middle = view.Seen(moment.at).x;
       if (middle < -420 * size || middle > W + 420 * size) continue;
-      (moment.at.z < view.target.z - 500 ? far : near).push_back(pose(who, moment, view, beat));
+      (moment.at.z < view.target.z - 500 ? far : near).push_back(pose(who, moment, shot, view, beat));
       // On the ground she throws a shadow.
       float high = 1 + moment.at.y / 400;
       c.Glow(view.Seen({moment.at.x, 0, moment.at.z}), 170 * size * high, 22 * size * high,
@@ -216,7 +217,7 @@ private:
     for (auto* people : {&far, &near}) {
       if (people->empty()) continue;
       auto picture = draw(*people, view, ground.lamp);
-      if (people == &far) picture.Blur(3);
+      if (people == &far) picture.Blur(4);
       if (IsHall(shot.place) && people == &near) {
         auto mirrored = c.Place({W, 2 * view.Seen({0, 0, view.target.z}).y}, 1, 180, true);
         c.Draw(picture, {-W, 0}, 1, 0.2f);
@@ -224,8 +225,6 @@ private:
       c.Draw(picture);
     }
     confetti(c, shot, view, beat, true);
-    Vec2 sun{W * (0.5f + 0.55f * ground.lamp.from.x), -40};
-    c.Glow(sun, 620, 420, ground.lamp.rim.WithAlpha(0.42f), Blend::Screen);
     Bloom(c, 8, 0.3f);
     if (shot.part == "intro" || shot.part == "outro") {
       float t = (float)(beat - shot.from + shot.beat) - (shot.part == "intro" ? 0 : 14);
@@ -267,7 +266,7 @@ private:
           Rgb(0xFFFFFF, 0.35f));
       }
       std::vector<Form::Person> alone;
-      alone.push_back(pose(who, moment, view, beat));
+      alone.push_back(pose(who, moment, shot, view, beat));
       c.Draw(draw(alone, view, ground.lamp));
     }
   }
@@ -295,7 +294,7 @@ private:
   }
 
   // A dancer where and as she is at this moment; she looks into the camera.
-  Form::Person pose(size_t who, Dance::Moment& moment, const View& view, double beat) const {
+  Form::Person pose(size_t who, Dance::Moment& moment, const Shot& shot, const View& view, double beat) const {
     auto& idol = *members[who];
     Pose pose{.stance = Stance::Puppet};
     auto body = Form::Between(moment.from, moment.to, moment.body);
@@ -308,8 +307,8 @@ private:
     head.tilt = 2 * std::sin((float)beat * Engine::pi + who);
     head.gaze = Vec2{std::clamp((aside - head.turn) / 30, -0.7f, 0.7f), std::clamp((down - head.nod) / 30, -0.5f, 0.5f)} * sees;
     head.mood = moment.mood;
-    head.lids = std::clamp(std::abs(std::fmod((float)beat + who * 2.3f, 7.1f) - 0.3f) * 5 - 0.4f, 0.f, 1.f);
-    sing(head, beat);
+    head.lids = std::clamp(std::abs(std::fmod((float)beat + who * 2.3f + 5, 7.1f) - 0.3f) * 5 - 0.4f, 0.f, 1.f);
+    if (!shot.who || shot.who == (int)who + 1) sing(head, beat);
     auto bones = Form::Stand(idol, pose, moment.from, moment.to, moment.body, moment.arms);
     bones.drift = moment.drift;
     bones.swirl = moment.swirl;
@@ -339,17 +338,19 @@ private:
     }
   }
 
-  // Paper that whirls down around them, before and behind.
+  // Paper or petals that whirl down around them, before and behind.
   void confetti(Canvas& c, const Shot& shot, const View& view, double beat, bool isNear) const {
-    if (!IsHall(shot.place)) return;
+    if (!IsHall(shot.place) && shot.place != Place::Park) return;
     for (int i = 0; i < 150; i++) {
       float t = (float)beat * (0.16f + 0.1f * chance(i)) + chance(i + 500), z = Lerp(-900.f, 900.f, chance(i + 900));
       if ((z > 150) != isNear) continue;
       Vec3 at{Lerp(-1700.f, 1700.f, chance(i + 200)) + 60 * std::sin(t * 9 + i), -1500 + 1700 * (t - std::floor(t)), z};
       float size = view.Size(at) * 17, flip = 0.08f + std::abs(std::sin((float)beat * (2 + chance(i)) + i));
-      Color colors[]{group.main, group.accent, Rgb(0xFFFFFF), Rgb(0x8FE0FF), Rgb(0xFFD24C)};
-      c.Fill(Move(Box(-size, -size * 0.6f * flip, size * 2, size * 1.2f * flip), view.Seen(at), 1, (float)beat * 40 + i * 50),
-        Tone(colors[i % 5], 0.25f * flip).WithAlpha(isNear ? 0.9f : 0.75f));
+      const Color paper[]{group.main, group.accent, Rgb(0xFFFFFF), Rgb(0x8FE0FF), Rgb(0xFFD24C)};
+      Color color = shot.place == Place::Park ? PetalsOf(shot.place, group.main) : paper[i % 5];
+      auto shape = shot.place == Place::Park ? Ellipse({0, 0}, size * 0.8f, size * 0.5f * flip)
+                                             : Box(-size, -size * 0.6f * flip, size * 2, size * 1.2f * flip);
+      c.Fill(Move(shape, view.Seen(at), 1, (float)beat * 40 + i * 50), Tone(color, 0.25f * flip).WithAlpha(isNear ? 0.9f : 0.75f));
     }
   }
 
@@ -398,15 +399,14 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
   int count = (int)std::ceil(video.Seconds() * framesPerSecond), workers = (int)std::max(1u, std::thread::hardware_concurrency());
   bool written = true;
-  for (int first = 0; first < count && written; first += workers) {
-    std::vector<std::future<Canvas>> batch;
-    for (int i = first; i < std::min(count, first + workers); i++) {
-      batch.push_back(std::async(std::launch::async, [&video, i] { return video.Frame(video.BeatAt((double)i / framesPerSecond)); }));
-    }
-    for (auto& frame : batch) {
-      auto done = frame.get();
-      written = written && fwrite(done.Pixels(), (size_t)width * height * 4, 1, encoder) == 1;
-    }
+  std::deque<std::future<Canvas>> coming;
+  for (int i = 0, next = 0; i < count && written; i++) {
+    for (; next < count && (int)coming.size() < workers; next++)
+      coming.push_back(
+        std::async(std::launch::async, [&video, next] { return video.Frame(video.BeatAt((double)next / framesPerSecond)); }));
+    auto done = coming.front().get();
+    coming.pop_front();
+    written = fwrite(done.Pixels(), (size_t)width * height * 4, 1, encoder) == 1;
   }
   if (pclose(encoder) != 0 || !written) throw std::runtime_error("ffmpeg did not finish " + file.string());
   fmt::print("{}: {} frames\n", file.string(), count);
