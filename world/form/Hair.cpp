@@ -75,11 +75,11 @@ private:
       36, 9,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 62 ? Lerp(-84.f - 26 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
+        float line = from < 62 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
-          OnScalp(degrees, y, Lerp(4.f, -5.f, Smooth(-142, -95, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+          OnScalp(degrees, y, Lerp(1.f, -5.f, Smooth(-142, -95, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
@@ -209,8 +209,7 @@ private:
     bool isCut = cut.tip > 0.5f;               // with a ruler
     if (isCut || cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
-    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.5f, chance(0.1f, 0.4f), chance(0.8f, 1.08f)},
-           {left * -0.5f, 0.2f, chance(0.05f, 0.4f), chance(0.6f, 1.06f)}}) {
+    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.5f, chance(0.3f, 0.5f), chance(0.8f, 1.06f)}}) {
       Cut thin = cut;
       thin.width = cut.width * width;
       thin.root = 0.06f;

@@ -8,7 +8,7 @@ namespace World::Form::Hairs {
 
 namespace Scalp {
 
-constexpr Vec3 middle{0, -20, -6}, radii{107, 128, 112};
+constexpr Vec3 middle{0, -20, -6}, radii{103, 128, 112};
 
 // Over the round of the head from its top, and then straight down: even steps stay even.
 float lengthTo(float y) { return y >= middle.y ? y - middle.y : -radii.y * std::asin(std::min(1.f, (middle.y - y) / radii.y)); }
@@ -25,9 +25,10 @@ Vec3 OutOfScalp(Vec3 p) {
 Vec3 OnScalp(float degrees, float y, float lift, float parting) {
   using namespace Scalp;
   float a = degrees * Engine::pi / 180, h = std::clamp((middle.y - y) / radii.y, 0.f, 1.f), r = std::sqrt(1 - h * h);
-  // Hair comes together behind the top of the head.
+  // Hair comes together behind the top of the head, which is fuller than an egg.
   Vec3 d{r * std::sin(a) + h * h * h * parting / radii.x, -h, r * std::cos(a) - h * h * h * 0.42f};
-  if (h > 0) d = Unit(d);
+  constexpr float full = 2.5f;
+  if (h > 0) d = d * std::pow(std::pow(std::hypot(d.x, d.z), full) + std::pow(h, full), -1 / full);
   Vec3 p = middle + Vec3{d.x * radii.x, h > 0 ? d.y * radii.y : y - middle.y, d.z * radii.z};
   return p + OutOfScalp(p) * lift;
 }
@@ -115,12 +116,12 @@ void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, 
       {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.42f, tone(Lerp(look.hair, look.hairTip, 0.07f))},
         {0.7f, tone(Lerp(look.hair, look.hairTip, 0.52f))}, {1, tone(look.hairTip)}}));
   Chance chance{7};
-  for (int i = 0; i < 90; i++) {
+  for (int i = 0; i < 70; i++) {
     float x = left + chance(0, width), top = chance(-140, height - 90), length = chance(90, 240), sway = chance(-4, 4),
-          wide = chance(0.8f, 3);
+          wide = chance(1.5f, 6);
     bool isDark = chance() < 0.7f;
     Color strand = Lerp(look.hair, look.hairTip, std::clamp((top + length / 2) / height - 0.3f, 0.f, 1.f));
-    strand = tone(Art::Tone(strand, isDark ? -0.2f : 0.3f));
+    strand = tone(Art::Tone(strand, isDark ? -0.14f : 0.2f));
     canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), wide, strand.WithAlpha(chance(0.15f, 0.45f)));
   }
 }

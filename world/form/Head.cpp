@@ -8,9 +8,9 @@ namespace Skull {
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
-  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
-  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -56, 4}, {62, 82, 83, -46, 12}, {77, 76, 82.5f, -24, 22}, {90, 65, 81, 5, 33},
-  {101, 48.5f, 79.5f, 20, 43}, {110, 32.5f, 77.5f, 34, 51}, {117, 19, 74.5f, 46, 57}, {120.5f, 11, 71, 54, 61}, {122, 0, 65, 63, 64}};
+  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 87, 83.5f, -84, -5},
+  {28, 83.5f, 82, -72, -2}, {46, 80.5f, 82.5f, -56, 4}, {62, 77, 83, -46, 12}, {77, 71, 82.5f, -24, 22}, {90, 61.5f, 81, 5, 33},
+  {101, 48.5f, 79.5f, 20, 43}, {110, 35, 77.5f, 34, 51}, {117, 22, 74.5f, 46, 57}, {120.5f, 11, 71, 54, 61}, {122, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -38,7 +38,7 @@ float nose(float x, float y) {
 
 Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 4.5f * bump(y - 66, 20) + look.jaw * 6 * bump(y - 96, 18);
+  wide += look.cheeks * 5.5f * bump(y - 72, 20) + look.jaw * 7.5f * bump(y - 97, 17);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
@@ -48,7 +48,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
     float side = std::abs(x);
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
-  return {x, y + look.chin * 6 * Smooth(84, 122, y), z};
+  return {x, y + look.chin * 7 * Smooth(84, 122, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.

@@ -12,7 +12,7 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 30.f * look.eyeWidth, h = 26.f * look.eyeHeight;
+  float a = 29.5f * look.eyeWidth, h = 28.5f * look.eyeHeight;
   Points upper = Lid(), lower = Bottom();
   float rx = a * 0.76f * look.iris * mood.iris, ry = h * 1.06f * look.iris * mood.iris;
   Vec2 iris{side * painter.pose.gaze.x * a * 0.26f - a * 0.03f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
@@ -27,7 +27,7 @@ struct Eye {
   Points Lid() const {
     float flat = look.lidFlat;
     Art::Knots knots;
-    for (auto [x, y] : {Vec2{-1, 0.46f}, {-0.86f, -0.1f}, {-0.6f, -0.6f + flat * 0.06f}, {-0.22f, -0.93f + flat * 0.14f},
+    for (auto [x, y] : {Vec2{-1, 0.36f}, {-0.88f, -0.12f}, {-0.6f, -0.6f + flat * 0.06f}, {-0.22f, -0.93f + flat * 0.14f},
            {0.2f, -0.99f + flat * 0.14f}, {0.6f, -0.78f + flat * 0.02f}, {0.89f, -0.3f}, {1, 0.12f}}) {
       float shut = 0.6f + 0.14f * (1 - x * x);
       y -= mood.frown * 0.17f * x * (1 - x * x * x * x);
@@ -128,7 +128,7 @@ void Eye::PaintLashes() {
   Points band;
   for (int i = 0; i <= last; i++) {
     float t = (float)i / steps;
-    band.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + thick * Smooth(-0.1f, 0.68f, t)));
+    band.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + thick * Smooth(0.02f, 0.72f, t)));
   }
   Vec2 leave = Art::At(upper, 0.95f), from = band.back(), tip = leave + Vec2{5.5f + 4 * weight, 3 - look.eyeTilt * 2.6f};
   Vec2 along = Art::Normal(upper, (float)last / steps), over = from + Vec2{-along.y, along.x} * ((tip - from).Length() * 0.5f);

@@ -20,14 +20,15 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Smile:
       eyes(0.95f, 0.17f, -0.3f);
       brows(2, 1);
-      mouth(11.5f + grin * 3, grin * 13, grin < 0.15f ? 3.2f : 2.6f);
+      mouth(13 + grin * 3, grin * 13, grin < 0.15f ? 3.8f : 3.6f);
+      e.teeth = 0.7f;
       e.blush = 0.5f;
       break;
     case Laugh:
       e.open = 0;
       e.smiling = 1;
       brows(5, 3);
-      mouth(18, 15 + grin * 5, 4);
+      mouth(19, 15 + grin * 5, 5);
       e.teeth = 1;
       e.blush = 0.85f;
       break;
@@ -60,7 +61,8 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(14, 6 + grin * 9, 3.4f);
+      mouth(15, 6 + grin * 9, 4.2f);
+      e.teeth = 0.7f;
       e.blush = 0.7f;
       break;
     case Sing:
@@ -100,7 +102,7 @@ void Painter::PaintSkin() {
   for (float side : {-1.f, 1.f}) {
     c.Glow({side * 78, 50}, 17, 80, shade.WithAlpha(0.22f));
     Vec2 cheek{side * (57 + look.eyeApart), 68};
-    c.Glow(cheek, 27, 15, Rgb(0xFF7A76, 0.5f * mood.blush));
+    c.Glow(cheek, 27, 14, Rgb(0xFF7272, 0.55f * mood.blush));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
       c.Ink({cheek + Vec2{i * 7.f + 2.4f, -4}, cheek + Vec2{i * 7.f - 2, 4}}, 1.5f, Rgb(0xEB6460, 0.7f), 0.3f, 0.3f);

@@ -19,7 +19,7 @@ using Art::Tone;
 
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
-constexpr Vec2 eyeAt{45.5f, 35}, mouthAt{0, 93};
+constexpr Vec2 eyeAt{43.5f, 37}, mouthAt{0, 92};
 
 // What her mood makes of her features.
 struct Expression {

@@ -40,7 +40,7 @@ void Painter::PaintMouth() {
     auto clip = c.Clip(area);
     c.Fill(Art::Ellipse(place({0, gape + 1}), w * 0.7f, gape * 0.48f), Rgb(0xFFA0A2));
     if (mood.teeth > 0) {
-      float deep = mood.teeth * std::min(4.f, gape * 0.2f) + 1.5f;
+      float deep = mood.teeth * std::min(4.f, gape * 0.22f) + 1.5f;
       c.Fill(Art::Map(Art::Join(Art::Move(upper, {0, -1}), Art::Move(Points(upper.rbegin(), upper.rend()), {0, deep - 1})), place),
         Rgb(0xFFFFFF));
     }
@@ -49,6 +49,9 @@ void Painter::PaintMouth() {
   }
   draw(upper, 1.5f, ink);
   draw(lower, 1.1f, ink.WithAlpha(0.6f));
+  // Corners that press a little into the cheeks.
+  if (up > 2)
+    for (float side : {-1.f, 1.f}) draw({{side * (w - 1), 1.5f - up}, {side * (w + 1.6f), -0.6f - up}}, 1.7f, ink);
 }
 
 }

@@ -86,21 +86,27 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
 // What the lamp sees of all that may throw its shadow into the picture.
 class ShadowMap {
 public:
-  ShadowMap(const Crowd& bodies, Vec3 toLamp, int size, const std::function<bool(Vec3)>& isSeen)
+  // `isCaught` tells what has to find room on it, `isGiven` what throws shadows.
+  using Choice = std::function<bool(const Body&)>;
+  ShadowMap(
+    const Crowd& bodies, Vec3 toLamp, int size, const std::function<bool(Vec3)>& isSeen, const Choice& isCaught, const Choice& isGiven)
     : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size), window{.width = size, .height = size} {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
-    for (auto* body : bodies)
+    for (auto* body : bodies) {
+      if (!isCaught(*body)) continue;
       for (auto& point : body->mesh.points) {
         if (!isSeen(point.at)) continue;
         Vec3 p = way.Back(point.at);
         low = {std::min(low.x, p.x), std::min(low.y, p.y), 0};
         high = {std::max(high.x, p.x), std::max(high.y, p.y), 0};
       }
+    }
+    if (low.x > high.x) return;                // nothing there
     from = low;
     scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
     std::vector<Vec3> at;
     for (auto* body : bodies) {
-      if (!body->material.givesShadow) continue;
+      if (!body->material.givesShadow || !isGiven(*body)) continue;
       at.clear();
       for (auto& point : body->mesh.points) at.push_back(Place(point.at));
       for (auto& face : body->mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
@@ -124,6 +130,19 @@ public:
     }
     return Smooth(0.25f, 0.75f, sum / 9);
   }
+  // The same with a wide look around: small gaps close, and corners are round.
+  float Calm(Vec2 at, float depth, float radius) const {
+    int sum = 0;
+    constexpr int looks = 3;
+    for (int b = -looks; b <= looks; b++)
+      for (int a = -looks; a <= looks; a++) {
+        int x = (int)(at.x + a * radius * scale / looks), y = (int)(at.y + b * radius * scale / looks);
+        bool isIn = x >= 0 && y >= 0 && x < size && y < size;
+        sum += !isIn || window.depths[static_cast<size_t>(y) * size + x] <= depth + 3;
+      }
+    constexpr float all = (2 * looks + 1) * (2 * looks + 1);
+    return Smooth(0.4f, 0.64f, sum / all);
+  }
 
 private:
   Frame way;
@@ -143,14 +162,18 @@ public:
     : lamp(lamp),
       view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
       toLamp(Unit(lamp.from)),
+      toFaces(Unit({toLamp.x * 0.6f, toLamp.y * 0.6f, std::max(toLamp.z, 0.9f)})),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
       canvas(width, height),
       dots(canvas.Dots()),
-      shadows(bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.1f), 200, 1200), [&](Vec3 p) {
-        Vec3 q = view.Turn(p - camera.target) * camera.scale;
-        float x = camera.center.x + q.x, y = camera.center.y + q.y;
-        return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
-      }) {
+      shadows(
+        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.1f), 200, 1200),
+        [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
+      // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
+      fringes(
+        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 160, 700),
+        [&](Vec3 p) { return isWithin(p, camera); }, [](auto& body) { return body.material.stuff == Stuff::Face; },
+        [](auto& body) { return body.material.stuff == Stuff::Hair; }) {
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
     for (auto* body : bodies) prepare(*body, camera);
@@ -180,6 +203,11 @@ public:
 
 private:
   static constexpr uint32_t none = ~0u;
+  bool isWithin(Vec3 p, const Camera& camera) const {
+    Vec3 q = view.Turn(p - camera.target) * camera.scale;
+    float x = camera.center.x + q.x, y = camera.center.y + q.y, width = canvas.Width(), height = canvas.Height();
+    return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
+  }
   bool isHair(uint32_t body) const { return ready[body].material->stuff == Stuff::Hair; }
   // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
   struct Tile {
@@ -188,10 +216,10 @@ private:
   };
   const Lamp& lamp;
   Frame view;
-  Vec3 toLamp, halfway;
+  Vec3 toLamp, toFaces, halfway;              // faces never turn away from the light altogether
   Art::Canvas canvas;
   float dots;
-  ShadowMap shadows;
+  ShadowMap shadows, fringes;
   int across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<Face> faces;
@@ -208,12 +236,9 @@ private:
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth;
-    // Hair throws a shorter shadow on faces than on all else: one that follows the fringe.
-    Vec3 closer;
-    if (m.stuff == Stuff::Face)
-      closer = view.Back({toLamp.x * -11 / std::max(toLamp.z, 0.5f), toLamp.y * -11 / std::max(toLamp.z, 0.5f), 0});
+    auto& map = m.stuff == Stuff::Face ? fringes : shadows;
     for (auto& point : body.mesh.points) {
-      Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = shadows.Place(point.at + closer);
+      Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = map.Place(point.at);
       float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
       Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
         point.paint, light, light.z};
@@ -309,7 +334,7 @@ private:
         Color color = r.line;
         if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
           if (uint32_t under = samples.unders[(y + dy) * tile + x + dx]; under != none)  // finer lines between locks than around them
-            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.42f);
+            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.3f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
           int looks = std::min(found, fineness);
@@ -370,7 +395,7 @@ private:
   float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
     float at = Dot(Unit(grain), halfway);
     if (at < -0.28f || at > 0.17f) return 0;
-    float x = strand * 46, part = x - std::floor(x), spike = 1 - std::abs(2 * part - 1);
+    float x = strand * 22, part = x - std::floor(x), spike = 1 - std::abs(2 * part - 1);
     float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
     float upper = 0.10f + 0.05f * spike * high, lower = -0.04f - 0.16f * spike * (0.3f + high);
     float ring = Smooth(lower - 0.02f, lower + 0.02f, at) * Smooth(upper + 0.02f, upper - 0.02f, at);
@@ -408,7 +433,7 @@ private:
       Color shine = Lerp(Color{rich(light.r), rich(light.g), rich(light.b), 1}, {1, 1, 1, 1}, 0.36f);
       glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
     }
-    addRims(color, normal, facing, 0.4f);      // each lock has one
+    addRims(color, normal, facing, 0.2f);      // each lock has one
     return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, 1};
   }
 
@@ -427,14 +452,13 @@ private:
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
     bool isFace = m.stuff == Stuff::Face;
-    float facing = Dot(isFace ? Unit(grain) : normal, toLamp);
+    float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toLamp);
     float bright = Smooth(0.02f, 0.16f, facing);
-    if (m.takesShadow && bright > 0)
-      bright *= shadows.Light(lit, deep, isFace ? 8 + 30 * (1 - Dot(normal, toLamp)) : 6 + 10 * (1 - facing));
+    if (m.takesShadow && bright > 0) bright *= isFace ? fringes.Calm(lit, deep, 4.5f) : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
     // Light that has passed through skin: a warm seam between light and shade.
     if (isFace || m.stuff == Stuff::Skin) {
-      float seam = 4 * bright * (1 - bright);
+      float seam = (isFace ? 2 : 4) * bright * (1 - bright);
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
     }
     if (m.veil > 0) return color * lamp.air;
@@ -445,7 +469,8 @@ private:
       float shine = Dot(normal, halfway);
       glow(color, {1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
     }
-    addRims(color, normal, facing, 1);
+    // Skin would burn out, fingers above all.
+    addRims(color, normal, facing, isFace ? 0.25f : m.stuff == Stuff::Skin ? 0.3f : 1);
     return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, color.a};
   }
 };
