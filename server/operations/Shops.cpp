@@ -242,8 +242,8 @@ struct Sale {
   int64_t limit = 0;                            // so often; 0: as often as one likes
   const PracticeStore::Article& Article() const { return *PracticeStore::Find(product); }
 };
-const std::vector<Sale> sales{{5, "pomoro.coin.first", 500, "はじめての方に、1回だけの特別価格！", 0, {}, 1},
-  {1, "pomoro.coin.60", 60, "ちょっとだけ、ほしいときに。"}, {2, "pomoro.coin.320", 320, "おまけ20個つき！"},
+const std::vector<Sale> sales{{5, "pomoro.coin.first", 500, "1回だけの特別価格！", 0, {}, 1},
+  {1, "pomoro.coin.60", 60, "ちょっとほしいときに"}, {2, "pomoro.coin.320", 320, "おまけ20個つき！"},
   {3, "pomoro.coin.1100", 1100, "おまけ100個つき！"}, {4, "pomoro.coin.3400", 3400, "おまけ400個つき！"},
   {11, "pomoro.box.lemonade", 300, "買った日に、コイン300個", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
   {21, "pomoro.pass.month", 0, "", 30, {{Item, 69, 1}, {FriendPoint, 0, 100}}}};
