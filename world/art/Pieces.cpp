@@ -630,6 +630,25 @@ void chestnut(Brushes& b) {
   b.c.Fill(Ellipse({-0.36f, -0.3f}, 0.12f, 0.24f, 24), Rgb(0xFFFFFF, 0.8f));
 }
 
+// Eight of them in their little boat, hot.
+void takoyaki(Brushes& b) {
+  auto placed = b.c.Place(b.p.at, b.p.size / 100, b.p.turn);
+  b.c.Fill(Closed({{-170, -34, true}, {0, -50}, {170, -34, true}, {120, 60, true}, {0, 74}, {-120, 60, true}}),
+    Brush::Down(-50, 74, {{0, Rgb(0xF2DDB0)}, {1, Rgb(0xC89A5C)}}));
+  for (int i = 0; i < 8; i++) {
+    Vec2 p{(i % 4 - 1.5f) * 66 + (i < 4 ? 0 : 6), i < 4 ? -58.f : -18.f};
+    b.c.Fill(Ellipse(p, 38, 35), Brush::Round(p - Vec2{12, 16}, 62, {{0, Rgb(0xF8C880)}, {0.5f, Rgb(0xD88A40)}, {1, Rgb(0x8A4620)}}));
+    b.c.Fill(Closed({{p.x - 30, p.y - 6}, {p.x - 14, p.y - 30}, {p.x + 16, p.y - 30}, {p.x + 30, p.y - 4}, {p.x + 14, p.y + 6},
+               {p.x, p.y - 4}, {p.x - 16, p.y + 8}}),
+      Brush::Round(p - Vec2{8, 22}, 44, {{0, Rgb(0xA8542A)}, {1, Rgb(0x5A2414)}}));
+    b.c.Ink(Curve({{p.x - 22, p.y - 12}, {p.x - 8, p.y - 22}, {p.x + 4, p.y - 10}, {p.x + 20, p.y - 20}}), 5, Rgb(0xFFF6DC), 0.8f, 0.8f);
+    for (int k = 0; k < 7; k++) b.c.Fill(Ellipse(p + Vec2{b.Of(-20, 20), b.Of(-26, -4)}, 3, 1.6f, b.Of(0, 180)), Rgb(0x4E9A48));
+  }
+  b.c.Fill(Closed({{-170, -34, true}, {-60, 2}, {60, 2}, {170, -34, true}, {120, 60, true}, {0, 74}, {-120, 60, true}}),
+    Brush::Down(-30, 74, {{0, Rgb(0xFFEBC4)}, {1, Rgb(0xD8AC70)}}));
+  for (float x : {-60.f, 10.f, 70.f}) b.c.Ink(Curve({{x, -90}, {x + 24, -150}, {x - 12, -210}, {x + 14, -280}}), 26, Rgb(0xFFFFFF, 0.32f));
+}
+
 // A mountain of chestnut cream with sugar on its summit.
 void montBlanc(Brushes& b) {
   auto& [motif, glyph, at, size, turn, color] = b.p;
@@ -738,8 +757,8 @@ const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glo
   {Motif::Twinkles, twinkles}, {Motif::Bokeh, bokeh}, {Motif::Crowd, crowd}, {Motif::Blossom, oneBlossom}, {Motif::Branch, branch},
   {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane},
   {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
-  {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Rose, rose}, {Motif::Garland, garland}, {Motif::Balloon, balloon},
-  {Motif::Letters, letters}};
+  {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Takoyaki, takoyaki}, {Motif::Rose, rose}, {Motif::Garland, garland},
+  {Motif::Balloon, balloon}, {Motif::Letters, letters}};
 
 }
 
