@@ -91,11 +91,11 @@ void Chara::SetInLight(bool isInLight) {
 }
 
 // Her shoulders stay where they are, above the text; who comes nearer also moves away from the middle.
-void Chara::ComeNear(float size) {
+void Chara::ComeNear(float size, float aside) {
   auto& view = Host();
   if (!place) place = view.AnchoredPosition();
   constexpr float shoulders = 420;               // below the upper edge of her picture
-  Vec2 to{place->x * (0.4f + 0.6f * size), place->y + shoulders * (size - 1)};
+  Vec2 to{place->x * (0.4f + 0.6f * size) + aside, place->y + shoulders * (size - 1)};
   Tween::KillAll(view);
   if (wasSeen) {
     Tween::Scale(view, size, 0.45f).SetEase(Ease::OutCubic);
@@ -158,17 +158,18 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
     charas[slot]->StandIn(*screen);
   }
-  Frame(somebodySpeaks);
+  Frame(somebodySpeaks, page.Item.has_value());
 }
 
-// As a film would: one alone is seen from near, a group from further off, and whoever speaks is the nearest.
-void CharaManager::Frame(bool somebodySpeaks) {
+// As a film would: one alone is seen from near, a group from further off, and whoever speaks is the nearest. What is held up in the
+// middle leaves room for one beside it.
+void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp) {
   constexpr float sizes[]{1, 1.24f, 1.16f, 1.08f, 1.02f};
   auto seen = std::ranges::count_if(charas, [](auto& chara) { return chara->Host().IsActiveSelf(); });
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     bool isOneOfMany = seen > 1 && somebodySpeaks;
-    charas[slot]->ComeNear(size * (!isOneOfMany ? 1 : isSpeaking[slot] ? 1.07f : 0.95f));
+    charas[slot]->ComeNear(size * (!isOneOfMany ? 1 : isSpeaking[slot] ? 1.07f : 0.95f), seen == 1 && isSomethingHeldUp ? -340.f : 0);
   }
 }
 

@@ -23,7 +23,7 @@ public:
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
   void StandIn(const Screen& screen) { idol->StandIn(screen.Surroundings(), screen.Light()); }
-  void ComeNear(float size);                     // 1: as far as a group stands
+  void ComeNear(float size, float aside);        // 1: as far as a group stands
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
 private:
@@ -54,7 +54,7 @@ public:
 
 private:
   std::optional<float> Loudness(size_t slot) const;
-  void Frame(bool somebodySpeaks);
+  void Frame(bool somebodySpeaks, bool isSomethingHeldUp);
   std::function<bool()> isTyping;
   std::vector<bool> isSpeaking;
 };
