@@ -522,9 +522,10 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto& song : FindSongs(world / "music" / "songs")) {
     album.Add(fmt::format("music_{:04}_01_l.jpg", song.id), [&, song] { return PaintJacket(song, cast); });
     album.Add(fmt::format("M{:03}.jpg", song.id), [&, song] {
-      const Place places[] = {
-        Place::Dream, Place::Sky, Place::NightStreet, Place::Dream, Place::Rooftop, Place::Stage, Place::Park, Place::Cafe, Place::Seaside};
-      auto c = PaintPlace(places[song.id % 9], cast.idols[(size_t)song.id % cast.idols.size()].main);
+      using enum Place;
+      const Place places[]{Sky, NightStreet, StarDome, SeaStage, Stage, Theatre, Cellar, Seaside, Cafe, Park, Crowd, Rooftop};
+      auto c =
+        PaintPlace(places[static_cast<size_t>(song.id - 1) % std::size(places)], cast.idols[(size_t)song.id % cast.idols.size()].main);
       c.Blur(4);
       c.FillAll(Rgb(0x1A1440, 0.25f));
       return c;

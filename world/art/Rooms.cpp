@@ -629,7 +629,7 @@ void cafe(Canvas& c, Color tint) {
 
 void dream(Canvas& c, Color tint) {
   Random dice(9);
-  Color second = Turn(tint, 62), third = Turn(tint, -58);
+  Color second = Lerp(Turn(tint, 40), Rgb(0xC4B0FF), 0.55f), third = Lerp(Turn(tint, -40), Rgb(0xFFC8C4), 0.6f);
   auto pale = [](Color color, float by) { return Lerp(color, Rgb(0xFFFFFF), by); };
   auto sky = std::make_shared<Canvas>(1100, 560);
   sky->FillAll(Brush::Line({0, 0}, {700, 560}, {{0, second}, {0.4f, pale(tint, 0.08f)}, {0.75f, pale(third, 0.3f)}, {1, Rgb(0xFFE8D0)}}));

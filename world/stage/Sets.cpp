@@ -319,7 +319,7 @@ Canvas clockwork(Random& dice) {
     c.Blur(1.5f);
   });
   floor(s, {.color = Rgb(0x945068), .grain = Grain::Tiles, .gloss = 0.4f});
-  s.air = Rgb(0xB05C74);
+  s.air = Rgb(0x9C5C94);
   s.haze = 0.22f;
   Color brass = Rgb(0xF0B450), copper = Rgb(0xE08058), rose = Rgb(0xF4C8A8);
   for (float side : sides) {
