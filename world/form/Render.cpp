@@ -167,7 +167,7 @@ public:
       canvas(width, height),
       dots(canvas.Dots()),
       shadows(
-        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.1f), 200, 1200),
+        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 0.9f), 200, 1000),
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
@@ -275,6 +275,12 @@ private:
     int x0 = std::max(0, (int)std::min({a.x, b.x, c.x}) / tile), x1 = std::min(columns - 1, (int)std::max({a.x, b.x, c.x}) / tile);
     int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
     if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
+    // Many are so small that they lie between two looks.
+    auto misses = [](float from, float to) {
+      return std::floor(from + 0.75f) == std::floor(to + 0.75f) && std::floor(from + 0.25f) == std::floor(to + 0.25f);
+    };
+    if (misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y})))
+      return;
     auto number = (uint32_t)faces.size();
     faces.push_back(face);
     for (int y = y0; y <= y1; y++)
@@ -337,7 +343,7 @@ private:
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.3f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
-          int looks = std::min(found, fineness);
+          int looks = std::min(found, dots > 1.2f ? 1 : fineness);       // fine pictures need fewer
           for (int k = 0; k < looks; k++) {
             int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
             Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
