@@ -693,12 +693,12 @@ Picture nightSea() {
     float r = 0.6f + 1.3f * std::pow(dice.Value(), 4.f);
     c->Fill(Ellipse({dice.Range(0.f, 1200.f), dice.Range(0.f, 260.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
-  c->Glow({420, 96}, 190, 190, Rgb(0xE8ECFF, 0.5f), Blend::Screen);
-  c->Fill(Ellipse({420, 96}, 30, 30), Rgb(0xFFFBEA));
-  for (int i = 0; i < 5; i++) Cloud(*c, dice, {i * 270.f + 30, 268}, 230, Rgb(0x6A7AC8), Rgb(0x3C4A94));
+  for (int i = 0; i < 6; i++) Cloud(*c, dice, {i * 225.f + 20, 272.f - i % 2 * 12}, i % 2 ? 130 : 170, Rgb(0x7C8CD8), Rgb(0x3C4A94));
+  c->Glow({597, 230}, 150, 130, Rgb(0xE8ECFF, 0.55f), Blend::Screen);
+  c->Fill(Ellipse({597, 230}, 13, 13), Rgb(0xFFFBEA));
   c->Fill(Box(0, 288, 1200, 172), Brush::Down(288, 460, {{0, Rgb(0x5A6CB8)}, {0.2f, Rgb(0x2A3A84)}, {1, Rgb(0x101848)}}));
   for (int i = 0; i < 200; i++) {
-    float t = dice.Value(), y = 290 + t * t * 160, x = i % 3 ? 420 + dice.Range(-1.f, 1.f) * (30 + t * 170) : dice.Range(0.f, 1200.f);
+    float t = dice.Value(), y = 290 + t * t * 160, x = i % 3 ? 597 + dice.Range(-1.f, 1.f) * (30 + t * 170) : dice.Range(0.f, 1200.f);
     c->Stroke({{x, y}, {x + 6 + t * 26, y}}, 1.2f + t, Rgb(0xE4ECFF, i % 3 ? 0.6f : 0.2f));
   }
   return c;
@@ -707,12 +707,20 @@ Picture nightSea() {
 void paintLens(Space& s, Vec3 foot) {
   Stuff brass{.color = Rgb(0xE0AE5C)}, iron{.color = Rgb(0x6A7088)};
   s.Round(foot, {{0, 0}, {52, 0}, {52, 10}, {34, 16}, {30, 60}, {50, 68}, {50, 76}, {0, 76}}, iron, 28);
+  // Prisms in rings, the flame's place in their middle.
   std::vector<Vec2> rings;
-  for (int i = 0; i <= 22; i++) {
-    float t = i / 22.f, r = 22 + 26 * std::sin(Engine::pi * t);
-    rings.push_back({r + (i % 2 ? 3.4f : 0), 78 + t * 136});
+  auto glass = std::make_shared<Canvas>(16, 440);
+  glass->FillAll(
+    Brush::Down(0, 440, {{0, Rgb(0xE8A050)}, {0.3f, Rgb(0xFFD07C)}, {0.5f, Rgb(0xFFF8DC)}, {0.7f, Rgb(0xFFD07C)}, {1, Rgb(0xE8A050)}}));
+  for (int i = 0; i < 22; i++) {
+    glass->Fill(Box(0, i * 20.f, 16, 4), Rgb(0xB8703C, 0.85f));
+    glass->Fill(Box(0, i * 20.f + 5, 16, 4), Rgb(0xFFFFFF, 0.7f));
   }
-  s.Round(foot, rings, {.color = Rgb(0xFFE8B4), .glow = 0.75f}, 30);
+  for (int i = 0; i <= 22; i++) {
+    float t = i / 22.f;
+    rings.push_back({26 + 22 * std::sin(Engine::pi * t) + (i % 2 ? 1.6f : 0), 78 + t * 136});
+  }
+  s.Round(foot, rings, {.glow = 0.95f, .paint = glass}, 40);
   for (int i = 0; i < 8; i++) {
     float a = i * Engine::pi / 4;
     Vec3 out{std::cos(a) * 54, 0, std::sin(a) * 54};
@@ -751,6 +759,7 @@ void paintStove(Space& s, Vec3 foot) {
   s.Quad({-20, 54, -22.5f}, {20, 54, -22.5f}, {20, 26, -22.5f}, {-20, 26, -22.5f}, {.color = Rgb(0xFF9A48), .glow = 2.2f});
   for (float x : {-10.f, 0.f, 10.f}) s.Rod({x, 26, -23}, {x, 54, -23}, 0.8f, iron, 4);
   s.Rod({0, 70, 16}, {0, 300, 16}, 6, iron, 12);
+  s.Round({0, 290, 16}, {{6, 0}, {15, 8}, {15, 10}}, iron, 18);
   s.Round({-4, 70, -4}, {{0, 0}, {15, 0}, {17, 8}, {11, 18}, {4, 21}, {4, 24}, {0, 25}}, steel, 22);
   s.Hoop({-4, 88, -4}, {13, 17}, 0, 180, 0.9f, iron);
   s.Rod({11, 78, -4}, {22, 90, -4}, 2, steel, 8);
@@ -793,7 +802,7 @@ void lampRoom(Canvas& c) {
   s.Round({0, 1.4f, 330}, {{128, 0}, {128, 0.2f}, {0, 0.2f}}, {.color = Rgb(0xB07078), .grain = Grain::Cloth}, 44);
   Vec3 bell{-60, 262, 420};                      // the lamp that stands for a door bell
   s.Rod(bell, {bell.x, 300, bell.z}, 0.8f, wood, 4);
-  s.Round(bell, {{0, -12}, {6, -9}, {8, 0}, {5, 7}, {0, 9}}, {.color = Rgb(0xFFEAB0), .glow = 2.4f}, 16);
+  s.Ball(bell, 9, {.color = Rgb(0xFFEAB0), .glow = 2.4f});
   s.bulbs = {{{330, 150, 380}, Rgb(0xFFC87C), 1.7f, 190}, {{150, 44, 490}, Rgb(0xFF8A48), 1.2f, 110}, {bell, Rgb(0xFFD898), 0.9f, 170},
     {{0, 190, 660}, Rgb(0x9CB4FF), 0.7f, 420, {0, -0.2f, -1}}, {{-480, 190, 200}, Rgb(0x9CB4FF), 0.6f, 360, {1, -0.2f, 0}}};
   s.ambient = 0.2f;
@@ -801,7 +810,7 @@ void lampRoom(Canvas& c) {
   s.below = Rgb(0xD89888);
   s.Draw(c);
   Air air;
-  air.Glow(s.Seen({330, 146, 380}), 330, 350, Rgb(0xFFC470, 0.6f));
+  air.Glow(s.Seen({330, 146, 380}), 330, 350, Rgb(0xFFC470, 0.4f));
   air.Glow(s.Seen({160, 42, 500}), 130, 110, Rgb(0xFF8A40, 0.5f));
   air.Glow(s.Seen(bell), 130, 120, Rgb(0xFFD890, 0.6f));
   Vec2 steam = s.Seen({180, 100, 540});
