@@ -34,8 +34,8 @@ void paintStall(Canvas& c, Color color, Random& dice) {
   for (float x : {-232.f, 218.f}) s.Box({x, 80, 30}, {x + 12, 300, 42}, dark);
   // The board for its name hangs from the beam.
   for (float x : {-196.f, -26.f}) s.Rod({x, 200, 14}, {x, 300, 14}, 1.4f, {.color = Rgb(0xFFF4DC)}, 6);
-  s.Box({-222, 143, 10}, {0, 218, 16}, wood);
-  s.Box({-216, 148, 8.5f}, {-6, 213, 10}, {.color = Rgb(0xFFF8EA), .glow = 0.62f});
+  s.Box({-226, 122, 10}, {16, 226, 16}, wood);
+  s.Box({-221, 127, 8.5f}, {11, 221, 10}, {.color = Rgb(0xFFF8EA), .glow = 0.62f});
   constexpr int stripes = 13;
   for (int i = 0; i < stripes; i++) {
     float left = -265 + i * 530.f / stripes, wide = 530.f / stripes;
@@ -76,9 +76,10 @@ Canvas paintFront(const Front& front, const Cast& cast) {
     constexpr uint32_t colors[]{0xFF7FA8, 0xFFC04A, 0x5FB8FF, 0x5ECB8A, 0xB08CFF};
     PaintGlyph(c, front.goods[i], Rgb(colors[i % std::size(colors)]));
   }
-  LetterStyle style{.edge = Tone(color, -0.4f), .outer = Rgb(0xFFFFFF)};
-  PaintWord(c, front.large, {162, 128}, 33, style, 232);
-  PaintWord(c, front.small, {162, 90}, 16, {.edge = Tone(color, -0.35f), .outerWidth = 0}, 240);
+  // Legible from across the street: dark letters on a light board.
+  LetterStyle style{.top = Tone(color, -0.2f), .bottom = Tone(color, -0.5f), .edge = Rgb(0xFFFFFF)};
+  PaintWord(c, front.large, {168, 152}, 58, style, 268);
+  PaintWord(c, front.small, {168, 90}, 25, style, 262);
   return c;
 }
 
