@@ -243,9 +243,9 @@ void classroom(Canvas& c) {
   s.sunlight = Rgb(0xFFD898);
   s.sunStrength = 4.2f;
   s.Leaves(dice, {left - 260, 330, 360}, {90, 74, 260}, 700, 22, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
-  for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xF6F4FF), 0.8f, 300, {1, -0.1f, 0}});
-  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 0.8f, 330});
-  s.ambient = 0.46f;
+  for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xFFFAF2), 1.0f, 360, {1, -0.1f, 0}});
+  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 1.0f, 380});
+  s.ambient = 0.5f;
   s.above = Rgb(0xCDD0FA);
   s.below = Rgb(0xE4C8C8);
   s.haze = 0.06f;
@@ -256,7 +256,7 @@ void classroom(Canvas& c) {
       shaft(c, s, {{{left, 258, z + k}, {left, 258, z + k + 50}, {left, 96, z + k + 50}, {left, 96, z + k}}}, Rgb(0xFFEFC0, 0.045f));
   }
   dust(c, dice, {480, 430}, {420, 230}, 70, Rgb(0xFFF3CC));
-  develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0x6A5CB8));
+  develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0xB08CE0));
 }
 
 // ---- a dressing room, half an hour before the doors open
