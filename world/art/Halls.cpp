@@ -158,6 +158,29 @@ void lightStick(Canvas& c, Random& dice, Vec2 at, float size, Color color) {
   if (size > 1.6f) c.Stroke({at, tip}, size * 0.4f, Tone(color, 0.75f));
 }
 
+// Somebody seen against the light of the stage, an arm in the air; `size` dots to a centimetre.
+void fan(Canvas& c, Random& dice, Vec2 head, float size, Color shade, Color rim, Color light) {
+  auto place = c.Place(head, size);
+  float side = dice.Value() < 0.5f ? -1 : 1;
+  Vec2 shoulder{side * 17, 25}, elbow = shoulder + Vec2{side * dice.Range(4.f, 12.f), -dice.Range(8.f, 18.f)},
+                                hand = elbow + Vec2{side * dice.Range(-8.f, 5.f), -dice.Range(20.f, 28.f)};
+  auto body = Closed({{-27, 90, true}, {-25, 36}, {-17, 21}, {-5, 15}, {5, 15}, {17, 21}, {25, 36}, {27, 90, true}});
+  c.Fill(body, shade);
+  c.Stroke({shoulder, elbow, hand}, 8, shade);
+  c.Fill(Ellipse({0, 0}, 11, 13), shade);
+  float hair = dice.Value();
+  if (hair < 0.3f) c.Fill(Ellipse({0, -14}, 5.5f, 5), shade);
+  else if (hair < 0.6f) c.Fill(Closed({{-13, 0}, {0, -14}, {13, 0}, {14, 26, true}, {-14, 26, true}}), shade);
+  else if (hair < 0.75f)
+    for (float x : {-1.f, 1.f}) c.Fill(Leaf(Curve({{x * 9, -7}, {x * 18, -2}, {x * 19, 18}}), 10), shade);
+  c.Ink(Curve({{-10, -5}, {-5, -11.6f}, {3, -13}, {9, -7}}), 2.2f, rim.WithAlpha(0.5f), 0, 0);
+  c.Ink(Curve({{side * -24, 34}, {side * -17, 21.5f}, {side * -8, 16.5f}}), 2, rim.WithAlpha(0.5f), 0, 0);
+  Vec2 tip = hand + Vec2{side * dice.Range(-3.f, 8.f), -19};
+  c.Glow((hand + tip) * 0.5f, 15, 20, light.WithAlpha(0.6f), Blend::Screen);
+  c.Stroke({hand, tip}, 4.2f, light);
+  c.Stroke({hand, tip}, 2, Tone(light, 0.8f));
+}
+
 void crowd(Canvas& c, const Lights& l, uint64_t seed) {
   Random dice(seed);
   Space s({.at = {0, 170, 0}, .lens = 980, .middle = {W / 2, 470}});
@@ -224,6 +247,10 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
     for (int i = 0; i <= count; i++) {
       Vec2 head = s.Seen({0, 0, z}) + Vec2{((float)i / count - 0.5f) * 1600 + dice.Range(-12.f, 12.f), dice.Range(-8.f, 8.f) * size};
       Color shade = Lerp(Rgb(0x120D2C), Lerp(l.deep, l.main, 0.3f), std::min(1.f, row / 20.f));
+      if (size > 0.62f) {
+        fan(c, dice, head, size, shade, l.pale, colorOf());
+        continue;
+      }
       if (size > 0.3f) {
         c.Fill(Ellipse(head, 11 * size, 13 * size), shade);
         c.Fill(Box(head.x - 22 * size, head.y + 10 * size, 44 * size, 70 * size, 16 * size), shade);
