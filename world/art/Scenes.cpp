@@ -71,29 +71,45 @@ void paintIndoors(Canvas& c, Place place, Color tint) {
   }
 }
 
+// Of a few colours that lamps come in the one that is most like `tint`.
+Color lampLike(Color tint) {
+  static const std::array lamps{0xFF7FB0, 0xFF9440, 0xFFC94A, 0x58C87A, 0x2FB8D8, 0x5F7FF0, 0xA884F0, 0xE8445A};
+  auto far = [&](int lamp) {
+    Color c = Rgb(static_cast<uint32_t>(lamp));
+    return Engine::Vec3{c.r - tint.r, c.g - tint.g, c.b - tint.b}.Length();
+  };
+  return Rgb(static_cast<uint32_t>(*std::ranges::min_element(lamps, {}, far)));
+}
+
 // Rooms take the colour of whoever is in them; the pictures of an idol follow one another.
 std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
-  struct Kept {
+  struct Room {
     Place place;
     Color tint;
-    std::shared_ptr<const Canvas> picture;
+    std::once_flag once;
+    std::optional<Canvas> picture;
   };
-  constexpr size_t most = 24;
-  static std::deque<Kept> kept;
+  constexpr size_t most = 32;
+  static std::deque<std::shared_ptr<Room>> kept;
   static std::mutex mutex;
-  if (place == Place::Classroom || place == Place::LampRoom) tint = {};
+  tint = place == Place::Classroom || place == Place::LampRoom ? Color{} : lampLike(tint);
+  std::shared_ptr<Room> room;
   {
     std::lock_guard lock(mutex);
-    for (auto& one : kept)
-      if (one.place == place && one.tint == tint) return one.picture;
+    auto found = std::ranges::find_if(kept, [&](auto& one) { return one->place == place && one->tint == tint; });
+    if (found != kept.end()) {
+      room = *found;
+    } else {
+      kept.push_back(room = std::make_shared<Room>(place, tint));
+      if (kept.size() > most) kept.pop_front();
+    }
   }
-  Canvas::Finer once(1);
-  auto picture = std::make_shared<Canvas>(sceneWidth, sceneHeight);
-  paintIndoors(*picture, place, tint);
-  std::lock_guard lock(mutex);
-  kept.push_back({place, tint, picture});
-  if (kept.size() > most) kept.pop_front();
-  return picture;
+  std::call_once(room->once, [&] {
+    Canvas::Finer once(1);
+    room->picture.emplace(sceneWidth, sceneHeight);
+    paintIndoors(*room->picture, place, tint);
+  });
+  return {room, &*room->picture};
 }
 
 }
