@@ -61,6 +61,15 @@ Canvas morningTrack(Random& dice) {
     [&](Canvas& c) {
       c.FillAll(Brush::Down(0, horizon + 20, {{0, Rgb(0x3E9CF4)}, {0.7f, Rgb(0xB4E4FF)}, {1, Rgb(0xFFEFD0)}}));
       for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 190.f + 40, 92.f - i * 37 % 40}, 200, Rgb(0xFFFFFF), Rgb(0xB9DBF6));
+    // Hills behind the town, the field within the track.
+      for (auto [y, color] : {std::pair{horizon - 4, Rgb(0x9CC8E8)}, {horizon + 10, Rgb(0x8CCB9C)}}) {
+        Points hill{{0, ground + 4}};
+        for (int i = 0; i <= 60; i++) hill.push_back({i * W / 60, y - 9 * std::sin(i * 0.31f + y) - 4 * std::sin(i * 0.83f)});
+        hill.push_back({W, ground + 4});
+        c.Fill(hill, color);
+      }
+      c.Fill(Box(0, horizon + 34, W, 120), Brush::Down(horizon + 34, ground, {{0, Rgb(0xA8DC8C)}, {1, Rgb(0x7CC870)}}));
+      for (int i = 0; i < 6; i += 2) c.Fill(Box(0, horizon + 40 + i * i * 2.6f, W, 5 + i * 2.4f), Rgb(0xC4EC9C, 0.6f));
     },
     5000);
   floor(s, {.color = Rgb(0xF0805C), .gloss = 0.16f});
@@ -87,6 +96,17 @@ Canvas morningTrack(Random& dice) {
       for (float leg : {-40.f, 40.f}) s.Rod({x + leg, 0, back - 62}, {x + leg, 34, back - 62}, 1.6f, {.color = Rgb(0xD0D8E8)}, 5);
     }
   }
+  // The gate through which everybody has to run.
+  auto banner = std::make_shared<Canvas>(600, 110);
+  banner->FillAll(Brush::Line({0, 0}, {600, 0}, {{0, Rgb(0xFF6F3C)}, {0.5f, Rgb(0xFF9A4C)}, {1, Rgb(0xFF6F3C)}}));
+  banner->Text("START", {300, 88}, 92, Rgb(0xFFFFFF), heavy, true, 0, Color{}, 12);
+  for (int i = 0; i < 60; i++) banner->Fill(Box(i * 10.f, i % 2 ? 0.f : 6.f, 10, 6), Rgb(0xFFFFFF));
+  for (float side : sides) {
+    s.Box({side * 170 - 12, 0, back - 6}, {side * 170 + 12, 252, back + 14}, {.color = Rgb(0xFFFFFF)});
+    for (int i = 0; i < 5; i++)
+      s.Box({side * 170 - 13, i * 50.f, back - 7}, {side * 170 + 13, i * 50.f + 24, back + 15}, {.color = Rgb(0xFF8A4C)});
+  }
+  hang(s, {0, 216, back - 8}, 330, 58, {.glow = 0.7f, .paint = banner});
   s.sun = {0.7f, 0.5f, 0.3f};
   s.sunlight = Rgb(0xFFE4B0);
   s.sunStrength = 1.1f;
@@ -389,6 +409,16 @@ Canvas blueberryClub(Random& dice) {
       s.Rod(at + Vec3{0, r, 0}, {at.x, 420, at.z}, 0.4f, {.color = Rgb(0xB0A0F0)}, 4);
     }
   }
+  Vec3 ball{0, 196, back - 110};
+  auto tiles = std::make_shared<Canvas>(320, 160);
+  for (int i = 0; i < 512; i++)
+    tiles->Fill(Box(i % 32 * 10.f, i / 32 * 10.f, 9, 9),
+      Lerp(Lerp(Rgb(0xB08CFF), Rgb(0xFF9CDC), dice.Value()), Rgb(0xFFFFFF), std::pow(dice.Value(), 3.f)));
+  s.Ball(ball, 40, {.glow = 0.8f, .paint = tiles}, 32);
+  s.Rod(ball + Vec3{0, 40, 0}, ball + Vec3{0, 260, 0}, 1, {.color = Rgb(0xD0C0F8)}, 5);
+  air.Glow(s.Seen(ball), 150, 120, Rgb(0xD8B8FF, 0.5f));
+  for (int i = 0; i < 90; i++)                 // its spots wander over the curtain
+    air.Glow({dice.Range(0.f, W), dice.Range(10.f, 330.f)}, 11, 9, (i % 2 ? Rgb(0xE8D0FF) : Rgb(0xFFB8E4)).WithAlpha(0.4f));
   s.bulbs.push_back({{-380, 150, back - 190}, Rgb(0xFFE8B0), 1.1f, 190});
   s.bulbs.push_back({{412, 150, back - 190}, Rgb(0xFF90D0), 1.1f, 190});
   s.bulbs.push_back({{0, 20, back - 60}, Rgb(0xC088FF), 1.2f, 260});
@@ -405,6 +435,17 @@ Canvas lemonadeBeach(Random& dice) {
   behind(s, [&](Canvas& c) {
     c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x2C90F0)}, {0.7f, Rgb(0x8CD8FF)}, {1, Rgb(0xE4F8FF)}}));
     for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 200.f + 30, horizon - 4.f}, dice.Range(190.f, 300.f), Rgb(0xFFFFFF), Rgb(0xB4DCF8));
+    // The fair at the other end of the bay.
+    Vec2 wheel{middle, horizon - 46};
+    const Color cabins[]{Rgb(0xFF7FA8), Rgb(0xFFD84C), Rgb(0x5CC8F0), Rgb(0x8CD88C)};
+    for (float leg : {-26.f, 26.f}) c.Stroke({wheel, {wheel.x + leg, horizon}}, 4, Rgb(0xE8F4FF));
+    for (float ring : {44.f, 37.f}) c.Outline(Ellipse(wheel, ring, ring), 2.6f, Rgb(0xFFFFFF));
+    for (int i = 0; i < 16; i++) {
+      float a = i * Engine::pi / 8;
+      Vec2 rim = wheel + Vec2{std::cos(a), std::sin(a)} * 44;
+      c.Stroke({wheel, rim}, 1.2f, Rgb(0xFFFFFF, 0.9f));
+      c.Fill(Ellipse(rim + Vec2{0, 4}, 5, 5.4f), cabins[i % 4]);
+    }
     c.Fill(Box(0, horizon, W, 140), Brush::Down(horizon, ground, {{0, Rgb(0x1C98D4)}, {0.5f, Rgb(0x34C8DC)}, {1, Rgb(0x9CF4E4)}}));
     for (int i = 0; i < 260; i++) {
       float t = dice.Value(), y = horizon + 2 + t * t * 118, x = dice.Range(0.f, W);
@@ -507,6 +548,8 @@ Canvas postcardSky(Random& dice) {
     c.FillAll(Brush::Down(0, 190, {{0, Rgb(0x4CB0FA)}, {0.6f, Rgb(0xB0E6FF)}, {1, Rgb(0xFFF6DC)}}));
     for (int i = 0; i < 9; i++)
       Cloud(c, dice, {i * 175.f + 20, 118.f - i * 41 % 46}, dice.Range(170.f, 270.f), Rgb(0xFFFFFF), Rgb(0xC4E4F8));
+    for (int i = 0; i < 7; i++)
+      c.Outline(Ellipse({middle, 210}, 400 - i * 9.f, 176 - i * 7.f), 9, Turn(Rgb(0xFF8A8A), i * 46.f).WithAlpha(0.4f));
     int number = 0;
     for (Color color : {Rgb(0xA8DCC0), Rgb(0x8CD490), Rgb(0x6CC270)}) {
       Points hill{{0, ground + 6}};
