@@ -42,16 +42,22 @@ void LoopRichText::Apply(const LoopTextPreset& preset) {
 void LoopRichText::SetText(LoopRichTextModel model, CancelToken token) {
   tween->KillAnimation();
   text->SetOverflow(TextOverflow::Overflow);
+  text->SetAutoSize(false, 0, 0);
   text->SetText(model.Text);
   RectTransformExtensions::SetAnchoredPositionX(text->Host(), 0);
   check = {};                                // the one before has nothing to say any more
   check = StartLoopAsync(std::move(model), std::move(token));
 }
 
+constexpr float SmallestScale = 0.75f;       // what fits with letters so small stands still
+
 Task<> LoopRichText::StartLoopAsync(LoopRichTextModel model, CancelToken token) {
   co_await WaitUntil([this] { return container->Size().x > 0; }, token);
-  if (text->PreferredWidth() <= container->Size().x) {
+  float room = container->Size().x;
+  if (text->PreferredWidth() * SmallestScale <= room) {
     Apply(model.NoLoopPreset);
+    text->SetAutoSize(true, text->FontSize() * SmallestScale, text->FontSize());
+    SetSizeDeltaX(text->Host(), room);
     co_return;
   }
   Apply(model.LoopPreset);
