@@ -284,6 +284,7 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
 // ---- an old theatre, the curtain still closed
 
 void theatre(Canvas& c, const Lights& l) {
+  Random dice(6);
   Space s({.at = {0, 135, -260}, .lens = 1000, .middle = {W / 2, 530}});
   Color velvet = Lerp(Tone(l.main, -0.2f), Rgb(0xB84C64), 0.5f);
   Stuff cloth{.color = velvet, .grain = Grain::Cloth}, gold{.color = Rgb(0xF0C060)}, cream{.color = Rgb(0xF4E2C8)};
@@ -307,20 +308,26 @@ void theatre(Canvas& c, const Lights& l) {
     s.Add(Form::Sheet(24, 1, [=](float u, float v) { return swag(u, 1) + Vec3{0, -v * 15, -3}; }), gold);
   }
   for (float side : {-1.f, 1.f}) {
-    // Columns, and the boxes where the good seats are.
+    // Columns, and flowers for the first night.
     for (float x : {640.f, 716.f}) {
       s.Round(
         {side * x, 0, 830}, {{44, 0}, {44, 30}, {36, 40}, {34, 60}, {31, 480}, {38, 500}, {30, 510}, {46, 545}, {46, 560}}, cream, 24);
       s.Round({side * x, 60, 830}, {{35, 0}, {37, 5}, {35, 10}}, gold, 24);
       s.Round({side * x, 500, 830}, {{39, 0}, {41, 5}, {39, 10}}, gold, 24);
     }
-    for (float y : {150.f, 390.f}) {
-      s.Round({side * 960, y, 700}, {{20, -50}, {120, -14}, {150, 0}, {156, 62}, {164, 66}, {164, 72}, {120, 72}}, cream, 30);
-      s.Round({side * 960, y, 700}, {{153, 8}, {157, 12}, {157, 20}}, gold, 30);
-      s.Round({side * 960, y, 700}, {{157, 50}, {161, 54}, {161, 60}}, gold, 30);
-    }
+    s.Round({side * 545, 0, 770}, {{0, 0}, {24, 0}, {34, 40}, {31, 42}, {0, 36}}, gold, 24);
+    s.Leaves(dice, {side * 545, 66, 770}, {54, 38, 44}, 260, 18, {.color = Rgb(0x6CA06C), .thin = 0.4f});
+    s.Blossoms(dice, {side * 545, 76, 770}, {50, 38, 42}, 46, 14, {.color = Rgb(0xFFF0F0), .thin = 0.4f});
+    s.Blossoms(dice, {side * 545, 72, 768}, {54, 36, 44}, 26, 14, {.color = l.main, .thin = 0.4f});
     s.Box(
       {side > 0 ? 770.f : -1300.f, 0, 860}, {side > 0 ? 1300.f : -770.f, 800, 900}, {.color = Tone(velvet, -0.25f), .grain = Grain::Cloth});
+  }
+  // What has been thrown to her lies where it fell.
+  for (int i = 0; i < 22; i++) {
+    Vec3 at{dice.Range(-420.f, 420.f), 2, dice.Range(330.f, 820.f)};
+    Vec3 stalk{dice.Range(-1.f, 1.f), 0, dice.Range(-1.f, 1.f)};
+    s.Rod(at, at + Form::Unit(stalk) * 26, 0.6f, {.color = Rgb(0x5C8C5C)}, 4);
+    s.Blossoms(dice, at, {2, 2, 2}, 3, 8, {.color = i % 3 ? Rgb(0xE8405C) : Rgb(0xFFE8EC)});
   }
   s.Box({-780, 560, 790}, {780, 600, 870}, cream);
   s.Box({-780, 596, 780}, {780, 612, 870}, gold);
@@ -334,11 +341,7 @@ void theatre(Canvas& c, const Lights& l) {
   s.behind = Rgb(0x1A0C20);
   s.Draw(c);
   Air air;
-  for (float side : {-1.f, 1.f}) {
-    air.Beam({W / 2 + side * 620, -40}, {W / 2 - side * 40, 800}, 14, 190, Rgb(0xFFE8B8, 0.7f));
-    for (float y : {215.f, 455.f})
-      for (float x : {-70.f, 70.f}) lamp(c, air, s.Seen({side * 900 + x, y, 560}), 7, Rgb(0xFFD890));
-  }
+  for (float side : {-1.f, 1.f}) { air.Beam({W / 2 + side * 620, -40}, {W / 2 - side * 40, 800}, 14, 190, Rgb(0xFFE8B8, 0.7f)); }
   air.Glow({W / 2, 700}, 420, 90, Rgb(0xFFE4B0, 0.55f));
   air.Lay(c);
 }
