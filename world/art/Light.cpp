@@ -35,14 +35,6 @@ Light LightOf(Place place, Color tint) {
   return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
 }
 
-void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength) {
-  auto edge = figure.Silhouette(rim), body = figure.Silhouette(Rgb(0x000000));
-  body.Blur(2.5f);
-  edge.Draw(body, from * -3.8f, 1, 1, Blend::Erase);
-  // Twice, so that the very edge burns out while its falloff stays soft.
-  for (int i = 0; i < 2; i++) figure.Draw(edge, {}, 1, 0.85f * strength, Blend::Inside);
-}
-
 void Bloom(Canvas& picture, float radius, float strength) {
   auto soft = picture.Copy();
   soft.Blur(radius);

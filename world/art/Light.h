@@ -13,7 +13,6 @@ struct Light {
 Light LightOf(Place place, Color tint);
 inline Light Lamp(Color rim, Color shade) { return {Rgb(0xFFFFFF), shade, rim, Tone(shade, 0.35f)}; }
 
-void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength = 1);       // along the edges alone
 // A soft veil of its own light over the finished picture.
 void Bloom(Canvas& picture, float radius, float strength);
 

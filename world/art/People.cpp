@@ -140,9 +140,7 @@ Pose holdingHerHead(const Idol& idol, Pose pose) {
 }
 
 Canvas PaintStanding(const Idol& idol, const Pose& pose) {
-  auto figure = PaintFigure(standingWidth, standingHeight, idol, holdingHerHead(idol, pose), {standingHead(idol), standingScale});
-  PaintRim(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), 0.6f);
-  return figure;
+  return PaintFigure(standingWidth, standingHeight, idol, holdingHerHead(idol, pose), {standingHead(idol), standingScale});
 }
 
 Spot StandingFace(const Idol& idol) {

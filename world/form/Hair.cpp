@@ -24,7 +24,6 @@ public:
     cap();
     bool isTied = std::ranges::any_of(look.tresses, [](auto& tress) { return tress.kind == Art::TressKind::Lock && isCombedUp(tress); });
     if (!isTied) nape();
-    flyaways();
     for (auto& tress : look.tresses)
       for (float side : {1.f, -1.f}) {
         if (side < 0 && !tress.twin) continue;
@@ -95,17 +94,6 @@ private:
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
       lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
-    }
-  }
-
-  // A few hairs that lie nowhere, unless she is tidy.
-  void flyaways() {
-    int count = look.tresses.empty() ? 0 : (int)(look.tresses[0].rough * 11);
-    for (int i = 0; i < count; i++) {
-      float degrees = Lerp(38.f, 322.f, (i + chance(0, 0.8f)) / count), top = chance(-144, -112), sway = chance(-16, 16);
-      std::vector<Vec3> knots{{degrees, top, 3}, {degrees + sway * 0.3f, top + 26, 15}, {degrees + sway, top + chance(55, 90), 20},
-        {degrees + sway * 2, top + chance(95, 150), chance(20, 36)}};
-      lay(hang(OverScalp(knots, look.parting)), {.width = 5 * scale, .root = 0.3f, .from = 0.2f, .to = 0.6f, .isThin = true});
     }
   }
 

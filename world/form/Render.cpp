@@ -7,8 +7,7 @@ namespace World::Form {
 
 namespace {
 
-constexpr int fineness = 2;                    // each dot is looked at so many times squared
-constexpr int tile = 96;                       // fine dots, of a piece of the picture that is drawn at a time
+constexpr int tile = 128;                      // fine dots, of a piece of the picture that is drawn at a time
 
 struct Seen {
   Vec3 at;                                     // in fine dots; z grows towards the viewer, in units
@@ -34,17 +33,22 @@ struct Face {
   bool isLine;
 };
 
-// Thin cloth, and lace cut out by what is painted: of the four looks at a dot some go through to what lies behind. Neighbouring
+// Thin cloth, and lace cut out by what is painted: of the looks at a dot some go through to what lies behind. Neighbouring
 // bodies let others through, so that two layers of a veil are denser than one.
-bool shinesThrough(float alpha, int x, int y, bool isOdd) {
-  int order = isOdd ? x % 2 * 2 + y % 2 : y % 2 * 2 + x % 2;
-  return alpha < (order + 0.5f) / 4;
+template<int fineness> bool shinesThrough(float alpha, int x, int y, bool isOdd) {
+  static constexpr uint8_t orders[]{0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
+  if (isOdd) std::swap(x, y);
+  int order = fineness == 4 ? orders[y % 4 * 4 + x % 4] : (y % 2 * 2 + x % 2) * 4;
+  return alpha < (order + (fineness == 4 ? 0.5f : 2)) / 16;
 }
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
 // Where within a fine dot: staggered, so that edges get as many steps as there are looks.
-Vec2 lookWithin(int x, int y) { return {y & 1 ? 0.25f : 0.75f, x & 1 ? 0.75f : 0.25f}; }
+Vec2 lookWithin(int x, int y) {
+  constexpr float steps[]{0.375f, 0.875f, 0.125f, 0.625f};
+  return {steps[y & 3], steps[x & 3]};
+}
 
 // The depths of a window of fine dots.
 struct Window {
@@ -66,7 +70,7 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
   Vec3 p{(float)x0, y0 + 0.5f, 0};
   float startU = area(b, c, p) / all, startV = area(c, a, p) / all;
   const Four next{0, 1, 2, 3},
-    low{lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f, lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f};
+    low{lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f, lookWithin(x0 + 2, 0).y - 0.5f, lookWithin(x0 + 3, 0).y - 0.5f};
   for (int y = y0; y <= y1; y++) {
     float within = lookWithin(0, y).x;
     Four u = startU + downU * (y - y0) + stepU * within + stepU * next + downU * low,
@@ -156,7 +160,8 @@ private:
   }
 };
 
-class Picture {
+// Each dot is looked at so many times squared.
+template<int fineness> class Picture {
 public:
   Picture(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
     : lamp(lamp),
@@ -276,9 +281,7 @@ private:
     int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
     if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
     // Many are so small that they lie between two looks.
-    auto misses = [](float from, float to) {
-      return std::floor(from + 0.75f) == std::floor(to + 0.75f) && std::floor(from + 0.25f) == std::floor(to + 0.25f);
-    };
+    auto misses = [](float from, float to) { return std::floor(from * 4 + 0.5f) == std::floor(to * 4 + 0.5f); };
     if (misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y})))
       return;
     auto number = (uint32_t)faces.size();
@@ -313,7 +316,7 @@ private:
     scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float u, float v, float depth) {
       if (isThin) {
         float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * (1 - u - v)).a) : r.color.a;
-        if (shinesThrough(alpha, x, y, face.body % 2)) return;
+        if (shinesThrough<fineness>(alpha, x, y, face.body % 2)) return;
       }
       if (uint32_t before = samples.seen[at(x, y)]; isHairLine && before != none && !faces[before].isLine)
         if (isHair(faces[before].body) && depth - samples.window.depths[at(x, y)] < 26) samples.unders[at(x, y)] = before;
@@ -334,7 +337,8 @@ private:
       std::array<int, count> same;
       int found = 0;
       for (int k = i; k < count; k++)
-        if (seen[k] != none && faces[seen[k]].body == first.body && faces[seen[k]].isLine == first.isLine) same[found++] = k;
+        if (seen[k] == seen[i] || (seen[k] != none && faces[seen[k]].body == first.body && faces[seen[k]].isLine == first.isLine))
+          same[found++] = k;
       auto& r = ready[first.body];
       if (r.color.a > 0) {
         Color color = r.line;
@@ -343,7 +347,7 @@ private:
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.3f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
-          int looks = std::min(found, dots > 1.2f ? 1 : fineness);       // fine pictures need fewer
+          int looks = std::min(found, fineness / 2);
           for (int k = 0; k < looks; k++) {
             int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
             Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
@@ -484,7 +488,9 @@ private:
 }
 
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
-  return Picture(bodies, camera, lamp, width, height).Draw();
+  // Fine pictures are seen smaller than they are.
+  if (Art::Canvas(1, 1).Dots() > 1.2f) return Picture<2>(bodies, camera, lamp, width, height).Draw();
+  return Picture<4>(bodies, camera, lamp, width, height).Draw();
 }
 
 }
