@@ -3,6 +3,7 @@
 #include "Cards.h"
 #include "Pieces.h"
 #include "world/form/Person.h"
+#include <array>
 
 namespace World::Art {
 
@@ -138,15 +139,56 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
   c.Draw(sheet);
 }
 
+// What is bright spreads a soft veil, and the edges fall back: all at once, since cards have many dots.
 void develop(Canvas& c, Color shade, float bloom) {
-  c.FillAll(
-    Brush::Round({W / 2, H * 0.42f}, H * 0.78f, {{0, Rgb(0xFFFFFF)}, {0.6f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.55f)}}),
-    Blend::Multiply);
-  Canvas::Finer coarse(0.5f);
-  auto soft = c.Scaled(cardWidth, cardHeight);
-  soft.Blur(14);
-  c.Draw(soft, {}, 1, bloom * 1.4f, Blend::SoftLight);
-  c.Draw(soft, {}, 1, bloom * 0.16f, Blend::Screen);
+  auto soft = [&] {
+    Canvas::Finer coarse(0.5f);
+    auto soft = c.Scaled(cardWidth, cardHeight);
+    soft.Blur(14);
+    return soft;
+  }();
+  static const auto lifts = [] {
+    std::array<std::array<float, 256>, 2> out;               // how far soft light can take each tone down and up
+    for (int i = 0; i < 256; i++) {
+      float v = static_cast<float>(i) / 255;
+      out[0][i] = 255 * v * (1 - v);
+      out[1][i] = 255 * (std::sqrt(v) - v);
+    }
+    return out;
+  }();
+  auto wide = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Width()) * picture.Dots())); };
+  auto high = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Height()) * picture.Dots())); };
+  int across = wide(c), down = high(c), few = wide(soft), rows = high(soft);
+  float step = static_cast<float>(few) / static_cast<float>(across);
+  const float fall[3]{(1 - shade.b) * 0.55f, (1 - shade.g) * 0.55f, (1 - shade.r) * 0.55f};
+  std::vector<float> row(static_cast<size_t>(few + 1) * 3);
+  uint32_t* dot = c.Pixels();
+  const uint32_t* veil = soft.Pixels();
+  for (int y = 0; y < down; y++) {
+    float at = std::clamp((static_cast<float>(y) + 0.5f) * step - 0.5f, 0.f, static_cast<float>(rows) - 1.01f), low = at - std::floor(at);
+    const uint32_t* above = veil + static_cast<size_t>(at) * few;
+    for (int x = 0; x <= few; x++)
+      for (int part = 0; part < 3; part++) {
+        int i = std::min(x, few - 1), shift = part * 8;
+        row[x * 3 + part] = Lerp(static_cast<float>(above[i] >> shift & 255), static_cast<float>(above[i + few] >> shift & 255), low) / 255;
+      }
+    float dy = static_cast<float>(y) / static_cast<float>(down) - 0.42f;
+    for (int x = 0; x < across; x++, dot++) {
+      float u = std::max(0.f, (static_cast<float>(x) + 0.5f) * step - 0.5f), right = u - std::floor(u),
+            dx = static_cast<float>(x) / across - 0.5f;
+      float edge = std::clamp((std::sqrt(dx * dx * 0.444f + dy * dy) / 0.78f - 0.6f) * 2.5f, 0.f, 1.f);
+      const float* near = &row[static_cast<size_t>(u) * 3];
+      uint32_t out = 0xFF000000;
+      for (int part = 0; part < 3; part++) {
+        float light = Lerp(near[part], near[part + 3], right),
+              tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * edge);
+        tone += bloom * 1.4f * (2 * light - 1) * lifts[light > 0.5f][static_cast<int>(tone)];
+        tone += bloom * 0.16f * light * (255 - tone);
+        out |= static_cast<uint32_t>(std::clamp(tone + 0.5f, 0.f, 255.f)) << (part * 8);
+      }
+      *dot = out;
+    }
+  }
 }
 
 }
@@ -158,14 +200,20 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   auto lamp = lampOf(f, light);
   Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
-  if (f.ground.z > 0) paintGround(c, m);
-  if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
-    c.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
-  paintPieces(c, f.behind, around);
-  if (!f.friends.empty()) paintFriends(c, m, lamp, light, false);
   auto figure = paintHer(look, m, lamp, f.face, f.size, cardWidth, cardHeight);
   shadeFrom(figure, {f.lamp.x, f.lamp.y}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
-  if (f.halo > 0) paintHalo(c, figure, f, light);
+  {
+    // What is out of focus needs fewer dots.
+    Canvas::Finer coarse(f.ground.z > 0 && f.blur >= 2 ? std::min(c.Dots(), 1.f) : c.Dots());
+    Canvas behind(cardWidth, cardHeight);
+    if (f.ground.z > 0) paintGround(behind, m);
+    if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
+      behind.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
+    paintPieces(behind, f.behind, around);
+    if (!f.friends.empty()) paintFriends(behind, m, lamp, light, false);
+    if (f.halo > 0) paintHalo(behind, figure, f, light);
+    c.Draw(behind);
+  }
   c.Draw(figure);
   around.seed += 100;
   paintPieces(c, f.before, around);
