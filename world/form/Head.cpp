@@ -137,8 +137,8 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   auto look = given;
   if (pose.small) {
     look.chin = std::max(look.chin - 0.6f, -1.2f);
-    look.cheeks += 0.6f;
-    look.jaw -= 0.7f;
+    look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
+    look.jaw = 0.4f;
     look.eyeWidth *= 1.06f;
     look.eyeHeight *= 1.12f;
   }
@@ -157,6 +157,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   skin.paint = Skull::folds();
   skin.shade = SkinOf(look).shade;
   skin.stuff = Stuff::Skin;
+  skin.nearer = 5;                             // than the line around the cheek
   for (float side : {-1.f, 1.f}) {
     Frame mirror{{side, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}};
     bodies.push_back({Skull::ear().Placed(bones.head * mirror), skin});

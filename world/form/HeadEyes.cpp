@@ -14,8 +14,8 @@ struct Eye {
   float open;
   float a = 29.5f * look.eyeWidth, h = 28.5f * look.eyeHeight;
   Points upper = Lid(), lower = Bottom();
-  float rx = a * 0.76f * look.iris * mood.iris, ry = h * 1.06f * look.iris * mood.iris;
-  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f - a * 0.03f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
+  float rx = a * 0.79f * look.iris * mood.iris, ry = h * 1.08f * look.iris * mood.iris;
+  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f - a * 0.03f, -h * 0.02f + painter.pose.gaze.y* h * 0.16f};
 
   Vec2 Place(Vec2 p) const {
     return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 5.2f * (1 + 0.35f * p.x / a)};
@@ -38,8 +38,8 @@ struct Eye {
   Points Bottom() const {
     float up = 1 - mood.squint * 1.2f;
     auto first = upper.back(), last = upper.front();
-    return Art::Curve({{first.x, first.y}, {a * 0.9f, h * 0.52f * up}, {a * 0.55f, h * 0.8f * up}, {a * 0.05f, h * 0.88f * up},
-      {-a * 0.5f, h * 0.84f * up}, {-a * 0.88f, h * 0.7f * up}, {last.x, last.y}});
+    return Art::Curve({{first.x, first.y}, {a * 0.9f, h * 0.48f * up}, {a * 0.56f, h * 0.8f * up}, {a * 0.05f, h * 0.92f * up},
+      {-a * 0.5f, h * 0.82f * up}, {-a * 0.87f, h * 0.6f * up}, {last.x, last.y}});
   }
   // A single lash.
   void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink) const {
@@ -180,11 +180,11 @@ void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength,
         y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22 + (1 - look.lids) * 9;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
-  auto spine = Art::Curve({{side * (x - length), y + tilt}, {side * (x - length * 0.45f), y - arch * 0.55f + tilt * 0.4f},
-    {side * (x + length * 0.3f), y - arch * 0.7f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
+  auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.4f},
+    {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
   auto area = Art::Ribbon(
-    spine, [&](float t) { return look.browWeight * 1.55f * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
-  c.Fill(area, Lerp(Tone(look.hair, -0.5f), Rgb(0x7A3A3E), 0.3f));
+    spine, [&](float t) { return look.browWeight * 1.75f * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
+  c.Fill(area, Lerp(Tone(look.hair, -0.42f), Rgb(0x7A3A3E), 0.3f));
 }
 
 }

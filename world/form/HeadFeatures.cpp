@@ -19,7 +19,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Smile:
       eyes(0.95f, 0.17f, -0.3f);
-      brows(2, 1);
+      brows(3, 0);
       mouth(13 + grin * 3, grin * 13, grin < 0.15f ? 3.8f : 3.6f);
       e.teeth = 0.7f;
       e.blush = 0.5f;

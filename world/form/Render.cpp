@@ -169,6 +169,8 @@ public:
       toLamp(Unit(lamp.from)),
       toFaces(Unit({toLamp.x * 0.6f, toLamp.y * 0.6f, std::max(toLamp.z, 0.9f)})),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
+      rosy(Lerp(lamp.air, Art::Rgb(0xFFF1F2), 0.65f)),
+      clear(Lerp(lamp.air, Color{1, 1, 1, 1}, 0.5f)),
       canvas(width, height),
       dots(canvas.Dots()),
       shadows(
@@ -222,6 +224,7 @@ private:
   const Lamp& lamp;
   Frame view;
   Vec3 toLamp, toFaces, halfway;              // faces never turn away from the light altogether
+  Color rosy, clear;                           // the air on skin, which coloured light makes grey, and on hair
   Art::Canvas canvas;
   float dots;
   ShadowMap shadows, fringes;
@@ -427,7 +430,7 @@ private:
   // What is painted for hair has its light at the left and its shade at the right.
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     float facing = Dot(normal, toLamp), bright = Smooth(0.02f, 0.16f, facing);
-    if (bright > 0) bright *= shadows.Light(lit, deep, 6 + 10 * (1 - facing));
+    if (bright > 0) bright *= shadows.Light(lit, deep, 9 + 14 * (1 - facing));
     Color light = paintAt(r, {paint.x / 2, paint.y}), color = light;
     if (bright < 1) {
       constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
@@ -444,7 +447,7 @@ private:
       glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
     }
     addRims(color, normal, facing, 0.2f);      // each lock has one
-    return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, 1};
+    return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};
   }
 
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
@@ -480,8 +483,10 @@ private:
       glow(color, {1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
     }
     // Skin would burn out, fingers above all.
-    addRims(color, normal, facing, isFace ? 0.25f : m.stuff == Stuff::Skin ? 0.3f : 1);
-    return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, color.a};
+    bool isSkin = isFace || m.stuff == Stuff::Skin;
+    addRims(color, normal, facing, isFace ? 0.25f : isSkin ? 0.3f : 1);
+    auto& air = isSkin ? rosy : lamp.air;
+    return {color.r * air.r, color.g * air.g, color.b * air.b, color.a};
   }
 };
 
