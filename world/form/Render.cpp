@@ -7,7 +7,7 @@ namespace World::Form {
 
 namespace {
 
-constexpr int tile = 128;                      // fine dots, of a piece of the picture that is drawn at a time
+constexpr int tile = 126;                      // fine dots, of a piece of the picture that is drawn at a time
 
 struct Seen {
   Vec3 at;                                     // in fine dots; z grows towards the viewer, in units
@@ -495,7 +495,7 @@ private:
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
   // Fine pictures are seen smaller than they are.
   if (Art::Canvas(1, 1).Dots() > 1.2f) return Picture<2>(bodies, camera, lamp, width, height).Draw();
-  return Picture<4>(bodies, camera, lamp, width, height).Draw();
+  return Picture<3>(bodies, camera, lamp, width, height).Draw();
 }
 
 }
