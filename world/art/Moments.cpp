@@ -139,6 +139,20 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
   c.Draw(sheet);
 }
 
+// How far soft light can take each tone down and up.
+const std::array<std::array<float, 256>, 2>& softLight() {
+  static const auto lifts = [] {
+    std::array<std::array<float, 256>, 2> out;
+    for (int i = 0; i < 256; i++) {
+      float v = static_cast<float>(i) / 255;
+      out[0][i] = 255 * v * (1 - v);
+      out[1][i] = 255 * (std::sqrt(v) - v);
+    }
+    return out;
+  }();
+  return lifts;
+}
+
 // What is bright spreads a soft veil, and the edges fall back: all at once, since cards have many dots.
 void develop(Canvas& c, Color shade, float bloom) {
   auto soft = [&] {
@@ -147,15 +161,7 @@ void develop(Canvas& c, Color shade, float bloom) {
     soft.Blur(14);
     return soft;
   }();
-  static const auto lifts = [] {
-    std::array<std::array<float, 256>, 2> out;               // how far soft light can take each tone down and up
-    for (int i = 0; i < 256; i++) {
-      float v = static_cast<float>(i) / 255;
-      out[0][i] = 255 * v * (1 - v);
-      out[1][i] = 255 * (std::sqrt(v) - v);
-    }
-    return out;
-  }();
+  auto& lifts = softLight();
   auto wide = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Width()) * picture.Dots())); };
   auto high = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Height()) * picture.Dots())); };
   int across = wide(c), down = high(c), few = wide(soft), rows = high(soft);

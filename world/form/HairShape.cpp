@@ -133,6 +133,7 @@ std::shared_ptr<const Art::Canvas> strands(const Art::Look& look) {
   std::lock_guard lock(guard);
   auto& picture = kept[{look.hair.Packed(), look.hairTip.Packed()}];
   if (picture) return picture;
+  Art::Canvas::Finer finer(1.5f);              // whoever asks first
   Art::Canvas canvas(640, 256);
   paint(canvas, look, 0, 320, false);
   paint(canvas, look, 320, 320, true);
