@@ -120,7 +120,10 @@ void addCards(Album& album, const Cast& cast) {
     });
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
       Canvas c = PaintSkillBase(1136, 260, idol.main);
-      c.Draw(PaintStanding(idol, PoseOfStandUp(card)), {480, -110});
+      {
+        auto within = StandInBand(c);
+        c.Draw(PaintStanding(idol, PoseOfStandUp(card)).Scaled(514, 528), {622, -48});
+      }
       PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64,
         {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
       return c;
@@ -573,6 +576,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
         Pose pose;
         pose.head.mood = Mood::Smile;
         pose.head.tilt = 4;
+        auto within = StandInBand(c);
         c.Draw(PaintFigure(500, 280, *idol, pose, {{250, 150}, 0.72f}), {x - 250, 0});
       }
       logo(c, {270, 168}, 84, 430);

@@ -177,6 +177,11 @@ Canvas PaintSkillBase(int width, int height, Color color) {
   return c;
 }
 
+Canvas::State StandInBand(Canvas& c) {
+  float w = (float)c.Width(), h = (float)c.Height();
+  return c.Clip({{-10, -10}, {w + 10, -10}, {w + 10, h * 0.76f}, {-10, h - 4}});
+}
+
 Canvas PaintHomeFrame() {
   Canvas c(1136, 640);
   Color paper = Rgb(0xFFFFFF, 0.95f), pink = Rgb(0xFF7AA8), ink = Rgb(0x4A3556, 0.35f);

@@ -20,5 +20,6 @@ Canvas PaintRateInfo(int design);
 Canvas PaintSkillStrip(int width, int height, const std::string& text, Color color, bool left);
 Canvas PaintHomeFrame();                                     // the home screen's panels, to lie over a picture of the room
 Canvas PaintSkillBase(int width, int height, Color color);
+Canvas::State StandInBand(Canvas& c);                        // whoever is drawn then looks out of that base at its top only
 
 }

@@ -147,6 +147,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
   }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
   if (!combo.IsFullCombo()) return;
+  uiPresenter->HideCombo();                      // its words say it larger
   if (combo.IsFullPerfect()) overlayAnimationPresenter->PlayFullPerfectAnimation();
   else overlayAnimationPresenter->PlayFullComboAnimation();
   cutins->StopDialog();

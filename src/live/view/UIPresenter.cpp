@@ -1,5 +1,6 @@
 #include "UIPresenter.h"
 #include "cards/CardMaster.h"
+#include "engine/anim/Tween.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ButtonExtension.h"
 
@@ -55,7 +56,10 @@ void UIPresenter::StartAnimations() {
   score->StartAnimations();
   tension->StartAnimations();
 }
+void UIPresenter::HideCombo() { Tween::Alpha(*combo->Get<CanvasGroup>(), 0, 0.2f); }
+
 void UIPresenter::DisableUIs() {
+  HideCombo();
   score->StopAnimations();
   tension->StopAnimations();
   pauseButtonView->DisableButton();

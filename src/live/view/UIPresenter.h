@@ -43,6 +43,7 @@ public:
   // Until the play is gone.
   void Initialize(Live::Play& play, LiveColor color);
   void StartAnimations();
+  void HideCombo();
   void DisableUIs();                             // the live is over
 
 private:
