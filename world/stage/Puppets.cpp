@@ -218,9 +218,10 @@ private:
     return Json(std::move(mesh));
   }
 
-  // Whoever is taller has longer legs. So small, the difference must be greater than in life.
+  // Whoever is taller has longer legs. So small, the difference must be greater than in life. What the arms say is read from
+  // afar, beside a head that is as broad as they are long.
   Json bones() const {
-    constexpr float exaggerated = 3;
+    constexpr float exaggerated = 3, arms = 1.5f, head = 0.84f;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
@@ -229,6 +230,8 @@ private:
       Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
       if (i == Hip) at.y += (legs - 1) * place(places[LegLeft]).y;
       if (i == LegLeft || i == LegRight) bone["scaleY"] = rounded(legs);
+      if (float size = i == ArmLeft || i == ArmRight ? arms : i == HeadBone ? head : 1; size != 1)
+        for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(size);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
       bone["x"] = rounded(at.x);
       bone["y"] = rounded(at.y);

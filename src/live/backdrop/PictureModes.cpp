@@ -24,6 +24,10 @@ Task<> LiveStageSimpleModeManager::PrepareForNextMedleyMusicAsync(std::string mu
 
 Task<> LiveStageMVModeManager::InitializeAsync(LiveStageModeModel modeModel, CancelToken token) {
   SetColors(*stillImage, modeModel.Colors);
+  if (auto& colors = modeModel.Colors; !colors.empty()) {
+    audience->show.color = colors[0];
+    audience->show.otherColor = colors[colors.size() / 2];
+  }
   return PrepareAsync(modeModel.MusicIdStr, modeModel.MusicStartTime, std::move(token));
 }
 Task<> LiveStageMVModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) {
@@ -46,6 +50,7 @@ Task<> LiveStageMVModeManager::PrepareAsync(std::string musicIdStr, float startT
   else LogWarning("the video of {} cannot be shown", musicIdStr);
   mvImage->Host().SetActive(isReady);
   stillImage->Host().SetActive(!isReady);
+  audience->Host().SetActive(isReady);
   if (!isReady) co_await ShowPictureAsync(stillImage, musicIdStr);
 }
 

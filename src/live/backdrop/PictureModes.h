@@ -22,6 +22,7 @@ class LiveStageMVModeManager : public LiveStageModeBase, public IMedleyMode {
   FIELD(fadeoutTweener, OptionalRef<TweenerAlpha>);       // the cover over the video until the live begins
   FIELD(mvImage, Ref<RawImage>);
   FIELD(stillImage, Ref<Hall>);
+  FIELD(audience, Ref<Audience>);
   RECORD_END
 public:
   static constexpr float CorrectionInterval = 2, PreparationLimit = 5;       // seconds
@@ -30,7 +31,11 @@ public:
   void Play() override;
   void OnPause() override;
   void OnResume() override;
-  void SetMusic(float beat, float energy) override { stillImage->SetMusic(beat, energy); }
+  void SetMusic(float beat, float energy) override {
+    stillImage->SetMusic(beat, energy);
+    audience->show.beat = beat;
+    audience->show.energy = energy;
+  }
 
   void OnUpdate() override;
 

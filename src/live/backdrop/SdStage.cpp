@@ -48,13 +48,13 @@ void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
   walked = 0;
   Walk();
 }
-// Who stands further forward is larger.
+// Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -60, front = 1.26f, byDepth = 0.0019f;
+  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0021f, lead = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  Host().SetScale(front - (place.y - stageFront) * byDepth);
+  Host().SetScale((front - (place.y - stageFront) * byDepth) * (IsLead() ? lead : 1));
 }
 
 // From the end of the entrance on she moves at the pace of the song.
@@ -243,6 +243,16 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
   constexpr int32_t calm = 0, chorus = 3;
   ground->SetLight(isLost ? calm : chorus);
   if (hasCharacters && !isInstrument) Forget(GatherAsync(isLost));
+}
+
+void LiveStageSDModeManager::OnUpdate() {
+  constexpr float inChorus = 1.035f, perSecond = 2.4f;
+  // At the end all of them fill the picture.
+  static constexpr float atEnd[]{1.32f, 1.32f, 1.32f, 1.32f, 1.30f, 1.30f, 1.22f, 1.22f, 1.14f, 1.14f};
+  auto count = skeletonManager ? skeletonManager->CharaList().size() : 0;
+  float wanted = isOver ? atEnd[std::min(count, std::size(atEnd) - 1)] : Lerp(1.f, inChorus, sabiManager->Strength());
+  nearness = Lerp(nearness, wanted, 1 - std::exp(-perSecond * Time::Delta()));
+  Host().SetScale(nearness);
 }
 
 // A band stays with its instruments.

@@ -115,6 +115,7 @@ public:
   void Stop() override { sabiManager->StopSabi(); }
   void Dispose() override { spectrum->Dispose(); }
   void SetMusic(float beat, float energy) override;
+  void OnUpdate() override;                      // a camera that comes nearer
 
 private:
   Task<> FollowTimeline();
@@ -123,6 +124,6 @@ private:
   bool isInstrument = false, hasCharacters = false, isOver = false;
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
-  float beatTime = 0.5f;
+  float beatTime = 0.5f, nearness = 1;
   Ref<StageGround> ground;
 };

@@ -113,13 +113,15 @@ vec4 Shade() {
   return vec4(tint.rgb * exp(-y * y * 7.0) * (0.75 + 0.25 * cos((local.x - 0.5) * 4.0)), 0.0);
 })");
 
-// A sun of light that turns behind words.
+// Light behind words: a glowing heart, a streak, and soft beams of different strength that turn against one another.
 static Engine::Shader raysShader("Live/Rays", R"(
 uniform float _RealTime;
 vec4 Shade() {
-  vec2 p = local * 2.0 - 1.0;
-  float ray = smoothstep(-0.2, 0.4, Wave(atan(p.y * 0.5, p.x) * 14.0 + _RealTime * 0.9)), far = 1.0 - dot(p, p);
-  return vec4(tint.rgb * (0.30 + 0.70 * ray) * max(far, 0.0) * max(far, 0.0), 0.0);
+  vec2 p = local * 2.0 - 1.0, q = p * vec2(3.4, 1.7);
+  float far = length(q), angle = atan(q.y, q.x), edge = max(1.0 - p.x * p.x, 0.0) * max(1.0 - p.y * p.y, 0.0);
+  float beams = 0.5 + 0.22 * Wave(angle * 7.0 + _RealTime * 0.35) + 0.16 * Wave(angle * 12.0 - _RealTime * 0.5) + 0.12 * Wave(angle * 19.0 + _RealTime * 0.3);
+  float light = beams * beams * beams * 1.1 * exp(-far * 0.55) + 0.45 * exp(-far * far * 2.0) + 0.55 * exp(-abs(q.y) * 11.0 - abs(q.x) * 0.8);
+  return vec4((tint.rgb * light + vec3(tint.a) * 0.35 * exp(-far * far * 3.0)) * edge, 0.0);
 })");
 
 // Shade behind words, from side to side, with soft edges.
@@ -129,13 +131,17 @@ vec4 Shade() {
   return tint * cover * cover * (3.0 - 2.0 * cover);
 })");
 
-// A figure that ends in the middle of the picture: its lower edge fades.
+// A figure that looks out of the round picture behind it, 828 by 852: below the middle of the circle it ends with it.
 static Engine::Shader bustShader("Live/Bust", R"(
-vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.22, local.y); })");
+vec4 Shade() {
+  vec2 p = (local - vec2(0.5, 0.0)) * vec2(828.0, 852.0) - vec2(0.0, 540.0);
+  float pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.001);
+  return Surface(uv) * tint * max(step(0.0, p.y), clamp(0.5 + (272.0 - length(p)) / pixel, 0.0, 1.0));
+})");
 
-// A broad picture across the lane, which begins and ends softly.
+// A broad picture on the lane, which begins and ends softly.
 static Engine::Shader bannerShader("Live/Banner", R"(
-vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.06, min(local.x, 1.0 - local.x)); })");
+vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.16, min(local.x, 1.0 - local.x)) * smoothstep(0.0, 0.05, 1.0 - local.y); })");
 
 // What flies over the stage.
 static Engine::Shader starShader("Live/Spark/Star", R"(

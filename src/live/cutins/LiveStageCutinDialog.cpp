@@ -82,6 +82,7 @@ void LiveStageCutinDialog::Play(DialogData& data, std::function<void()> whenOver
   leftChara->Setup(lines[0], LeftCharaFarPositionX, CharaLargePositionY, CharaLargeScale, true);
   rightChara->Setup(*answer, -LeftCharaFarPositionX, CharaSmallPositionY, CharaSmallScale, false);
   blackBackground->SetAlpha(0);
+  Get<CanvasGroup>()->SetAlpha(1);
   Host().SetActive(true);
 
   Move(MoveX(*leftChara->LongSlideParent, -TotalMoveDistanceX, data.LongSlideDuration).SetEase(Ease::Linear));
@@ -154,7 +155,9 @@ void LiveStageCutinDialog::Stop() {
   over = {};
   if (step == Step::Leaving) return Close();
   KillTweens();
-  Finish();
+  constexpr float fading = 0.35f;                // something else begins here
+  Move(Tween::Alpha(*Get<CanvasGroup>(), 0, fading));
+  Go(Step::Leaving, fading);
 }
 
 }

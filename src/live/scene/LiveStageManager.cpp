@@ -94,6 +94,8 @@ Task<> LiveStageManager::mainLoopAsync(float endTime) {
 void LiveStageManager::beginFinale() {
   isFinale = true;
   lane->Sink();
+  uiPresenter->Leave();
+  cutins->StopDialog();
   modeManager->PlayFinale(play->RootModel.IsGameOver());
 }
 
@@ -147,7 +149,6 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
   }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
   if (!combo.IsFullCombo()) return;
-  uiPresenter->HideCombo();                      // its words say it larger
   if (combo.IsFullPerfect()) overlayAnimationPresenter->PlayFullPerfectAnimation();
   else overlayAnimationPresenter->PlayFullComboAnimation();
   cutins->StopDialog();

@@ -62,4 +62,20 @@ void Hall::DrawFarLights(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
     }
 }
 
+void Audience::Draw(DrawList& list) {
+  constexpr float lower = 62;
+  Vec2 screen = ObjectWorld::ScreenSize();
+  float scale = screen.y / 640;
+  Placement at = Host().World() * Placement::Make({0, -lower * scale}, {}, {scale, scale, 1});
+  auto& buffer = list.At(sortingOrder);
+  for (float side : {-1.f, 1.f})
+    for (int i = 0; i < 2; ++i) {
+      float n = static_cast<float>(i), angle = side * (0.42f + 0.2f * n + 0.12f * std::sin(show.beat * pi / 4 + n * 2));
+      show.AddBeam(buffer, at, {{side * (560 - 90 * n), 400}, -angle, 300, LightShow::CrowdLine}, i ? show.otherColor : show.color,
+        0.20f + 0.22f * show.Pulse() * show.energy);
+    }
+  show.AddCrowd(buffer, at, screen / scale);
+}
+
 DEFINE_COMPONENT(Hall)
+DEFINE_COMPONENT(Audience)

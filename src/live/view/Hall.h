@@ -30,3 +30,12 @@ private:
   Engine::MaterialRef wall, vignette;
   Engine::TextureRef picture;
 };
+
+// Those who watch a video on a large screen: at the sides of the lane.
+class Audience : public Engine::Drawable {
+  DECLARE_COMPONENT(Audience, Drawable)
+  RECORD_END
+public:
+  LightShow show;
+  void Draw(Engine::DrawList& list) override;
+};

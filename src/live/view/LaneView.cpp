@@ -125,8 +125,9 @@ void LaneView::DrawLane(DrawList& list) {
   floorLook->SetFloat(whiteId, isWhite);
   lineLook->SetFloat(wideId, wide);
   auto& buffer = list.At(Floor);
-  auto all = [](float) { return std::pair(-3.5f, 3.5f); };
-  auto edge = MakeRow(at, LaneLens::At(end), end, -3.5f, 3.5f, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -3.5f, 3.5f, {});
+  static constexpr float side = 3.75f;                  // its borders shine a little further
+  auto all = [](float) { return std::pair(-side, side); };
+  auto edge = MakeRow(at, LaneLens::At(end), end, -side, side, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -side, side, {});
   JoinRows(buffer.Quads({nullptr, floorLook.get()}, Surface::Picture, 1), bottom, edge, {}, false);
   LaneStrip::Add(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
 

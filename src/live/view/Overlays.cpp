@@ -52,14 +52,23 @@ void OverlayAnimation::OnAnimate() {
 
 static float Part(float time, float start, float seconds) { return std::clamp((time - start) / seconds, 0.f, 1.f); }
 
+void OverlayAnimation::ShowLight(float leaving) {
+  float since = time - hit, gathering = Part(time, 0, hit);
+  if (flash) flash->SetOpacity(since < 0 ? 0 : 0.8f * std::exp(-since * 5));
+  if (!rays) return;
+  float burst = Evaluate(Ease::OutCubic, Part(since, 0, 0.5f));
+  rays->SetOpacity((since < 0 ? 0.7f * gathering * gathering : 0.55f + 0.45f * std::exp(-since * 2.5f)) * (1 - leaving));
+  rays->Host().SetScale(since < 0 ? 1.3f - 1.05f * gathering : 0.25f + 0.85f * burst);
+}
+
 void OverlayAnimation::Show() {
   constexpr float in = 0.32f, out = 0.28f;
   float leaving = stays ? 0 : Part(time, length - out, out);
   if (auto group = Get<CanvasGroup>()) group->SetAlpha(1 - leaving);
   if (band) band->SetScale({1, Evaluate(Ease::OutCubic, Part(time, 0, in)) * (1 - 0.6f * leaving), 1});
-  if (flash) flash->SetOpacity(0.85f * std::exp(-time * 5));
+  ShowLight(leaving);
   for (size_t i = 0; i < words.size(); ++i) {
-    float part = Part(time, 0.10f + delay * static_cast<float>(i), in);
+    float part = Part(time, (rays ? hit - 0.06f : 0.1f) + delay * static_cast<float>(i), in);
     if (!wordEnds.empty()) {
       ShowLetter(i, part);
       continue;

@@ -14,6 +14,7 @@ public:
   FIELD(length, float) = 2;                      // seconds
   FIELD(band, OptionalRef<Object>);
   FIELD(flash, OptionalRef<Graphic>);
+  FIELD(rays, OptionalRef<Graphic>);             // they draw together before the flash, burst with it and glow on
   FIELD(words, std::vector<Ref<Object>>);
   FIELD(delay, float) = 0.12f;                   // between two words
   FIELD(spacing, float) = 0;                     // above 0: the words are texts, and stand in a row around the middle
@@ -31,9 +32,11 @@ public:
   void OnAnimate() override;
 
 private:
+  static constexpr float hit = 0.24f;            // when the light strikes
   void Spell();
   void Arrange();
   void Show();
+  void ShowLight(float leaving);
   void ShowLetter(size_t number, float part);
   std::vector<size_t> wordEnds;                  // once they are spelled: how many letters lie before each end
   float line = 0;                                // on which they stand

@@ -1,18 +1,19 @@
 // The lights of a live. Everything that glows is drawn by these, without a picture.
 #include "engine/draw/Shader.h"
 
-// The floor of the lane: seven glass lanes, light that runs towards the player with the beat. uv.x / local.x: across,
-// uv.y: 0 at the line, 1 far away.
+// The floor of the lane: seven glass lanes, and a quarter of one at each side for the light of its borders; light that runs
+// towards the player with the beat. uv.x / local.x: across, uv.y: 0 at the line, 1 far away.
 static Engine::Shader floorShader("Live/Floor", R"(
 uniform float _SoundTime, _Beat, _Alpha, _White;
 uniform vec4 _Color;
 vec4 Shade() {
-  float lane = uv.x / local.x * 7.0, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
+  float lane = uv.x / local.x * 7.5 - 0.25, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
   float edge = min(inLane, 1.0 - inLane);
   float border = min(lane, 7.0 - lane);
   float divider = clamp(0.5 + (0.012 - edge) / wide, 0.0, 1.0) * step(0.5, border);
-  float rim = clamp(0.5 + (0.035 - border) / wide, 0.0, 1.0);
-  float glow = exp(-border * 3.4);
+  float inside = smoothstep(-wide, wide, border), beyond = max(-border, 0.0) * 4.0;
+  float rim = smoothstep(max(0.03, wide) + wide, 0.0, abs(border - 0.015));
+  float glow = exp(-abs(border) * 3.4) * mix(0.8 * (1.0 - beyond) * exp(-beyond * 2.2), 1.0, inside);
   float far = smoothstep(1.0, 0.72, uv.y), near = exp(-max(uv.y, 0.0) * 5.0);
   float wave = 0.5 + 0.5 * Wave((uv.y * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
   wave *= wave * wave4 * wave4;
@@ -20,8 +21,8 @@ vec4 Shade() {
   vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
   base = mix(base, mix(vec3(0.47, 0.40, 0.70), vec3(0.55, 0.47, 0.77), odd), _White);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = min(1.0, _Alpha * mix(0.90 + 0.08 * odd + 0.12 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
-  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 + divider * 0.34 + wave * 0.035) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
+  float cover = inside * min(1.0, _Alpha * mix(0.90 + 0.08 * odd + 0.12 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * 0.34 + wave * 0.035 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   float below = smoothstep(0.02, -0.5, uv.y), fade = far;
   light *= 1.0 - below * 0.8;
   return vec4(base * cover + light, cover) * fade * tint.a;

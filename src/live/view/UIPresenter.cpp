@@ -1,6 +1,5 @@
 #include "UIPresenter.h"
 #include "cards/CardMaster.h"
-#include "engine/anim/Tween.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ButtonExtension.h"
 
@@ -56,10 +55,8 @@ void UIPresenter::StartAnimations() {
   score->StartAnimations();
   tension->StartAnimations();
 }
-void UIPresenter::HideCombo() { Tween::Alpha(*combo->Get<CanvasGroup>(), 0, 0.2f); }
-
+void UIPresenter::Leave() { Tween::Alpha(*Get<CanvasGroup>(), 0, 0.35f); }
 void UIPresenter::DisableUIs() {
-  HideCombo();
   score->StopAnimations();
   tension->StopAnimations();
   pauseButtonView->DisableButton();

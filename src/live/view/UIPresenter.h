@@ -43,7 +43,7 @@ public:
   // Until the play is gone.
   void Initialize(Live::Play& play, LiveColor color);
   void StartAnimations();
-  void HideCombo();
+  void Leave();                                  // nothing is left to hit: the stage belongs to those on it
   void DisableUIs();                             // the live is over
 
 private:
