@@ -96,7 +96,8 @@ private:
     std::vector<Vec3> way;
     for (int i = -16; i <= 16; i++) {
       float a = i / 16.f * 1.72f;
-      way.push_back({124 * std::sin(a), -18 - 142 * std::cos(a), -2});
+      auto full = [](float v) { return std::copysign(std::pow(std::abs(v), 0.8f), v); };        // as the hair is
+      way.push_back({125 * full(std::sin(a)), -18 - 145 * full(std::cos(a)), -2});
     }
     rod(placed(way), wide, 4, color);
   }
@@ -129,8 +130,8 @@ private:
     };
     auto smooth = [](const Art::Knots& knots) { return Art::Curve(knots); };
     static const Mesh cloth =
-      round(40, 16, smooth({{108, 4}, {122, -8}, {134, -26}, {128, -48}, {98, -64}, {54, -71}, {0.5f, -73}}), 0.03f);
-    static const Mesh rim = round(40, 6, smooth({{104, 16}, {112, 14}, {114, 5}, {110, -5}, {102, -8}}), 0);
+      round(40, 16, smooth({{118, 4}, {131, -8}, {141, -26}, {133, -48}, {100, -64}, {54, -71}, {0.5f, -73}}), 0.03f);
+    static const Mesh rim = round(40, 6, smooth({{110, 18}, {121, 15}, {124, 5}, {120, -5}, {110, -8}}), 0);
     kit.Add(cloth.Placed(frame), look.main, nullptr, Stuff::Cloth);
     kit.Add(rim.Placed(frame), Art::Tone(look.main, -0.16f), nullptr, Stuff::Cloth);
     kit.Add(ball().Placed(frame * Frame{{17, 0, 0}, {0, 16, 0}, {0, 0, 17}, {0, -82, 0}}), look.accent, nullptr, Stuff::Cloth);
@@ -169,13 +170,13 @@ private:
       for (int i = 0; i <= 32; i++) {
         float a = i * Engine::pi / 16, x = std::cos(a), y = std::sin(a);
         lens.push_back(
-          {side * (47 + 35 * std::copysign(std::pow(std::abs(x), 0.85f), x)), 30 + 33 * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
-        lens.back().z = 103 - std::abs(lens.back().x) * 0.14f;
+          {side * (43 + 31 * std::copysign(std::pow(std::abs(x), 0.85f), x)), 37 + 30 * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
+        lens.back().z = 98 - lens.back().x * lens.back().x / 300;
       }
-      thin(lens, 1.7f);
-      thin({{side * 81, 18, 91}, {side * 94, 14, 70}, {side * 97, 14, 20}, {side * 96, 16, -4}}, 1.7f);
+      thin(lens, 1.4f);
+      thin({{side * 73, 26, 80}, {side * 86, 22, 62}, {side * 94, 18, 20}, {side * 94, 18, -4}}, 1.4f);
     }
-    thin(Curve({{-14, 24, 101}, {0, 18, 105}, {14, 24, 101}}, 10), 1.6f);
+    thin(Curve({{-13, 33, 98}, {0, 28, 100}, {13, 33, 98}}, 10), 1.3f);
   }
 };
 

@@ -108,10 +108,10 @@ const Mesh& ear() {
   static const Mesh mesh = [] {
     auto shape = [](Vec3 p) {
       float leaf = Ball(p, {0, -3, -1}, {5.5f, 21, 14}), lobe = Ball(p, {-1, 17, 5}, {5, 10, 7.5f});
-      return Carve(Melt(leaf, lobe, 8), Ball(p, {6, -3, 2}, {5, 14, 7.5f}), 3);
+      return Melt(leaf, lobe, 8);
     };
     auto mesh = Knead(shape, {-9, -28, -18}, {9, 30, 18}, 2.4f);
-    for (auto& point : mesh.points) point.paint = point.normal.x > 0 ? Vec2{(point.at.z + 18) / 36, (point.at.y + 28) / 58} : Vec2{};
+    for (auto& point : mesh.points) point.paint = {(point.at.z + 18) / 36, (point.at.y + 28) / 58};
     return mesh.Placed(Frame::Turned(-24, 0, 10, {90, 27, -6}));
   }();
   return mesh;
@@ -157,7 +157,6 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   skin.paint = Skull::folds();
   skin.shade = SkinOf(look).shade;
   skin.stuff = Stuff::Skin;
-  skin.nearer = 5;                             // than the line around the cheek
   for (float side : {-1.f, 1.f}) {
     Frame mirror{{side, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}};
     bodies.push_back({Skull::ear().Placed(bones.head * mirror), skin});
