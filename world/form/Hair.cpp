@@ -75,6 +75,7 @@ private:
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
         float line = from < 62 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
+        line += 44 * std::exp(-(from - 58) * (from - 58) / 150);               // down the temples
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(

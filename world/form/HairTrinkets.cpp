@@ -163,7 +163,7 @@ private:
       kit.Add(Tube(
                 placed(way), [&](float) { return Section{radius * scale, radius * scale}; },
                 [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8),
-        rim, nullptr, Stuff::Silk, 4);
+        rim, nullptr, Stuff::Flat, 4);             // too thin for shade
     };
     for (float side : {1.f, -1.f}) {
       std::vector<Vec3> lens;
