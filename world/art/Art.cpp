@@ -88,7 +88,13 @@ Canvas loginSheet(const Idol& idol) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 24);
     for (int i = 1; i <= 4; i++) c.Outline(Move(cell, {0, 5}), i * 3.f, Tone(idol.main, -0.5f).WithAlpha(0.035f));
-    c.Fill(cell, day == 7 ? Brush::Down(p.y - 66, p.y + 66, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFE9A8)}}) : Brush(Rgb(0xFFFFFF, 0.94f)));
+    if (day == 7) {
+      for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 260, 7.5f, Rgb(0xFFF3B0));
+      c.Fill(cell, Brush::Down(p.y - 66, p.y + 66, {{0, Rgb(0xFFF8D8)}, {1, Rgb(0xFFC94F)}}));
+      c.Outline(cell, 5, Rgb(0xFFFFFF));
+      for (auto [x, y, size] : {std::tuple{-62.f, -58.f, 20.f}, {66.f, -30.f, 13.f}, {-68.f, 40.f, 12.f}})
+        c.Fill(Star(p + Vec2{x, y}, size, size * 0.5f, 5, x), Rgb(0xFFB928));
+    } else c.Fill(cell, Rgb(0xFFFFFF, 0.94f));
     c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 19, Rgb(0x5A4468));
   }
   return c;
