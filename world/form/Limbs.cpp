@@ -29,6 +29,12 @@ void Puppet::add(const Bodies& bodies, bool isCloth) {
   for (auto& body : bodies)
     for (auto& mesh : body.mesh.Pieces()) {
       auto [limb, side] = placeOf(mesh, isCloth);
+      // Legs lie behind the skirt: one that is open in front must not close before them with its back.
+      if (limb == Limb::Skirt)
+        std::erase_if(mesh.faces, [&](auto& face) {
+          Vec3 p = (mesh.points[face[0]].at + mesh.points[face[1]].at + mesh.points[face[2]].at) * (1 / 3.f);
+          return p.z < bones.hips.at.z && std::abs(p.x) < 75 && p.y > bones.legs[0].hip.y;
+        });
       pieces.push_back({limb, side, {std::move(mesh), body.material}});
     }
 }
@@ -43,7 +49,9 @@ std::pair<Limb, int> Puppet::placeOf(const Mesh& mesh, bool isCloth) const {
   float toTrunk =
     Sorting::farFrom(p, {0, 0, 0}, bones.hips.at, isCloth ? Mix(bones.legs[0].knee, bones.legs[1].knee, 0.5f) : bones.hips.at);
   if (toArm < std::min(toLeg, toTrunk)) return {isCloth && p.y < Mix(arm.shoulder, arm.elbow, 0.5f).y ? Limb::Shoulder : Limb::Arm, side};
-  if (toLeg < toTrunk) return {Limb::Leg, side};
+  auto [left, right] = std::ranges::minmax(mesh.points, {}, [](auto& point) { return point.at.x; });
+  bool isAroundBoth = left.at.x < -50 && right.at.x > 50;
+  if (toLeg < toTrunk && !isAroundBoth) return {Limb::Leg, side};
   return {p.y > bones.OnTrunk({0, 200, 0}).y ? Limb::Skirt : Limb::Trunk, 0};
 }
 

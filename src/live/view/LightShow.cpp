@@ -17,7 +17,7 @@ vec4 Shade() {
   if (hair < 0.25) head = min(head, length(m - vec2(0.19, 0.15)) - 0.075);
   else if (hair < 0.5) head = min(head, Limb(m, vec2(0.20, 0.02), vec2(0.27, -0.24)) - 0.06);
   else if (hair < 0.75) head = min(head, Limb(p, vec2(0.0, 0.05), vec2(0.0, -0.36)) - 0.17);
-  float body = length(max(vec2(m.x - 0.15, p.y + 0.72), 0.0)) - 0.27;
+  float body = length(max(vec2(m.x - 0.20 - 0.12 * smoothstep(-0.55, -0.9, p.y), p.y + 0.72), 0.0)) - 0.27;
   float arm = Limb(a, vec2(0.34, -0.52), vec2(0.45, 0.14)) - 0.055, figure = min(min(head, body), arm);
   float high = smoothstep(-0.75, 0.35, p.y), rim = smoothstep(-0.075, 0.0, figure) * high;
   return vec4(normal + tint.rgb * (rim + 0.22 * high), 1.0) * smoothstep(1.4 * pixel, -pixel, figure);

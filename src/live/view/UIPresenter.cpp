@@ -55,7 +55,9 @@ void UIPresenter::StartAnimations() {
   score->StartAnimations();
   tension->StartAnimations();
 }
-void UIPresenter::Leave() { Tween::Alpha(*Get<CanvasGroup>(), 0, 0.35f); }
+void UIPresenter::Leave() {
+  for (auto group : {Get<CanvasGroup>(), evaluation->Get<CanvasGroup>()}) Tween::Alpha(*group, 0, 0.35f);
+}
 void UIPresenter::DisableUIs() {
   score->StopAnimations();
   tension->StopAnimations();
