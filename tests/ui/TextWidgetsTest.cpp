@@ -111,9 +111,14 @@ TEST_F(TextWidgets, LongLinesRun) {
   App::Play(3);
   EXPECT_EQ(text->GetText(), "短い");
   EXPECT_EQ(x(), 0);
+  loop->SetText("小さくなる");                  // a little too long: it shrinks instead
+  App::Play(6);
+  EXPECT_EQ(text->GetText(), "小さくなる");
+  EXPECT_EQ(x(), 0);
+  EXPECT_LE(text->TextSize().x, 100);
   loop->SetText(std::string("とても長い曲の名前なので流れます"));
   loop->SetText("ABCあいうえおかきく", "　　", 0.4f);
-  App::Play(1 + 13 * 0.4 * 0.5);
+  App::Play(3 + 13 * 0.4 * 0.5);                // it stands still at first
   EXPECT_EQ(text->GetText(), "ABCあいうえおかきく　　ABCあいうえおかきく　　");
   EXPECT_NEAR(x(), -text->PreferredWidth() / 4, 4);
 
