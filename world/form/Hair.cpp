@@ -79,7 +79,7 @@ private:
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
-          OnScalp(degrees, y, Lerp(1.f, -5.f, Smooth(-142, -95, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+          OnScalp(degrees, y, Lerp(5.f, -5.f, Smooth(-144, -100, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};

@@ -36,10 +36,10 @@ struct Face {
 // Thin cloth, and lace cut out by what is painted: of the looks at a dot some go through to what lies behind. Neighbouring
 // bodies let others through, so that two layers of a veil are denser than one.
 template<int fineness> bool shinesThrough(float alpha, int x, int y, bool isOdd) {
-  static constexpr uint8_t orders[]{0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
+  static constexpr uint8_t two[]{0, 2, 3, 1}, three[]{0, 5, 3, 7, 2, 8, 4, 6, 1};
   if (isOdd) std::swap(x, y);
-  int order = fineness == 4 ? orders[y % 4 * 4 + x % 4] : (y % 2 * 2 + x % 2) * 4;
-  return alpha < (order + (fineness == 4 ? 0.5f : 2)) / 16;
+  int order = (fineness == 2 ? two : three)[y % fineness * fineness + x % fineness];
+  return alpha < (order + 0.5f) / (fineness * fineness);
 }
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
