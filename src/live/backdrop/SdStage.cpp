@@ -246,7 +246,7 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
 }
 
 void LiveStageSDModeManager::OnUpdate() {
-  constexpr float inChorus = 1.035f, perSecond = 2.4f;
+  constexpr float inChorus = 1.05f, perSecond = 2.4f;
   // At the end all of them fill the picture.
   static constexpr float atEnd[]{1.32f, 1.32f, 1.32f, 1.32f, 1.30f, 1.30f, 1.22f, 1.22f, 1.14f, 1.14f};
   auto count = skeletonManager ? skeletonManager->CharaList().size() : 0;
