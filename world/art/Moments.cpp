@@ -36,8 +36,8 @@ void paintPieces(Canvas& c, const std::string& text, const Around& around) {
   }
 }
 
-// Away from the lamp people fall back into the shade of the place.
-void shadeFrom(Canvas& figure, Vec2 from, Color shade) {
+// Away from the lamp people fall back into the shade of the place, but for their faces.
+void shadeFrom(Canvas& figure, Vec2 from, Vec2 face, Color shade) {
   float dots = figure.Dots();
   int across = static_cast<int>(std::lround(static_cast<float>(figure.Width()) * dots)),
       down = static_cast<int>(std::lround(static_cast<float>(figure.Height()) * dots));
@@ -47,7 +47,7 @@ void shadeFrom(Canvas& figure, Vec2 from, Color shade) {
   for (int y = 0; y < down; y++)
     for (int x = 0; x < across; x++, dot++) {
       if (!*dot) continue;
-      float far = way.x * (static_cast<float>(x) / across - 0.5f) + way.y * (static_cast<float>(y) / down - 0.4f);
+      float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f;
       int share = static_cast<int>(std::clamp(far * 1.5f, 0.f, 1.f) * 256);
       uint32_t out = *dot & 0xFF000000;
       auto part = [&](int shift, float tone) {
@@ -207,7 +207,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
   auto figure = paintHer(look, m, lamp, f.face, f.size, cardWidth, cardHeight);
-  shadeFrom(figure, {f.lamp.x, f.lamp.y}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
+  shadeFrom(figure, {f.lamp.x, f.lamp.y}, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
   {
     // What is out of focus needs fewer dots.
     Canvas::Finer coarse(f.ground.z > 0 && f.blur >= 2 ? std::min(c.Dots(), 1.f) : c.Dots());
