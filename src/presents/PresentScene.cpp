@@ -104,6 +104,7 @@ class PresentNode : public ScrollListNodeBase {
   COMPONENT(PresentNode, ScrollListNodeBase)
   FIELD(icon, Ref<RewardIconWithAmount>);
   FIELD(selectCovers, std::vector<Ref<Object>>);
+  FIELD(nameText, Ref<Text>);                    // gives way to the time that is left
   FIELD(timer, Ref<InterimPresentTimer>);
   RECORD_END
   void UpdateData() override {
@@ -116,6 +117,8 @@ class PresentNode : public ScrollListNodeBase {
   void Bind(const PresentListData& present) {
     bound = present.shared_from_this();
     icon->SetData(present.Reward);
+    nameText->SetText(present.Reward.Name());
+    nameText->Host().SetActive(!present.Deadline);
     timer->StopTime();
     timer->Host().SetActive(present.Deadline.has_value());
     if (!present.Deadline) return;
