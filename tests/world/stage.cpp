@@ -2,6 +2,7 @@
 #include "engine/anim/Skeleton.h"
 #include "engine/App.h"
 #include "engine/json/Json.h"
+#include "world/stage/Dance.h"
 #include "world/stage/Formations.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
@@ -120,5 +121,23 @@ TEST(Timelines, GiveEveryInstrumentItsMotions) {
       if (auto type = static_cast<int>(event["Type"].Number()); type < 100) types.insert(type);
     }
     EXPECT_EQ(types, isBand ? (std::set{0, 1, 3, 4, 5}) : std::set{0});
+  }
+}
+
+// Between two cuts nobody's hands or feet are somewhere else all of a sudden.
+TEST(MusicVideos, AreDancedWithoutJumps) {
+  auto cast = LoadCast("world/cast");
+  auto shots = Stage::ReadShots("world/stage/video/001.txt", ReadSong("world/music/songs/001.song"));
+  Stage::Dance dance("world/stage/video/moves.txt", shots, 4);
+  for (auto& shot : shots) {
+    if (shot.part != "chorus") continue;
+    std::vector<Vec3> before;
+    for (double beat = shot.from; beat < shot.to - 0.01; beat += 0.02) {
+      auto moment = dance.At(0, beat);
+      auto bones = Form::Stand(cast.idols[0], {}, moment.from, moment.to, moment.body, moment.arms);
+      std::vector<Vec3> now{bones.arms[0].wrist, bones.arms[1].wrist, bones.legs[0].ankle, bones.legs[1].ankle, moment.at};
+      for (size_t i = 0; i < before.size(); i++) EXPECT_LT((now[i] - before[i]).Length(), 60) << "at " << beat;
+      before = now;
+    }
   }
 }

@@ -243,7 +243,9 @@ Aim between(const Bones& bones, int i, const Aim& from, const Aim& to, float t) 
   Aim out = t < 0.5f ? from : to;
   out.wrist = shoulder + way * far;
   out.elbow = Mix(from.elbow, to.elbow, t);
-  out.hand = Frame::Along({}, Mix(from.hand.down, to.hand.down, t) + way * (0.6f * turn * under), Mix(from.hand.near, to.hand.near, t));
+  auto turned = [&](Vec3 from, Vec3 to, Vec3 over) { return Mix(from, to, t) + over * ((1 - Dot(from, to)) * 0.4f * under); };
+  out.hand =
+    Frame::Along({}, turned(from.hand.down, to.hand.down, way), turned(from.hand.near, to.hand.near, bones.chest.right * (i ? 1.f : -1.f)));
   return out;
 }
 

@@ -1,5 +1,6 @@
 #include "Dance.h"
 
+#include <fmt/format.h>
 #include <map>
 
 #include "world/cast/Table.h"
@@ -114,7 +115,7 @@ Posture postureOf(const Count& count, bool isMirrored) {
 
 // Soft off, a little too far, and back.
 float arrive(float x) {
-  float over = (x - 0.86f) / 0.4f, s = std::clamp(x / 0.8f, 0.f, 1.f);
+  float over = (x - 0.8f) / 0.2f, s = std::clamp(x / 0.8f, 0.f, 1.f);
   return s * s * (3 - 2 * s) + (std::abs(over) < 1 ? 0.07f * (1 - over * over) * (1 - over * over) : 0);
 }
 
@@ -123,6 +124,25 @@ template<class List> auto last(const List& list, double beat) {
   return next == list.begin() ? next : next - 1;
 }
 
+}
+
+std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song) {
+  std::vector<Shot> out;
+  auto rows = ReadGrid<Shot>(file);
+  std::map<std::string, int> times;
+  for (auto& section : song.sections) {
+    auto again = fmt::format("{} {}", section.name, ++times[section.name]);
+    bool isOther = std::ranges::find(rows, again, &Shot::part) != rows.end();            // than the first time
+    for (auto& row : rows) {
+      if (row.part != (isOther ? again : section.name)) continue;
+      if (!out.empty()) out.back().to = (double)section.tick / ticksPerBeat + row.beat;
+      out.push_back(row);
+      out.back().from = (double)section.tick / ticksPerBeat + row.beat;
+    }
+  }
+  if (out.empty()) throw std::runtime_error(file.string() + " shows no part of its song");
+  out.back().to = (double)song.length / ticksPerBeat;
+  return out;
 }
 
 Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, size_t count) : dancers(count) {
@@ -151,9 +171,8 @@ Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, 
           if (beat >= end - 0.01) break;
           facing += isMirrored ? -on.spin : on.spin;
           while (!keys.empty() && keys.back().beat > beat - 0.01) keys.pop_back();
-          // Nobody moves on before a cut, but at once behind it.
-          float take = on.take;
-          if (isCut && beat < shot.from + 0.01) beat += take = 0.25f;
+          // Nobody moves on before a cut: behind it she is already there.
+          float take = isCut && beat < shot.from + 0.01 ? 1e-6f : on.take;
           keys.push_back({beat, take, Steps::postureOf(on, isMirrored), facing, on.hop, on.bounce, on.face});
         }
     }
@@ -170,7 +189,7 @@ Dance::Moment Dance::still(const Dancer& dancer, double beat) const {
   float x = share(to, 0);
   Moment m{.from = from.posture, .to = to.posture, .mood = x > 0.4f ? to.mood : from.mood};
   m.body = Steps::arrive(x);
-  m.arms = Steps::arrive(share(to, 0.06));
+  m.arms = Steps::arrive(share(to, 0.08 * to.take));
   m.facing = Engine::Lerp(from.facing, to.facing, Form::Smooth(0, 1, x));
   auto spot = Steps::last(spots, beat);
   m.at = spot->at;

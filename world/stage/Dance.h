@@ -31,6 +31,8 @@ struct Shot {
   double from = 0, to = 0;                     // beats of the song
 };
 
+std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song);
+
 class Dance {
 public:
   Dance(const std::filesystem::path& moves, const std::vector<Shot>& shots, size_t dancers);

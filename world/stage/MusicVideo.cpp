@@ -39,7 +39,7 @@ float chance(int i) {
   return x - std::floor(x);
 }
 
-// A place out of focus behind them, and its light.
+// The place behind them, in focus and out of it, and its light.
 struct Ground {
   Canvas sharp, soft;
   float horizon;                               // share of its height
@@ -70,7 +70,7 @@ public:
       title(song.About("title")),
       group(cast.groups[(size_t)(number - 1) % cast.groups.size()]),
       members(cast.Members(group.id)),
-      shots(readShots(world / "stage" / "video" / fmt::format("{:03}.txt", number))),
+      shots(ReadShots(world / "stage" / "video" / fmt::format("{:03}.txt", number), song)),
       dance(world / "stage" / "video" / "moves.txt", shots, members.size()) {
     readPhrases();
     for (auto& shot : shots)
@@ -103,25 +103,6 @@ private:
   std::vector<Phrase> phrases;
   std::map<Place, Ground> grounds;
 
-  std::vector<Shot> readShots(const std::filesystem::path& file) const {
-    std::vector<Shot> out;
-    auto rows = ReadGrid<Shot>(file);
-    std::map<std::string, int> times;
-    for (auto& section : song.sections) {
-      auto again = fmt::format("{} {}", section.name, ++times[section.name]);
-      bool isOther = std::ranges::find(rows, again, &Shot::part) != rows.end();            // than the first time
-      for (auto& row : rows) {
-        if (row.part != (isOther ? again : section.name)) continue;
-        if (!out.empty()) out.back().to = (double)section.tick / ticksPerBeat + row.beat;
-        out.push_back(row);
-        out.back().from = (double)section.tick / ticksPerBeat + row.beat;
-      }
-    }
-    if (out.empty()) throw std::runtime_error(file.string() + " shows no part of its song");
-    out.back().to = Beats();
-    return out;
-  }
-
   Ground paintGround(Place place) const {
     auto light = LightOf(place, group.main);
     auto sharp = PaintPlace(place, group.main);
@@ -137,6 +118,8 @@ private:
 
   // Four bars take a line of the lyric; a part that begins with the same words as one before it has the same lines.
   void readPhrases() {
+    auto* lead = song.Find("lead");
+    if (!lead) return;
     std::vector<std::string> lines;
     std::istringstream lyric(song.About("lyric"));
     for (std::string line; std::getline(lyric, line, '/');)
@@ -146,7 +129,7 @@ private:
     for (auto& section : song.sections) {
       std::map<int, Phrase> sung;
       std::string words;
-      for (auto& note : song.Find("lead")->notes) {
+      for (auto& note : lead->notes) {
         int since = note.tick - section.tick;
         if (since < 0 || since >= section.length || note.text.empty()) continue;
         double from = (double)note.tick / ticksPerBeat;
@@ -178,8 +161,7 @@ private:
     float t = (float)((beat - shot.from) / (shot.to - shot.from)), on = Lerp(t, eased(t), 0.5f);
     auto between = [&](Vec2 ends) { return Lerp(ends.x, ends.y, on); };
     // Somebody holds it.
-    float sway = (float)beat * 0.7f, pulse = std::exp(-4 * (float)(beat - std::floor(beat))),
-          size = between(shot.size) * (IsHall(shot.place) ? 1 - 0.014f * pulse : 1);
+    float sway = (float)beat * 0.7f, size = between(shot.size);
     View view{{.center = {between(shot.x) * W + 3 * std::sin(sway), H / 2 + 2.5f * std::sin(sway * 1.37f)},
       .scale = H / size,
       .distance = lens * size / H,
@@ -277,7 +259,7 @@ private:
     for (int i = 0; i < 6; i++) {
       Color color = i % 2 ? members[(size_t)i % members.size()]->main : Rgb(0xFFFFFF);
       Beam(c, {W * (i + 0.5f) / 6, -30}, 26 * std::sin((float)beat * 0.39f + i * 1.3f), 640, 7,
-        Tone(color, 0.45f).WithAlpha(0.1f + 0.2f * pulse));
+        Tone(color, 0.45f).WithAlpha(0.17f + 0.05f * pulse));
     }
   }
 
@@ -294,9 +276,10 @@ private:
   }
 
   // A dancer where and as she is at this moment; she looks into the camera.
-  Form::Person pose(size_t who, Dance::Moment& moment, const Shot& shot, const View& view, double beat) const {
+  Form::Person pose(size_t who, const Dance::Moment& moment, const Shot& shot, const View& view, double beat) const {
     auto& idol = *members[who];
-    Pose pose{.stance = Stance::Puppet};
+    // White and gold before the greatest crowd.
+    Pose pose{.stance = Stance::Puppet, .dress = shot.place == Place::Stage || shot.place == Place::Crowd};
     auto body = Form::Between(moment.from, moment.to, moment.body);
     Vec3 way = view.Eye() - (moment.at + Vec3{0, -1020 * idol.tall, 0});
     float aside = std::remainder(std::atan2(way.x, way.z) * 180 / Engine::pi - moment.facing, 360.f),
@@ -327,8 +310,8 @@ private:
       if (since < 0 || left < 0 || note.text.size() < 3) continue;
       static constexpr std::pair<std::string_view, Vec2> vowels[]{{"あかさたなはまやらわがざだばぱゃ", {1, 0}},
         {"いきしちにひみりぎじびぴ", {0.34f, 0}}, {"うくすつぬふむゆるぐずぶぷゅ", {0.42f, 1}}, {"えけせてねへめれげぜでべぺ", {0.62f, 0}},
-        {"おこそとのほもよろをごぞどぼぽょ", {0.78f, 1}}};
-      Vec2 shape{0.12f, 0};
+        {"おこそとのほもよろをごぞどぼぽょ", {0.78f, 1}}, {"んっ", {0, 0}}};
+      Vec2 shape{0.5f, 0};
       for (auto [letters, of] : vowels)
         if (letters.contains(note.text.substr(note.text.size() - 3))) shape = of;
       head.voice = 0.1f + shape.x * Form::Smooth(0, 0.12f, since) * Form::Smooth(0, 0.16f, left);
@@ -341,7 +324,7 @@ private:
   // Paper or petals that whirl down around them, before and behind.
   void confetti(Canvas& c, const Shot& shot, const View& view, double beat, bool isNear) const {
     if (!IsHall(shot.place) && shot.place != Place::Park) return;
-    for (int i = 0; i < 150; i++) {
+    for (int i = 0; i < 100; i++) {
       float t = (float)beat * (0.16f + 0.1f * chance(i)) + chance(i + 500), z = Lerp(-900.f, 900.f, chance(i + 900));
       if ((z > 150) != isNear) continue;
       Vec3 at{Lerp(-1700.f, 1700.f, chance(i + 200)) + 60 * std::sin(t * 9 + i), -1500 + 1700 * (t - std::floor(t)), z};
@@ -393,7 +376,7 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset medium -tune animation -crf 32 -pix_fmt yuv420p -g 96 -movflags +faststart '{}'",
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset veryslow -tune animation -crf 35 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
     width, height, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
