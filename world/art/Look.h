@@ -12,7 +12,7 @@ namespace World::Art {
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
   Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean, Lying, Pane, Write,
-  Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl)
+  Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl, Ease)
 // The last two: what she puts on for a festival by night, and in the snow.
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson, Festival, Winter)
 // What she wears on stage, in the colours and with the ornaments of her group.
@@ -87,6 +87,7 @@ struct Look {
   FIELD(headTurn, float) = 0;                  // how she holds her head before somebody
   FIELD(headTilt, float) = 0;
   FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
+  FIELD(ease, Stance) = Stance::Stand;         // and in everyday clothes; Stand: the same
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups

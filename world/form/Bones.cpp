@@ -291,7 +291,8 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
 }
 
 Bones Stand(const Art::Look& look, const Art::Pose& pose) {
-  Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? look.stand : pose.stance);
+  bool isAtEase = pose.outfit != Art::Outfit::Stage && look.ease != Art::Stance::Stand;
+  Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? isAtEase ? look.ease : look.stand : pose.stance);
   if (pose.mirrored && pose.stance != Art::Stance::Guitar) posture = Mirrored(posture);
   using Art::Glyph;
   if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer)

@@ -233,7 +233,7 @@ void Wardrobe::AtLeisure() {
     }
     case Casual::Jersey: {                     // back from the early run along the sea
       AddLegs(d, 0.15f, 4, 11, night, c.main);
-      Shirt("tank", c.pale, 232, 6, 44, [&](Canvas& p) {
+      Shirt("tank", c.pale, 232, 6, 12, [&](Canvas& p) {
         for (int i = 0; i < 3; i++)
           p.Ink(Art::Curve({{-40, 112.f + i * 11}, {-14, 104.f + i * 11}, {12, 114.f + i * 11}, {40, 106.f + i * 11}}), 4,
             i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
@@ -328,7 +328,7 @@ void Wardrobe::AtLeisure() {
     }
     case Casual::Bomber: {                     // on the way to the night radio
       AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
-      Shirt("radio", c.pale, 244, 9, 34, [&](Canvas& p) {
+      Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
         p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
         for (int i = -7; i <= 7; i++)
           p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);

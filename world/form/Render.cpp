@@ -129,10 +129,13 @@ public:
     const float across[4]{1 - u, 1, 1, u}, down[4]{1 - v, 1, 1, v};
     for (int b = 0; b < 4; b++) {
       const float* row = &window.depths[static_cast<size_t>(j + b - 1) * size + i - 1];
-      for (int a = 0; a < 4; a++)
-        if (row[a] <= depth + bias) sum += across[a] * down[b];
+      for (int a = 0; a < 4; a++) {
+        // What is far before a body throws hardly a shadow on it: a hand there would look like a stain.
+        float lit = row[a] <= depth + bias ? 1 : 0.8f * Smooth(34, 74, row[a] - depth);
+        sum += across[a] * down[b] * lit;
+      }
     }
-    return Smooth(0.25f, 0.75f, sum / 9);
+    return Smooth(0.25f, 0.75f, sum / 9) * 0.8f + sum / 9 * 0.2f;
   }
   // The same with a wide look around: small gaps close, and corners are round.
   float Calm(Vec2 at, float depth, float radius) const {

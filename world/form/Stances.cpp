@@ -58,6 +58,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {164, -150, 30}, {1, 0.2f, -0.4f}, {0.2f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -8}},
   {Stance::Hair,
     {onHip, {Head, {116, 0, 20}, {1, -0.2f, 0}, {-0.5f, -0.7f, -0.4f}, {0.6f, -0.5f, 0.6f}, Relaxed}, rests, bears, toRight, 14, 0, -5}},
+  {Stance::Ease, {onHip, hangs, rests, bears, toRight, 0, 0, -4}},
   // Their own ways to stand.
   {Stance::Skip,
     {{Chest, {182, 200, -30}, {0.6f, 0.2f, -1}, {0.8f, 0.5f, -0.1f}, {0.2f, -0.7f, 0.6f}, Open},
