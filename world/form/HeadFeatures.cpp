@@ -15,7 +15,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   switch (mood) {
     case Calm:
       e.open = 0.96f;
-      mouth(8.5f, 0, 1.3f);
+      mouth(10.5f, 0, 2.2f);
       break;
     case Smile:
       eyes(0.95f, 0.17f, -0.3f);
@@ -35,20 +35,20 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Shy:
       eyes(0.8f, 0.14f, -0.8f);
       brows(2, 7);
-      mouth(9.5f, 0, 0.6f);
+      mouth(10.5f, 0, 0.6f);
       e.lips = Lips::Wavy;
       e.blush = 1.25f;
       break;
     case Angry:
       eyes(0.9f, 0.16f, 1.3f);
       brows(-6, -9);
-      mouth(9, 0, -3.6f);
+      mouth(11, 0, -3.6f);
       e.blush = 0.5f;
       break;
     case Sad:
       eyes(0.8f, 0, -1.3f);
       brows(2, 10);
-      mouth(8, 0, -2.8f);
+      mouth(9.5f, 0, -2.8f);
       break;
     case Surprised:
       e.open = 1.1f;

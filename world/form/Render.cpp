@@ -181,7 +181,7 @@ public:
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
-        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 160, 700),
+        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.5f), 140, 400),
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto& body) { return body.material.stuff == Stuff::Face; },
         [](auto& body) { return body.material.stuff == Stuff::Hair; }) {
     across = (int)std::lround(width * dots) * fineness;
@@ -353,7 +353,7 @@ private:
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.3f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
-          int looks = std::min(found, fineness / 2);
+          int looks = std::min(found, fineness > 2 && isHair(first.body) ? 2 : 1);        // its light has sharp edges
           for (int k = 0; k < looks; k++) {
             int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
             Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
