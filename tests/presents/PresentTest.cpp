@@ -186,7 +186,7 @@ TEST_F(PresentTest, OpensWithThousandsAndTakesFiftyAtOnce) {
   auto list = ObjectWorld::FindObject("Presents")->Get<GridScrollList>();
   list->SetRectPosition(30000);
   App::Play(0.5);
-  Tap("Gift#14");
+  Tap("Gift#5");
   Receive();
   EXPECT_EQ(Kept().box.size(), 4949);
   EXPECT_NEAR(list->RectPosition(), 30000, 150);
