@@ -54,7 +54,7 @@ void LiveStageSkeletonController::Walk() {
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  Host().SetScale((front - (place.y - stageFront) * byDepth) * (IsLead() ? lead : 1));
+  Host().SetScale((front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(1.f, prominence, walked) : 1));
 }
 
 // From the end of the entrance on she moves at the pace of the song.
@@ -248,9 +248,8 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
 void LiveStageSDModeManager::OnUpdate() {
   constexpr float inChorus = 1.05f, perSecond = 2.4f;
   // At the end all of them fill the picture.
-  static constexpr float atEnd[]{1.32f, 1.32f, 1.32f, 1.32f, 1.30f, 1.30f, 1.22f, 1.22f, 1.14f, 1.14f};
-  auto count = skeletonManager ? skeletonManager->CharaList().size() : 0;
-  float wanted = isOver ? atEnd[std::min(count, std::size(atEnd) - 1)] : Lerp(1.f, inChorus, sabiManager->Strength());
+  float atEnd = std::min(1.2f, 1.3f - 0.018f * static_cast<float>(skeletonManager->CharaList().size()));
+  float wanted = isOver ? atEnd : Lerp(1.f, inChorus, sabiManager->Strength());
   nearness = Lerp(nearness, wanted, 1 - std::exp(-perSecond * Time::Delta()));
   Host().SetScale(nearness);
 }
@@ -264,6 +263,7 @@ Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
   gather.Type = static_cast<int32_t>(LiveSdPositionMaster::PositionType::Live);
   gather.Name = isLost ? "sway" : "run";
   gather.Loop = true;
+  for (auto& character : skeletonManager->CharaList()) character->StandOut();
   skeletonManager->TakePlaces(gather, seconds);
   while (!skeletonManager->PlayMotion(gather)) co_await NextFrame();
   co_await Delay(seconds);

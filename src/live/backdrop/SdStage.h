@@ -61,6 +61,7 @@ public:
   // Whoever is left over when the others are paired, or the first of an even number.
   bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
   void WalkTo(Vec3 place, float seconds);
+  void StandOut() { prominence = 1.16f; }        // from her next way on
   bool IsWalking() const { return walked < 1; }
   void OnUpdate() override;
 
@@ -69,7 +70,7 @@ private:
   void Walk();
   double appearsAt = never, dancesAt = never;
   Vec3 from, to;
-  float walked = 1, walkSeconds = 0;             // the part of her way that lies behind her
+  float prominence = 1, walked = 1, walkSeconds = 0;        // the part of her way that lies behind her
   std::vector<LightPlate*> circles;
   Color stageColor;
 };
