@@ -487,7 +487,7 @@ private:
     }
     // Skin would burn out, fingers above all.
     bool isSkin = isFace || m.stuff == Stuff::Skin;
-    addRims(color, normal, facing, isFace ? 0.25f : isSkin ? 0.3f : 1);
+    addRims(color, normal, facing, isFace ? 0.25f : isSkin ? 0.3f : 0.65f);
     auto& air = isSkin ? rosy : lamp.air;
     return {color.r * air.r, color.g * air.g, color.b * air.b, color.a};
   }
