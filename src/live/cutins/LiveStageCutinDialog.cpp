@@ -101,9 +101,18 @@ void LiveStageCutinDialog::Go(Step next, float seconds) {
   due = Time::ScaledSeconds() + std::floor(static_cast<double>(seconds) * 1000) / 1000;
 }
 
+// On her way to her side she is not seen before the lane.
+void DialogChara::ShowBeside(float side) {
+  float beside = side * SlideParent->AnchoredPosition().x;
+  SlideParent->Get<CanvasGroup>()->SetAlpha(std::clamp((beside - 300) / 120, 0.f, 1.f));
+}
+
 void LiveStageCutinDialog::OnUpdate() {
   constexpr double rounding = 1e-6;
-  if (!IsPlaying() || Time::ScaledSeconds() < due - rounding) return;
+  if (!IsPlaying()) return;
+  leftChara->ShowBeside(-1);
+  rightChara->ShowBeside(1);
+  if (Time::ScaledSeconds() < due - rounding) return;
   auto& lines = playingCharaDatas;
   if (step == Step::Leaving) Close();
   else if (step == Step::Changing) {

@@ -48,6 +48,7 @@ public:
   RECORD_END
   void Setup(const DialogCharaData& data, float x, float height, float scale, bool isSpeaking);
   void ShowSpeaking(bool isSpeaking);            // with her bands and her name
+  void ShowBeside(float side);                   // −1: her place is at the left
   void PlayEffect();                             // each time she begins to speak
 };
 
