@@ -256,7 +256,7 @@ void LiveStageSDModeManager::OnUpdate() {
 
 // A band stays with its instruments.
 Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
-  constexpr float seconds = 1.2f;
+  constexpr float seconds = 0.9f;
   static constexpr std::string_view poses[]{"finish", "salute", "bow", "salute~", "finish~"};
   isOver = true;
   SDConfigData gather;

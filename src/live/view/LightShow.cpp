@@ -20,7 +20,7 @@ vec4 Shade() {
   float body = length(max(vec2(m.x - 0.20 - 0.12 * smoothstep(-0.55, -0.9, p.y), p.y + 0.72), 0.0)) - 0.27;
   float arm = Limb(a, vec2(0.34, -0.52), vec2(0.45, 0.14)) - 0.055, figure = min(min(head, body), arm);
   float high = smoothstep(-0.75, 0.35, p.y), rim = smoothstep(-0.075, 0.0, figure) * high;
-  return vec4(normal + tint.rgb * (rim + 0.22 * high), 1.0) * smoothstep(1.4 * pixel, -pixel, figure);
+  return vec4(normal + tint.rgb * (0.6 * rim + 0.45 * high), 1.0) * smoothstep(1.4 * pixel, -pixel, figure);
 })");
 
 // A light in a hand. uv: from its lower end, along it upwards; normal: its length in parts of 100; local.x: 0 to 1 across the room it has.
