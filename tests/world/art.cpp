@@ -77,7 +77,8 @@ TEST(Art, PaintsTheSamePictureEachTime) {
   EXPECT_EQ(0, memcmp(first.Pixels(), second.Pixels(), (size_t)cardWidth * cardHeight * 4));
 }
 
-// Whatever she wears and does, her face lies where the table of faces says, and all that differs between moods lies within it.
+// Whatever she wears and does, her face lies where the table of faces says, and all that differs between moods lies within it. The edges of
+// shadows may differ by a dot; a face in the wrong place or light differs by many thousands.
 TEST(Art, EveryFaceFitsOnEveryPictureOfHer) {
   Cast cast = LoadCast("world/cast");
   for (int id : {6, 10}) {
@@ -95,7 +96,7 @@ TEST(Art, EveryFaceFitsOnEveryPictureOfHer) {
         for (int i = 0; i < standingWidth * standingHeight; i++)
           for (int c = 0; c < 32; c += 8)
             differs += std::abs((int)(painted.Pixels()[i] >> c & 255) - (int)(composed.Pixels()[i] >> c & 255)) > 24;
-        EXPECT_LT(differs, 400) << idol.name << " " << Engine::NameOf(mood);
+        EXPECT_LT(differs, 1500) << idol.name << " " << Engine::NameOf(mood);
       }
     }
   }

@@ -1,5 +1,9 @@
 #include "Art.h"
 
+#include <optional>
+#include <mutex>
+#include <memory>
+#include <deque>
 #include <fmt/format.h>
 #include <map>
 
@@ -62,7 +66,8 @@ Canvas appIcon(const Cast& cast) {
 // She stands at its left, and its title says what it is about.
 Canvas giftSheet(const Idol& idol, const char* title, Place place) {
   Canvas c(1136, 640);
-  c.Draw(PaintPlace(place, idol.main), {-2, -6}, 0.765f);
+  const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
+  c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
   c.Blur(2.5f);
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0.1f)}, {1, Tone(idol.main, 0.85f).WithAlpha(0.55f)}}));
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
@@ -106,7 +111,28 @@ Signature handOf(const Idol& idol) {
   return {.slant = 0.12f + 0.3f * turn, .rise = 0.03f + 0.07f * (1 - turn), .tall = 0.9f + 0.25f * turn, .mark = idol.group - 1};
 }
 
-constexpr float largeCardDots = 1.5f;          // of the pictures that fill the whole screen
+constexpr float largeCardDots = 1.35f;          // of the pictures that fill the whole screen
+
+// The figure of a card stands in two pictures, which are painted one after the other.
+std::shared_ptr<const Canvas> standUp(const Card& card, const Idol& idol) {
+  struct Kept {
+    const Card* card;
+    std::once_flag once;
+    std::optional<Canvas> picture;
+  };
+  static std::deque<std::shared_ptr<Kept>> all;
+  static std::mutex mutex;
+  std::shared_ptr<Kept> kept;
+  {
+    std::lock_guard lock(mutex);
+    auto found = std::ranges::find(all, &card, &Kept::card);
+    if (found == all.end()) found = all.insert(all.end(), std::make_shared<Kept>(&card));
+    kept = *found;
+    if (all.size() > 16) all.pop_front();
+  }
+  std::call_once(kept->once, [&] { kept->picture = PaintStanding(idol, PoseOfStandUp(card)); });
+  return {kept, &*kept->picture};
+}
 
 void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
@@ -116,7 +142,7 @@ void addCards(Album& album, const Cast& cast) {
       Canvas::Finer finer(largeCardDots);
       return PaintCard(card, cast);
     });
-    album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStanding(idol, PoseOfStandUp(card)); });
+    album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return standUp(card, idol)->Copy(); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });
     if (card.rarity < Rarity::Platinum) continue;
     album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
@@ -449,8 +475,11 @@ void addPlaces(Album& album, const Cast& cast) {
   for (int id : Backgrounds()) {
     album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
     album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] {
-      auto c = PaintBackground(id);
-      c.Blur(14);
+      Canvas c = PaintBackground(id);
+      Canvas::Finer coarse(0.5f);
+      auto soft = c.Cut(0, 0, c.Width(), c.Height());
+      soft.Blur(14);
+      c.Draw(soft, {-3, -2}, 1.004f);
       return c;
     });
   }

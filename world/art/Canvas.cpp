@@ -554,7 +554,7 @@ bool Canvas::Save(const std::filesystem::path& file) const {
     png_init_io(png, out.get());
     png_set_IHDR(
       png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    png_set_compression_level(png, 5);
+    png_set_compression_level(png, 3);
     png_write_info(png, info);
     for (int y = 0; y < height; y++) png_write_row(png, &rows[(size_t)y * width * 4]);
     png_write_end(png, nullptr);

@@ -73,7 +73,7 @@ void paintIndoors(Canvas& c, Place place, Color tint) {
 
 // Of a few colours that lamps come in the one that is most like `tint`.
 Color lampLike(Color tint) {
-  static const std::array lamps{0xFF7FB0, 0xFF9440, 0xFFC94A, 0x58C87A, 0x2FB8D8, 0x5F7FF0, 0xA884F0, 0xE8445A};
+  static const std::array lamps{0xFF6F98, 0xFFAC44, 0x58C87A, 0x4F94F0, 0xA884F0};
   auto far = [&](int lamp) {
     Color c = Rgb(static_cast<uint32_t>(lamp));
     return Engine::Vec3{c.r - tint.r, c.g - tint.g, c.b - tint.b}.Length();

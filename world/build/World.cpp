@@ -227,8 +227,9 @@ std::string credits(const fs::path& world, const Cast& cast) {
 }
 
 void RepaintWorld(const fs::path& world, const fs::path& to, const std::string& only) {
-  auto folder = to.parent_path() / "parts" / "pictures";
+  auto parts = to.parent_path() / "parts", folder = parts / "pictures";
   PaintWorld(world, folder, only, {});
+  fs::remove(parts / "world.md5");             // or nothing would be packed
   Files::Write(folder.string() + ".md5", digestOfPictures(world));
 }
 

@@ -50,6 +50,12 @@ Vec2 lookWithin(int x, int y) {
   return {steps[y & 3], steps[x & 3]};
 }
 
+// Many faces are so small that they lie between two looks.
+bool isBetweenLooks(Vec3 a, Vec3 b, Vec3 c) {
+  auto misses = [](float from, float to) { return std::floor(from * 4 + 0.5f) == std::floor(to * 4 + 0.5f); };
+  return misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y}));
+}
+
 // The depths of a window of fine dots.
 struct Window {
   int left = 0, top = 0, width, height;
@@ -158,7 +164,7 @@ private:
   float scale = 1;
   Window window;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
-    if (area(a, b, c) < 0) return;             // its far side lies behind what it sees
+    if (area(a, b, c) < 0 || isBetweenLooks(a, b, c)) return;    // its far side lies behind what it sees
     scan(a, b, c, window, [&](int x, int y, float, float, float depth) { window.depths[static_cast<size_t>(y) * size + x] = depth; });
   }
 };
@@ -177,7 +183,7 @@ public:
       canvas(width, height),
       dots(canvas.Dots()),
       shadows(
-        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 0.9f), 200, 1000),
+        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 0.7f), 200, 800),
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
@@ -286,10 +292,7 @@ private:
     int x0 = std::max(0, (int)std::min({a.x, b.x, c.x}) / tile), x1 = std::min(columns - 1, (int)std::max({a.x, b.x, c.x}) / tile);
     int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
     if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
-    // Many are so small that they lie between two looks.
-    auto misses = [](float from, float to) { return std::floor(from * 4 + 0.5f) == std::floor(to * 4 + 0.5f); };
-    if (misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y})))
-      return;
+    if (isBetweenLooks(a, b, c)) return;
     auto number = (uint32_t)faces.size();
     faces.push_back(face);
     for (int y = y0; y <= y1; y++)
@@ -498,7 +501,7 @@ private:
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
   // Fine pictures are seen smaller than they are.
   if (Art::Canvas(1, 1).Dots() > 1.2f) return Picture<2>(bodies, camera, lamp, width, height).Draw();
-  return Picture<3>(bodies, camera, lamp, width, height).Draw();
+  return Picture<2>(bodies, camera, lamp, width, height).Draw();
 }
 
 }

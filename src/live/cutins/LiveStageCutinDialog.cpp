@@ -82,7 +82,7 @@ void LiveStageCutinDialog::Play(DialogData& data, std::function<void()> whenOver
   leftChara->Setup(lines[0], LeftCharaFarPositionX, CharaLargePositionY, CharaLargeScale, true);
   rightChara->Setup(*answer, -LeftCharaFarPositionX, CharaSmallPositionY, CharaSmallScale, false);
   blackBackground->SetAlpha(0);
-  Get<CanvasGroup>()->SetAlpha(1);
+  all->SetAlpha(1);
   Host().SetActive(true);
 
   Move(MoveX(*leftChara->LongSlideParent, -TotalMoveDistanceX, data.LongSlideDuration).SetEase(Ease::Linear));
@@ -165,7 +165,7 @@ void LiveStageCutinDialog::Stop() {
   if (step == Step::Leaving) return Close();
   KillTweens();
   constexpr float fading = 0.35f;                // something else begins here
-  Move(Tween::Alpha(*Get<CanvasGroup>(), 0, fading));
+  Move(Tween::Alpha(*all, 0, fading));
   Go(Step::Leaving, fading);
 }
 

@@ -64,7 +64,10 @@ public:
   void Play(DialogData& data, std::function<void()> whenOver);
   void Stop();                                   // at once, and no voice is heard from then on
   bool IsPlaying() const { return step != Step::Idle; }
-  void OnCreate() override { tweens.reserve(64); }
+  void OnCreate() override {
+    tweens.reserve(64);
+    all = Get<CanvasGroup>();                    // found now: no memory is asked for during a song
+  }
   void OnUpdate() override;
   void OnDestroy() override { KillTweens(); }
 
@@ -72,6 +75,7 @@ public:
   static float DurationOf(std::span<const DialogCharaData> lines);
 
 private:
+  Ref<CanvasGroup> all;
   enum class Step { Idle, Changing, Speaking, Leaving };          // Changing: the one who spoke before gives way
   void Go(Step next, float seconds);
   void Speak();

@@ -1,6 +1,6 @@
 // An idol who keeps the player company on a screen of things, such as the one behind the counter: <StandingIdol character="11"/>.
-#include "CharacterMaster.h"
-#include "device/characters/LivingIdol.h"
+#include "cards/CharacterMaster.h"
+#include "LivingIdol.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace Standing {
