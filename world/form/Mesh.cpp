@@ -64,12 +64,6 @@ Mesh Mesh::Placed(const Frame& frame) const {
   return out;
 }
 
-Mesh Mesh::Mapped(const std::function<Vec3(Vec3)>& map) const {
-  Mesh out = *this;
-  for (auto& point : out.points) point.at = map(point.at);
-  return out.Smoothed();
-}
-
 std::vector<Mesh> Mesh::Pieces() const {
   std::vector<uint32_t> root(points.size());
   for (uint32_t i = 0; i < root.size(); i++) root[i] = i;

@@ -54,7 +54,6 @@ struct Mesh {
   Mesh& Add(const Mesh& other);
   Mesh& Flipped();
   Mesh Placed(const Frame& frame) const;
-  Mesh Mapped(const std::function<Vec3(Vec3)>& map) const;     // new normals too
   std::vector<Mesh> Pieces() const;            // what does not hang together
   // A skin of that thickness: its inner side, turned inwards, and the rims between.
   Mesh Thick(float thickness) const;
