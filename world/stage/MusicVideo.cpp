@@ -24,6 +24,7 @@ using namespace Art;
 namespace {
 
 constexpr int width = 960, height = 540, framesPerSecond = 24;
+constexpr float dots = 4.f / 3;                // of the film to a unit
 constexpr float W = width, H = height;
 constexpr float lens = 2.4f * H;               // dots for a thing as large as it is far
 
@@ -375,9 +376,10 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   }
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
+  constexpr int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset veryslow -tune animation -crf 35 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
-    width, height, framesPerSecond, file.string());
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 33 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
+    filmWidth, filmHeight, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
   int count = (int)std::ceil(video.Seconds() * framesPerSecond), workers = (int)std::max(1u, std::thread::hardware_concurrency());
@@ -385,11 +387,13 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   std::deque<std::future<Canvas>> coming;
   for (int i = 0, next = 0; i < count && written; i++) {
     for (; next < count && (int)coming.size() < workers; next++)
-      coming.push_back(
-        std::async(std::launch::async, [&video, next] { return video.Frame(video.BeatAt((double)next / framesPerSecond)); }));
+      coming.push_back(std::async(std::launch::async, [&video, next] {
+        Canvas::Finer finer(dots);
+        return video.Frame(video.BeatAt((double)next / framesPerSecond));
+      }));
     auto done = coming.front().get();
     coming.pop_front();
-    written = fwrite(done.Pixels(), (size_t)width * height * 4, 1, encoder) == 1;
+    written = fwrite(done.Pixels(), (size_t)filmWidth * filmHeight * 4, 1, encoder) == 1;
   }
   if (pclose(encoder) != 0 || !written) throw std::runtime_error("ffmpeg did not finish " + file.string());
   fmt::print("{}: {} frames\n", file.string(), count);
