@@ -290,7 +290,7 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
 
 }
 
-Bones Stand(const Art::Look& look, const Art::Pose& pose) {
+Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
   bool isAtEase = pose.outfit != Art::Outfit::Stage && look.ease != Art::Stance::Stand;
   Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? isAtEase ? look.ease : look.stand : pose.stance);
   if (pose.mirrored && pose.stance != Art::Stance::Guitar) posture = Mirrored(posture);
@@ -299,6 +299,11 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
       : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
                                                                                                                  : Art::Hand::Grip;
+  return posture;
+}
+
+Bones Stand(const Art::Look& look, const Art::Pose& pose) {
+  Posture posture = PostureOf(look, pose);
   return Stand(look, pose, posture, posture, 1, 1);
 }
 

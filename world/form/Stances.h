@@ -29,6 +29,7 @@ struct Posture {
   float dip = -1;                              // how far her knees give; below 0 one leg is straight
 };
 const Posture& PostureOf(Art::Stance stance);
+Posture PostureOf(const Art::Look& look, const Art::Pose& pose);                // as she does it, with what she holds
 Posture Mirrored(Posture posture);
 // Body and feet on the way from one to the other; how arms get there is a matter of the bones.
 Posture Between(const Posture& from, const Posture& to, float t);
