@@ -8,9 +8,9 @@ namespace Skull {
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
-  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 87, 83.5f, -84, -5},
-  {28, 83.5f, 82, -72, -2}, {46, 80.5f, 82.5f, -56, 4}, {62, 77, 83, -46, 12}, {77, 71, 82.5f, -24, 22}, {90, 61.5f, 81, 5, 33},
-  {101, 48.5f, 79.5f, 20, 43}, {110, 35, 77.5f, 34, 51}, {117, 22, 74.5f, 46, 57}, {120.5f, 11, 71, 54, 61}, {122, 0, 65, 63, 64}};
+  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 84, 83.5f, -84, -5},
+  {28, 80, 82, -72, -2}, {46, 77, 82.5f, -56, 4}, {62, 73, 83, -46, 12}, {77, 66, 82.5f, -24, 22}, {90, 56, 81, 5, 33},
+  {101, 44, 79.5f, 20, 43}, {110, 31.5f, 77.5f, 34, 51}, {117, 19.5f, 74.5f, 46, 57}, {120.5f, 10, 71, 54, 61}, {122, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -38,7 +38,7 @@ float nose(float x, float y) {
 
 Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 5.5f * bump(y - 72, 20) + look.jaw * 7.5f * bump(y - 97, 17);
+  wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 95, 20);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);

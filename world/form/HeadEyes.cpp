@@ -4,6 +4,30 @@ namespace World::Form::Features {
 
 namespace Eyes {
 
+// How lids run, from the inner corner to the outer one and back below: plain, with the outer corner raised, hanging, and level.
+constexpr int lidKnots = 8, floorKnots = 5;
+using LidWay = std::array<Vec2, lidKnots>;
+using FloorWay = std::array<Vec2, floorKnots>;
+constexpr LidWay plainLid{
+  {{-1, 0.42f}, {-0.94f, -0.02f}, {-0.74f, -0.5f}, {-0.32f, -0.9f}, {0.2f, -0.99f}, {0.64f, -0.8f}, {0.94f, -0.4f}, {1.1f, -0.02f}}},
+  raisedLid{
+    {{-1, 0.62f}, {-0.93f, 0.16f}, {-0.7f, -0.34f}, {-0.28f, -0.78f}, {0.24f, -1}, {0.7f, -0.98f}, {1.02f, -0.72f}, {1.2f, -0.42f}}},
+  hangingLid{
+    {{-1, 0.26f}, {-0.93f, -0.2f}, {-0.68f, -0.7f}, {-0.24f, -1}, {0.26f, -0.94f}, {0.68f, -0.6f}, {0.98f, -0.04f}, {1.12f, 0.36f}}},
+  levelLid{
+    {{-1, 0.38f}, {-0.95f, -0.06f}, {-0.78f, -0.5f}, {-0.32f, -0.72f}, {0.22f, -0.78f}, {0.68f, -0.72f}, {0.98f, -0.4f}, {1.14f, -0.04f}}};
+constexpr FloorWay plainFloor{{{0.9f, 0.54f}, {0.55f, 0.88f}, {0.04f, 1}, {-0.46f, 0.96f}, {-0.84f, 0.78f}}},
+  raisedFloor{{{0.95f, 0.2f}, {0.6f, 0.68f}, {0.08f, 0.97f}, {-0.4f, 1}, {-0.8f, 0.88f}}},
+  hangingFloor{{{0.94f, 0.8f}, {0.58f, 1.04f}, {0.06f, 1.04f}, {-0.46f, 0.9f}, {-0.84f, 0.64f}}};
+
+template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
+  std::array<Vec2, n> out;
+  for (size_t i = 0; i < n; i++) out[i] = a[i] + (b[i] - a[i]) * t;
+  return out;
+}
+
+Points back(const Points& way) { return Points(way.rbegin(), way.rend()); }
+
 // From the middle of an eye: x away from the nose, y down.
 struct Eye {
   Painter& painter;
@@ -12,38 +36,40 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 29.5f * look.eyeWidth, h = 28.5f * look.eyeHeight;
-  Points upper = Lid(), lower = Bottom();
-  float rx = a * 0.79f * look.iris * mood.iris, ry = h * 1.08f * look.iris * mood.iris;
-  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f - a * 0.03f, -h * 0.02f + painter.pose.gaze.y* h * 0.16f};
+  float a = 27.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  Points upper = Lid(), lower = Floor();
+  // An iris stands on the lower lid and reaches under the upper one.
+  float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.73f;
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f, h * 1.01f - tall + painter.gaze.y* h * 0.2f};
 
-  Vec2 Place(Vec2 p) const {
-    return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 5.2f * (1 + 0.35f * p.x / a)};
-  }
+  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
   }
   // All lids lie between wide open and shut.
   Points Lid() const {
-    float flat = look.lidFlat;
+    auto way = blend(blend(plainLid, tilt > 0 ? raisedLid : hangingLid, std::abs(tilt)), levelLid, look.lidFlat * 0.8f);
     Art::Knots knots;
-    for (auto [x, y] : {Vec2{-1, 0.36f}, {-0.88f, -0.12f}, {-0.6f, -0.6f + flat * 0.06f}, {-0.22f, -0.93f + flat * 0.14f},
-           {0.2f, -0.99f + flat * 0.14f}, {0.6f, -0.78f + flat * 0.02f}, {0.89f, -0.3f}, {1, 0.12f}}) {
-      float shut = 0.6f + 0.14f * (1 - x * x);
-      y -= mood.frown * 0.17f * x * (1 - x * x * x * x);
-      knots.push_back({x * a, h * Lerp(shut, y, x * x > 0.9f ? Lerp(1.f, open, 0.5f) : open)});
+    for (auto [x, y] : way) {
+      float shut = 0.68f + 0.14f * (1 - x * x);
+      y -= mood.frown * 0.2f * x * (1 - x * x * x * x);
+      knots.push_back({x * a, h * Lerp(shut, y, x * x > 0.88f ? Lerp(1.f, open, 0.5f) : open)});
     }
     return Art::Curve(knots);
   }
-  Points Bottom() const {
-    float up = 1 - mood.squint * 1.2f;
-    auto first = upper.back(), last = upper.front();
-    return Art::Curve({{first.x, first.y}, {a * 0.9f, h * 0.48f * up}, {a * 0.56f, h * 0.8f * up}, {a * 0.05f, h * 0.92f * up},
-      {-a * 0.5f, h * 0.82f * up}, {-a * 0.87f, h * 0.6f * up}, {last.x, last.y}});
+  Points Floor() const {
+    Art::Knots knots{{upper.back().x, upper.back().y}};
+    for (auto [x, y] : blend(plainFloor, tilt > 0 ? raisedFloor : hangingFloor, std::abs(tilt)))
+      knots.push_back({x * a, h * (y - mood.squint * (1.1f - 0.5f * x * x))});
+    knots.push_back({upper.front().x, upper.front().y});
+    return Art::Curve(knots);
   }
-  // A single lash.
-  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink) const {
-    Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * -0.14f;
+  Points Ball() const { return Place(Art::Join(upper, lower)); }
+  // What lies under the upper lid, so far down.
+  Points Below(float by) const { return Place(Art::Join(upper, Art::Move(back(upper), {0, h * by}))); }
+  // A single lash: broad at its root, bent upwards.
+  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink, float bend = -0.16f) const {
+    Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * bend;
     auto line = Art::Curve({{root.x, root.y}, {middle.x, middle.y}, {tip.x, tip.y}});
     c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * (1 - t) + 0.05f; })), ink);
   }
@@ -52,139 +78,142 @@ struct Eye {
   void PaintIris();
   void PaintLights();
   void PaintLashes();
+  void PaintBelow();
   void PaintClosed();
+  void PaintThrough();
 };
 
 void Eye::PaintBall() {
-  auto ball = Place(Art::Join(upper, lower));
+  auto ball = Ball();
   auto clip = c.Clip(ball);
-  c.Fill(ball, Rgb(0xFFFCFB));
-  // The lid throws a soft shadow, first on the white, then on all of it.
-  auto below = [&](float by) { return Place(Art::Join(upper, Art::Move(Points(upper.rbegin(), upper.rend()), {0, h * by}))); };
-  c.Fill(below(0.62f), Rgb(0xD9D2EE, 0.5f));
-  c.Fill(below(0.4f), Rgb(0xB9A9DA, 0.5f));
+  c.Fill(ball, Rgb(0xFFFBFA));
+  c.Fill(Below(0.5f), Rgb(0xCFC4E6, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
-  c.Fill(below(0.26f), Rgb(0x3A1E50, 0.32f));
+  c.Fill(Below(0.24f), Rgb(0x2C1440, 0.42f));
 }
 
 void Eye::PaintIris() {
   Vec2 middle = Place(iris);
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
-  auto disc = [&](float x, float y, float w, float d, float turned = 0) { return Art::Ellipse(at(x, y), w * rx, d * ry, turned); };
+  auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = look.eye, glow = look.eyeGlow, pupil = Lerp(Tone(eye, -0.75f), Rgb(0x1E1430), 0.62f),
-        deep = Lerp(Tone(eye, -0.8f), Rgb(0x301C3C), 0.5f);
+  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.72f), Rgb(0x2A1440), 0.42f),
+        pupil = Lerp(Tone(eye, -0.85f), Rgb(0x1C0F2C), 0.6f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.5f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(whole,
-    down({{0, deep}, {0.28f, Lerp(deep, Tone(eye, -0.3f), 0.55f)}, {0.52f, Tone(eye, -0.06f)}, {0.78f, Lerp(eye, glow, 0.55f)},
-      {1, Lerp(eye, glow, 0.4f)}}));
+  c.Fill(
+    whole, down({{0.1f, deep}, {0.38f, Tone(rich, -0.36f)}, {0.6f, rich}, {0.82f, Lerp(rich, glow, 0.5f)}, {1, Lerp(rich, glow, 0.7f)}}));
   auto clip = c.Clip(whole);
-  // Light that entered above gathers below.
-  c.Glow(at(0, 0.66f), rx * 0.9f, ry * 0.44f, Tone(glow, 0.15f).WithAlpha(0.9f));
-  Points crescent;
-  for (int i = -20; i <= 20; i++) {
-    float t = std::abs(i) - 10.f, bend = -t * 0.115f, breadth = i < 0 ? 0 : 0.2f * (1 - t * t / 100);
-    crescent.push_back(at(std::sin(bend) * (0.8f - breadth), 0.02f + std::cos(bend) * (0.84f - breadth)));
-  }
-  c.Fill(crescent, Tone(glow, 0.55f).WithAlpha(0.8f));
-  // The pupil in a darker ring.
-  c.Fill(disc(0, -0.04f, 0.56f, 0.54f), down({{0.2f, Tone(eye, -0.45f).WithAlpha(0.5f)}, {0.75f, Tone(eye, -0.3f).WithAlpha(0.28f)}}));
-  c.Fill(disc(0, -0.06f, 0.34f, 0.37f), down({{0.4f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.4f), 0.6f)}}));
+  // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
+  c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
+  c.Glow(at(-0.5f, 0.5f), rx * 0.5f, ry * 0.36f, Tone(Art::Turn(eye, -60), 0.4f).WithAlpha(0.6f));
+  c.Fill(disc(0, -0.04f, 0.36f, 0.4f), down({{0.3f, pupil}, {0.6f, pupil}, {0.72f, Lerp(pupil, Tone(eye, -0.4f), 0.7f)}}));
   // The sky is mirrored above.
-  c.Glow(at(0.1f, -0.6f), rx * 0.8f, ry * 0.3f, Lerp(Art::Turn(glow, 25), Rgb(0xBFDcFF), 0.5f).WithAlpha(0.5f));
-  c.Outline(
-    whole, rx * 0.34f, down({{0, deep.WithAlpha(0.5f)}, {0.7f, Tone(eye, -0.4f).WithAlpha(0.3f)}, {1, Tone(eye, -0.3f).WithAlpha(0.1f)}}));
-  c.Outline(whole, rx * 0.15f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.6f), 0.5f)}, {1, Tone(eye, -0.45f)}}));
+  c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
+  c.Outline(whole, rx * 0.2f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
 }
 
 // A large one towards the lamp, a small one across.
 void Eye::PaintLights() {
-  auto clip = c.Clip(Place(Art::Join(upper, lower)));
+  auto clip = c.Clip(Ball());
   // A low lid pushes them down.
-  Vec2 middle = Place(iris) + Vec2{0, h * 0.3f * std::max(0.f, 1 - open)};
-  c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.36f, -ry * 0.42f}, rx * 0.29f, ry * 0.2f, -18), Rgb(0xFFFFFF));
-  Vec2 across = middle + Vec2{rx * 0.46f, ry * 0.3f};
-  float size = rx * 0.15f;
-  auto white = Rgb(0xFFFFFF, 0.95f);
+  float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.17f;
+  Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.3f)},
+       across = middle + Vec2{rx * 0.44f, ry * 0.4f};
+  c.Fill(Art::Ellipse(large, rx * 0.29f, ry * 0.19f, -28), Rgb(0xFFFFFF));
+  auto white = Rgb(0xFFFFFF, 0.97f);
   switch (look.gleam) {
-    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 0.85f, -24), white); break;
-    case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.6f, 12), white); break;
+    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.05f, -24), white); break;
+    case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
   }
-  c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.52f, ry * 0.02f}, rx * 0.08f, ry * 0.06f), Rgb(0xFFFFFF, 0.85f));
+  if (painter.bold < 1.3f) c.Fill(Art::Ellipse(large + Vec2{-rx * 0.1f, ry * 0.36f}, rx * 0.09f, ry * 0.065f), white);
 }
 
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = 2 + weight * 3.6f + (painter.bold - 1) * 1.5f;
-  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xC2584A), 0.6f), soft = Lerp(painter.line, lash, 0.25f);
-  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.25f, 0}), {{0, warm}, {0.3f, lash}, {0.85f, lash}, {1.05f, warm}});
-  auto back = [](const Points& way) { return Points(way.rbegin(), way.rend()); };
-  c.Glow(Place({a * 0.95f, -h * 0.12f}), 15, 11, Rgb(0xFF8A78, 0.3f));
-  // A warm rim where the lid meets the eye.
-  c.Fill(Place(Art::Join(upper, Art::Move(back(upper), {0, 1.5f}))), warm.WithAlpha(0.55f));
+  float weight = look.lashes, thick = (3 + weight * 3.4f) * std::pow(painter.bold, 0.8f);
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB84A48), 0.55f);
+  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.26f, lash}, {0.86f, lash}, {1.05f, warm}});
   // The band swells from the nose outwards and leaves the lid in a wing.
-  constexpr int steps = 48, last = 38;
+  constexpr int steps = 48;
+  float tall = -0.22f * tilt;
+  auto over = [&](float t) { return Art::At(upper, t) + Art::Normal(upper, t) * (0.7f + thick * Smooth(-0.06f, 0.7f, t)); };
   Points band;
-  for (int i = 0; i <= last; i++) {
-    float t = (float)i / steps;
-    band.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + thick * Smooth(0.02f, 0.72f, t)));
-  }
-  Vec2 leave = Art::At(upper, 0.95f), from = band.back(), tip = leave + Vec2{5.5f + 4 * weight, 3 - look.eyeTilt * 2.6f};
-  Vec2 along = Art::Normal(upper, (float)last / steps), over = from + Vec2{-along.y, along.x} * ((tip - from).Length() * 0.5f);
-  auto wing = Art::Curve({{from.x, from.y}, {Lerp(over.x, tip.x, 0.12f), Lerp(over.y, tip.y, 0.12f)}, {tip.x, tip.y}});
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.45f), Lerp(leave.y, tip.y, 0.25f)}, {leave.x, leave.y}});
-  c.Fill(Place(Art::Join(Art::Join(Art::Join(band, wing), under), back(Art::Part(upper, 0, 0.95f)))), ink);
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.96f), [](float t) { return 0.4f + t; })), painter.dark);
-  auto lashAt = [&](const Points& way, float t, Vec2 by, float width) {
-    Vec2 p = Art::At(way, t);
-    Lash(p - by * 0.35f, p + by * weight, width, ink);
+  for (int i = 0; i <= 41; i++) band.push_back(over((float)i / steps));
+  Vec2 leave = upper.back(), from = band.back(), tip = leave + Vec2{6, tall * 6} * (0.4f + 0.6f * weight);
+  auto wing = Art::Curve({{from.x, from.y}, {Lerp(from.x, tip.x, 0.62f), Lerp(from.y, tip.y, 0.46f)}, {tip.x, tip.y}});
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 0.5f}, {leave.x - 1, leave.y + 0.4f}});
+  c.Fill(Place(Art::Join(Art::Join(Art::Join(band, wing), under), back(upper))), ink);
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
+  // A few lashes stand out of it.
+  auto stand = [&](float t, Vec2 by, float width) {
+    Vec2 root = t < 0.86f ? over(t) : Art::At(wing, (t - 0.86f) * 7);
+    Lash(root - by * 0.5f, root + Vec2{by.x, by.y + tall * by.x} * (0.4f + 0.6f * weight), width * painter.bold, ink);
   };
-  lashAt(wing, 0.42f, {6, -2.4f}, 2.6f);
-  if (weight > 0.75f) lashAt(band, 0.96f, {4.6f, -3.6f}, 2.4f);
-  // Below there is hardly a line.
-  c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.9f, 1), [](float) { return 0.6f; })), soft);
-  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0, 0.72f), [](float t) { return 0.75f * (1 - t) + 0.05f; })), soft);
-  if (weight > 0.9f) Lash(Art::At(lower, 0.2f), Art::At(lower, 0.2f) + Vec2{4.5f, 2} * weight, 1.3f, soft);
+  stand(0.93f, {6.5f, -2.6f}, 4.6f);
+  if (weight > 0.75f) stand(0.82f, {5.4f, -4.6f}, 4.2f);
+  if (weight > 1.1f) stand(0.71f, {3.6f, -4.6f}, 3.4f);
   // The fold above.
   Points fold;
-  for (int i = 14; i <= 37; i++) fold.push_back(Art::At(upper, i / 48.f) + Art::Normal(upper, i / 48.f) * (thick + 4));
-  c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.65f), 0, 0.2f);
+  for (int i = 15; i <= 40; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (2.8f + 0.6f * look.lidFlat));
+  if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.75f), 0.1f, 0.2f);
+}
+
+// There is hardly a line, but for an accent outside.
+void Eye::PaintBelow() {
+  float weight = look.lashes;
+  Color soft = Lerp(painter.line, painter.lash, 0.45f);
+  auto accent = [&](float t) { return (0.6f + 0.6f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.4f, 0.95f), [](float t) { return 0.4f * (1 - t) + 0.05f; })), soft.WithAlpha(0.6f));
+  if (weight > 0.95f) Lash(Art::At(lower, 0.25f), Art::At(lower, 0.2f) + Vec2{4.2f, 2.6f} * weight, 2.4f, soft, 0.1f);
 }
 
 void Eye::PaintClosed() {
-  float up = mood.smiling, y = up > 0 ? 6 : 12;
-  auto lid =
-    Art::Curve({{-a * 0.92f, y + 5 * up}, {-a * 0.55f, y - 3.5f * up}, {0, y - 7 * up}, {a * 0.55f, y - 3.5f * up}, {a, y + 6 * up}});
-  auto area =
-    Art::Ribbon(lid, [&](float t) { return 0.4f + 2.4f * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.06f, 0.f, 1.f)), 0.8f); });
+  float up = mood.smiling, y = up > 0 ? 9 : 15, drop = -look.eyeTilt * 1.6f;
+  auto lid = Art::Curve({{-a * 0.95f, y + 6 * up - drop}, {-a * 0.58f, y - 4.5f * up}, {0, y - 8.5f * up},
+    {a * 0.58f, y - 4 * up + drop * 0.5f}, {a * 1.04f, y + 7.5f * up + drop}});
+  auto area = Art::Ribbon(lid, [&](float t) {
+    return 0.5f +
+      (1.4f + 1.3f * look.lashes) * painter.bold * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.06f, 0.f, 1.f)), 0.8f);
+  });
   c.Fill(Place(area), painter.lash);
-  float down = up > 0 ? 0 : 3.5f;
-  Lash(Art::At(lid, 0.98f) - Vec2{1, 0}, Art::At(lid, 0.98f) + Vec2{6, down - 0.5f} * look.lashes, 2.8f, painter.lash);
-  Lash(Art::At(lid, 0.86f) - Vec2{1, 0}, Art::At(lid, 0.86f) + Vec2{6, down - 2} * look.lashes, 2.6f, painter.lash);
+  float down = up > 0 ? 0.5f : 4;
+  for (auto [t, width] : {std::pair{0.97f, 3.2f}, {0.86f, 2.8f}, {0.74f, 2.4f}}) {
+    Vec2 root = Art::At(lid, t);
+    if (t > 0.8f || look.lashes > 1.1f)
+      Lash(root - Vec2{1, 0}, root + Vec2{6.5f * t, down - (1 - t) * 14} * (0.4f + 0.6f * look.lashes), width, painter.lash);
+  }
+}
+
+// What is seen of it through her hair: its line, as fine as that of a brow.
+void Eye::PaintThrough() {
+  c.Fill(Place(Art::Ribbon(upper, [&](float t) { return (0.3f + 1.4f * std::sin(Engine::pi * t)) * painter.bold; })), painter.brow);
 }
 
 }
 
-void Painter::PaintEye(int side) {
+void Painter::PaintEye(int side, bool throughHair) {
   float open = mood.open * look.lids;
   if (pose.mood == Art::Mood::Wink && side > 0) open = 0;
   Eyes::Eye eye{.painter = *this, .side = side, .open = open};
+  if (throughHair) return eye.PaintThrough();
   if (open < 0.1f) return eye.PaintClosed();
   eye.PaintBall();
   eye.PaintLights();
+  eye.PaintBelow();
   eye.PaintLashes();
 }
 
 void Painter::PaintBrow(int side) {
-  float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength,
-        y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22 + (1 - look.lids) * 9;
+  float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
+        y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 16 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
   auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.4f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
   auto area = Art::Ribbon(
-    spine, [&](float t) { return look.browWeight * 1.75f * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
-  c.Fill(area, Lerp(Tone(look.hair, -0.42f), Rgb(0x7A3A3E), 0.3f));
+    spine, [&](float t) { return look.browWeight * 2 * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
+  c.Fill(area, brow);
 }
 
 }

@@ -83,6 +83,10 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose)
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   mood.open *= pose.lids;
+  // Unless she looks somewhere else, she looks at whoever looks at her.
+  float meets = Smooth(50, 30, std::abs(pose.turn));
+  gaze = pose.gaze.Length() > 0 ? pose.gaze
+                                : Vec2{std::clamp(pose.turn * -0.035f, -0.8f, 0.8f), std::clamp(pose.nod * -0.03f, -0.5f, 0.5f)} * meets;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
     mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
@@ -92,6 +96,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
+  brow = Lerp(Tone(look.hair, -0.42f), Rgb(0x7A3A3E), 0.3f);
   lash = Lerp(dark, Tone(look.hair, -0.42f), look.lashTone);
 }
 
@@ -136,11 +141,7 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
     painter.PaintSkin();
     painter.PaintMouth();
   }
-  {
-    std::optional<Canvas::Sheet> sheet;
-    if (throughHair) sheet.emplace(canvas.get(), 0.55f, Art::Blend::Over);       // brows are seen more clearly there than eyes
-    for (int side : {-1, 1}) painter.PaintEye(side);
-  }
+  for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }

@@ -19,7 +19,7 @@ using Art::Tone;
 
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
-constexpr Vec2 eyeAt{43.5f, 37}, mouthAt{0, 92};
+constexpr Vec2 eyeAt{41, 40}, mouthAt{0, 92};
 
 // What her mood makes of her features.
 struct Expression {
@@ -27,6 +27,7 @@ struct Expression {
   float squint = 0;                            // lower lids pushed up
   float smiling = -1;                          // closed eyes: 1 arched up, −1 hanging
   float frown = 0;                             // above 0 the inner halves of the lids are pressed down, below the outer ones
+  float droop = 0;                             // above 0 the outer corners hang
   float browLift = 0, browTilt = 0;            // above 0 the inner ends go up: worry
   float blush = 0.4f, iris = 1;
   float mouth = 11, gape = 0, corners = 2;     // half its width, how far it opens, how far its corners go up
@@ -40,13 +41,14 @@ struct Painter {
   const Art::Look& look;
   const Art::HeadPose& pose;
   Expression mood;
+  Vec2 gaze;
   float bold;                                  // small pictures take stronger features: 1 for large ones
-  Color line, shade, dark, lash;                // `dark`: what her lashes would be if they did not take the tone of her hair
+  Color line, shade, dark, lash, brow;                // `dark`: what her lashes would be if they did not take the tone of her hair
 
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);
   void PaintSkin();                            // cheeks, nose, freckles, age
   void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years
-  void PaintEye(int side);                     // HeadEyes.cpp
+  void PaintEye(int side, bool throughHair);    // HeadEyes.cpp: only its line there
   void PaintBrow(int side);
   void PaintMouth();                           // HeadMouth.cpp
 };
