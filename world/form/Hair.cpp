@@ -177,7 +177,11 @@ private:
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave);
       lay(hang(line),
-        {.width = tress.width * scale * chance(0.9f, 1.15f), .root = tress.root, .tip = tress.tip, .to = std::min(1.f, 0.28f + far / 560)});
+        {.width = tress.width * scale * chance(0.9f, 1.15f),
+          .root = tress.root,
+          .tip = tress.tip,
+          .to = std::min(1.f, 0.28f + far / 560),
+          .down = Unit(bones.head.down)});
     }
   }
 

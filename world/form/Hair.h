@@ -2,7 +2,7 @@
 // Hair grows out of a round scalp and falls from there. ../cast/hair.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
 //          height and how far above the scalp; below it the scalp goes on as a column, but for hair that is combed upwards as the nape.
-//          All come together at a height of −148.
+//          All come together at a height of −135.
 //   Wisp   stands free; its knots, like those of all that follow, are x,y,z.
 //   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)
@@ -23,11 +23,14 @@ struct Way {
   std::vector<Vec3> at, out;
 };
 
+constexpr int designs = 8;                     // painted locks, one beside the other
+
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
   float thick = 0.17f;                         // share of the width
   float from = 0, to = 1;                      // stretch of the colours
-  float column = 0;                            // of the painted strands: 0 to 1
+  float column = 0;                            // which of them: 0 to 1
+  Vec3 down{0, 0, 0};                          // of the head on which it lies: light runs around that, whichever way the lock bends
   bool isThin = false;                         // a strand that needs no round back
 };
 Mesh Lock(const Way& way, const Cut& cut);

@@ -8,7 +8,7 @@ namespace World::Form::Hairs {
 
 namespace Scalp {
 
-constexpr Vec3 middle{0, -20, -6}, radii{103, 128, 112};
+constexpr Vec3 middle{0, -20, -6}, radii{103, 115, 112};
 
 // Over the round of the head from its top, and then straight down: even steps stay even.
 float lengthTo(float y) { return y >= middle.y ? y - middle.y : -radii.y * std::asin(std::min(1.f, (middle.y - y) / radii.y)); }
@@ -27,7 +27,7 @@ Vec3 OnScalp(float degrees, float y, float lift, float parting) {
   float a = degrees * Engine::pi / 180, h = std::clamp((middle.y - y) / radii.y, 0.f, 1.f), r = std::sqrt(1 - h * h);
   // Hair comes together behind the top of the head, which is fuller than an egg.
   Vec3 d{r * std::sin(a) + h * h * h * parting / radii.x, -h, r * std::cos(a) - h * h * h * 0.42f};
-  constexpr float full = 2.5f;
+  constexpr float full = 2.2f;
   if (h > 0) d = d * std::pow(std::pow(std::hypot(d.x, d.z), full) + std::pow(h, full), -1 / full);
   Vec3 p = middle + Vec3{d.x * radii.x, h > 0 ? d.y * radii.y : y - middle.y, d.z * radii.z};
   return p + OutOfScalp(p) * lift;
@@ -45,7 +45,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
     knot = {knot.x * wide, Scalp::lengthTo(knot.y), knot.z};
     if (&knot != &knots[0]) far += (knot - *(&knot - 1)).Length();
   }
-  auto line = Curve(knots, std::clamp((int)(far / 12), 8, 34));
+  auto line = Curve(knots, std::clamp((int)(far / 9), 12, 34));
   for (auto& p : line) p = OnScalp(p.x / wide, Scalp::heightAt(p.y), p.z, parting);
   return line;
 }
@@ -54,7 +54,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
 float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
-  return Lerp(cut.tip, 1.f, std::pow(std::max(0.f, 1 - std::pow(u, 1.7f)), 0.85f));
+  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - std::pow(u, 1.6f)));
 }
 
 Mesh Lock(const Way& way, const Cut& cut) {
@@ -75,16 +75,17 @@ Mesh Lock(const Way& way, const Cut& cut) {
     uint32_t i = std::min(row, count - 1);
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
-    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad);
+    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = along;
+    if (cut.down.y != 0) grain = Unit(cut.down - way.out[i] * Dot(cut.down, way.out[i]));
     // What is cut is closed at its end.
     float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f, bow = half * half / 170;
     for (auto& corner : ring)
       mesh.points.push_back(
         {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
           .normal = Unit(broad * corner.normalAcross + out * corner.normalUp),
-          .paint = {std::clamp(cut.column + corner.across * 0.1f, 0.01f, 0.99f), Lerp(cut.from, cut.to, t)},
+          .paint = {(std::floor(cut.column * designs) + 0.5f + corner.across * 0.45f) / designs, Lerp(cut.from, cut.to, t)},
           .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
-          .grain = along});
+          .grain = grain});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {
@@ -107,26 +108,34 @@ Color shaded(Color color) {
   return Lerp(Art::Tone(color, -0.22f), pale, Smooth(0.62f, 0.85f, grey) * Smooth(0.5f, 0.8f, high));
 }
 
+// One lock beside the other. Within each the second tone runs up from between its tips and down from its root, and ends in points.
 void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, bool isShade) {
-  float height = (float)canvas.Height();
-  auto tone = [&](Color color) { return isShade ? Lerp(shaded(color), shaded(look.hair), 0.35f) : color; };
-  auto clip = canvas.Clip(Art::Box(left, 0, width, height));
-  canvas.Fill(Art::Box(left, 0, width, height),
-    Art::Brush::Down(0, height,
-      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.42f, tone(Lerp(look.hair, look.hairTip, 0.07f))},
-        {0.7f, tone(Lerp(look.hair, look.hairTip, 0.52f))}, {1, tone(look.hairTip)}}));
+  float height = (float)canvas.Height(), each = width / designs;
+  auto tone = [&](Color color, float by) {
+    if (isShade) color = Lerp(shaded(color), shaded(look.hair), 0.35f);
+    return by == 0 ? color : isShade ? Art::Tone(color, by * 0.6f) : Lerp(color, shaded(color), by * -1);
+  };
+  auto gradient = [&](float by) {
+    return Art::Brush::Down(0, height,
+      {{0, tone(Art::Tone(look.hair, -0.06f), by)}, {0.3f, tone(look.hair, by)}, {0.62f, tone(Lerp(look.hair, look.hairTip, 0.4f), by)},
+        {0.9f, tone(look.hairTip, by)}});
+  };
+  canvas.Fill(Art::Box(left, 0, width, height), gradient(0));
   Chance chance{7};
-  for (int i = 0; i < 70; i++) {
-    float x = left + chance(0, width), top = chance(-140, height - 90), length = chance(90, 240), sway = chance(-4, 4),
-          wide = chance(1.5f, 6);
-    bool isDark = chance() < 0.7f;
-    Color strand = Lerp(look.hair, look.hairTip, std::clamp((top + length / 2) / height - 0.3f, 0.f, 1.f));
-    strand = tone(Art::Tone(strand, isDark ? -0.14f : 0.2f));
-    canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), wide, strand.WithAlpha(chance(0.15f, 0.45f)));
+  for (int i = 0; i < designs; i++) {
+    float x = left + each * i, lean = i % 2 ? 1.f : -1.f;
+    auto stroke = [&](float at, float from, float to, float sway, float wide) {
+      canvas.Fill(Art::Leaf(Art::Curve({{x + each * (at - sway * lean), height * from},
+                              {x + each * (at + sway * lean), height * (from + to) / 2}, {x + each * at, height * to}}),
+                    wide, 0.1f, 0.45f),
+        gradient(-0.7f));
+    };
+    stroke(0.5f + lean * chance(0.1f, 0.24f), 1.02f, chance(0.4f, 0.6f), 0.06f, each * 0.17f);
+    if (i % 2) stroke(0.5f - lean * chance(0.05f, 0.25f), -0.05f, chance(0.2f, 0.3f), 0.05f, each * 0.12f);
   }
 }
 
-// From the roots down to the tips, with strands along the grain: at the left in the light, at the right in the shade.
+// From the roots down to the tips: at the left in the light, at the right in the shade.
 std::shared_ptr<const Art::Canvas> strands(const Art::Look& look) {
   static std::mutex guard;
   static std::map<std::pair<uint32_t, uint32_t>, std::shared_ptr<const Art::Canvas>> kept;

@@ -15,7 +15,7 @@ public:
       case Art::Trinket::None: break;
       case Art::Trinket::Ribbon:
         for (float side : {1.f, -1.f})
-          kit.Bow(at({side * 92, -112, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
+          kit.Bow(at({side * 92, -102, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
         break;
       case Art::Trinket::Flower:
         kit.Flower(pin(58, -62, 24), 30 * scale, look.main);
@@ -96,8 +96,8 @@ private:
     std::vector<Vec3> way;
     for (int i = -16; i <= 16; i++) {
       float a = i / 16.f * 1.72f;
-      auto full = [](float v) { return std::copysign(std::pow(std::abs(v), 0.8f), v); };        // as the hair is
-      way.push_back({125 * full(std::sin(a)), -18 - 145 * full(std::cos(a)), -2});
+      auto full = [](float v) { return std::copysign(std::pow(std::abs(v), 0.9f), v); };        // as the hair is
+      way.push_back({125 * full(std::sin(a)), -18 - 130 * full(std::cos(a)), -2});
     }
     rod(placed(way), wide, 4, color);
   }
@@ -115,7 +115,7 @@ private:
 
   // Soft, larger than the head and slipping to one side.
   void beret() {
-    Frame frame = head * Frame::Turned(0, -17, -13, {-8, -98, -18});
+    Frame frame = head * Frame::Turned(0, -17, -13, {-8, -86, -18});
     auto round = [](int around, int along, const std::vector<Vec2>& profile, float folds) {
       return Sheet(
         around, along,
@@ -139,7 +139,7 @@ private:
   }
 
   void crown() {
-    Frame frame = head * Frame::Turned(0, -10, 15, {34, -152, -4}).Scaled(0.86f);
+    Frame frame = head * Frame::Turned(0, -10, 15, {34, -139, -4}).Scaled(0.86f);
     static const Mesh ring = Tailor::Cloth(
       50, 4,
       [](float u, float v) {

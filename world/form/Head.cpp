@@ -48,7 +48,8 @@ Vec3 place(const Art::Look& look, float around, float y) {
     float side = std::abs(x);
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
-  return {x, y + look.chin * 7 * Smooth(84, 122, y), z};
+  float flat = std::max(0.f, -50 - y) * 0.15f;                 // crowns are low: the hair adds to them
+  return {x, y + flat + look.chin * 7 * Smooth(84, 122, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.

@@ -353,7 +353,7 @@ private:
         Color color = r.line;
         if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
           if (uint32_t under = samples.unders[(y + dy) * tile + x + dx]; under != none)  // finer lines between locks than around them
-            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.3f);
+            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
           int looks = std::min(found, fineness > 2 && isHair(first.body) ? 2 : 1);        // its light has sharp edges
@@ -410,15 +410,15 @@ private:
     return {sum[2], sum[1], sum[0], sum[3]};
   }
 
-  // Light lies across the strands like a ring. Each strand breaks it at another height: points above, longer ones below.
+  // Light lies across the locks like a band that is folded to and fro: points above, longer ones below.
   float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
     float at = Dot(Unit(grain), halfway);
-    if (at < -0.28f || at > 0.17f) return 0;
-    float x = strand * 22, part = x - std::floor(x), spike = 1 - std::abs(2 * part - 1);
+    if (at < -0.3f || at > 0.3f) return 0;
+    float x = strand * 16, part = x - std::floor(x), fold = 1 - std::abs(2 * part - 1);
     float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
-    float upper = 0.10f + 0.05f * spike * high, lower = -0.04f - 0.16f * spike * (0.3f + high);
-    float ring = Smooth(lower - 0.02f, lower + 0.02f, at) * Smooth(upper + 0.02f, upper - 0.02f, at);
-    return ring * Smooth(0.25f, 0.6f, Dot(normal, halfway)) * 0.8f;
+    float upper = 0.14f - 0.07f * fold, lower = 0.04f - (0.08f + 0.1f * high) * fold;
+    float ring = Smooth(lower - 0.015f, lower + 0.015f, at) * Smooth(upper + 0.015f, upper - 0.015f, at);
+    return ring * Smooth(0.3f, 0.4f, Dot(normal, halfway));
   }
 
   static void glow(Color& color, Color with, float strength) {
@@ -445,8 +445,10 @@ private:
         dark.b * Lerp(1.f, lamp.shade.b / plain.b, 0.7f), 1};
       color = Lerp(dark, light, bright);
     }
-    float low = 1 - Smooth(-0.1f, -0.9f, facing) * 0.2f, sky = -normal.y * 0.035f;
-    color = {color.r * low + sky, color.g * low + sky, color.b * low + sky, 1};
+    // A third tone within, behind neck and cheeks.
+    float deeper = Smooth(0.02f, -0.1f, normal.z) * 0.4f, sky = -normal.y * 0.035f;
+    auto deepen = [&](float part) { return part * Lerp(1.f, part, deeper) + sky; };
+    color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.62f, 0.36f, paint.y); near > 0) {                // no rings on what hangs far from the head
       auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
       Color shine = Lerp(Color{rich(light.r), rich(light.g), rich(light.b), 1}, {1, 1, 1, 1}, 0.36f);
