@@ -181,7 +181,7 @@ private:
           .root = tress.root,
           .tip = tress.tip,
           .to = std::min(1.f, 0.28f + far / 560),
-          .down = Unit(bones.head.down)});
+          .head = &bones.head});
     }
   }
 

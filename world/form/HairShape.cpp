@@ -76,7 +76,11 @@ Mesh Lock(const Way& way, const Cut& cut) {
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
     Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = along;
-    if (cut.down.y != 0) grain = Unit(cut.down - way.out[i] * Dot(cut.down, way.out[i]));
+    if (cut.head) {
+      Vec3 up = Unit(way.out[i]), side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
+      Vec3 level = Unit(side * (Dot(up, side) * 0.35f) + near * Dot(up, near));
+      grain = down * std::sqrt(std::max(0.f, 1 - Dot(up, down) * Dot(up, down))) - level * Dot(up, down);
+    }
     // What is cut is closed at its end.
     float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f, bow = half * half / 170;
     for (auto& corner : ring)
@@ -103,8 +107,8 @@ namespace Dye {
 // A clear second tone: hair that is nearly white takes a colour of its own there instead of grey.
 Color shaded(Color color) {
   float high = std::max({color.r, color.g, color.b}), grey = 1 - (high - std::min({color.r, color.g, color.b})) / std::max(high, 0.01f);
-  auto deep = [](float part, float share) { return std::pow(part, 1.6f) * share; };
-  Color pale{deep(color.r, 0.8f), deep(color.g, 0.83f), deep(color.b, 0.98f), 1};
+  auto deep = [](float part, float share) { return std::pow(part, 2.3f) * share; };
+  Color pale{deep(color.r, 0.93f), deep(color.g, 0.94f), deep(color.b, 1.04f), 1};
   return Lerp(Art::Tone(color, -0.22f), pale, Smooth(0.62f, 0.85f, grey) * Smooth(0.5f, 0.8f, high));
 }
 

@@ -416,7 +416,7 @@ private:
     if (at < -0.3f || at > 0.3f) return 0;
     float x = strand * 16, part = x - std::floor(x), fold = 1 - std::abs(2 * part - 1);
     float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
-    float upper = 0.14f - 0.07f * fold, lower = 0.04f - (0.08f + 0.1f * high) * fold;
+    float upper = 0.14f - 0.05f * fold, lower = 0.05f - (0.08f + 0.12f * high) * fold;
     float ring = Smooth(lower - 0.015f, lower + 0.015f, at) * Smooth(upper + 0.015f, upper - 0.015f, at);
     return ring * Smooth(0.3f, 0.4f, Dot(normal, halfway));
   }
@@ -446,7 +446,7 @@ private:
       color = Lerp(dark, light, bright);
     }
     // A third tone within, behind neck and cheeks.
-    float deeper = Smooth(0.02f, -0.1f, normal.z) * 0.4f, sky = -normal.y * 0.035f;
+    float deeper = Smooth(0.05f, -0.35f, normal.z) * 0.5f, sky = -normal.y * 0.035f;
     auto deepen = [&](float part) { return part * Lerp(1.f, part, deeper) + sky; };
     color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.62f, 0.36f, paint.y); near > 0) {                // no rings on what hangs far from the head
