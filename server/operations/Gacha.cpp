@@ -51,8 +51,6 @@ struct Offer {
   const Rates* rates;
   std::vector<Product> buttons, tickets, daily;
   std::vector<int64_t> featured;
-  int64_t face;                                 // whose picture invites
-  const char* background;
   bool hasSteps = false;                        // the buttons follow each other
   bool fillsGauge = false;                      // and a full one brings a card of one's choice
   bool hasChances = false;                      // whoever meets many has more luck for a while
@@ -62,21 +60,21 @@ struct Offer {
 const std::vector<Offer> offers{
   {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
     &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
-    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, 105, "bg_001.jpg", false, true, true},
+    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
   {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
     {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
-    705, "bg_023.jpg", true},
+    true},
   {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
     {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, &platinum}}, {},
-    {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}, 305, "bg_013.jpg"},
+    {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}},
   {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
-    {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}, 1105, "bg_011.jpg"},
+    {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
   {5, "ごきんじょスカウト", "フレンドポイントで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
-    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
+    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
-    {1205}, 1205, "bg_007.jpg"},
+    {1205}},
   {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
-    {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, 105, "bg_001.jpg", false, false, false, true},
+    {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, false, false, false, true},
 };
 bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
 
@@ -191,8 +189,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   auto look = offer.isFirst ? 1 : offer.id;
   info.menu = fmt::format("gacha_banner_{:03}.jpg", look);
   info.logo = fmt::format("gacha_logo_{:03}.png", look);
-  info.background = offer.background;
-  info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
+  info.background = fmt::format("gacha_visual_{:03}.jpg", look);
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
   if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);

@@ -8,6 +8,7 @@
 #include <map>
 
 #include "Album.h"
+#include "Auditions.h"
 #include "Handwriting.h"
 #include "Jackets.h"
 #include "Keepsakes.h"
@@ -207,52 +208,6 @@ void addStockCards(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols) add(StarCardOf(idol.id), idol.FirstName() + "の一番星", idol.main, Glyph::Star, &idol);
 }
 
-// The auditions: their logo, and the banner that turns on their screen.
-void addAuditions(Album& album, const Cast& cast) {
-  struct Audition {
-    const char *small, *large;
-    std::vector<int> people;
-    Place place;
-    uint32_t color;
-  };
-  int number = 0;
-  for (auto& a : {Audition{"きらめき", "オーディション", {1, 5, 9}, Place::Stage, 0xFF5C97},
-         {"ステップアップ", "オーディション", {7, 6}, Place::NightStreet, 0x5A6FF0},
-         {"えらべる", "オーディション", {3, 10}, Place::Dream, 0xE05CB8},
-         {"くるくるルーレット", "オーディション", {11, 2}, Place::Festival, 0xFF8A2C},
-         {"フレンドポイントで", "ごきんじょスカウト", {2, 4}, Place::Cafe, 0x3FA860},
-         {"一日一回無料", "まいにちオーディション", {12}, Place::Sky, 0x2FA8D8}}) {
-    ++number;
-    auto write = [a](Canvas& c, Vec2 at, float size, float widest) {
-      auto color = Rgb(a.color);
-      auto deep = Tone(color, -0.45f);
-      PaintWord(
-        c, a.small, {at.x, at.y - size * 1.06f}, size * 0.5f, {.bottom = Rgb(0xFFFFFF), .edge = deep, .edgeWidth = 0.1f}, widest * 0.8f);
-      PaintWord(c, a.large, at, size,
-        {.top = Tone(color, 0.3f),
-          .bottom = Tone(color, -0.08f),
-          .edge = Rgb(0xFFFFFF),
-          .outer = deep,
-          .edgeWidth = 0.075f,
-          .outerWidth = 0.12f},
-        widest);
-    };
-    album.Add(fmt::format("gacha_logo_{:03}.png", number), [write] {
-      Canvas c(560, 220);
-      write(c, {280, 168}, 78, 520);
-      return c;
-    });
-    album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [write, a, &cast] {
-      std::vector<const Idol*> people;
-      for (int id : a.people) people.push_back(&cast.Get(id));
-      auto c = PaintGroup(600, 240, people, a.place, Rgb(a.color), 4, 0.46f, 0.36f);
-      c.FillAll(Brush::Line({0, 130}, {0, 240}, {{0, Rgb(a.color, 0)}, {1, Rgb(a.color, 0.75f)}}));
-      write(c, {300, 222}, 44, 560);
-      return c;
-    });
-  }
-}
-
 // Who is seen coming when a show begins, and which figures stand elsewhere in it.
 void addFigures(Album& album, const Cast& cast) {
   std::string names;
@@ -266,70 +221,6 @@ void addFigures(Album& album, const Cast& cast) {
     if (card.stance == Stance::Ledge || card.stance == Stance::Jump)
       offsets += fmt::format(R"({}{{"CardId":{},"OffsetX":0,"OffsetY":-30}})", offsets.empty() ? "" : ",", card.id);
   album.AddText("gacha_card_offset.json", fmt::format(R"({{"OffsetList":[{}]}})", offsets));
-}
-
-// What the steps of the second one bring.
-void addSteps(Album& album, const Cast& cast) {
-  struct Step {
-    std::vector<int> people;
-    const char *text, *price;
-    uint32_t color;
-  };
-  int number = 0;
-  for (auto& s :
-    {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
-      {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
-    ++number;
-    album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
-      std::vector<const Idol*> people;
-      for (int id : s.people) people.push_back(&cast.Get(id));
-      Color color = Rgb(s.color);
-      Canvas c(860, 224);
-      c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
-      for (int i = -3; i < 18; i++)
-        c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
-      auto group = PaintGroup(400, 224, people, Place::NightStreet, color, 4, 0.46f, 0.44f);
-      group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
-      c.Draw(group, {460, 0});
-      LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};
-      PaintWord(c, fmt::format("Step{}", number), {130, 92}, 62, style, 220);
-      PaintWord(c, s.text, {330, 90}, 34, style, 200);
-      PaintWord(c, s.price, {238, 176}, 40, style, 420);
-      return c;
-    });
-  }
-}
-
-// Among whom the third one lets choose.
-void addGuests(Album& album, const Cast& cast) {
-  album.Add("gacha_guests_003.png", [&] {
-    Canvas c(380, 208);
-    c.Fill(Box(3, 30, 374, 175, 26), Rgb(0xFFFFFF));
-    c.Fill(Box(10, 37, 360, 161, 20), Brush::Line({0, 37}, {380, 198}, {{0, Rgb(0xFFD9EC)}, {1, Rgb(0xE6DCFF)}}));
-    for (size_t i = 0; i < cast.idols.size() && i < 12; ++i)
-      c.Draw(PaintFace(cast.idols[i], 120, 120, i % 3 ? Mood::Smile : Mood::Laugh, true).Scaled(66, 66),
-        {static_cast<float>(i % 6) * 58 + 14, static_cast<float>(i / 6) * 70 + 54});
-    PaintWord(c, "このなかから、ひとり！", {190, 41}, 25, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xB03A90), .edgeWidth = 0.08f}, 330);
-    return c;
-  });
-}
-
-// What a button of theirs promises, in a bubble over it.
-void addPromises(Album& album) {
-  struct Promise {
-    const char *name, *text;
-    uint32_t color;
-  };
-  for (auto& p : {Promise{"gold", "ゴールド以上！", 0xF0A020}, {"platinum", "プラチナ確定！", 0x6A7CF0}, {"free", "無料！", 0x2FB070},
-         {"chosen", "えらべる！", 0xE05CB8}, {"paid_coin_limited", "有償限定", 0x5A4A78}})
-    album.Add(fmt::format("gacha_balloon_{}.png", p.name), [=] {
-      Canvas c(148, 46);
-      Color color = Rgb(p.color);
-      Points bubble = Box(10, 6, 128, 26, 13), tail{{68, 31}, {80, 31}, {74, 39}};
-      for (auto& part : {bubble, tail}) c.Fill(part, Tone(color, -0.12f));
-      PaintWord(c, p.text, {74, 25}, 16, {.edge = Tone(color, -0.12f)}, 122);
-      return c;
-    });
 }
 
 // What the home screen and the news show: people before a place, and what is new.
@@ -838,11 +729,8 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addStockCards(album, cast);
   addBanners(album, cast);
   AddShopfronts(album, cast);
-  addAuditions(album, cast);
+  AddAuditions(album, cast);
   addFigures(album, cast);
-  addSteps(album, cast);
-  addGuests(album, cast);
-  addPromises(album);
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);

@@ -77,8 +77,10 @@ Form::Lamp lampOf(const Framing& f, const Light& light) {
     .back = light.back.WithAlpha(0.6f)};
 }
 
+}
+
 // Turns what hangs from her head around it, the more the longer it is.
-void blow(Form::Person& person, Vec2 wind) {
+void Blow(Form::Person& person, Vec2 wind) {
   Engine::Vec3 middle = person.bones.head.at;
   float radius = person.bones.head.right.Length() * 150;
   for (auto& body : person.hair)
@@ -92,6 +94,8 @@ void blow(Form::Person& person, Vec2 wind) {
     }
 }
 
+namespace Views {
+
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 at, float size, int width, int height) {
   auto& f = m.framing;
   Pose pose = m.pose;
@@ -101,7 +105,7 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 
   pose.head.tilt = f.head.z;
   pose.head.gaze = f.gaze;
   auto person = Form::MakePerson(look, pose);
-  if (f.wind.x || f.wind.y) blow(person, f.wind);
+  if (f.wind.x || f.wind.y) Blow(person, f.wind);
   Engine::Vec3 face = person.bones.head({0, 30, 0});
   return Form::Render(person.All(),
     {.target = face, .center = at, .scale = size, .distance = f.camera.z, .turn = f.camera.x, .nod = f.camera.y, .tilt = f.lean}, lamp,

@@ -2,6 +2,10 @@
 // Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
 #include "Framing.h"
 
+namespace World::Form {
+struct Person;
+}
+
 namespace World::Art {
 
 struct Moment {
@@ -14,6 +18,8 @@ struct Moment {
 };
 // As large as a card.
 Canvas PaintMoment(const Look& look, const Moment& moment);
+// Wind in her hair: degrees to the right, and to both sides.
+void Blow(Form::Person& person, Vec2 wind);
 // Her head alone, as it is there, on a clear square.
 Canvas PaintMomentFace(const Look& look, const Moment& moment, int size);
 

@@ -1,0 +1,335 @@
+#include "Auditions.h"
+
+#include "Lettering.h"
+#include "Light.h"
+#include "Moments.h"
+#include "People.h"
+#include "Pieces.h"
+#include "engine/core/Random.h"
+#include "world/form/Person.h"
+#include <fmt/format.h>
+#include <memory>
+#include <mutex>
+#include <optional>
+
+namespace World::Art {
+
+namespace Auditions {
+
+// Places are those of the screen, 1136 × 640, whose middle is that of the picture.
+constexpr Vec2 corner{(sceneWidth - 1136) / 2.f, (sceneHeight - 640) / 2.f};
+
+struct Singer {
+  int idol;
+  Stance stance;
+  Mood mood;
+  Vec2 face;
+  float size;
+  Engine::Vec3 camera;                         // around her, from above, how far away
+  Engine::Vec3 head;                           // turn, nod, tilt
+  float lean;
+  bool mirrored;
+  Vec2 wind;
+};
+
+struct Lettering {
+  float slant, arc, hop;
+  Glyph mark;
+};
+
+struct Audition {
+  const char *small, *large;
+  uint32_t color, second;                      // of the title and the light
+  Place place;
+  uint32_t above, below;                       // through which the place is seen
+  Lettering lettering;
+  const char *behind, *air, *close;            // pieces: in their places; all over the picture; too near to be sharp
+  Outfit outfit;
+  int dress;
+  std::vector<Singer> people;                  // the nearest last
+};
+
+const std::vector<Audition> auditions{
+  {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
+    "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
+    "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
+    {{5, Stance::Proud, Mood::Smile, {972, 170}, 0.9f, {-16, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 8}},
+      {9, Stance::Heart, Mood::Wink, {726, 176}, 0.9f, {6, -6, 1300}, {-4, 2, 6}, 6, false, {10, 10}},
+      {1, Stance::Jump, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {2, -12, -7}, -12, false, {16, 16}}}},
+  {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
+    "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
+    "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
+    {{6, Stance::Sing, Mood::Smile, {846, 186}, 1, {-16, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 10}},
+      {7, Stance::Point, Mood::Smile, {452, 226}, 1.15f, {12, 14, 620}, {4, -10, -7}, 10, false, {26, 16}}}},
+  {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
+    "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
+    {{10, Stance::Curtsy, Mood::Smile, {836, 186}, 1, {-14, -4, 1300}, {-8, 2, -5}, -6, true, {-10, 10}},
+      {3, Stance::Cheeks, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, -8, false, {14, 14}}}},
+  {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
+    "Firework 560,40 260 #FFB040 / Firework 980,60 200 #FF6FA8 / Firework 220,60 190 #7FD8FF", "Confetti 34,7 #FF7AA0 / Twinkles 8,12",
+    "Confetti 5,26 #FFB040", Outfit::Festival, 0,
+    {{2, Stance::Cheer, Mood::Laugh, {846, 190}, 1, {-14, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 10}},
+      {11, Stance::Peace, Mood::Wink, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, 8, false, {10, 12}}}},
+  {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
+    "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
+    {{4, Stance::Peace, Mood::Smile, {836, 186}, 1, {-14, -4, 1300}, {-8, 2, -5}, -6, true, {-8, 8}},
+      {2, Stance::Wave, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, 8, false, {20, 14}}}},
+  {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
+    "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
+    {{12, Stance::Spread, Mood::Smile, {500, 236}, 1.3f, {10, 16, 620}, {4, -10, -7}, -9, false, {22, 18}}}}};
+
+// ---- the picture over the whole screen
+
+Canvas paintSinger(const Idol& idol, const Audition& a, const Singer& s, const Form::Lamp& lamp) {
+  Pose pose;
+  pose.stance = s.stance;
+  pose.outfit = a.outfit;
+  pose.dress = a.dress;
+  pose.mirrored = s.mirrored;
+  pose.head = {.turn = s.head.x, .nod = s.head.y, .tilt = s.head.z, .gaze = {-s.head.x * 0.03f, 0}, .mood = s.mood};
+  auto person = Form::MakePerson(idol, pose);
+  Blow(person, s.wind);
+  return Form::Render(person.All(),
+    {.target = person.bones.head({0, 30, 0}),
+      .center = s.face + corner,
+      .scale = s.size,
+      .distance = s.camera.z,
+      .turn = s.camera.x,
+      .nod = s.camera.y,
+      .tilt = s.lean},
+    lamp, sceneWidth, sceneHeight);
+}
+
+// What fills the air is made for cards: three of them side by side cover the picture.
+void paintAir(Canvas& c, const char* pieces, uint64_t seed, Vec2 face, float clear) {
+  constexpr float scale = static_cast<float>(sceneHeight) / cardHeight, step = (sceneWidth - cardWidth * scale) / 2;
+  for (int i = 0; i < 3; i++) {
+    auto placed = c.Place({i * step, 0}, scale);
+    for (auto& piece : ReadPieces(pieces)) PaintPiece(c, piece, {++seed, (face - Vec2{i * step, 0}) / scale, clear / scale, {}});
+  }
+}
+
+void paintGround(Canvas& c, const Audition& a) {
+  c.Draw(PaintPlace(a.place, Rgb(a.color)), {-60, -40}, 1.08f);
+  c.Blur(2.5f);
+  c.FillAll(Brush::Down(0, sceneHeight, {{0, Rgb(a.above)}, {1, Rgb(a.below)}}), Blend::Multiply);
+  {
+    auto placed = c.Place(corner);
+    for (uint64_t seed = a.color; auto& piece : ReadPieces(a.behind)) PaintPiece(c, piece, {++seed, {}, 0, {}});
+  }
+  c.Glow(corner + Vec2{450, 290}, 460, 420, Tone(Rgb(a.second), 0.5f).WithAlpha(0.7f), Blend::Screen);
+  Bokeh(c, a.color, 40, 10, 50, {Rgb(0xFFFFFF), Tone(Rgb(a.color), 0.5f), Tone(Rgb(a.second), 0.5f)}, 0.45f);
+}
+
+// Those behind stand in the light of the place, from which the nearest one steps out.
+void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
+  auto light = LightOf(a.place, Rgb(a.color));
+  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.9f},
+    .air = Lerp(light.air, Rgb(0xFFFFFF), 0.6f),
+    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.34f),
+    .rim = light.rim,
+    .back = light.back.WithAlpha(0.7f)};
+  auto& front = a.people.back();
+  for (auto& singer : a.people) {
+    auto figure = paintSinger(cast.Get(singer.idol), a, singer, lamp);
+    Color veil = Tone(Rgb(a.color), 0.35f);
+    if (&singer != &front)
+      figure.FillAll(Brush::Down(corner.y + 230, corner.y + 600, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.75f)}}), Blend::Inside);
+    {
+      Canvas::Finer coarse(0.4f);
+      auto halo = figure.Scaled(sceneWidth, sceneHeight);
+      halo.FillAll(Tone(Rgb(a.second), 0.7f), Blend::Inside);
+      halo.Blur(20);
+      c.Draw(halo, {}, 1, 0.7f, Blend::Screen);
+    }
+    c.Draw(figure);
+  }
+}
+
+Canvas paintVisual(const Audition& a, const Cast& cast) {
+  Canvas::Finer finer(1.35f);
+  Canvas c(sceneWidth, sceneHeight);
+  {
+    Canvas::Finer coarse(0.8f);
+    Canvas ground(sceneWidth, sceneHeight);
+    paintGround(ground, a);
+    paintAir(ground, a.air, 5, {}, 0);
+    c.Draw(ground);
+  }
+  paintPeople(c, a, cast);
+  Vec2 face = a.people.back().face + corner;
+  {
+    Canvas::Finer coarse(0.5f);
+    Canvas close(sceneWidth, sceneHeight);
+    paintAir(close, a.close, 9, face, 300);
+    close.Blur(5);
+    c.Draw(close);
+  }
+  Bloom(c, 16, 0.24f);
+  return c;
+}
+
+// The banner is cut out of it.
+std::shared_ptr<const Canvas> visual(const Audition& a, const Cast& cast) {
+  struct Kept {
+    std::once_flag once;
+    std::optional<Canvas> picture;
+  };
+  static std::vector<Kept> all(auditions.size());
+  auto& kept = all[static_cast<size_t>(&a - auditions.data())];
+  std::call_once(kept.once, [&] { kept.picture = paintVisual(a, cast); });
+  return {std::shared_ptr<void>{}, &*kept.picture};
+}
+
+// ---- its title
+
+// Letters side by side, the first one larger; `hop` moves them up and down by turns, `arc` lifts the middle.
+std::vector<Points> setLetters(const std::string& text, Vec2 at, float size, float widest, const Lettering& style) {
+  constexpr float first = 1.24f;
+  auto letters = Canvas::Letters(text, size);
+  float wide = Canvas::TextWidth(text, size) + (first - 1) * size;
+  float fit = std::min(1.f, widest / wide), tall = std::min(1.28f, 1 / fit);       // many letters are narrow
+  std::vector<Points> lines;
+  for (size_t i = 0; i < letters.size(); i++) {
+    float u = (static_cast<float>(i) + 0.5f) / static_cast<float>(letters.size()) * 2 - 1, side = i % 2 ? 1.f : -1.f, grown = i ? 1 : first;
+    Vec2 foot{static_cast<float>(i) * size + size / 2, -size * 0.36f};
+    Vec2 place{(foot.x + (i ? first - 1 : (first - 1) / 2) * size - wide / 2) * fit,
+      foot.y * fit * tall - (1 - u * u) * style.arc * size * fit + side * style.hop * size * 0.06f};
+    for (auto& line : letters[i]) {
+      line = Move(Move(line, foot * -1.f), {}, grown * fit, u * style.arc * 22 + side * style.hop * 6);
+      for (auto& p : line) p = Vec2{p.x - p.y * style.slant, p.y * tall} + place + at;
+      lines.push_back(line);
+    }
+  }
+  return lines;
+}
+
+void paintTitle(Canvas& c, const Audition& a, Vec2 at, float size, float widest) {
+  Color color = Rgb(a.color), second = Rgb(a.second), deep = Tone(color, -0.5f);
+  auto lines = setLetters(a.large, at, size, widest, a.lettering);
+  float fit = std::min(1.f, widest / (Canvas::TextWidth(a.large, size) + 0.24f * size)), high = size * fit,
+        top = high * std::min(1.28f, 1 / fit);
+  auto shade = lines;
+  for (auto& line : shade) line = Move(line, {0, high * 0.07f});
+  c.Outline(shade, high * 0.36f, Rgb(0x1A0630, 0.35f));
+  c.Outline(lines, high * 0.34f, Brush::Down(at.y - top, at.y, {{0, Tone(color, -0.12f)}, {1, deep}}));
+  c.Outline(lines, high * 0.2f, Rgb(0xFFFFFF));
+  c.Outline(lines, high * 0.07f, Tone(color, -0.3f));
+  auto face = Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f,
+    {{0, Tone(second, 0.75f)}, {0.46f, Tone(second, 0.25f)}, {0.5f, Tone(color, 0.25f)}, {1, Tone(color, -0.1f)}});
+  c.Fill(lines, face);
+  c.Outline(lines, high * 0.02f, face);
+  // What it is called for short, on a ribbon.
+  float small = high * 0.46f, wide = Canvas::TextWidth(a.small, small) + small * 1.6f, y = at.y - top - high * (0.46f + a.lettering.arc);
+  Points ribbon{{at.x - wide / 2, y - small * 0.2f}, {at.x + wide / 2, y - small * 0.2f},
+    {at.x + wide / 2 - small * 0.4f, y + small * 0.46f}, {at.x + wide / 2, y + small * 1.1f}, {at.x - wide / 2, y + small * 1.1f},
+    {at.x - wide / 2 + small * 0.4f, y + small * 0.46f}};
+  c.Outline(ribbon, small * 0.24f, Rgb(0xFFFFFF));
+  c.Fill(ribbon, Brush::Line(ribbon[0], ribbon[1], {{0, deep}, {0.5f, Tone(color, -0.1f)}, {1, deep}}));
+  c.Text(a.small, {at.x, y + small * 0.82f}, small, Rgb(0xFFFFFF), heavy);
+  for (auto [x, up, grown] : {std::tuple{-0.49f, 1.3f, 0.34f}, {0.49f, 1.24f, 0.26f}, {0.52f, 0.02f, 0.2f}}) {
+    auto mark = PaintSmallGlyph(64, a.lettering.mark, Tone(second, 0.2f));
+    c.Draw(mark, Vec2{at.x + x * std::min(widest, size * 9) - high * grown, at.y - high * (up + grown)}, high * grown * 2 / 64);
+  }
+}
+
+void addVisuals(Album& album, const Cast& cast) {
+  int number = 0;
+  for (auto& a : auditions) {
+    ++number;
+    album.Add(fmt::format("gacha_visual_{:03}.jpg", number), [&] { return visual(a, cast)->Copy(); });
+    album.Add(fmt::format("gacha_logo_{:03}.png", number), [&] {
+      Canvas c(640, 252);
+      paintTitle(c, a, {320, 222}, 112, 590);
+      return c;
+    });
+    album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
+      constexpr float scale = 0.84f;
+      Canvas c(600, 270);
+      c.Draw(*visual(a, cast), (corner + Vec2{322, 104}) * -scale, scale);
+      c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
+      paintTitle(c, a, {300, 252}, 60, 420);
+      return c;
+    });
+  }
+}
+
+// What the steps of the second one bring.
+void addSteps(Album& album, const Cast& cast) {
+  struct Step {
+    std::vector<int> people;
+    const char *text, *price;
+    uint32_t color;
+  };
+  int number = 0;
+  for (auto& s :
+    {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+      {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
+    ++number;
+    album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
+      std::vector<const Idol*> people;
+      for (int id : s.people) people.push_back(&cast.Get(id));
+      Color color = Rgb(s.color);
+      Canvas c(860, 224);
+      c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
+      for (int i = -3; i < 18; i++)
+        c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
+      auto group = PaintGroup(400, 224, people, Place::NightStreet, color, 4, 0.46f, 0.44f);
+      group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
+      c.Draw(group, {460, 0});
+      LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};
+      PaintWord(c, fmt::format("Step{}", number), {130, 92}, 62, style, 220);
+      PaintWord(c, s.text, {330, 90}, 34, style, 200);
+      PaintWord(c, s.price, {238, 176}, 40, style, 420);
+      return c;
+    });
+  }
+}
+
+// Among whom the third one lets choose.
+void addGuests(Album& album, const Cast& cast) {
+  album.Add("gacha_guests_003.png", [&] {
+    Canvas c(952, 168);
+    c.Fill(Box(0, 18, 952, 150, 40), Rgb(0xFFFFFF, 0.94f));
+    float step = 912.f / static_cast<float>(cast.idols.size()), x = 20;
+    for (auto& idol : cast.idols) {
+      auto face = PaintFace(idol, 72, 72, idol.id % 3 ? Mood::Smile : Mood::Laugh);
+      Vec2 middle{x + step / 2, 106};
+      c.Fill(Ellipse(middle, 39, 39), idol.main);
+      auto clip = c.Clip(Ellipse(middle, 35, 35));
+      c.Draw(face, middle - Vec2{36, 36});
+      x += step;
+    }
+    PaintWord(c, "このなかから、ひとり！", {476, 48}, 40, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xB03A90), .edgeWidth = 0.1f}, 520);
+    return c;
+  });
+}
+
+// What a button of theirs promises, in a bubble over it.
+void addPromises(Album& album) {
+  struct Promise {
+    const char *name, *text;
+    uint32_t color;
+  };
+  for (auto& p : {Promise{"gold", "ゴールド以上！", 0xF0A020}, {"platinum", "プラチナ確定！", 0x6A7CF0}, {"free", "無料！", 0x2FB070},
+         {"chosen", "えらべる！", 0xE05CB8}, {"paid_coin_limited", "有償限定", 0x5A4A78}})
+    album.Add(fmt::format("gacha_balloon_{}.png", p.name), [=] {
+      Canvas c(148, 46);
+      Color color = Rgb(p.color);
+      Points bubble = Box(10, 6, 128, 26, 13), tail{{68, 31}, {80, 31}, {74, 39}};
+      for (auto& part : {bubble, tail}) c.Fill(part, Tone(color, -0.12f));
+      PaintWord(c, p.text, {74, 25}, 16, {.edge = Tone(color, -0.12f)}, 122);
+      return c;
+    });
+}
+
+}
+
+void AddAuditions(Album& album, const Cast& cast) {
+  Auditions::addVisuals(album, cast);
+  Auditions::addSteps(album, cast);
+  Auditions::addGuests(album, cast);
+  Auditions::addPromises(album);
+}
+
+}
