@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #if __has_feature(address_sanitizer)
-// The font library keeps the patterns of its fonts where the sanitizer does not look.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+// What fonts and the graphics device hold until the process ends lies partly where the sanitizer does not look.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:swrast_dri\n"; }
 #endif
 
 int main(int argc, char** argv) {

@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <memory>
 #include <mutex>
+#include <openssl/crypto.h>
 #include <thread>
 #include <unistd.h>
 
@@ -257,6 +258,8 @@ private:
 };
 // A copy of the process has none of its threads: it begins with its own.
 Pool& Workers() {
+  // Begun first, the cipher library cleans up last: what it keeps for each thread goes with the thread.
+  [[maybe_unused]] static const int ciphers = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
   static std::unique_ptr<Pool> pool;
   static pid_t process = 0;
   if (process != getpid()) {
