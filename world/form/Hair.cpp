@@ -74,8 +74,8 @@ private:
       36, 9,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 62 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
-        line += 44 * std::exp(-(from - 58) * (from - 58) / 150);               // down the temples
+        float line = from < 72 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
@@ -165,7 +165,8 @@ private:
   void row(const Art::Tress& tress, float side) {
     for (int i = 0; i < tress.count; i++) {
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
-            drop = tress.rough * chance(-34, 24), lift = chance(0, 2.5f) + i % 2 * 2.5f;
+            drop = tress.rough * chance(-34, 24),
+            lift = chance(0, 2) + i % 2 * tress.width * 0.07f;     // every other one lies over its neighbours
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
@@ -175,7 +176,7 @@ private:
       }
       auto line = OverScalp(knots, look.parting);
       float far = length(line);
-      if (tress.wave > 0) curl(line, far, tress.wave);
+      if (tress.wave > 0) curl(line, far, tress.wave, i * 0.3f + chance(0, 0.5f));
       lay(hang(line),
         {.width = tress.width * scale * chance(0.9f, 1.15f),
           .root = tress.root,
@@ -185,8 +186,7 @@ private:
     }
   }
 
-  void curl(std::vector<Vec3>& line, float far, float wave) {
-    float phase = chance(0, 1.5f);
+  static void curl(std::vector<Vec3>& line, float far, float wave, float phase) {
     for (size_t i = 0; i < line.size(); i++) {
       float along = far * i / (line.size() - 1), swing = std::sin(along / 26 + phase) * wave * Smooth(120, 260, along);
       Vec3 out = OutOfScalp(line[i]);

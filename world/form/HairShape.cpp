@@ -76,9 +76,10 @@ Mesh Lock(const Way& way, const Cut& cut) {
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
     Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = along;
-    if (cut.head) {
+    if (!cut.head) grain = Mix({0, 1, 0}, along, Smooth(0.1f, 0.22f, t));                      // none where it is tied
+    else {
       Vec3 up = Unit(way.out[i]), side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
-      Vec3 level = Unit(side * (Dot(up, side) * 0.35f) + near * Dot(up, near));
+      Vec3 level = Unit(side * (Dot(up, side) * 0.12f) + near * Dot(up, near));
       grain = down * std::sqrt(std::max(0.f, 1 - Dot(up, down) * Dot(up, down))) - level * Dot(up, down);
     }
     // What is cut is closed at its end.
@@ -136,6 +137,7 @@ void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, 
     };
     stroke(0.5f + lean * chance(0.1f, 0.24f), 1.02f, chance(0.4f, 0.6f), 0.06f, each * 0.17f);
     if (i % 2) stroke(0.5f - lean * chance(0.05f, 0.25f), -0.05f, chance(0.2f, 0.3f), 0.05f, each * 0.12f);
+    else stroke(0.5f - lean * chance(0.15f, 0.3f), chance(0.12f, 0.2f), chance(0.6f, 0.75f), 0.05f, each * 0.09f);
   }
 }
 

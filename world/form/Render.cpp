@@ -435,7 +435,7 @@ private:
 
   // What is painted for hair has its light at the left and its shade at the right.
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
-    float facing = Dot(normal, toLamp), bright = Smooth(0.02f, 0.16f, facing);
+    float facing = Dot(normal, toLamp), within = Smooth(0.05f, -0.2f, normal.z), bright = Smooth(0.02f, 0.16f, facing) * (1 - within);
     if (bright > 0) bright *= shadows.Light(lit, deep, 9 + 14 * (1 - facing));
     Color light = paintAt(r, {paint.x / 2, paint.y}), color = light;
     if (bright < 1) {
@@ -446,8 +446,8 @@ private:
       color = Lerp(dark, light, bright);
     }
     // A third tone within, behind neck and cheeks.
-    float deeper = Smooth(0.05f, -0.35f, normal.z) * 0.5f, sky = -normal.y * 0.035f;
-    auto deepen = [&](float part) { return part * Lerp(1.f, part, deeper) + sky; };
+    float sky = -normal.y * 0.035f;
+    auto deepen = [&](float part) { return part * Lerp(1.f, part, within * 0.5f) + sky; };
     color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.62f, 0.36f, paint.y); near > 0) {                // no rings on what hangs far from the head
       auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
