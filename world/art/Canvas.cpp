@@ -434,21 +434,24 @@ Canvas Canvas::Scaled(int w, int h) const {
     out.Draw(*this, {}, (float)w / width);
     return out;
   }
+  // Rows first, all their parts side by side.
+  std::vector<float> sums(static_cast<size_t>(across) * 4);
   for (int y = 0; y < newDown; y++) {
     float top = y * sy, bottom = std::min<float>((y + 1) * sy, down);
+    std::fill(sums.begin(), sums.end(), 0.f);
+    for (int v = (int)top; v < bottom; v++) {
+      float weight = std::min<float>(v + 1, bottom) - std::max<float>(v, top);
+      auto* row = reinterpret_cast<const uint8_t*>(from + static_cast<size_t>(v) * across);
+      for (size_t i = 0; i < sums.size(); i++) sums[i] += weight * row[i];
+    }
     for (int x = 0; x < newAcross; x++) {
-      float left = x * sx, right = std::min<float>((x + 1) * sx, across), sum[4] = {}, area = 0;
-      for (int v = (int)top; v < bottom; v++) {
-        float wy = std::min<float>(v + 1, bottom) - std::max<float>(v, top);
-        for (int u = (int)left; u < right; u++) {
-          float weight = wy * (std::min<float>(u + 1, right) - std::max<float>(u, left));
-          uint32_t p = from[v * across + u];
-          for (int c = 0; c < 4; c++) sum[c] += weight * ((p >> (8 * c)) & 255);
-          area += weight;
-        }
+      float left = x * sx, right = std::min<float>((x + 1) * sx, across), sum[4] = {}, share = 1 / ((right - left) * (bottom - top));
+      for (int u = (int)left; u < right; u++) {
+        float weight = std::min<float>(u + 1, right) - std::max<float>(u, left);
+        for (int c = 0; c < 4; c++) sum[c] += weight * sums[u * 4 + c];
       }
       uint32_t p = 0;
-      for (int c = 0; c < 4; c++) p |= (uint32_t)std::lround(sum[c] / area) << (8 * c);
+      for (int c = 0; c < 4; c++) p |= static_cast<uint32_t>(sum[c] * share + 0.5f) << (8 * c);
       to[y * newAcross + x] = p;
     }
   }

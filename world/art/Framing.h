@@ -39,9 +39,14 @@ struct Framing {
   FIELD(size, float) = 1.6f;
   FIELD(camera, Engine::Vec3) = { 0, 0, 2400 };  // around her, from above, how far away
   FIELD(lean, float) = 0;
-  FIELD(head, Engine::Vec3) = { 0, 0, 0 };       // turn, nod, tilt
+  FIELD(head, Engine::Vec3) = { 0, 0, 0 };       // turn, nod, tilt, as they are seen in the picture
   FIELD(gaze, Engine::Vec2) = { 0, 0 };
   FIELD(mirrored, bool) = false;
+  FIELD(arms, std::string);                    // at the left and the right of the picture: see Arms in Moments.cpp
+  FIELD(legs, Stance) = Stance::Stand;         // borrowed too; Stand: her own
+  FIELD(twist, Engine::Vec3) = { 0, 0, 0 };      // of her chest, beyond her stance: turn, nod, tilt
+  FIELD(drift, Engine::Vec3) = { 0, 0, 0 };      // where air takes her hair and skirt, as a share of their weight
+  FIELD(flight, float) = 0;                    // how high her skirt flies
   FIELD(wind, Engine::Vec2) = { 0, 0 };          // degrees by which long hair is blown to the right, and spread to both sides
   FIELD(lamp, Engine::Vec3) = { -0.6f, -0.7f, 0.9f };
   FIELD(air, Engine::Color) = Rgb(0, 0);       // left out, light is as in her place

@@ -3,7 +3,9 @@
 #include "Cards.h"
 #include "Pieces.h"
 #include "world/form/Person.h"
+#include "world/form/Stances.h"
 #include <array>
+#include <sstream>
 
 namespace World::Art {
 
@@ -36,29 +38,85 @@ void paintPieces(Canvas& c, const std::string& text, const Around& around) {
   }
 }
 
-// Away from the lamp people fall back into the shade of the place, but for their faces.
-void shadeFrom(Canvas& figure, Vec2 from, Vec2 face, Color shade) {
-  float dots = figure.Dots();
-  int across = static_cast<int>(std::lround(static_cast<float>(figure.Width()) * dots)),
-      down = static_cast<int>(std::lround(static_cast<float>(figure.Height()) * dots));
+// A coarse picture, read at the places of a finer one.
+class Soft {
+public:
+  Soft(const Canvas& picture, int across, int down)
+    : pixels(picture.Pixels()),
+      few(DotsOf(picture, picture.Width())),
+      rows(DotsOf(picture, picture.Height())),
+      right(static_cast<float>(few) / static_cast<float>(across)),
+      lower(static_cast<float>(rows) / static_cast<float>(down)),
+      row(static_cast<size_t>(few + 1)) {}
+  static int DotsOf(const Canvas& picture, int length) {
+    return static_cast<int>(std::lround(static_cast<float>(length) * picture.Dots()));
+  }
+  void Row(int y) {
+    float at = std::clamp((static_cast<float>(y) + 0.5f) * lower - 0.5f, 0.f, static_cast<float>(rows) - 1.01f), low = at - std::floor(at);
+    const uint32_t* above = pixels + static_cast<size_t>(at) * few;
+    for (int x = 0; x <= few; x++) {
+      int i = std::min(x, few - 1);
+      row[x] = Lerp(partsOf(above[i]), partsOf(above[i + few]), low);
+    }
+  }
+  // Blue, green, red, as in the picture.
+  std::array<float, 3> At(int x) const {
+    float u = std::max(0.f, (static_cast<float>(x) + 0.5f) * right - 0.5f), share = u - std::floor(u);
+    auto &a = row[static_cast<size_t>(u)], &b = row[static_cast<size_t>(u) + 1];
+    return {Lerp(a.x, b.x, share), Lerp(a.y, b.y, share), Lerp(a.z, b.z, share)};
+  }
+
+private:
+  const uint32_t* pixels;
+  int few, rows;
+  float right, lower;
+  std::vector<Engine::Vec3> row;
+  static Engine::Vec3 Lerp(Engine::Vec3 a, Engine::Vec3 b, float t) { return a + (b - a) * t; }
+  static float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+  static Engine::Vec3 partsOf(uint32_t dot) {
+    constexpr float unit = 1 / 255.f;
+    return {static_cast<float>(dot & 255) * unit, static_cast<float>(dot >> 8 & 255) * unit, static_cast<float>(dot >> 16 & 255) * unit};
+  }
+};
+
+// Away from the lamp people fall back into the shade of the place, but for their faces; what is bright behind them shines around
+// their edges, and a lamp behind them draws a seam of light along its side.
+void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, Color shade, Color rim) {
+  Vec2 from{lamp.x, lamp.y};
+  auto coarse = [](const Canvas& picture, float dots, float blur) {
+    Canvas::Finer fewer(dots);
+    auto out = picture.Scaled(cardWidth, cardHeight);
+    out.Blur(blur);
+    return out;
+  };
+  auto glow = coarse(behind, 0.25f, 16), edge = coarse(figure, 0.5f, 3.4f);
+  glow.Draw(coarse(edge, 0.25f, 12), {}, 1, 1, Blend::Erase);
+  edge.FillAll(rim, Blend::Inside);
+  int across = Soft::DotsOf(figure, figure.Width()), down = Soft::DotsOf(figure, figure.Height());
+  Soft around(glow, across, down), inside(edge, across, down);
   float length = std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y));
   Vec2 way = from * (-1 / length);
+  const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r}, seam[3]{rim.b, rim.g, rim.r};
+  float strength = Form::Smooth(0.85f, 0.3f, lamp.z) * 1.3f, reach = figure.Dots() * 5.5f;
+  int aside = static_cast<int>(std::lround(-way.x * reach)), below = static_cast<int>(std::lround(-way.y * reach));
   uint32_t* dot = figure.Pixels();
-  for (int y = 0; y < down; y++)
+  for (int y = 0; y < down; y++) {
+    around.Row(y);
+    inside.Row(std::clamp(y + below, 0, down - 1));
     for (int x = 0; x < across; x++, dot++) {
       if (!*dot) continue;
-      float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f;
-      int share = static_cast<int>(std::clamp(far * 1.5f, 0.f, 1.f) * 256);
+      float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
+            share = std::clamp(far * 1.5f, 0.f, 1.f), alpha = static_cast<float>(*dot >> 24);
+      auto light = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
       uint32_t out = *dot & 0xFF000000;
-      auto part = [&](int shift, float tone) {
-        auto kept = static_cast<uint32_t>(256 - share + share * tone);
-        out |= ((*dot >> shift & 255) * kept >> 8) << shift;
-      };
-      part(16, shade.r);
-      part(8, shade.g);
-      part(0, shade.b);
+      for (int part = 0; part < 3; part++) {
+        float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
+        tone += std::min(1.f, light[part] * 0.75f + std::max(0.f, seam[part] - within[part] * 1.3f) * strength) * (alpha - tone);
+        out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
+      }
       *dot = out;
     }
+  }
 }
 
 Light lightOf(const Moment& m) {
@@ -77,39 +135,122 @@ Form::Lamp lampOf(const Framing& f, const Light& light) {
     .back = light.back.WithAlpha(0.6f)};
 }
 
+Form::Frame viewOf(const Framing& f) { return Form::Frame::Turned(-f.camera.x, f.camera.y, f.lean); }
+
 }
 
-// Turns what hangs from her head around it, the more the longer it is.
-void Blow(Form::Person& person, Vec2 wind) {
+// Turns what hangs from her head around it, as it is seen in the picture, the more the longer it is.
+void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view) {
   Engine::Vec3 middle = person.bones.head.at;
   float radius = person.bones.head.right.Length() * 150;
   for (auto& body : person.hair)
     for (auto& point : body.mesh.points) {
-      auto p = point.at - middle;
+      auto p = view.Turn(point.at - middle);
       float far = std::max(0.f, p.Length() / radius - 1);
       if (far <= 0 || p.y < -60) continue;
       float loose = 1 + 0.22f * std::sin(p.z * 0.05f + p.x * 0.03f) + 0.12f * std::sin(far * 7), side = std::clamp(p.x / 60, -1.f, 1.f);
       float a = -(wind.x + wind.y * side) * loose * std::min(1.f, far * 0.9f) * std::min(1.f, p.y / 120 + 0.5f) * Engine::pi / 180;
-      point.at = middle + Engine::Vec3{p.x * std::cos(a) - p.y * std::sin(a), p.x * std::sin(a) + p.y * std::cos(a), p.z};
+      point.at = middle + view.Back({p.x * std::cos(a) - p.y * std::sin(a), p.x * std::sin(a) + p.y * std::cos(a), p.z});
     }
 }
 
 namespace Views {
 
+// How she has to hold her head to be seen like this.
+Engine::Vec3 headIn(const Form::Frame& view, Engine::Vec3 seen) {
+  auto head = Form::Frame::Turned(seen.x, seen.y, seen.z);
+  auto right = view.Back(head.right), near = view.Back(head.near);
+  float tilt = std::atan2(right.y, right.x), nod = near.y * std::cos(tilt) - near.x * std::sin(tilt);
+  constexpr float degrees = 180 / Engine::pi;
+  return Engine::Vec3{-std::asin(std::clamp(right.z, -1.f, 1.f)), std::asin(std::clamp(nod, -1.f, 1.f)), tilt} * degrees;
+}
+
+// Arms are borrowed from other stances by name: the busier one, after a minus the other; a dot leaves her own. After a colon
+// stands where in the picture the hand is, and how far before her face.
+class Arms {
+public:
+  Arms(const Form::Bones& bones, const Framing& f) : bones(bones), f(f), view(viewOf(f)) {}
+  void Lead(Form::Posture& posture) const {
+    std::stringstream words(f.arms);
+    int side = -1;
+    for (std::string word; words >> word; side = 1)
+      if (word != ".") (side < 0 ? posture.left : posture.right) = read(word, side);
+  }
+
+private:
+  const Form::Bones& bones;
+  const Framing& f;
+  Form::Frame view;
+
+  Form::Reach read(const std::string& word, int side) const {
+    size_t colon = word.find(':');
+    bool isOther = word[0] == '-';
+    auto stance = Engine::ParseEnum<Stance>(word.substr(isOther, colon - isOther));
+    Engine::Vec3 at;
+    if (!stance || (colon != word.npos && !Engine::Vec3::FromText(at, word.substr(colon + 1))))
+      throw std::runtime_error("framings.txt: nobody has an arm like " + word);
+    auto& posture = Form::PostureOf(*stance);
+    Form::Reach arm = isOther ? posture.left : posture.right;
+    if (colon == word.npos) return arm;
+    // From the picture back into space, and to how arms are told: both sides alike.
+    auto sided = [&](Engine::Vec3 v) { return Engine::Vec3{v.x * static_cast<float>(side), v.y, v.z}; };
+    auto inChest = [&](Engine::Vec3 seen) { return bones.chest.Back(bones.chest.at + view.Back(seen)); };
+    float near = f.size * f.camera.z / (f.camera.z - at.z);
+    Engine::Vec3 face = bones.head({0, 30, 0}), seen{(at.x - f.face.x) / near, (at.y - f.face.y) / near, at.z};
+    at = sided(bones.chest.Back(face + view.Back(seen)));
+    float wide = std::max(bones.tall, bones.slim);
+    arm.on = Form::Reach::On::Chest;
+    arm.at = {at.x / wide, at.y / bones.tall, at.z / bones.slim};
+    arm.fingers = sided(inChest(sided(arm.fingers)));
+    arm.back = sided(inChest(sided(arm.back)));
+    return arm;
+  }
+};
+
+Form::Bones standAs(const Look& look, const Pose& pose, const Framing& f) {
+  auto posture = Form::PostureOf(look, pose);
+  if (f.legs != Stance::Stand) {
+    Pose other = pose;
+    other.stance = f.legs;
+    auto legs = Form::PostureOf(look, other);
+    posture.leftFoot = legs.leftFoot;
+    posture.rightFoot = legs.rightFoot;
+    posture.dip = legs.dip;
+  }
+  posture.turn += f.twist.x;
+  posture.nod += f.twist.y;
+  posture.sway.shoulderTilt += f.twist.z;
+  posture.headTilt = 0;
+  auto bones = Form::Stand(look, pose, posture, posture, 1, 1);
+  if (!f.arms.empty()) {
+    Arms(bones, f).Lead(posture);
+    bones = Form::Stand(look, pose, posture, posture, 1, 1);
+  }
+  bones.drift = f.drift;
+  bones.flight = f.flight;
+  return bones;
+}
+
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 at, float size, int width, int height) {
   auto& f = m.framing;
   Pose pose = m.pose;
   pose.mirrored = f.mirrored;
-  pose.head.turn = f.head.x;
-  pose.head.nod = f.head.y;
-  pose.head.tilt = f.head.z;
+  auto head = headIn(viewOf(f), f.head);
+  pose.head.turn = head.x;
+  pose.head.nod = head.y;
+  pose.head.tilt = head.z;
   pose.head.gaze = f.gaze;
-  auto person = Form::MakePerson(look, pose);
-  if (f.wind.x || f.wind.y) Blow(person, f.wind);
-  Engine::Vec3 face = person.bones.head({0, 30, 0});
+  auto person = Form::MakePerson(look, pose, standAs(look, pose, f));
+  if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
   return Form::Render(person.All(),
-    {.target = face, .center = at, .scale = size, .distance = f.camera.z, .turn = f.camera.x, .nod = f.camera.y, .tilt = f.lean}, lamp,
-    width, height);
+    {.target = person.bones.head({0, 30, 0}),
+      .center = at,
+      .scale = size,
+      .distance = f.camera.z,
+      .turn = f.camera.x,
+      .nod = f.camera.y,
+      .tilt = f.lean},
+    lamp, width, height);
 }
 
 // Light spreads around her; on the ground she throws a shadow.
@@ -134,10 +275,19 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
     pose.prop = Glyph::None;
     pose.stance = one.stance;
     pose.mirrored = one.turn < 0;
-    pose.head = {.turn = std::abs(one.turn) < 90 ? one.turn * 0.8f : 0, .tilt = one.turn * 0.2f, .mood = one.mood};
+    pose.head = {.mood = one.mood};
     pose.lean = one.lean;
-    sheet.Draw(Form::Paint(
-      m.friends(one.idol), pose, {.center = one.face, .scale = one.size, .turn = one.turn, .tilt = one.lean}, lamp, cardWidth, cardHeight));
+    // They look at us as well, from wherever the camera sees them; but for her whose back we see.
+    float nod = lie ? 0 : m.framing.camera.y * 0.8f;
+    if (std::abs(one.turn) < 90) {
+      auto head = headIn(Form::Frame::Turned(-one.turn, nod, one.lean), {one.turn * -0.2f, 0, one.lean + one.turn * 0.3f});
+      pose.head.turn = head.x;
+      pose.head.nod = head.y;
+      pose.head.tilt = head.z;
+    }
+    sheet.Draw(Form::Paint(m.friends(one.idol), pose,
+      {.center = one.face, .scale = one.size, .distance = 1800, .turn = one.turn, .nod = nod, .tilt = one.lean}, lamp, cardWidth,
+      cardHeight));
   }
   lie ? paintHalo(c, sheet, m.framing, light) : sheet.Blur(2.2f);
   c.Draw(sheet);
@@ -157,43 +307,54 @@ const std::array<std::array<float, 256>, 2>& softLight() {
   return lifts;
 }
 
-// What is bright spreads a soft veil, and the edges fall back: all at once, since cards have many dots.
-void develop(Canvas& c, Color shade, float bloom) {
-  auto soft = [&] {
+// Dark parts take the hue of the shade, bright ones that of the light: how much is added to blue, green and red of each brightness.
+std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float strength) {
+  std::array<std::array<float, 256>, 3> out;
+  Color dark = Turn(light.shade, 0, 1.5f), bright = Lerp(light.rim, light.air, 0.3f);
+  for (int i = 0; i < 256; i++) {
+    float v = static_cast<float>(i) / 255, dim = 1 - Form::Smooth(0.1f, 0.75f, v), lit = Form::Smooth(0.4f, 0.9f, v);
+    auto hue = [](Color c) {
+      float grey = c.r * 0.3f + c.g * 0.59f + c.b * 0.11f;
+      return std::array{c.b - grey, c.g - grey, c.r - grey};
+    };
+    auto low = hue(dark), high = hue(bright);
+    for (int part = 0; part < 3; part++) out[part][i] = 255 * strength * (low[part] * dim + high[part] * lit) * std::min(1.f, v * 4);
+  }
+  return out;
+}
+
+// What is bright spreads a soft veil, figure and place take one palette, and the edges fall back but for the side of the lamp: all at
+// once, since cards have many dots.
+void develop(Canvas& c, const Light& light, Vec2 from, float bloom) {
+  auto veil = [&] {
     Canvas::Finer coarse(0.5f);
     auto soft = c.Scaled(cardWidth, cardHeight);
     soft.Blur(14);
     return soft;
   }();
   auto& lifts = softLight();
-  auto wide = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Width()) * picture.Dots())); };
-  auto high = [](const Canvas& picture) { return static_cast<int>(std::lround(static_cast<float>(picture.Height()) * picture.Dots())); };
-  int across = wide(c), down = high(c), few = wide(soft), rows = high(soft);
-  float step = static_cast<float>(few) / static_cast<float>(across);
-  const float fall[3]{(1 - shade.b) * 0.55f, (1 - shade.g) * 0.55f, (1 - shade.r) * 0.55f};
-  std::vector<float> row(static_cast<size_t>(few + 1) * 3);
+  auto palette = paletteOf(light, 0.16f);
+  int across = Soft::DotsOf(c, c.Width()), down = Soft::DotsOf(c, c.Height());
+  Soft soft(veil, across, down);
+  const float fall[3]{(1 - light.shade.b) * 0.55f, (1 - light.shade.g) * 0.55f, (1 - light.shade.r) * 0.55f},
+    shine[3]{light.rim.b, light.rim.g, light.rim.r};
+  Vec2 way = from * (1 / std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y)));
   uint32_t* dot = c.Pixels();
-  const uint32_t* veil = soft.Pixels();
   for (int y = 0; y < down; y++) {
-    float at = std::clamp((static_cast<float>(y) + 0.5f) * step - 0.5f, 0.f, static_cast<float>(rows) - 1.01f), low = at - std::floor(at);
-    const uint32_t* above = veil + static_cast<size_t>(at) * few;
-    for (int x = 0; x <= few; x++)
-      for (int part = 0; part < 3; part++) {
-        int i = std::min(x, few - 1), shift = part * 8;
-        row[x * 3 + part] = Lerp(static_cast<float>(above[i] >> shift & 255), static_cast<float>(above[i + few] >> shift & 255), low) / 255;
-      }
+    soft.Row(y);
     float dy = static_cast<float>(y) / static_cast<float>(down) - 0.42f;
     for (int x = 0; x < across; x++, dot++) {
-      float u = std::max(0.f, (static_cast<float>(x) + 0.5f) * step - 0.5f), right = u - std::floor(u),
-            dx = static_cast<float>(x) / across - 0.5f;
-      float edge = std::clamp((std::sqrt(dx * dx * 0.444f + dy * dy) / 0.78f - 0.6f) * 2.5f, 0.f, 1.f);
-      const float* near = &row[static_cast<size_t>(u) * 3];
-      uint32_t out = 0xFF000000;
+      float dx = static_cast<float>(x) / across - 0.5f, toLamp = dx * way.x + dy * way.y;
+      float edge =
+              std::clamp((std::sqrt(dx * dx * 0.444f + dy * dy) / 0.78f - 0.6f) * 2.5f, 0.f, 1.f) * std::clamp(0.8f - toLamp, 0.f, 1.f),
+            lit = std::max(0.f, toLamp - 0.12f);
+      lit *= lit * 0.6f;
+      auto near = soft.At(x);
+      uint32_t grey = ((*dot >> 16 & 255) * 77 + (*dot >> 8 & 255) * 151 + (*dot & 255) * 28) >> 8, out = 0xFF000000;
       for (int part = 0; part < 3; part++) {
-        float light = Lerp(near[part], near[part + 3], right),
-              tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * edge);
-        tone += bloom * 1.4f * (2 * light - 1) * lifts[light > 0.5f][static_cast<int>(tone)];
-        tone += bloom * 0.16f * light * (255 - tone);
+        float tone = std::clamp(static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * edge) + palette[part][grey], 0.f, 255.f);
+        tone += bloom * 1.4f * (2 * near[part] - 1) * lifts[near[part] > 0.5f][static_cast<int>(tone)];
+        tone += (bloom * 0.16f * near[part] + lit * shine[part]) * (255 - tone);
         out |= static_cast<uint32_t>(std::clamp(tone + 0.5f, 0.f, 255.f)) << (part * 8);
       }
       *dot = out;
@@ -211,7 +372,6 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
   auto figure = paintHer(look, m, lamp, f.face, f.size, cardWidth, cardHeight);
-  shadeFrom(figure, {f.lamp.x, f.lamp.y}, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f));
   {
     // What is out of focus needs fewer dots.
     Canvas::Finer coarse(f.ground.z > 0 && f.blur >= 2 ? std::min(c.Dots(), 1.f) : c.Dots());
@@ -223,6 +383,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     if (!f.friends.empty()) paintFriends(behind, m, lamp, light, false);
     if (f.halo > 0) paintHalo(behind, figure, f, light);
     c.Draw(behind);
+    standIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
   }
   c.Draw(figure);
   around.seed += 100;
@@ -236,7 +397,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     close.Blur(6);
     c.Draw(close);
   }
-  develop(c, light.shade, f.bloom);
+  develop(c, light, {f.lamp.x, f.lamp.y}, f.bloom);
   return c;
 }
 

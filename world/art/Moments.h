@@ -1,6 +1,7 @@
 #pragma once
 // Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
 #include "Framing.h"
+#include "world/form/Mesh.h"
 
 namespace World::Form {
 struct Person;
@@ -18,8 +19,8 @@ struct Moment {
 };
 // As large as a card.
 Canvas PaintMoment(const Look& look, const Moment& moment);
-// Wind in her hair: degrees to the right, and to both sides.
-void Blow(Form::Person& person, Vec2 wind);
+// Wind in her hair: degrees to the right, and to both sides, as it is seen by a camera that looks so.
+void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view = {});
 // Her head alone, as it is there, on a clear square.
 Canvas PaintMomentFace(const Look& look, const Moment& moment, int size);
 
