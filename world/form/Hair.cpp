@@ -177,12 +177,14 @@ private:
       auto line = OverScalp(knots, look.parting);
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave, i * 0.3f + chance(0, 0.5f));
-      lay(hang(line),
-        {.width = tress.width * scale * chance(0.9f, 1.15f),
-          .root = tress.root,
-          .tip = tress.tip,
-          .to = std::min(1.f, 0.28f + far / 560),
-          .head = &bones.head});
+      auto way = hang(line);
+      Cut cut{.width = tress.width * scale * chance(0.9f, 1.15f),
+        .root = tress.root,
+        .tip = tress.tip,
+        .to = std::min(1.f, 0.28f + far / 560),
+        .head = &bones.head};
+      lay(way, cut);
+      if (tress.rough > 0.2f && i % 3 == 1) stray(way, cut);
     }
   }
 
@@ -212,6 +214,19 @@ private:
       thin.column = chance(0.1f, 0.9f);
       mesh.Add(Lock(beside(way, cut, share, from, to), thin));
     }
+  }
+
+  // A single strand that leaves the others, and so the outline.
+  void stray(const Way& way, Cut cut) {
+    auto alone = beside(way, cut, chance(-0.8f, 0.8f), 0.12f, chance(0.8f, 1));
+    for (size_t i = 0; i < alone.at.size(); i++) {
+      float t = (float)i / (alone.at.size() - 1);
+      alone.at[i] += alone.out[i] * (scale * 17 * t * Smooth(0, 0.5f, t));
+    }
+    cut.width = 7 * scale;
+    cut.tip = 0;
+    cut.isThin = true;
+    side(way).Add(Lock(alone, cut));
   }
 
   static Way beside(const Way& way, const Cut& cut, float share, float from, float to) {

@@ -136,7 +136,7 @@ void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, 
         gradient(-0.7f));
     };
     stroke(0.5f + lean * chance(0.1f, 0.24f), 1.02f, chance(0.4f, 0.6f), 0.06f, each * 0.17f);
-    if (i % 2) stroke(0.5f - lean * chance(0.05f, 0.25f), -0.05f, chance(0.2f, 0.3f), 0.05f, each * 0.12f);
+    if (i % 2) stroke(0.5f - lean * chance(0.05f, 0.25f), -0.05f, chance(0.2f, 0.3f), 0.05f, each * 0.09f);
     else stroke(0.5f - lean * chance(0.15f, 0.3f), chance(0.12f, 0.2f), chance(0.6f, 0.75f), 0.05f, each * 0.09f);
   }
 }

@@ -183,7 +183,10 @@ private:
 }
 
 void AddTrinket(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
+  size_t before = bodies.size();
   Jeweller(bodies, look, pose, bones).Add();
+  bool isPinned = look.trinket == Art::Trinket::Clip || look.trinket == Art::Trinket::Star || look.trinket == Art::Trinket::Flower;
+  for (size_t i = before; isPinned && i < bodies.size(); i++) bodies[i].material.nearer += 14;             // hair in the wind hides no pins
 }
 
 }
