@@ -18,9 +18,9 @@ public:
           kit.Bow(at({side * 92, -102, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
         break;
       case Art::Trinket::Flower:
-        kit.Flower(pin(58, -62, 24), 30 * scale, look.main);
-        kit.Flower(pin(48, -96, 22), 21 * scale, Art::Tone(look.main, 0.5f));
-        kit.Flower(pin(70, -32, 22), 17 * scale, look.accent);
+        kit.Flower(pin(58, -62, 17), 30 * scale, look.main);
+        kit.Flower(pin(48, -94, 13), 21 * scale, Art::Tone(look.main, 0.5f));
+        kit.Flower(pin(70, -32, 16), 17 * scale, look.accent);
         break;
       case Art::Trinket::Star:
         kit.Star(pin(-50, -76, 24, -14), 31 * scale, Art::Rgb(0xFFD94A));
@@ -186,7 +186,10 @@ void AddTrinket(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, co
   size_t before = bodies.size();
   Jeweller(bodies, look, pose, bones).Add();
   bool isPinned = look.trinket == Art::Trinket::Clip || look.trinket == Art::Trinket::Star || look.trinket == Art::Trinket::Flower;
-  for (size_t i = before; isPinned && i < bodies.size(); i++) bodies[i].material.nearer += 14;             // hair in the wind hides no pins
+  for (size_t i = before; isPinned && i < bodies.size(); i++) {                // hair that flies up hides no pins
+    bodies[i].material.nearer += 36;
+    bodies[i].material.takesShadow = false;
+  }
 }
 
 }
