@@ -43,7 +43,7 @@ void onAllCores(size_t count, const std::function<void(size_t)>& work) {
 std::vector<const Album::Picture*> Album::chosen(const std::string& only) const {
   std::vector<const Picture*> out;
   for (auto& p : pictures)
-    if (p.name.contains(only) || p.smallName.contains(only) ||
+    if (p.name.contains(only) || p.smallName.contains(only) || p.partName.contains(only) ||
       std::ranges::any_of(p.twins, [&](auto& name) { return name.contains(only); }))
       out.push_back(&p);
   return out;
@@ -54,6 +54,7 @@ std::vector<std::string> Album::Names() const {
   for (auto& picture : pictures) {
     names.push_back(picture.name);
     if (!picture.smallName.empty()) names.push_back(picture.smallName);
+    if (!picture.partName.empty()) names.push_back(picture.partName);
     names.insert(names.end(), picture.twins.begin(), picture.twins.end());
   }
   for (auto& [name, text] : texts) names.push_back(name);
@@ -72,6 +73,7 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only, c
     save(list[i]->name, painting.picture);
     if (auto& small = list[i]->smallName; !small.empty())
       save(small, painting.picture.Scaled(painting.picture.Width(), painting.picture.Height()));
+    if (painting.part) save(list[i]->partName, *painting.part);
     for (auto& twin : list[i]->twins)
       std::filesystem::copy_file(folder / list[i]->name, folder / twin, std::filesystem::copy_options::overwrite_existing);
     for (auto& [name, text] : painting.texts) write(folder / name, text);

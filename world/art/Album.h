@@ -2,6 +2,7 @@
 // Collects the pictures to make, then paints and saves them on all cores. Every picture has its name and a painter
 // that needs nothing but what it captured, so the order of work changes nothing.
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "Canvas.h"
@@ -9,10 +10,12 @@
 
 namespace World::Art {
 
-// A picture, and text files that can only be written once it is painted.
+// A picture, a part of it that is a picture too, and text files that can only be written once it is painted.
 struct Painting {
   Painting(Canvas picture) : picture(std::move(picture)) {}
+  Painting(Canvas picture, Canvas part) : picture(std::move(picture)), part(std::move(part)) {}
   Canvas picture;
+  std::optional<Canvas> part;
   std::vector<std::pair<std::string, std::string>> texts;
 };
 
@@ -23,6 +26,10 @@ public:
   // The same again, smaller: painting a large one takes long.
   void Add(std::string fileName, std::string smallName, Painter painter) {
     pictures.push_back({std::move(fileName), std::move(painter), std::move(smallName)});
+  }
+  // With a part of it.
+  void Add(std::string fileName, std::string smallName, std::string partName, Painter painter) {
+    pictures.push_back({std::move(fileName), std::move(painter), std::move(smallName), {}, std::move(partName)});
   }
   // The same picture under several names.
   void Add(std::vector<std::string> fileNames, Painter painter) {
@@ -45,6 +52,7 @@ private:
     Painter painter;
     std::string smallName = {};                // none: there is no smaller one
     std::vector<std::string> twins = {};
+    std::string partName = {};
   };
   std::vector<Picture> pictures;
   std::vector<std::pair<std::string, std::string>> texts;

@@ -139,12 +139,12 @@ void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
-    album.Add(fmt::format("card_l_{:05}.jpg", card.id), fmt::format("card_m_{:05}.jpg", card.id), [&] {
+    auto name = [&](const char* kind) { return fmt::format("card_{}_{:05}.jpg", kind, card.id); };
+    album.Add(name("l"), name("m"), name("chara_face"), [&] {
       Canvas::Finer finer(largeCardDots);
       return PaintCard(card, cast);
     });
     album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return standUp(card, idol)->Copy(); });
-    album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });
     if (card.rarity < Rarity::Platinum) continue;
     album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
       Canvas c(420, 220);

@@ -11,6 +11,28 @@ namespace {
 
 constexpr float W = cardWidth, H = cardHeight;
 
+// The light of a rare card runs along its edges, into the picture.
+void shineIn(Canvas& c, Color tint, bool isBrighter) {
+  Canvas light(cardWidth, cardHeight);
+  {
+    Canvas::Finer coarse(0.25f);
+    light = Canvas(cardWidth, cardHeight);
+    light.Outline(Box(0, 0, W, H, 12), isBrighter ? 44 : 28,
+      Brush::Line({0, 0}, {W, H}, {{0, Rgb(0xFF9CD8)}, {0.3f, tint}, {0.5f, Rgb(0xFFE08A)}, {0.7f, tint}, {1, Rgb(0x8AB8FF)}}));
+    light.Blur(isBrighter ? 18 : 12);
+  }
+  c.Draw(light, {}, 1, 0.9f, Blend::Screen);
+  for (int i = 0; i < (isBrighter ? 26 : 12); i++) {
+    Engine::Random dice(static_cast<uint64_t>(i) * 77 + 5);
+    float along = dice.Value(), off = dice.Range(6.f, 34.f);
+    Vec2 at = i % 4 == 0 ? Vec2{along * W, off}
+      : i % 4 == 1       ? Vec2{W - off, along * H}
+      : i % 4 == 2       ? Vec2{along * W, H - off}
+                         : Vec2{off, along * H};
+    Twinkle(c, at, dice.Range(8.f, isBrighter ? 30.f : 20.f), Rgb(0xFFFFFF, 0.95f));
+  }
+}
+
 void frame(Canvas& c, Rarity rarity, Color tint) {
   std::vector<Brush::Stop> metal;
   switch (rarity) {
@@ -20,6 +42,7 @@ void frame(Canvas& c, Rarity rarity, Color tint) {
     case Rarity::GoldPlus: metal = {{0, Rgb(0xFFF6C4)}, {0.35f, Rgb(0xF0B83A)}, {0.65f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}; break;
     default: metal = {{0, Rgb(0xFFD1EC)}, {0.25f, Rgb(0xFFF6C8)}, {0.5f, Rgb(0xC9FFE9)}, {0.75f, Rgb(0xC4DCFF)}, {1, Rgb(0xF0C8FF)}}; break;
   }
+  if (rarity >= Rarity::Platinum) shineIn(c, tint, rarity == Rarity::PlatinumS);
   auto brush = Brush::Line({0, 0}, {W, H}, metal);
   auto shade = Rgb(0x3A2048, 0.35f);
   c.Outline(Box(4, 4, W - 8, H - 8, 12), 11, shade);
@@ -146,61 +169,37 @@ Pose PoseOfStandUp(const Card& card) {
 
 namespace {
 
-constexpr int tile = 192;
-
-}
-
-Canvas PaintCardFace(const Card& card, const Idol& idol) {
-  constexpr int size = tile;
-  constexpr Vec2 middle{size / 2.f, size / 2.f};
-  Canvas c(size, size);
-  bool isMoment = card.rarity > Rarity::BronzeS;
-  // The ground tells how rare she is.
-  if (!isMoment) {
-    Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.5f);
-    c.FillAll(Brush::Line({0, 0}, {size, size}, {{0, Tone(light, 0.5f)}, {1, light}}));
-    for (int i = 0; i < 9; i++) c.Fill(Star({i % 3 * 80.f + 16, i / 3 * 80.f + 16}, 16, 8, 5, i * 20.f), Rgb(0xFFFFFF, 0.6f));
-  } else {
-    bool isPlatinum = card.rarity >= Rarity::Platinum, isGold = card.rarity >= Rarity::Gold;
-    std::vector<Brush::Stop> silver{{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xD4E0F6)}, {1, Rgb(0x90A6D0)}},
-      gold{{0, Rgb(0xFFFBE0)}, {0.5f, Rgb(0xFFDC6A)}, {1, Rgb(0xF09A1C)}},
-      rainbow{{0, Rgb(0xFF8CCB)}, {0.28f, Rgb(0xFFE68A)}, {0.5f, Rgb(0xC8FFDC)}, {0.72f, Rgb(0x8ADCFF)}, {1, Rgb(0xA48CFF)}};
-    c.FillAll(isPlatinum ? Brush::Line({0, 0}, {size, size}, rainbow) : Brush::Round(middle, size * 0.74f, isGold ? gold : silver));
-    if (card.rarity >= Rarity::GoldPlus)
-      for (int i = 0; i < 12; i++) {
-        auto at = [&](float degrees) { return middle + Vec2{std::cos(degrees * 0.01745f), std::sin(degrees * 0.01745f)} * size; };
-        c.Fill({middle, at(i * 30.f), at(i * 30.f + 13)}, Rgb(0xFFFFFF, 0.42f));
-      }
-  }
-  Pose pose = poseOf(card);
-  if (!isMoment) pose.stance = Stance::Stand;
-  Canvas::Finer finer(2);
-  auto figure = isMoment ? PaintMomentFace(idol, {card.framing, card.place, idol.main, seedOf(card), pose, {}}, size)
-                         : PaintFigure(size, size, idol, pose, {{size / 2.f, 103}, 0.72f}, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)));
+// A square around her head, as lists show it.
+Canvas cutFace(const Canvas& picture, Vec2 face, float size) {
+  constexpr int tile = 192;
+  int side = static_cast<int>(std::min(size * 268, W - 20));
+  auto start = [&](float middle, float share, float whole) {
+    return static_cast<int>(std::clamp(middle - static_cast<float>(side) * share, 4.f, whole - 4 - static_cast<float>(side)));
+  };
+  auto cut = picture.Cut(start(face.x, 0.5f, W), start(face.y, 0.6f, H), side, side);
   Canvas::Finer plain(1);
-  auto small = figure.Scaled(size, size);
-  auto halo = small.Silhouette(Rgb(0xFFFFFF));
-  halo.Blur(4);
-  c.Draw(halo, {}, 1, 0.9f);
-  c.Draw(small);
-  if (card.rarity >= Rarity::Platinum) Sparkles(c, seedOf(card), 16, 9, Rgb(0xFFFFFF), middle + Vec2{0, 14}, 62);
-  return c;
+  return cut.Scaled(tile, tile);
 }
 
-Canvas PaintCard(const Card& card, const Cast& cast) {
+}
+
+Painting PaintCard(const Card& card, const Cast& cast) {
   auto& idol = cast.Get(card.idol);
   Canvas c(cardWidth, cardHeight);
+  Vec2 face{W / 2, 400};
+  float size = 1.92f;
   if (card.rarity == Rarity::Bronze) {
     pattern(c, idol, idol.id % 3);
-    auto figure =
-      PaintFigure(cardWidth, cardHeight, idol, poseOf(card), {{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f});
-    stick(c, figure, 8);
+    stick(c, PaintFigure(cardWidth, cardHeight, idol, poseOf(card), {face, size}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f}), 8);
   } else {
     c = PaintMoment(
       idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});
+    face = card.framing.face;
+    size = card.framing.size;
   }
+  auto part = cutFace(c, face, size);
   frame(c, card.rarity, idol.main);
-  return c;
+  return {std::move(c), std::move(part)};
 }
 
 Canvas PaintCardBack() {

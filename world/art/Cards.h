@@ -1,5 +1,6 @@
 #pragma once
 // Card pictures: who, in which mood, where, composed by rarity.
+#include "Album.h"
 #include "Light.h"
 #include "world/cast/Cast.h"
 
@@ -17,9 +18,8 @@ struct Shot {
 Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot,
   const Light& light = Lamp(Rgb(0xFFFFFF), Rgb(0xC8B4F0)), Vec2 from = {-0.6f, -0.7f});
 constexpr int cardWidth = 640, cardHeight = 960;
-Canvas PaintCard(const Card& card, const Cast& cast);
+Painting PaintCard(const Card& card, const Cast& cast);       // its part is her face in it, for lists
 Canvas PaintCardBack();
 Pose PoseOfStandUp(const Card& card);                         // for the figure alone
-Canvas PaintCardFace(const Card& card, const Idol& idol);     // square, for lists
 
 }

@@ -231,7 +231,7 @@ Form::Bones standAs(const Look& look, const Pose& pose, const Framing& f) {
   return bones;
 }
 
-Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 at, float size, int width, int height) {
+Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp) {
   auto& f = m.framing;
   Pose pose = m.pose;
   pose.mirrored = f.mirrored;
@@ -244,13 +244,13 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Vec2 
   if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
   return Form::Render(person.All(),
     {.target = person.bones.head({0, 30, 0}),
-      .center = at,
-      .scale = size,
+      .center = f.face,
+      .scale = f.size,
       .distance = f.camera.z,
       .turn = f.camera.x,
       .nod = f.camera.y,
       .tilt = f.lean},
-    lamp, width, height);
+    lamp, cardWidth, cardHeight);
 }
 
 // Light spreads around her; on the ground she throws a shadow.
@@ -307,7 +307,8 @@ const std::array<std::array<float, 256>, 2>& softLight() {
   return lifts;
 }
 
-// Dark parts take the hue of the shade, bright ones that of the light: how much is added to blue, green and red of each brightness.
+// Dark parts become darker and take the hue of the shade, bright ones that of the light: how much is added to blue, green and red of
+// each brightness.
 std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float strength) {
   std::array<std::array<float, 256>, 3> out;
   Color dark = Turn(light.shade, 0, 1.5f), bright = Lerp(light.rim, light.air, 0.3f);
@@ -318,7 +319,9 @@ std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float streng
       return std::array{c.b - grey, c.g - grey, c.r - grey};
     };
     auto low = hue(dark), high = hue(bright);
-    for (int part = 0; part < 3; part++) out[part][i] = 255 * strength * (low[part] * dim + high[part] * lit) * std::min(1.f, v * 4);
+    float contrast = -0.05f * std::sin(2 * Engine::pi * v);
+    for (int part = 0; part < 3; part++)
+      out[part][i] = 255 * (contrast + strength * (low[part] * dim + high[part] * lit) * std::min(1.f, v * 4));
   }
   return out;
 }
@@ -352,7 +355,9 @@ void develop(Canvas& c, const Light& light, Vec2 from, float bloom) {
       auto near = soft.At(x);
       uint32_t grey = ((*dot >> 16 & 255) * 77 + (*dot >> 8 & 255) * 151 + (*dot & 255) * 28) >> 8, out = 0xFF000000;
       for (int part = 0; part < 3; part++) {
-        float tone = std::clamp(static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * edge) + palette[part][grey], 0.f, 255.f);
+        float tone = static_cast<float>(*dot >> (part * 8) & 255);
+        tone += (tone - static_cast<float>(grey)) * 0.08f;
+        tone = std::clamp(tone * (1 - fall[part] * edge) + palette[part][grey], 0.f, 255.f);
         tone += bloom * 1.4f * (2 * near[part] - 1) * lifts[near[part] > 0.5f][static_cast<int>(tone)];
         tone += (bloom * 0.16f * near[part] + lit * shine[part]) * (255 - tone);
         out |= static_cast<uint32_t>(std::clamp(tone + 0.5f, 0.f, 255.f)) << (part * 8);
@@ -371,7 +376,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   auto lamp = lampOf(f, light);
   Around around{m.seed, f.face, 105 * f.size, lamp};
   Canvas c(cardWidth, cardHeight);
-  auto figure = paintHer(look, m, lamp, f.face, f.size, cardWidth, cardHeight);
+  auto figure = paintHer(look, m, lamp);
   {
     // What is out of focus needs fewer dots.
     Canvas::Finer coarse(f.ground.z > 0 && f.blur >= 2 ? std::min(c.Dots(), 1.f) : c.Dots());
@@ -399,15 +404,6 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   }
   develop(c, light, {f.lamp.x, f.lamp.y}, f.bloom);
   return c;
-}
-
-Canvas PaintMomentFace(const Look& look, const Moment& m, int size) {
-  // In a small picture her face is always bright.
-  auto light = Views::lightOf(m);
-  light.air = Rgb(0xFFFFFF);
-  auto lamp = Views::lampOf(m.framing, light);
-  lamp.from.z = std::max(lamp.from.z, 0.8f);
-  return Views::paintHer(look, m, lamp, Vec2{0.5f, 0.61f} * static_cast<float>(size), 0.0037f * static_cast<float>(size), size, size);
 }
 
 }

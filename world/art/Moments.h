@@ -21,7 +21,5 @@ struct Moment {
 Canvas PaintMoment(const Look& look, const Moment& moment);
 // Wind in her hair: degrees to the right, and to both sides, as it is seen by a camera that looks so.
 void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view = {});
-// Her head alone, as it is there, on a clear square.
-Canvas PaintMomentFace(const Look& look, const Moment& moment, int size);
 
 }
