@@ -104,8 +104,8 @@ private:
     return sum;
   }
 
-  // From the head to where it hangs.
-  Way hang(const std::vector<Vec3>& line) {
+  // From the head to where it hangs. What clings to the head stays there in every wind.
+  Way hang(const std::vector<Vec3>& line, bool clings = false) {
     Way way;
     float free = 0, light = chance(0.6f, 1.4f);
     for (size_t i = 0; i < line.size(); i++) {
@@ -116,7 +116,7 @@ private:
         Vec3 step = line[i] - line[i - 1];
         float below = Smooth(30, 110, line[i].y),
               away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y, 0, 0)).Length());
-        free += step.Length() * std::max(below, away);
+        free += step.Length() * std::max(below, clings ? 0 : away);
         if (line[i].y > 90) step = step * (pose.head.fall * (pose.small ? 0.58f : 1));   // their bodies are short
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
@@ -177,7 +177,7 @@ private:
       auto line = OverScalp(knots, look.parting);
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave, i * 0.3f + chance(0, 0.5f));
-      auto way = hang(line);
+      auto way = hang(line, tress.tip > 0.5f);
       Cut cut{.width = tress.width * scale * chance(0.9f, 1.15f),
         .root = tress.root,
         .tip = tress.tip,
