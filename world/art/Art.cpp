@@ -147,8 +147,14 @@ void addCards(Album& album, const Cast& cast) {
     album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return standUp(card, idol)->Copy(); });
     if (card.rarity < Rarity::Platinum) continue;
     album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
-      Canvas c(420, 220);
-      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {15, 205}, {390, 190}, handOf(idol), Rgb(0xFFFFFF));
+      Canvas ink(250, 130);
+      PaintAutograph(ink, idol.english.substr(0, idol.english.find(' ')), {15, 116}, {220, 102}, handOf(idol), Rgb(0xFFFFFF));
+      // It reads on white, too.
+      auto c = ink.Silhouette(Tone(idol.main, -0.5f));
+      c.Blur(4);
+      c.Draw(c.Copy());
+      c.Draw(c.Copy());
+      c.Draw(ink);
       return c;
     });
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
