@@ -71,15 +71,15 @@ private:
   // What covers the skull beneath the locks, up to the hairline.
   void cap() {
     auto mesh = Sheet(
-      36, 9,
+      40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
         float line = from < 72 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         // Evenly spaced over the round.
-        float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
+        float y = Lerp(-134.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
-          OnScalp(degrees, y, Lerp(5.f, -5.f, Smooth(-144, -100, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+          OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-128, -84, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
@@ -221,7 +221,7 @@ private:
     auto alone = beside(way, cut, chance(-0.8f, 0.8f), 0.12f, chance(0.8f, 1));
     for (size_t i = 0; i < alone.at.size(); i++) {
       float t = (float)i / (alone.at.size() - 1);
-      alone.at[i] += alone.out[i] * (scale * 17 * t * Smooth(0, 0.5f, t));
+      alone.at[i] += alone.out[i] * (scale * 12 * t * Smooth(0, 0.5f, t));
     }
     cut.width = 7 * scale;
     cut.tip = 0;
@@ -345,7 +345,8 @@ private:
       mesh.Add(
         Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7));
     }
-    for (auto& point : mesh.points) point.paint.y *= 0.85f;
+    for (auto& point : mesh.points)
+      point.paint = {(0.5f + 0.45f * std::cos(point.paint.x * 2 * Engine::pi)) / designs, point.paint.y * 0.85f};
     if (tuft < 1) {
       std::vector<Vec3> end;
       for (int i = 0; i <= 10; i++) end.push_back(At(line, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
@@ -373,7 +374,7 @@ private:
         Vec3 out = outOf(around, t, side * (t * turns * 2 + strand) * Engine::pi);
         way.at.push_back(
           At(line, t) + out * (half * 0.78f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.22f, Smooth(0.3f, 1.05f, t))));
-        way.out.push_back(out);
+        way.out.push_back(Unit(out - Along(line, t) * 0.55f));                // its lower edge stands out
       }
       mesh.Add(Lock(way,
         {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f, .column = 0.3f + 0.4f * strand}));
@@ -383,6 +384,7 @@ private:
       return Section{r, r};
     };
     mesh.Add(Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10));
+    for (auto& point : mesh.points) point.grain = {0, 1, 0};                   // no band of light on what turns so often
     bodies.push_back({std::move(mesh), material});
   }
 
@@ -399,7 +401,15 @@ private:
         way.at.push_back(frame(out * (r * 0.86f)));
         way.out.push_back(frame.Turn(out));
       }
-      mesh.Add(Lock(way, {.width = r * 1.5f, .root = 0.7f, .thick = 0.22f, .from = 0.1f, .to = 0.8f, .column = chance(0.1f, 0.9f)}));
+      mesh.Add(Lock(way,
+        {.width = r * 1.5f,
+          .root = 0.7f,
+          .thick = 0.14f,
+          .from = 0.1f,
+          .to = 0.5f,
+          .column = chance(0.1f, 0.9f),
+          .round = r,
+          .head = &bones.head}));
     }
     bodies.push_back({std::move(mesh), material});
   }

@@ -30,6 +30,7 @@ struct Cut {
   float thick = 0.17f;                         // share of the width
   float from = 0, to = 1;                      // stretch of the colours
   float column = 0;                            // which of them: 0 to 1
+  float round = 85;                            // radius of what it lies on
   const Frame* head = nullptr;                 // on which it lies: the light runs around that, whichever way the lock bends
   bool isThin = false;                         // a strand that needs no round back
 };

@@ -83,7 +83,8 @@ Mesh Lock(const Way& way, const Cut& cut) {
       grain = down * std::sqrt(std::max(0.f, 1 - Dot(up, down) * Dot(up, down))) - level * Dot(up, down);
     }
     // What is cut is closed at its end.
-    float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f, bow = half * half / 170;
+    float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f,
+          bow = half * half / (2 * cut.round);
     for (auto& corner : ring)
       mesh.points.push_back(
         {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
