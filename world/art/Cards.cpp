@@ -190,7 +190,11 @@ Painting PaintCard(const Card& card, const Cast& cast) {
   float size = 1.92f;
   if (card.rarity == Rarity::Bronze) {
     pattern(c, idol, idol.id % 3);
-    stick(c, PaintFigure(cardWidth, cardHeight, idol, poseOf(card), {face, size}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f}), 8);
+    Pose pose = poseOf(card);
+    pose.lean = idol.id % 2 ? 7.f : -7.f;
+    pose.head.nod -= 12;
+    Shot shot{.at = face, .scale = size, .turn = pose.lean, .nod = 18, .near = 900};
+    stick(c, PaintFigure(cardWidth, cardHeight, idol, pose, shot, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f}), 8);
   } else {
     c = PaintMoment(
       idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});
