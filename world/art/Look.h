@@ -69,8 +69,11 @@ struct Look {
   FIELD(browWeight, float) = 1;
   FIELD(browLength, float) = 1;
   FIELD(browArch, float) = 0.5f;
+  FIELD(browHeight, float) = 0;                // above her eyes
   FIELD(mouth, float) = 1;                     // width
   FIELD(grin, float) = 0.6f;                   // how far she opens her mouth to smile; 0: never
+  FIELD(smirk, float) = 0;                     // above 0 the right corner of her mouth goes up more than the other
+  FIELD(lips, float) = 0;                      // how much she paints them
   FIELD(catMouth, bool) = false;
   FIELD(fang, int32_t) = 0;                    // on the left (−1) or right (1)
   FIELD(mole, int32_t) = 0;                    // beauty spot under the left (−1) or right (1) eye

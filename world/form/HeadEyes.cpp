@@ -9,16 +9,16 @@ constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
 constexpr LidWay plainLid{
-  {{-1, 0.42f}, {-0.94f, -0.02f}, {-0.74f, -0.5f}, {-0.32f, -0.9f}, {0.2f, -0.99f}, {0.64f, -0.8f}, {0.94f, -0.4f}, {1.1f, -0.02f}}},
+  {{-1.02f, 0.48f}, {-0.9f, 0.02f}, {-0.68f, -0.5f}, {-0.3f, -0.88f}, {0.18f, -0.99f}, {0.62f, -0.83f}, {0.92f, -0.46f}, {1.06f, -0.1f}}},
   raisedLid{
-    {{-1, 0.62f}, {-0.93f, 0.16f}, {-0.7f, -0.34f}, {-0.28f, -0.78f}, {0.24f, -1}, {0.7f, -0.98f}, {1.02f, -0.72f}, {1.2f, -0.42f}}},
-  hangingLid{
-    {{-1, 0.26f}, {-0.93f, -0.2f}, {-0.68f, -0.7f}, {-0.24f, -1}, {0.26f, -0.94f}, {0.68f, -0.6f}, {0.98f, -0.04f}, {1.12f, 0.36f}}},
+    {{-1.02f, 0.7f}, {-0.9f, 0.24f}, {-0.66f, -0.28f}, {-0.26f, -0.74f}, {0.24f, -0.99f}, {0.68f, -1}, {1, -0.78f}, {1.16f, -0.5f}}},
+  hangingLid{{{-1.02f, 0.3f}, {-0.9f, -0.16f}, {-0.64f, -0.68f}, {-0.22f, -0.99f}, {0.26f, -0.95f}, {0.68f, -0.62f}, {0.95f, -0.08f},
+    {1.06f, 0.32f}}},
   levelLid{
-    {{-1, 0.38f}, {-0.95f, -0.06f}, {-0.78f, -0.5f}, {-0.32f, -0.72f}, {0.22f, -0.78f}, {0.68f, -0.72f}, {0.98f, -0.4f}, {1.14f, -0.04f}}};
-constexpr FloorWay plainFloor{{{0.9f, 0.54f}, {0.55f, 0.88f}, {0.04f, 1}, {-0.46f, 0.96f}, {-0.84f, 0.78f}}},
-  raisedFloor{{{0.95f, 0.2f}, {0.6f, 0.68f}, {0.08f, 0.97f}, {-0.4f, 1}, {-0.8f, 0.88f}}},
-  hangingFloor{{{0.94f, 0.8f}, {0.58f, 1.04f}, {0.06f, 1.04f}, {-0.46f, 0.9f}, {-0.84f, 0.64f}}};
+    {{-1.02f, 0.42f}, {-0.92f, 0}, {-0.74f, -0.46f}, {-0.32f, -0.7f}, {0.22f, -0.78f}, {0.68f, -0.74f}, {0.96f, -0.46f}, {1.1f, -0.12f}}};
+constexpr FloorWay plainFloor{{{0.92f, 0.5f}, {0.58f, 0.88f}, {0.06f, 1}, {-0.44f, 0.95f}, {-0.82f, 0.74f}}},
+  raisedFloor{{{0.97f, 0.18f}, {0.62f, 0.68f}, {0.08f, 0.97f}, {-0.4f, 1}, {-0.8f, 0.88f}}},
+  hangingFloor{{{0.94f, 0.74f}, {0.58f, 1.03f}, {0.06f, 1.04f}, {-0.46f, 0.88f}, {-0.82f, 0.6f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -36,7 +36,7 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 27.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float a = 26.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.73f;
@@ -68,7 +68,7 @@ struct Eye {
   // What lies under the upper lid, so far down.
   Points Below(float by) const { return Place(Art::Join(upper, Art::Move(back(upper), {0, h * by}))); }
   // A single lash: broad at its root, bent upwards.
-  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink, float bend = -0.16f) const {
+  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink, float bend = -0.1f) const {
     Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * bend;
     auto line = Art::Curve({{root.x, root.y}, {middle.x, middle.y}, {tip.x, tip.y}});
     c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * (1 - t) + 0.05f; })), ink);
@@ -98,15 +98,18 @@ void Eye::PaintIris() {
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
   Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.72f), Rgb(0x2A1440), 0.42f),
-        pupil = Lerp(Tone(eye, -0.85f), Rgb(0x1C0F2C), 0.6f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.5f);
+        pupil = Lerp(Tone(eye, -0.85f), Rgb(0x1C0F2C), 0.6f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.35f);
   auto whole = disc(0, 0, 1, 1);
   c.Fill(
     whole, down({{0.1f, deep}, {0.38f, Tone(rich, -0.36f)}, {0.6f, rich}, {0.82f, Lerp(rich, glow, 0.5f)}, {1, Lerp(rich, glow, 0.7f)}}));
   auto clip = c.Clip(whole);
   // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
   c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
-  c.Glow(at(-0.5f, 0.5f), rx * 0.5f, ry * 0.36f, Tone(Art::Turn(eye, -60), 0.4f).WithAlpha(0.6f));
   c.Fill(disc(0, -0.04f, 0.36f, 0.4f), down({{0.3f, pupil}, {0.6f, pupil}, {0.72f, Lerp(pupil, Tone(eye, -0.4f), 0.7f)}}));
+  Points arc;
+  for (int i = 0; i <= 16; i++) arc.push_back(at(std::cos(1.75f + i * 0.085f) * 0.68f, std::sin(1.75f + i * 0.085f) * 0.7f));
+  c.Fill(Art::Ribbon(arc, [&](float t) { return rx * 0.11f * std::sin(Engine::pi * t) + 0.02f; }),
+    Tone(Art::Turn(eye, -60), 0.5f).WithAlpha(0.85f));
   // The sky is mirrored above.
   c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
   c.Outline(whole, rx * 0.2f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
@@ -127,6 +130,10 @@ void Eye::PaintLights() {
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
   }
+  if (mood.wet > 0)
+    c.Fill(Place(Art::Move(
+             Art::Ribbon(Art::Part(lower, 0.26f, 0.72f), [](float t) { return 1.7f * std::sin(Engine::pi * t) + 0.05f; }), {0, -1.6f})),
+      white.WithAlpha(0.9f * mood.wet));
   if (painter.bold < 1.3f) c.Fill(Art::Ellipse(large + Vec2{-rx * 0.1f, ry * 0.36f}, rx * 0.09f, ry * 0.065f), white);
 }
 
@@ -136,23 +143,26 @@ void Eye::PaintLashes() {
   Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.26f, lash}, {0.86f, lash}, {1.05f, warm}});
   // The band swells from the nose outwards and leaves the lid in a wing.
   constexpr int steps = 48;
-  float tall = -0.22f * tilt;
-  auto over = [&](float t) { return Art::At(upper, t) + Art::Normal(upper, t) * (0.7f + thick * Smooth(-0.06f, 0.7f, t)); };
-  Points band;
-  for (int i = 0; i <= 41; i++) band.push_back(over((float)i / steps));
-  Vec2 leave = upper.back(), from = band.back(), tip = leave + Vec2{6, tall * 6} * (0.4f + 0.6f * weight);
-  auto wing = Art::Curve({{from.x, from.y}, {Lerp(from.x, tip.x, 0.62f), Lerp(from.y, tip.y, 0.46f)}, {tip.x, tip.y}});
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 0.5f}, {leave.x - 1, leave.y + 0.4f}});
-  c.Fill(Place(Art::Join(Art::Join(Art::Join(band, wing), under), back(upper))), ink);
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
-  // A few lashes stand out of it.
-  auto stand = [&](float t, Vec2 by, float width) {
-    Vec2 root = t < 0.86f ? over(t) : Art::At(wing, (t - 0.86f) * 7);
-    Lash(root - by * 0.5f, root + Vec2{by.x, by.y + tall * by.x} * (0.4f + 0.6f * weight), width * painter.bold, ink);
+  float rise = -0.22f * tilt, length = 0.4f + 0.6f * weight;
+  auto over = [&](float t) {
+    float swell = Smooth(-0.04f, 0.62f, t) * (1 - 0.6f * Smooth(0.74f, 1.02f, t));
+    return Art::At(upper, t) + Art::Normal(upper, t) * (0.7f * std::min(1.f, t * 9) + thick * swell);
   };
-  stand(0.93f, {6.5f, -2.6f}, 4.6f);
-  if (weight > 0.75f) stand(0.82f, {5.4f, -4.6f}, 4.2f);
-  if (weight > 1.1f) stand(0.71f, {3.6f, -4.6f}, 3.4f);
+  Points band;
+  for (int i = 0; i <= 46; i++) band.push_back(over((float)i / steps));
+  Vec2 leave = upper.back(), tip = leave + Vec2{8.5f, rise * 8 - 0.5f} * length;
+  auto under =
+    Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.4f), Lerp(leave.y, tip.y, 0.4f) + 1.2f}, {leave.x - 1.5f, leave.y + 0.6f}});
+  c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
+  // A few lashes stand out of it like a flame.
+  auto stand = [&](float t, Vec2 by, float width) {
+    Vec2 root = over(t);
+    Lash(root - by * 0.55f, root + Vec2{by.x, by.y + rise * by.x} * length, width * std::sqrt(painter.bold), ink);
+  };
+  stand(0.9f, {8, -2.2f}, 6);
+  if (weight > 0.75f) stand(0.79f, {6.8f, -4.2f}, 5.6f);
+  if (weight > 1.1f) stand(0.68f, {4.8f, -4.4f}, 4.6f);
   // The fold above.
   Points fold;
   for (int i = 15; i <= 40; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (2.8f + 0.6f * look.lidFlat));
@@ -207,7 +217,7 @@ void Painter::PaintEye(int side, bool throughHair) {
 
 void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
-        y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 16 + (1 - look.lids) * 8;
+        y = eyeAt.y - 38 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 16 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
   auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.4f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});

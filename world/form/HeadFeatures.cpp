@@ -14,63 +14,70 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      e.open = 0.96f;
-      mouth(10.5f, 0, 2.2f);
+      eyes(0.97f, 0.05f, 0);
+      mouth(11, 0, 2.4f);
       break;
     case Smile:
-      eyes(0.95f, 0.17f, -0.3f);
-      brows(3, 0);
-      mouth(13 + grin * 3, grin * 13, grin < 0.15f ? 3.8f : 3.6f);
+      eyes(0.96f, 0.15f, -0.2f);
+      brows(3, 1);
+      mouth(13 + grin * 4, grin * 14, 3.8f);
       e.teeth = 0.7f;
-      e.blush = 0.5f;
+      e.blush = 0.6f;
       break;
     case Laugh:
       e.open = 0;
       e.smiling = 1;
-      brows(5, 3);
-      mouth(19, 15 + grin * 5, 5);
+      brows(6, 4);
+      mouth(20, 17 + grin * 5, 5.5f);
       e.teeth = 1;
-      e.blush = 0.85f;
+      e.blush = 0.95f;
       break;
     case Shy:
-      eyes(0.8f, 0.14f, -0.8f);
-      brows(2, 7);
-      mouth(10.5f, 0, 0.6f);
+      eyes(0.84f, 0.12f, -0.5f);
+      brows(2, 9);
+      mouth(10, 0, 0.6f);
       e.lips = Lips::Wavy;
-      e.blush = 1.25f;
+      e.blush = 1.4f;
+      e.droop = 0.3f;
+      e.gaze = {0.6f, 0.4f};
       break;
     case Angry:
-      eyes(0.9f, 0.16f, 1.3f);
-      brows(-6, -9);
-      mouth(11, 0, -3.6f);
+      eyes(0.86f, 0.14f, 1.3f);
+      brows(-8, -12);
+      mouth(12.5f, 0, -5);
       e.blush = 0.5f;
+      e.droop = -0.35f;
+      e.iris = 0.93f;
       break;
     case Sad:
-      eyes(0.8f, 0, -1.3f);
-      brows(2, 10);
-      mouth(9.5f, 0, -2.8f);
+      eyes(0.82f, 0.05f, -1.2f);
+      brows(3, 13);
+      mouth(10, 0, -3.6f);
+      e.droop = 0.45f;
+      e.gaze = {0, 0.3f};
+      e.wet = 1;
       break;
     case Surprised:
-      e.open = 1.1f;
-      brows(9, 2);
-      mouth(8, 16, 0);
+      eyes(1.16f, -0.06f, 0);
+      brows(12, 2);
+      mouth(8.5f, 19, 0);
       e.lips = Lips::Round;
-      e.iris = 0.82f;
+      e.iris = 0.74f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(15, 6 + grin * 9, 4.2f);
+      mouth(15, 7 + grin * 10, 4.6f);
       e.teeth = 0.7f;
-      e.blush = 0.7f;
+      e.blush = 0.85f;
       break;
     case Sing:
-      eyes(0.97f, 0.05f, -0.3f);
-      brows(5, 3);
-      mouth(14.5f, 21, 2.6f);
+      eyes(0.95f, 0.08f, -0.3f);
+      brows(6, 5);
+      mouth(14, 25, 2.6f);
       e.teeth = 0.8f;
-      e.blush = 0.55f;
+      e.blush = 0.6f;
       break;
     case Blink:
       e.open = 0;
@@ -83,10 +90,12 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose)
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   mood.open *= pose.lids;
-  // Unless she looks somewhere else, she looks at whoever looks at her.
+  // Unless she looks somewhere else, she looks at whoever looks at her; if she looks away, then further to where she has turned.
   float meets = Smooth(50, 30, std::abs(pose.turn));
-  gaze = pose.gaze.Length() > 0 ? pose.gaze
-                                : Vec2{std::clamp(pose.turn * -0.035f, -0.8f, 0.8f), std::clamp(pose.nod * -0.03f, -0.5f, 0.5f)} * meets;
+  gaze = pose.gaze;
+  if (gaze.Length() == 0 && mood.gaze.x > 0) gaze = {std::copysign(mood.gaze.x, pose.turn), mood.gaze.y};
+  else if (gaze.Length() == 0)
+    gaze = Vec2{std::clamp(pose.turn * -0.035f, -0.8f, 0.8f), std::clamp(pose.nod * -0.03f, -0.5f, 0.5f)} * meets + mood.gaze;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
     mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
@@ -106,11 +115,11 @@ void Painter::PaintSkin() {
   c.Glow({0, 124}, 46, 16, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
     c.Glow({side * 78, 50}, 17, 80, shade.WithAlpha(0.22f));
-    Vec2 cheek{side * (57 + look.eyeApart), 68};
+    Vec2 cheek{side * (52 + look.eyeApart), 71};
     c.Glow(cheek, 27, 14, Rgb(0xFF7272, 0.55f * mood.blush));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
-      c.Ink({cheek + Vec2{i * 7.f + 2.4f, -4}, cheek + Vec2{i * 7.f - 2, 4}}, 1.5f, Rgb(0xEB6460, 0.7f), 0.3f, 0.3f);
+      c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
   }
   if (look.freckles)
     for (Vec2 p : {Vec2{-58, 59}, {-49, 63}, {-65, 66}, {50, 62}, {60, 58}, {64, 67}})

@@ -5,7 +5,7 @@ namespace World::Form::Features {
 void Painter::PaintMouth() {
   using Lips = Expression::Lips;
   float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large, gape = mood.gape * large;
-  auto place = [&](Vec2 p) { return mouthAt + p; };
+  auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - look.smirk * p.x * 0.14f}; };
   auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
   Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
   // The lower lip is but a soft shade.
@@ -14,6 +14,13 @@ void Painter::PaintMouth() {
     c.Glow(place({-0.6f, y - 1.8f}), w * 0.26f, 1.2f, Rgb(0xFFFFFF, 0.7f));
   };
   if (gape < 2) {
+    if (look.lips > 0) {
+      Color red = Rgb(0xDE5F70, 0.55f * look.lips);
+      c.Fill(
+        Art::Map(
+          Art::Closed({{-w * 0.8f, 0, true}, {-w * 0.3f, -2.4f}, {0, -1.4f}, {w * 0.3f, -2.4f}, {w * 0.8f, 0, true}, {0, 4.8f}}), place),
+        red);
+    }
     lip(6.5f + std::max(0.f, up * 0.2f));
     if (mood.lips == Lips::Wavy)
       return draw(Art::Curve({{-w, 0}, {-w * 0.55f, 2.2f}, {0, -0.6f}, {w * 0.55f, 2.2f}, {w, -0.4f}}), 1.7f, ink);
