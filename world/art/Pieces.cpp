@@ -737,6 +737,7 @@ void thing(Brushes& b) {
   float half = b.p.size * 1.5f;
   Form::Camera camera{.center = {half, half}, .scale = b.p.size / 50, .distance = 900, .turn = 14, .nod = 14, .tilt = b.p.turn};
   auto lamp = b.around.lamp;
+  lamp.from.z = std::max(lamp.from.z, 0.9f);   // a lamp behind her leaves them dark
   // Books lie open, in their own light.
   if (b.p.glyph == Glyph::Book) {
     lamp.from = {-0.3f, -0.8f, 0.8f};
