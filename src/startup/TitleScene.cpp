@@ -231,84 +231,46 @@ vec4 Shade() {
   return Surface(uv) * tint * clamp(light, 0.0, 1.0);
 })");
 
-void TitleStage::OnStart() {
-  dancers.resize(idols.size());
-  OnResize();
-  Forget(PerformAsync());
-}
-
-// Beside the logo, the middle ones before the others. Wide screens give them more room, high ones make them taller.
-void TitleStage::OnResize() {
-  if (dancers.empty()) return;
-  auto size = Host().Size();
-  float wide = size.x / 1136, scale = std::clamp(size.y / 640, 1.f, std::min(wide * 1.04f, 1.22f)), step = wide * 181;
-  for (size_t i = 0; i < dancers.size(); ++i) {
-    float aside = static_cast<float>(i) - static_cast<float>(dancers.size() - 1) / 2;
-    float near = std::abs(aside) < 1 ? 0.95f : 0.9f;
-    dancers[i].place = size.x * 0.186f + aside * step;
-    idols[i]->Host().SetSizeDelta(Vec2{600, 640} * (scale * near));
-  }
-}
-
-Task<std::vector<TextureRef>> TitleStage::LoadUnitAsync(int unit, int pose) {
-  static constexpr int picturesOfIdol = 5, poses[] = {0, 3};           // in their stage dresses, and nobody hides her neighbour
-  std::vector<TextureRef> pictures;
-  for (size_t i = 0; i < idols.size(); ++i) {
-    auto idol = unit * static_cast<int>(idols.size()) + static_cast<int>(i);
-    pictures.push_back(co_await LoadShippedAsync(
-      DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 2])));
-  }
-  co_return pictures;
+static Task<TextureRef> LoadPosterAsync(std::string picture) {
+  return LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));
 }
 
 Task<> TitleStage::PerformAsync() {
-  int units = static_cast<int>(std::min(unitNames.size(), unitColors.size()));
-  for (int turn = 0;; ++turn) {
-    int unit = turn % units;
-    auto pictures = co_await LoadUnitAsync(unit, turn / units + unit);
-    auto behind = co_await LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName(fmt::format("title_{:02}.jpg", unit + 1)));
-    place->SetTexture(behind);
-    place->SetEnabled(behind != nullptr);
-    place->SetAlpha(turn ? 0 : 1);
-    Tween::Alpha(*place, 1, 0.5f);
+  auto units = std::min(unitNames.size(), unitColors.size());
+  for (size_t turn = 0;; ++turn) {
+    auto unit = turn % units;
+    auto behind = co_await LoadPosterAsync(fmt::format("title_{:02}.jpg", unit + 1));
+    auto group = co_await LoadPosterAsync(fmt::format("title_{:02}_people.png", unit + 1));
     theme->SetMain(unitColors[unit], turn ? 0.8f : 0);
     unitName->SetText(unitNames[unit]);
     unitPlate->SetActive(false);
     unitPlate->SetActive(true);
-    for (size_t i = 0; i < idols.size(); ++i) {
-      idols[i]->SetTexture(pictures[i]);
-      idols[i]->SetEnabled(pictures[i] != nullptr);
-      dancers[i].isIn = true;
-      dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.09f * static_cast<float>(i);
+    entered = static_cast<float>(Time::ScaledSeconds());
+    for (auto& [image, texture] : {std::pair{place, behind}, {people, group}}) {
+      image->SetTexture(texture);
+      image->SetEnabled(texture != nullptr);
+      image->SetAlpha(turn ? 0 : 1);
+      Tween::Alpha(*image, 1, 0.5f);
     }
     co_await Delay(static_cast<float>(beatsOfUnit) * 60 / tempo);
-    Tween::Alpha(*place, 0, 0.5f);
-    for (size_t i = 0; i < idols.size(); ++i) {
-      dancers[i].isIn = false;
-      dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.06f * static_cast<float>(i);
-    }
+    for (auto& image : {place, people}) Tween::Alpha(*image, 0, 0.5f);
     co_await Delay(0.55f);
   }
 }
 
+// The picture fills the screen. Who stands in it sways and dips on the beat, while the place stays nearly still.
 void TitleStage::OnAnimate() {
   constexpr float pi = std::numbers::pi_v<float>;
   auto& sound = SoundManager::Instance();
-  float now = static_cast<float>(Time::ScaledSeconds());
+  float now = static_cast<float>(Time::ScaledSeconds()), stayed = now - entered;
   float beat = (sound.IsPlayingBgm() ? sound.Time() : now) * tempo / 60;
-  for (size_t i = 0; i < dancers.size(); ++i) {
-    auto& dancer = dancers[i];
-    float way = std::clamp((now - dancer.moved) / (dancer.isIn ? 0.55f : 0.35f), 0.f, 1.f);
-    float up = dancer.isIn ? Evaluate(Ease::OutBack, way) : 1 - Evaluate(Ease::InBack, way);
-    // Neighbours lean to opposite sides; everybody hops on the beat, a little late in her own way.
-    float own = beat - 0.07f * static_cast<float>(i), side = i % 2 ? 1.f : -1.f;
-    float hop = std::abs(std::sin(own * pi)), lean = std::sin(own * pi / 2) * side;
-    auto& object = idols[i]->Host();
-    float below = std::max(1 - up, 0.f), stretch = std::max(up - 1, 0.f);  // she ends at the picture's lower edge: stretched, not lifted
-    object.SetAnchoredPosition(Vec2{dancer.place + lean * 8, hop * 12 - 14 - below * object.SizeDelta().y});
-    object.SetRotation(lean * -1.5f);
-    object.SetScale(Vec3{1 - 0.01f * hop, 1 + 0.016f * hop + 0.6f * stretch, 1});
-  }
+  auto size = Host().Size(), picture = people->Host().SizeDelta();
+  float whole = std::max({1.f, size.x / picture.x, size.y / picture.y}), drawn = std::min(stayed / 12, 1.f);
+  float come = 1 - Evaluate(Ease::OutCubic, std::clamp(stayed / 0.9f, 0.f, 1.f)), hop = std::abs(std::sin(beat * pi));
+  float far = whole * (1.015f + 0.02f * drawn), near = whole * (1 + 0.03f * drawn + 0.06f * come);
+  place->Host().SetScale({far, far, 1});
+  people->Host().SetScale({near, near * (1 + 0.004f * hop), 1});
+  people->Host().SetAnchoredPosition(Vec2{std::sin(beat * pi / 4) * 5, hop * 5 - 6 - 40 * come});
 }
 
 DEFINE_COMPONENT(TitleBackgroundView)

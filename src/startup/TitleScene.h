@@ -92,12 +92,12 @@ class TitleScene : public SceneBase {
   TitleModel model{std::nullopt};
 };
 
-// The idols on their stage, one unit after the other: they jump in, dance to the beat of the title's music, each in her own
-// way, and make room for the next four.
+// The units, one after the other, as their posters show them: they come nearer out of the light, move to the beat of the title's
+// music, and make room for the next four.
 class TitleStage : public Component {
   DECLARE_COMPONENT(TitleStage, Component)
   FIELD(place, Ref<RawImage>);                 // where they are
-  FIELD(idols, std::vector<Ref<RawImage>>);
+  FIELD(people, Ref<RawImage>);
   FIELD(unitName, Ref<Text>);
   FIELD(unitPlate, Ref<Object>);
   FIELD(theme, Ref<Theme>);
@@ -107,18 +107,12 @@ class TitleStage : public Component {
   FIELD(beatsOfUnit, int) = 20;                // how long one stays
   RECORD_END
 public:
-  void OnStart() override;
+  void OnStart() override { Forget(PerformAsync()); }
   void OnAnimate() override;
-  void OnResize() override;
 
 private:
   Task<> PerformAsync();
-  Task<std::vector<TextureRef>> LoadUnitAsync(int unit, int pose);
-  struct Dancer {
-    float place = 0, moved = -10;
-    bool isIn = false;
-  };
-  std::vector<Dancer> dancers;
+  float entered = 0;
 };
 
 }

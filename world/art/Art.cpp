@@ -16,6 +16,7 @@
 #include "Ornaments.h"
 #include "Marks.h"
 #include "Parties.h"
+#include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
 #include "world/music/Notation.h"
@@ -70,10 +71,10 @@ Canvas giftSheet(const Idol& idol, const char* title, Place place) {
   const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
   c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
   c.Blur(2.5f);
-  c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0.1f)}, {1, Tone(idol.main, 0.85f).WithAlpha(0.55f)}}));
+  c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0)}, {1, Tone(idol.main, 0.7f).WithAlpha(0.4f)}}));
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
   c.Draw(girl, {-50, 0});
-  PaintWord(c, title, {754, 126}, 66, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.3f), .edgeWidth = 0.06f}, 600);
+  PaintWord(c, title, {660, 112}, 62, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF)}, 446);
   return c;
 }
 
@@ -81,27 +82,64 @@ Canvas birthdaySheet(const Idol& idol) {
   auto c = giftSheet(idol, "ハッピーバースデー", Place::SweetStage);
   Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
   for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
-  c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f));
-  c.Outline(Ellipse(p, 168, 168), 5, Rgb(0xFFC23C));
-  c.Draw(PaintSmallGlyph(250, Glyph::Cake, idol.main), p - Vec2{125, 125});
+  c.Fill(Ellipse(p, 158, 158), Rgb(0xFFFFFF, 0.94f));
+  c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
+  c.Draw(PaintSmallGlyph(236, Glyph::Cake, idol.main), p - Vec2{118, 118});
   Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
   return c;
 }
 
+void shadowBelow(Canvas& c, const Points& area, Color color) {
+  for (int i = 1; i <= 5; i++) c.Outline(Move(area, {0, 6}), i * 4.f, color.WithAlpha(0.04f));
+}
+
+// What everybody comes back for.
+void lastDay(Canvas& c, Vec2 p) {
+  float w = 222, h = 306;
+  for (int i = 0; i < 30; i += 2) Beam(c, p, i * 12.f, 460, 6, Rgb(0xFFF0A0, 0.8f));
+  c.Glow(p, 260, 290, Rgb(0xFFE68A, 0.9f));
+  auto plate = Box(p.x - w / 2, p.y - h / 2, w, h, 32), inner = Box(p.x - w / 2 + 9, p.y - h / 2 + 9, w - 18, h - 18, 25);
+  shadowBelow(c, plate, Rgb(0x8A4A10));
+  c.Fill(plate,
+    Brush::Line(p - Vec2{w / 2, h / 2}, p + Vec2{w / 2, h / 2},
+      {{0, Rgb(0xFFF6C4)}, {0.4f, Rgb(0xFFC43A)}, {0.6f, Rgb(0xFFE88C)}, {1, Rgb(0xF29A1C)}}));
+  c.Fill(inner, Brush::Round(p + Vec2{0, 16}, 200, {{0, Rgb(0xFFFFFF)}, {0.45f, Rgb(0xFFF3B0)}, {1, Rgb(0xFF9A4A)}}));
+  {
+    auto clip = c.Clip(inner);
+    for (int i = 0; i < 24; i += 2) Beam(c, p + Vec2{0, 16}, i * 15.f + 6, 260, 7.5f, Rgb(0xFFFFFF, 0.55f));
+    Sparkles(c, 7, 26, 13, Rgb(0xFFFFFF), p + Vec2{0, 16}, 84);
+  }
+  c.Outline(inner, 3, Rgb(0xFFFFFF, 0.9f));
+  c.Draw(PaintSmallGlyph(104, Glyph::Crown, Rgb(0xFFC22E)), p - Vec2{52, h / 2 + 82});
+  PaintWord(c, "7日目", p - Vec2{0, h / 2 - 60}, 42,
+    {.bottom = Rgb(0xFFF3B0), .edge = Rgb(0xD2560A), .outer = Rgb(0xFFFFFF), .edgeWidth = 0.09f}, 180);
+  for (auto [x, y, size] :
+    {std::tuple{-106.f, -126.f, 24.f}, {110.f, -96.f, 17.f}, {-112.f, 112.f, 18.f}, {106.f, 128.f, 27.f}, {122.f, 60.f, 11.f}}) {
+    auto star = Star(p + Vec2{x, y}, size, size * 0.5f, 5, x);
+    c.Outline(star, 5, Rgb(0xFFFFFF));
+    c.Fill(star, Brush::Down(p.y + y - size, p.y + y + size, {{0, Rgb(0xFFE45C)}, {1, Rgb(0xFF9A1C)}}));
+  }
+}
+
 Canvas loginSheet(const Idol& idol) {
   auto c = giftSheet(idol, "ログインボーナス", Place::GlassHall);
-  for (int day = 1; day <= 7; day++) {
+  for (int day = 7; day >= 1; day--) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
-    auto cell = Box(p.x - 66, p.y - 66, 132, 132, 24);
-    for (int i = 1; i <= 4; i++) c.Outline(Move(cell, {0, 5}), i * 3.f, Tone(idol.main, -0.5f).WithAlpha(0.035f));
     if (day == 7) {
-      for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 260, 7.5f, Rgb(0xFFF3B0));
-      c.Fill(cell, Brush::Down(p.y - 66, p.y + 66, {{0, Rgb(0xFFF8D8)}, {1, Rgb(0xFFC94F)}}));
-      c.Outline(cell, 5, Rgb(0xFFFFFF));
-      for (auto [x, y, size] : {std::tuple{-62.f, -58.f, 20.f}, {66.f, -30.f, 13.f}, {-68.f, 40.f, 12.f}})
-        c.Fill(Star(p + Vec2{x, y}, size, size * 0.5f, 5, x), Rgb(0xFFB928));
-    } else c.Fill(cell, Rgb(0xFFFFFF, 0.94f));
-    c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 19, Rgb(0x5A4468));
+      lastDay(c, p);
+      continue;
+    }
+    auto cell = Box(p.x - 66, p.y - 73, 132, 146, 24);
+    shadowBelow(c, cell, Tone(idol.main, -0.5f));
+    c.Fill(cell, Brush::Down(p.y - 73, p.y + 73, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.86f)}}));
+    {
+      auto clip = c.Clip(cell);
+      c.Fill(Box(p.x - 66, p.y - 73, 132, 36),
+        Brush::Line(p - Vec2{66, 0}, p + Vec2{66, 0}, {{0, Tone(idol.main, -0.2f)}, {1, Tone(idol.main, -0.05f)}}));
+    }
+    c.Outline(cell, 3, Rgb(0xFFFFFF));
+    PaintWord(
+      c, fmt::format("{}日目", day), p + Vec2{0, -47}, 22, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.45f), .edgeWidth = 0.09f});
   }
   return c;
 }
@@ -444,13 +482,10 @@ void addTitle(Album& album, const Cast& cast) {
   album.Add("logo.png", [] { return PaintLogo(760); });
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   album.Add("app_icon.png", [&] { return appIcon(cast); });
-  constexpr Place behind[] = {Place::Sky, Place::Stage, Place::Dream};
-  for (auto& group : cast.groups)
-    album.Add(fmt::format("title_{:02}.jpg", group.id), [&, place = behind[(group.id - 1) % 3]] {
-      auto c = PaintPlace(place, group.main);
-      c.Blur(3);
-      return c;
-    });
+  for (auto& group : cast.groups) {
+    album.Add(fmt::format("title_{:02}.jpg", group.id), [&] { return PaintPosterGround(group); });
+    album.Add(fmt::format("title_{:02}_people.png", group.id), [&] { return PaintPosterPeople(cast, group); });
+  }
 }
 
 void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world) {
@@ -753,7 +788,10 @@ void PaintWorld(const std::filesystem::path& world, const std::filesystem::path&
   withAlbum(world, [&](auto& album) { album.Paint(folder, only, onPainted); });
 }
 
-Engine::Vec2 LoginSlot(int day) { return {-40.f + (day - 1) % 4 * 150 + (day > 4 ? 75 : 0), day > 4 ? -150.f : 20.f}; }
+Engine::Vec2 LoginSlot(int day) {
+  if (day == 7) return {430, 0};
+  return {-62.f + (day - 1) % 3 * 146, day > 3 ? -80.f : 80.f};
+}
 
 std::vector<std::string> PictureNames(const std::filesystem::path& world) {
   std::vector<std::string> names;

@@ -2,50 +2,67 @@
 
 #include "Album.h"
 #include "Lettering.h"
+#include "world/form/Person.h"
+#include <iterator>
 
 namespace World::Art {
 
 namespace {
 
-Canvas paint(const Cast& cast, const Cover& cover) {
-  float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? 260 : 324;
-  Canvas c((int)w, (int)h);
-  auto ground = PaintBackground(std::stoi(cover.place));
-  float zoom = w / sceneWidth;
-  c.Draw(ground, {0, (h - sceneHeight * zoom) * 0.62f}, zoom);
-  c.Blur(2);
-  std::vector<const Idol*> people;
-  for (int id : cover.people) people.push_back(&cast.Get(id));
-  Color tint = people.empty() ? Rgb(0x7C94D8) : people[0]->main;
-  if (cover.IsButton())
-    c.Fill(Box(0, 0, w, h), Brush::Line({0, 0}, {w * 0.62f, 0}, {{0, Tone(tint, -0.55f).WithAlpha(0.92f)}, {1, tint.WithAlpha(0)}}));
-  // Whoever says most stands in the middle, before the others.
-  for (int i = (int)people.size() - 1; i >= 0; i--) {
-    float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = (i + 1) / 2;
-    float middle = cover.IsButton() ? w * 0.74f : w / 2;
-    float gap = h * (cover.IsButton() ? 0.66f : 0.43f), size = h / (cover.IsButton() ? 320 : 385);
-    if (people.size() == 2 || people.size() == 4) middle += gap * 0.46f;
+// Whoever says most stands in the middle, before the others, who look in from the sides.
+Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, Vec2 middle, float scale) {
+  std::vector<Form::Person> persons;
+  float gap = cover.IsButton() ? 178 : 190, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
+  for (size_t i = 0; i < cover.people.size(); i++) {
+    auto& idol = cast.Get(cover.people[i]);
+    float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = static_cast<float>((i + 1) / 2);
     Pose pose;
     pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
-    pose.head.mood = i ? Mood::Calm : Mood::Smile;
-    pose.head.turn = -side * 8;
-    pose.head.tilt = side * 4;
-    auto figure =
-      PaintFigure((int)w, (int)h, *people[i], pose, {{middle + side * step * gap, h * (0.5f + 0.05f * step)}, size * (1 - 0.08f * step)});
-    auto halo = figure.Silhouette(Rgb(0xFFFFFF, 0.85f));
-    halo.Blur(5);
-    c.Draw(halo);
-    c.Draw(figure);
+    pose.stance = i == 0 ? Stance::Heart : Stance::Stand;
+    pose.head = {.turn = -side * 9, .tilt = i == 0 ? 4 : side * 6, .mood = i == 0 ? Mood::Smile : i % 2 ? Mood::Laugh : Mood::Calm};
+    auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
+    Engine::Vec3 head{side * step * gap + aside, 26 * step, -110 * step};
+    auto frame = Form::Frame::Turned(-side * 14, 0, side * 2);
+    frame.at = head - frame.Turn(person.bones.head.at);
+    person.MoveTo(frame);
   }
+  Form::Crowd crowd;
+  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  return Form::Render(crowd, {.target = {}, .center = middle, .scale = scale, .distance = 2400},
+    {.from = {-0.6f, -0.7f, 0.9f}, .shade = Rgb(0xC8B6EE), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
+}
+
+Canvas paint(const Cast& cast, const Cover& cover) {
+  float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? cover.height * 2 : 324;
+  Canvas c((int)w, (int)h);
+  float zoom = w / sceneWidth * (cover.IsButton() ? 1 : 1.25f);
+  c.Draw(PaintBackground(std::stoi(cover.place)), {(w - sceneWidth * zoom) / 2, (h - sceneHeight * zoom) * 0.62f}, zoom);
+  c.Blur(cover.IsButton() ? 3 : 2);
+  Color tint = cover.people.empty() ? Rgb(0x7C94D8) : cast.Get(cover.people[0]).main;
+  if (cover.IsButton()) {
+    c.Fill(Box(0, 0, w, h),
+      Brush::Line({0, 0}, {w * 0.66f, h * 0.4f},
+        {{0, Tone(tint, -0.45f).WithAlpha(0.95f)}, {0.5f, Tone(tint, -0.2f).WithAlpha(0.72f)}, {1, tint.WithAlpha(0)}}));
+    for (int i = 0; i < 7; i++) Beam(c, {w * 0.72f, -60}, 60 + i * 20.f, 1400, 3, Rgb(0xFFFFFF, 0.13f));
+  }
+  Vec2 middle = cover.IsButton() ? Vec2{w * 0.73f, 90 + h * 0.19f} : Vec2{w / 2, h * 0.47f};
+  auto figures = paintPeople(cast, cover, (int)w, (int)h, middle, cover.IsButton() ? 0.5f + h * 0.0011f : 0.92f);
+  auto halo = figures.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(22);
+  c.Draw(halo, {}, 1, 0.55f);
+  c.Draw(figures);
+  Sparkles(c, static_cast<uint64_t>(w), 16, 13, Rgb(0xFFFFFF, 0.9f), middle, h * 0.5f);
+  Bloom(c, 12, 0.2f);
   if (!cover.IsButton()) return c.Scaled(288, 162);
-  PaintWord(
-    c, cover.title, {w * 0.27f, h * 0.56f}, 88, {.bottom = Rgb(0xFFFFFF), .edge = Tone(tint, -0.6f), .edgeWidth = 0.05f}, w * 0.42f);
-  c.Text(cover.subtitle, {w * 0.27f, h * 0.82f}, 32, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
-  // Round corners, and the idol's colour along the lower edge.
-  c.Fill(Box(0, h - 12, w, 12), tint);
+  float size = 74 + h * 0.08f;
+  Vec2 word{w * 0.27f, h * 0.5f + size * 0.2f};
+  PaintWord(c, cover.title, word, size, {.bottom = Tone(tint, 0.82f), .edge = Tone(tint, -0.55f), .edgeWidth = 0.06f}, w * 0.44f);
+  c.Stroke({word + Vec2{-w * 0.2f, size * 0.3f}, word + Vec2{w * 0.2f, size * 0.3f}}, 3,
+    Brush::Line(word - Vec2{w * 0.2f, 0}, word + Vec2{w * 0.2f, 0}, {{0, Rgb(0xFFFFFF, 0)}, {0.5f, Rgb(0xFFFFFF)}, {1, Rgb(0xFFFFFF, 0)}}));
+  c.Text(cover.subtitle, word + Vec2{0, size * 0.78f}, 32, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
   Canvas button((int)w, (int)h);
   {
-    auto sheet = button.Within(Box(0, 0, w, h, 34));
+    auto sheet = button.Within(Box(0, 0, w, h, 48));
     button.Draw(c);
   }
   return button.Scaled((int)w / 2, (int)h / 2);

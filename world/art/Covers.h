@@ -9,6 +9,7 @@ struct Cover {
   std::string place;                           // "008"
   std::vector<int> people;
   std::string title, subtitle;                 // written on the wide ones, which are buttons
+  float height = 0;                            // of those
   bool IsButton() const { return !title.empty(); }
 };
 // Those with `only` in their names. `onPainted` hears how many of how many are there, from any thread.

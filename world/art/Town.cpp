@@ -1,366 +1,358 @@
 #include "Brushwork.h"
-#include "Streets.h"
+#include "Glyphs.h"
+#include "Scenery.h"
 
 namespace World::Art::Scenery {
 
-namespace {
+namespace Chart {
 
-// The town lies on a slope above its harbour, and we look down on it. Metres; x runs right, y up, z out to sea.
-struct Aloft {
-  float height = 86, nod = 0.322f, lens = 900;
-  Vec2 middle{W / 2, 430};
-  Vec2 At(Vec3 p) const {
-    float c = std::cos(nod), s = std::sin(nod), y = p.y - height, far = std::max(p.z * c - y * s, 1.f);
-    return middle + Vec2{p.x, -(y * c + p.z * s)} * (lens / far);
-  }
-  float Size(Vec3 p) const { return lens / std::max(p.z * std::cos(nod) - (p.y - height) * std::sin(nod), 1.f); }
-  float Horizon() const { return std::round(middle.y - lens * std::tan(nod)); }
-};
+// Where the story stops, from the middle of the map screen, as ../tables/StoryMap.txt has it; there one stands left of a stop's picture.
+constexpr float shown = 1491.f / 1780;
+const std::vector<Vec2> stops{{-420, -60}, {-60, -110}, {260, -50}};
+Vec2 onPaper(Vec2 p) { return Vec2{W / 2, H / 2} + Vec2{p.x - 62, 62 - p.y} * shown; }
 
-constexpr float shore = 290;
-float groundAt(float x, float z) {
-  return std::max(0.f, (shore - z) * 0.175f + 3 * std::sin(x * 0.05f + z * 0.03f) * std::min(1.f, (shore - z) / 40));
+float coastAt(float x) {
+  float cape = std::exp(-std::pow((x - 636) / 100, 2.f));
+  return 356 + 22 * std::sin(x * 0.0062f + 0.9f) + 9 * std::sin(x * 0.021f) - 34 * cape;
 }
-float streetAt(float z) { return 22 * std::sin(z * 0.024f + 0.9f) - 2; }
 
-struct Town {
+// A map as somebody who loves the town would draw it for a visitor: one street, and whatever is worth a stop.
+class Painter {
+public:
+  Painter(Canvas& c, bool isNight) : c(c), isNight(isNight) {}
+  void Paint();
+
+private:
+  void Land();
+  void Road();
+  void Lane(const Knots& knots) {
+    auto line = Curve(knots);
+    c.Stroke(line, 25, Rgb(0xC9AE7C));
+    c.Stroke(line, 20, Rgb(0xF6E4BE));
+  }
+  void Shade(Vec2 p, float wide) { c.Glow(p + Vec2{wide * 0.24f, 2}, wide * 0.86f, wide * 0.24f, Rgb(0x1E4A50, 0.55f)); }
+  void Tree(Vec2 p, float size, const Greens& greens);
+  void Roof(const Points& area, Color color);
+  void Cottage(Vec2 p, float w, Color wall, Color roof, bool isGabled);
+  void Shop(Vec2 p, float w, Color wall, Color roof, Glyph sign, Color color);
+  void Window(Vec2 p, float size);
+  void School(Vec2 p);
+  void Wheel(Vec2 p, float r);
+  void Stage(Vec2 p, float w);
+  void Station(Vec2 p);
+  void Boat(Vec2 p, float size, Color sail);
+  void Pond(Vec2 p);
+  void Fill();
+  void Night();
+  bool IsFree(Vec2 p, float room) const;
+  void Put(float y, float x, float room, std::function<void()> paint) {
+    taken.push_back({{x, y}, room});
+    things.emplace_back(y, std::move(paint));
+  }
+
   Canvas& c;
-  Random& dice;
-  Aloft eye;
-  Weather weather;
-  Vec2 from;
-  Random lights{5};                            // so that the same houses stand there by day and by night
-
-  Color Seen(Color color, float z) const { return weather.Seen(color, z); }
-
-  void House(float x, float z, float w, float deep, float high, Color wall, Color roof) {
-    float y = groundAt(x, z), up = w * dice.Range(0.2f, 0.3f), size = eye.Size({x, y, z});
-    auto at = [&](float u, float v, float d) { return eye.At({x + u * w / 2, y + v, z + d * deep}); };
-    float inner = x > 0 ? -1.f : 1.f;          // the side wall that we see
-    bool sideLit = inner * from.x > 0;
-    Color front = Seen(Lerp(wall, Tone(wall, -0.12f), 0.5f), z), side = Seen(Tone(wall, sideLit ? 0.25f : -0.3f), z);
-    auto glass = [&] {
-      return weather.lamps > lights.Value() * 1.6f ? Lerp(Rgb(0xFFD88C), Rgb(0xFFF4D0), lights.Value()) : Seen(Rgb(0x5A7AA8), z);
-    };
-    // Its shadow falls away from the sun.
-    float reach = -from.x * high * 1.5f / w;
-    Color dim = Seen(Rgb(0x2A3C68), z).WithAlpha(0.4f);
-    c.Fill({at(1, 0, 0), at(1 + reach, 0, -0.15f), at(1 + reach, -1.4f, 0.8f), at(1, -1.4f, 1)}, dim);
-    c.Fill({at(inner, 0, 0), at(inner, -1.6f, 1), at(inner, high, 1), at(inner, high, 0)}, side);
-    if (size > 8)
-      c.Fill({at(inner, high * 0.3f, 0.35f), at(inner, high * 0.3f, 0.6f), at(inner, high * 0.62f, 0.6f), at(inner, high * 0.62f, 0.35f)},
-        glass());
-    c.Fill({at(-1, -0.2f, 0), at(1, -0.2f, 0), at(1, high, 0), at(-1, high, 0)},
-      Brush::Down(at(0, high, 0).y, at(0, 0, 0).y, {{0, front}, {1, Tone(front, -0.14f)}}));
-    int floors = high > 5 ? 2 : 1, windows = w > 8 ? 3 : 2;
-    for (int f = 0; f < floors; f++) {
-      for (int k = 0; k < windows; k++) {
-        float u = -0.66f + 1.32f * (k + 0.5f) / windows, half = 0.5f / w * 1.4f, v = 0.9f + 2.7f * f;
-        if (f == 0 && k == 0) {
-          c.Fill({at(u - half, 0, 0), at(u + half, 0, 0), at(u + half, 2, 0), at(u - half, 2, 0)}, Seen(Tone(roof, -0.3f), z));
-          continue;
-        }
-        if (size > 7)
-          c.Fill({at(u - half * 1.25f, v - 0.15f, 0), at(u + half * 1.25f, v - 0.15f, 0), at(u + half * 1.25f, v + 1.45f, 0),
-                   at(u - half * 1.25f, v + 1.45f, 0)},
-            Seen(Tone(wall, 0.5f), z));
-        if (size > 8) {
-          // Shutters, and flowers on the sill.
-          for (float way : {-1.f, 1.f})
-            c.Fill({at(u + way * half * 1.3f, v, 0), at(u + way * half * 2.1f, v, 0), at(u + way * half * 2.1f, v + 1.3f, 0),
-                     at(u + way * half * 1.3f, v + 1.3f, 0)},
-              Seen(Tone(Turn(roof, 20), 0.1f), z));
-          for (int i = 0; i < 7; i++)
-            Dabs(c).Dot(at(u - half + half * i / 3, v - 0.1f, -0.02f), size * 0.13f, Seen(i % 2 ? Rgb(0xFF7F9C) : Rgb(0x5CA858), z));
-        }
-        c.Fill({at(u - half, v, 0), at(u + half, v, 0), at(u + half, v + 1.3f, 0), at(u - half, v + 1.3f, 0)}, glass());
-      }
-    }
-    // The eaves keep the sun off the walls.
-    c.Fill({at(-1, high - 0.8f, 0), at(1, high - 0.8f, 0), at(1, high, 0), at(-1, high, 0)},
-      Brush::Down(at(0, high, 0).y, at(0, high - 0.8f, 0).y, {{0, dim}, {0.6f, dim}, {1, dim.WithAlpha(0)}}));
-    c.Fill({at(inner, high - 0.6f, 0), at(inner, high - 0.6f, 1), at(inner, high, 1), at(inner, high, 0)}, dim);
-    // The ridge runs along the street or across it.
-    Color lit = Seen(Tone(roof, 0.16f), z), dark = Seen(Tone(roof, -0.26f), z);
-    constexpr float over = 1.12f;
-    auto slope = [&](Points area, Color color, Vec2 a, Vec2 b, Vec2 d, Vec2 e) {
-      c.Fill(area, color);
-      if (size < 5) return;
-      for (int k = 1; k < 7; k++) c.Stroke({Lerp(a, b, k / 7.f), Lerp(d, e, k / 7.f)}, std::min(1.6f, size * 0.1f), Tone(color, -0.16f));
-      // Tiles, one course shifted against the next.
-      for (int k = 0; k < 7 && size > 8; k++) {
-        for (float i = k % 2 ? 0.5f : 1; i < 11; i++) {
-          Vec2 high = Lerp(a, d, i / 11), low = Lerp(b, e, i / 11);
-          c.Stroke({Lerp(high, low, k / 7.f), Lerp(high, low, (k + 1) / 7.f)}, 1,
-            Tone(color, static_cast<int>(i * 7) % 3 ? -0.12f : 0.2f).WithAlpha(0.7f));
-        }
-      }
-      c.Stroke({a, d}, std::min(3.f, size * 0.16f), Tone(color, 0.4f));
-    };
-    if (dice.Value() < 0.5f) {
-      Vec2 a = at(-over, high + up, 0.5f), b = at(over, high + up, 0.5f), d = at(-over, high - 0.3f, -0.12f),
-           e = at(over, high - 0.3f, -0.12f);
-      c.Fill({a, b, at(over, high - 0.3f, 1.1f), at(-over, high - 0.3f, 1.1f)}, dark);
-      slope({a, b, e, d}, lit, a, d, b, e);
-    } else {
-      Vec2 a = at(0, high + up, -0.1f), b = at(0, high + up, 1.1f);
-      c.Fill({at(-1, high, 0), at(1, high, 0), at(0, high + up, 0)}, front);
-      for (float way : {-inner, inner}) {
-        Vec2 d = at(way * over, high - 0.3f, -0.1f), e = at(way * over, high - 0.3f, 1.1f);
-        slope({a, b, e, d}, way * from.x > 0 ? lit : dark, a, d, b, e);
-      }
-    }
-    if (size > 6) {
-      // A hedge or a garden wall before it, something on a line.
-      Color hedge = Seen(Tone(Rgb(0x5CA860), dice.Range(-0.3f, 0.1f)), z);
-      Dabs dabs(c);
-      for (int i = 0; i < 70; i++) {
-        float v = dice.Value();
-        Vec2 p = at(dice.Range(-1.3f, 1.3f), 0.9f * v, -0.3f);
-        dabs.Leaf(p, size * 0.34f, size * 0.22f, dice.Range(0.f, 3.f), Tone(hedge, 0.3f * v + dice.Range(-0.4f, 0.04f)));
-      }
-    }
-    if (size > 9 && dice.Value() < 0.4f) {
-      const uint32_t linen[]{0xFFFFFF, 0xFF9CB0, 0x8AC8F0, 0xFFE08A};
-      for (int i = 0; i < 5; i++)
-        c.Fill({at(-0.9f + i * 0.24f, 2.1f, -0.26f), at(-0.73f + i * 0.24f, 2.1f, -0.26f), at(-0.74f + i * 0.24f, 1.2f, -0.26f),
-                 at(-0.91f + i * 0.24f, 1.25f, -0.26f)},
-          Seen(Rgb(linen[dice.Range(int64_t{0}, int64_t{4})]), z));
-    }
-    if (size > 7 && dice.Value() < 0.35f) {
-      Vec2 p = at(dice.Range(-0.5f, 0.5f), high + up * 0.7f, 0.4f);
-      c.Fill(Box(p.x, p.y - size * 0.9f, size * 0.7f, size * 1.1f), Seen(Rgb(0xC8A090), z));
-      c.Fill(Box(p.x - size * 0.1f, p.y - size, size * 0.9f, size * 0.2f), Seen(Rgb(0xF4E4D4), z));
-    }
-  }
-
-  void Tree(float x, float z, const std::vector<Color>& tones) {
-    Vec3 foot{x, groundAt(x, z), z};
-    float size = eye.Size(foot);
-    Greens greens{{}, std::max(2.4f, size * 0.3f)};
-    for (auto& tone : tones) greens.tones.push_back(Seen(tone, z));
-    Vec2 p = eye.At(foot);
-    c.Glow(p + Vec2{size * 0.6f, 0}, 2.2f * size, 0.7f * size, Seen(Rgb(0x2A4A58), z).WithAlpha(0.6f));
-    Crown(c, dice, p - Vec2{0, 2.6f * size}, dice.Range(1.9f, 2.9f) * size, dice.Range(2.f, 2.7f) * size, greens, from, 0.5f);
-  }
-
-  void Street(Color stone) {
-    Points left, right;
-    for (float z = 24; z <= shore; z += 2) {
-      float x = streetAt(z), half = 2.8f;
-      left.push_back(eye.At({x - half, groundAt(x, z) + 0.1f, z}));
-      right.push_back(eye.At({x + half, groundAt(x, z) + 0.1f, z}));
-    }
-    for (size_t i = left.size() - 1; i > 0; i--) {
-      float z = 24 + i * 2.f;
-      Color tone = Seen(Tone(stone, i % 2 ? 0.08f : -0.05f), z);
-      if (weather.lamps > 0) tone = Lerp(tone, Rgb(0xFFC070), 0.5f * weather.lamps);
-      c.Fill({left[i], right[i], right[i - 1], left[i - 1]}, tone);
-    }
-  }
-
-  // Where the comets sing.
-  void Dome(float x, float z, float r) {
-    Vec3 foot{x, groundAt(x, z), z};
-    float size = eye.Size(foot), half = r * size, flat = 0.3f * half, high = 0.74f * half, drum = 6 * size;
-    Vec2 p = eye.At(foot);
-    bool isNight = weather.lamps > 0;
-    Color wall = Seen(Rgb(0xF4ECF8), z), roof = isNight ? Rgb(0x9A8CE8) : Seen(Rgb(0xFFFFFF), z),
-          shade = isNight ? Rgb(0x4A48A8) : Seen(Rgb(0x98B0E0), z);
-    if (isNight) c.Glow(p - Vec2{0, drum}, half * 1.8f, half * 1.4f, Rgb(0xB090FF, 0.6f), Blend::Screen);
-    c.Fill(Join(Ellipse(p, half, flat), {}), Tone(wall, -0.2f));
-    c.Fill(Box(p.x - half, p.y - drum, half * 2, drum),
-      Brush::Line(p - Vec2{half, 0}, p + Vec2{half, 0}, {{0, wall}, {0.3f, wall}, {1, Tone(wall, -0.35f)}}));
-    for (int i = 1; i < 24; i++) {
-      float u = -std::cos(i * Engine::pi / 24);
-      c.Fill(Box(p.x + u * half - size * 0.5f, p.y - drum * 0.8f + flat * std::sqrt(1 - u * u) * 0.9f, size, drum * 0.6f),
-        isNight ? Rgb(0xFFE09A) : Seen(Rgb(0x5A7AB0), z));
-    }
-    Vec2 rim = p - Vec2{0, drum};
-    Points shell;
-    for (int i = 0; i <= 40; i++) {
-      float a = Engine::pi * i / 40;
-      shell.push_back(rim + Vec2{-std::cos(a) * half, -std::sin(a) * high});
-    }
-    for (int i = 40; i >= 0; i--) {
-      float a = Engine::pi * i / 40;
-      shell.push_back(rim + Vec2{-std::cos(a) * half, std::sin(a) * flat});
-    }
-    c.Fill(shell, Brush::Round(rim + Vec2{-half * 0.4f, -high * 0.5f}, half * 1.6f, {{0, Tone(roof, 0.4f)}, {0.4f, roof}, {1, shade}}));
-    for (int i = 1; i < 12; i++) {
-      float u = -std::cos(i * Engine::pi / 12);
-      c.Stroke(Curve({{rim.x, rim.y - high}, {rim.x + u * half * 0.72f, rim.y - high * 0.62f + flat * 0.3f * std::sqrt(1 - u * u)},
-                 {rim.x + u * half, rim.y + flat * std::sqrt(1 - u * u)}}),
-        1.2f, shade.WithAlpha(0.6f));
-    }
-    Vec2 star = rim + Vec2{half * 0.12f, -high * 0.2f};
-    for (int i = 0; i < 3; i++)
-      c.Ink(Curve({{star.x, star.y}, {star.x - half * 0.3f, star.y - high * (0.1f + 0.1f * i)},
-              {star.x - half * 0.6f, star.y - high * (0.02f + 0.16f * i)}}),
-        half * 0.07f, Rgb(0xF06A9C, 0.8f), 1, 0);
-    c.Fill(Star(star, half * 0.17f, half * 0.08f, 5, 8), Rgb(0xFFC84A));
-  }
-
-  // Cherries around a pond.
-  void Garden(float x, float z, float r, const std::vector<Color>& blossoms) {
-    auto disc = [&](float radius, float off) {
-      Points area;
-      for (int i = 0; i < 40; i++) {
-        float a = i * Engine::pi / 20, u = x + off + radius * std::cos(a), v = z + radius * std::sin(a);
-        area.push_back(eye.At({u, groundAt(u, v) + 0.2f, v}));
-      }
-      return area;
-    };
-    c.Fill(disc(r, 0), Seen(Rgb(0x8ACC68), z));
-    c.Outline(disc(r * 0.74f, 0), 3, Seen(Rgb(0xFFF0D0), z));
-    c.Fill(disc(r * 0.42f, 2), Seen(Rgb(0x5AB8D8), z));
-    c.Fill(disc(r * 0.3f, 4), Seen(Rgb(0xA8E4F0), z).WithAlpha(0.6f));
-    for (int i = 0; i < 22; i++) {
-      int pair = i / 2;                          // from the far side forward
-      float a = Engine::pi * (0.5f + (i % 2 ? 1 : -1) * pair / 11.f);
-      Tree(x + r * 0.95f * std::cos(a), z + r * 0.95f * std::sin(a), blossoms);
-    }
-  }
-
-  void School(float x, float z) {
-    constexpr float half = 19, high = 10;
-    float y = groundAt(x, z);
-    auto at = [&](float u, float v, float d) { return eye.At({x + u, y + v, z + d}); };
-    auto fill = [&](float u, float v, float w, float h, Color color) {
-      c.Fill({at(u, v, 0), at(u + w, v, 0), at(u + w, v + h, 0), at(u, v + h, 0)}, color);
-    };
-    Color wall = Seen(Rgb(0xFFF2DC), z), roof = Seen(Rgb(0xB8C4D8), z);
-    c.Fill({at(half, 0, 0), at(half, -1, 9), at(half, high, 9), at(half, high, 0)}, Tone(wall, -0.35f));
-    c.Fill({at(-half, high, 0), at(half, high, 0), at(half, high, 9), at(-half, high, 9)}, roof);
-    fill(-half, -0.5f, 2 * half, high + 0.5f, wall);
-    fill(-half, high - 0.5f, 2 * half, 0.9f, Tone(wall, 0.5f));
-    for (float v : {1.f, 4.1f, 7.2f})
-      for (float u = -half + 1; u < half - 2; u += 2.9f)
-        fill(u, v, 2, 1.7f, weather.lamps > 0 && lights.Value() < 0.2f ? Rgb(0xFFE6A0) : Seen(Rgb(0x6A90C0), z));
-    fill(-3, -0.5f, 6, high + 4.5f, Tone(wall, 0.25f));
-    c.Fill({at(-3.6f, high + 4, 0), at(3.6f, high + 4, 0), at(0, high + 7.5f, 1)}, Seen(Rgb(0x4A88A8), z));
-    float size = eye.Size({x, y, z});
-    c.Fill(Ellipse(at(0, high + 1.6f, 0), 1.6f * size, 1.6f * size), weather.lamps > 0 ? Rgb(0xFFF2C0) : Seen(Rgb(0xFFFFFF), z));
-    c.Outline(Ellipse(at(0, high + 1.6f, 0), 1.6f * size, 1.6f * size), 0.35f * size, Seen(Rgb(0xD8A850), z));
-    c.Stroke({at(0, high + 2.7f, 0), at(0, high + 1.6f, 0), at(0.8f, high + 1.2f, 0)}, 0.25f * size, Seen(Rgb(0x3A3A60), z));
-    fill(-1.4f, -0.5f, 2.8f, 3, Seen(Rgb(0x8A5A4C), z));
-  }
-
-  void Boat(float x, float z, float length, Color hull) {
-    Vec2 p = eye.At({x, 0, z});
-    auto placed = c.Place(p, eye.Size({x, 0, z}) * length);
-    hull = Seen(hull, z);
-    c.Glow({0, 0.12f}, 0.7f, 0.16f, Seen(Rgb(0x1C4A78), z).WithAlpha(0.6f));
-    c.Fill(Closed({{-0.5f, -0.1f, true}, {0.56f, -0.13f, true}, {0.36f, 0.1f}, {-0.42f, 0.1f, true}}),
-      Brush::Down(-0.1f, 0.1f, {{0, Tone(hull, 0.2f)}, {1, Tone(hull, -0.35f)}}));
-    c.Fill(Box(-0.3f, -0.3f, 0.3f, 0.2f, 0.03f), Seen(Rgb(0xFFFFFF), z));
-    c.Fill(Box(-0.26f, -0.26f, 0.22f, 0.08f), weather.lamps > 0 ? Rgb(0xFFE09A) : Seen(Rgb(0x4A78A8), z));
-    c.Stroke({{0.08f, -0.1f}, {0.08f, -0.75f}}, 0.03f, Seen(Rgb(0xE0E4F0), z));
-  }
+  bool isNight;
+  Random dice{20};
+  Points road;
+  struct Lot {
+    Vec2 at;
+    float room;
+  };
+  std::vector<Lot> taken;
+  std::vector<std::pair<float, std::function<void()>>> things;         // by where they stand: nearer ones later
+  std::vector<std::pair<Vec2, float>> lights;
+  const Greens wood{{Rgb(0x1F6A5C), Rgb(0x3C9858), Rgb(0x7CC65A), Rgb(0xD4F090)}, 5},
+    blossom{{Rgb(0xC0648E), Rgb(0xF08CB4), Rgb(0xFFBED4), Rgb(0xFFF0F5)}, 5};
 };
 
+void Painter::Land() {
+  Repaint(c, 0, H, [](float x, float y, Color) {
+    float coast = coastAt(x), off = coast - y;
+    if (off > 0) {
+      Color sea = Among({Rgb(0x8FF0E0), Rgb(0x46CFDA), Rgb(0x2AA6DE), Rgb(0x2C7FD0)}, std::min(1.f, off / 300));
+      float wave = Noise(x * 0.016f, y * 0.1f, 4), foam = Rise(9, 3, off) + Rise(3, 1, std::abs(off - 20 - 6 * Noise(x * 0.03f, 2)));
+      return Lerp(Lerp(sea, Rgb(0xFFFFFF), 0.26f * Rise(0.5f, 0.82f, wave)), Rgb(0xFFFFFF), std::min(1.f, 0.8f * foam));
+    }
+    float dry = Rise(13, 23, -off + 5 * Noise(x * 0.04f, y * 0.04f)), patch = Noise(x * 0.011f, y * 0.02f, 3),
+          blade = Noise(x * 0.2f, y * 0.4f);
+    Color grass = Among({Rgb(0x5DB45C), Rgb(0x86CE64), Rgb(0xB4E27A), Rgb(0xD6F08E)}, patch * 1.25f - 0.12f + 0.1f * (blade - 0.5f));
+    return Lerp(Rgb(0xFFEBC0), grass, dry);
+  });
 }
 
-void town(Canvas& c, Color lamp) {
-  Random dice(20);
-  bool isNight = lamp.r > 0;
-  Aloft eye;
-  float horizon = eye.Horizon();
-  Vec2 from{-0.7f, -0.7f};
-  Weather weather = isNight ? Weather{Rgb(0x525CA8), Rgb(0x39468E), 260, 1} : Weather{Rgb(0xFFFCF4), Rgb(0xBFE2F8), 420, 0};
-  Town town{c, dice, eye, weather, from};
-  if (isNight) {
-    heaven(c, horizon, {Rgb(0x0C1444), Rgb(0x26347C), Rgb(0x5C62B0), Rgb(0xC08CB0)}, Rgb(0x7A84C8, 0.6f), {300, horizon},
-      Rgb(0xFFB890, 0.5f), 20);
-    Stars(c, dice, 120, horizon - 20);
-  } else {
-    heaven(c, horizon, {Rgb(0x2F86E4), Rgb(0x7CC4F8), Rgb(0xDDF4FC)}, Rgb(0xFFFFFF, 0.6f), {200, -60}, Rgb(0xFFF4D0, 0.8f), 20);
-    for (int i = 0; i < 5; i++)
-      Cloud(c, dice, {120 + i * 330.f, horizon - 2}, dice.Range(260.f, 460.f), Rgb(0xFFFFFF), Rgb(0xA8C8F0), 0.26f);
-  }
-  auto land = headland(c, dice, {880, horizon + 16}, 760, 66,
-    isNight ? std::vector<Color>{Rgb(0x141C4C), Rgb(0x222E68), Rgb(0x3A4888)}
-            : std::vector<Color>{Rgb(0x2F7460), Rgb(0x58A468), Rgb(0xB4DC88)},
-    weather.air);
-  lighthouse(c, {1060, land(1060) + 5}, 92, lamp, isNight ? Rgb(0xC9CDE8) : Rgb(0xFFFFFF));
-  sea(c, horizon, 430,
-    isNight ? Waters{Rgb(0x2A3A80), Rgb(0x141E58), lamp.WithAlpha(0.8f), 1060, 0.7f, 0.4f}
-            : Waters{Rgb(0x3A98D8), Rgb(0x28B0C4), Rgb(0xFFFFFF, 0.9f), 260, 0.5f, 0.4f});
-  // The slope below the houses.
-  std::vector<Color> greens{Rgb(0x2A6A58), Rgb(0x4A9858), Rgb(0x84C45C), Rgb(0xD0EC90)};
-  Points hill;
-  for (float x = -320; x <= 320; x += 10) hill.push_back(eye.At({x, 0, shore + 5 * std::sin(x * 0.05f)}));
-  hill.push_back({W + 50, H + 20});
-  hill.push_back({-50, H + 20});
-  c.Fill(
-    hill, Brush::Down(370, H, {{0, town.Seen(Rgb(0xE4DCC8), shore)}, {0.04f, town.Seen(greens[1], 200)}, {1, town.Seen(greens[1], 30)}}));
-  Repaint(c, 400, H, [&](float x, float y, Color p) {
-    float far = 1 + (H - y) * 0.004f, light = 0.75f + 0.6f * Noise(x * 0.02f * far, y * 0.05f * far, 4);
-    return Color{p.r * light, p.g * light, p.b * light, 1};
-  });
-  // The mole, and boats that have come home.
-  for (float side : {-1.f, 1.f}) {
-    float x = side < 0 ? -70 : 62;
-    Points mole{eye.At({x - 2.5f, 1.6f, shore - 4}), eye.At({x + 2.5f, 1.6f, shore - 4}), eye.At({x + 2.5f - side * 14, 1.6f, shore + 66}),
-      eye.At({x - 2.5f - side * 14, 1.6f, shore + 66})};
-    c.Fill(Move(mole, {0, 5}), town.Seen(Rgb(0x7A7A98), shore));
-    c.Fill(mole, town.Seen(Rgb(0xE8E0D4), shore));
-    Vec2 end = eye.At({x - side * 14, 1.6f, shore + 64});
-    c.Fill(Box(end.x - 3, end.y - 18, 6, 18), side < 0 ? Rgb(0xE85A50) : Rgb(0xFFFFFF));
-    if (isNight) c.Glow(end - Vec2{0, 19}, 16, 16, side < 0 ? Rgb(0xFF7A60) : Rgb(0x8AFFC0), Blend::Screen);
-  }
-  const uint32_t hulls[]{0xE8685C, 0x3A78B8, 0xFFFFFF, 0x3FA08C, 0xF0B84A};
-  for (int i = 0; i < 11; i++) town.Boat(dice.Range(-52.f, 44.f), shore + 54 - i * 4.4f, dice.Range(7.f, 12.f), Rgb(hulls[i % 5]));
-  dice.Seed(21);
-  town.Street(Rgb(0xF0E0C8));
-  const uint32_t roofs[]{0xD8684C, 0xE08858, 0xC8504C, 0x4A88A8, 0x5A9A88, 0xB86A5C, 0xE0A060},
-    walls[]{0xFFF4E2, 0xFFE8CC, 0xF4F0F4, 0xFFDCC4, 0xE4F0F0};
-  std::vector<Color> blossoms{Rgb(0xC8709E), Rgb(0xF598BA), Rgb(0xFFC4D6), Rgb(0xFFF0F4)};
-  struct Landmark {
-    float x, z, wide, deep;
-    std::function<void()> paint;
-  };
-  const std::vector<Landmark> landmarks{{-92, 232, 30, 26, [&] { town.Dome(-92, 232, 25); }},
-    {66, 168, 25, 24, [&] { town.Garden(66, 168, 21, blossoms); }}, {-44, 122, 25, 15, [&] { town.School(-44, 122); }}};
-  for (float z = shore - 9; z > 30; z -= 10.5f) {
-    for (auto& mark : landmarks)
-      if (z < mark.z && z + 10.5f >= mark.z) mark.paint();
-    float half = W / 2 / eye.Size({0, groundAt(0, z), z}) + 14, street = streetAt(z);
-    // From the edges inwards, since one sees the inner walls.
-    std::vector<float> places;
-    for (float x = -half; x < half; x += dice.Range(9.5f, 13.5f)) places.push_back(x);
-    std::ranges::sort(places, std::greater{}, [](float x) { return std::abs(x); });
-    for (float x : places) {
-      float w = dice.Range(6.5f, 9.5f);
-      // Nor may it hide the street behind it.
-      if (std::abs(x - street) < w / 2 + 4 || std::abs(x - streetAt(z + 11)) < w / 2 + 1.5f) continue;
-      if (std::ranges::any_of(landmarks, [&](auto& mark) { return std::abs(x - mark.x) < mark.wide && std::abs(z - mark.z) < mark.deep; }))
-        continue;
-      if (dice.Value() < 0.13f) {
-        for (float off : {-2.6f, 2.6f}) town.Tree(x + off, z + dice.Range(-1.f, 3.f), dice.Value() < 0.3f ? blossoms : greens);
-        continue;
-      }
-      town.House(x, z + dice.Range(-1.5f, 1.5f), w, dice.Range(5.5f, 7.f), dice.Value() < 0.55f ? 5.8f : 3.4f,
-        Rgb(walls[dice.Range(int64_t{0}, int64_t{5})]), Rgb(roofs[dice.Range(int64_t{0}, int64_t{7})]));
-      if (dice.Value() < 0.42f) town.Tree(x + w * 0.7f, z - 2, greens);
-    }
-    // Lamps along the street, and who walks there.
-    for (float side : {-1.f, 1.f}) {
-      Vec3 foot{street + side * 3.1f, groundAt(street, z), z - 2};
-      float size = eye.Size(foot);
-      Vec2 p = eye.At(foot), top = p - Vec2{0, 3.6f * size};
-      c.Stroke({p, top}, std::max(1.f, 0.14f * size), town.Seen(Rgb(0x4A5478), z));
-      if (isNight) c.Glow(top, 3.4f * size, 3.4f * size, Rgb(0xFFC870, 0.8f), Blend::Screen);
-      c.Fill(Ellipse(top, 0.34f * size, 0.4f * size), isNight ? Rgb(0xFFF8DC) : town.Seen(Rgb(0xFFFFFF), z));
+void Painter::Road() {
+  // Bent as the steps that the screen lays on it.
+  Points feet;
+  for (auto stop : stops) feet.push_back(onPaper(stop));
+  road = Curve({{-40, feet[0].y - 22}, {feet[0].x * 0.5f, feet[0].y + 10}, {feet[0].x, feet[0].y}});
+  for (size_t i = 1; i < feet.size(); i++) {
+    Vec2 from = feet[i - 1], to = feet[i], middle = (from + to) * 0.5f + Vec2{0, 70 * shown};
+    for (int k = 1; k <= 24; k++) {
+      float t = k / 24.f;
+      road.push_back(from * ((1 - t) * (1 - t)) + middle * (2 * t * (1 - t)) + to * (t * t));
     }
   }
-  // Shadows of clouds drift over the roofs.
-  if (!isNight)
-    Repaint(c, 370, H, [&](float x, float y, Color p) {
-      float shade = 0.24f * Rise(380, 470, y) * Rise(0.5f, 0.58f, Noise(x * 0.0036f + 7, y * 0.0085f, 3));
-      return Color{p.r * (1 - shade), p.g * (1 - 0.8f * shade), p.b * (1 - 0.35f * shade), 1};
-    });
-  Varnish(c, isNight ? 0.8f : 0.45f);
+  Vec2 last = feet.back();
+  road = Join(road, Curve({{last.x, last.y}, {last.x + 170, last.y + 40}, {last.x + 330, last.y - 30}, {W + 40, last.y - 60}}));
+  Lane({{At(road, 0.2f).x, At(road, 0.2f).y}, {290, 620}, {330, 700}, {300, 880}});
+  Lane({{feet[1].x, feet[1].y}, {670, 480}, {660, 420}, {636, 366}});
+  Lane({{feet[1].x + 60, feet[1].y + 20}, {760, 660}, {800, 760}, {770, 880}});
+  Lane({{feet[2].x, feet[2].y}, {1010, 470}, {1100, 430}});
+  c.Stroke(Move(road, {0, 5}), 60, Rgb(0x4E8A54, 0.5f));
+  c.Stroke(road, 58, Rgb(0xC9A46C));
+  c.Stroke(road, 50, Rgb(0xFFF0CF));
+  float length = Length(road);
+  for (float at = 0; at < length; at += 7) {
+    Vec2 p = At(road, at / length) + Normal(road, at / length) * dice.Range(-21.f, 21.f);
+    c.Fill(Ellipse(p, dice.Range(4.f, 8.f), 3, dice.Range(-12.f, 12.f)), Rgb(dice.Value() < 0.5f ? 0xF2D9A6 : 0xFFFAEA, 0.8f));
+  }
+  for (auto& p : feet) {
+    c.Fill(Ellipse(p + Vec2{0, 4}, 62, 38), Rgb(0xB98E58));
+    c.Fill(Ellipse(p, 62, 36), Rgb(0xFFF6E0));
+    c.Outline(Ellipse(p, 50, 28), 4, Rgb(0xF4A67C));
+    c.Fill(Ellipse(p, 34, 18), Rgb(0xFFE2B0));
+  }
 }
+
+void Painter::Tree(Vec2 p, float size, const Greens& greens) {
+  Shade(p, size);
+  c.Fill(Box(p.x - size * 0.1f, p.y - size * 0.8f, size * 0.2f, size * 0.82f), Rgb(0x8A5C44));
+  Crown(c, dice, p - Vec2{0, size * 1.3f}, size * 0.78f, size * 0.92f, greens, {-0.6f, -0.8f}, 0.8f);
+}
+
+void Painter::Roof(const Points& area, Color color) {
+  auto corners = CornersOf(area);
+  float top = corners.first.y, bottom = corners.last.y;
+  c.Fill(area, Brush::Down(top, bottom, {{0, Tone(color, 0.28f)}, {1, Tone(color, -0.06f)}}));
+  auto clip = c.Clip(area);
+  for (float y = top + 5; y < bottom; y += 6)
+    c.Stroke({{corners.first.x, y}, {corners.last.x, y}}, 1.2f, Tone(color, -0.3f).WithAlpha(0.55f));
+}
+
+void Painter::Window(Vec2 p, float size) {
+  c.Fill(Box(p.x - size * 0.62f, p.y - size * 0.72f, size * 1.24f, size * 1.44f, 2), Rgb(0xFFFFFF));
+  c.Fill(Box(p.x - size * 0.44f, p.y - size * 0.54f, size * 0.88f, size * 1.08f, 1),
+    Brush::Down(p.y - size, p.y + size, {{0, Rgb(0x5A9AD0)}, {1, Rgb(0xB8E8F8)}}));
+  lights.emplace_back(p, size);
+}
+
+void Painter::Cottage(Vec2 p, float w, Color wall, Color roof, bool isGabled) {
+  float h = w * 0.56f, over = w * 0.57f, up = w * 0.46f;
+  Shade(p, w);
+  c.Fill(
+    Box(p.x - w / 2, p.y - h, w, h), Brush::Line(p - Vec2{w / 2, 0}, p + Vec2{w / 2, 0}, {{0, Tone(wall, 0.3f)}, {1, Tone(wall, -0.12f)}}));
+  if (isGabled) {
+    Vec2 top = p - Vec2{0, h + up * 0.8f}, back{0, -up * 0.75f};
+    c.Fill({p + Vec2{-w / 2, -h}, p + Vec2{w / 2, -h}, top}, Tone(wall, 0.1f));
+    for (float side : {-1.f, 1.f}) {
+      Vec2 eave = p + Vec2{side * over, -h + 4};
+      Roof({top, eave, eave + back, top + back}, Tone(roof, side < 0 ? 0.16f : -0.16f));
+      c.Stroke({top, eave}, 4, Tone(roof, 0.5f));
+    }
+    Window(top + Vec2{0, up * 0.5f}, w * 0.1f);
+  } else {
+    Roof({p + Vec2{-over, -h + 4}, p + Vec2{over, -h + 4}, p + Vec2{over * 0.86f, -h - up}, p + Vec2{-over * 0.86f, -h - up}}, roof);
+    c.Stroke({p + Vec2{-over * 0.86f, -h - up}, p + Vec2{over * 0.86f, -h - up}}, 4, Tone(roof, 0.45f));
+    c.Fill(Box(p.x + w * 0.2f, p.y - h - up - w * 0.14f, w * 0.13f, w * 0.26f, 2), Rgb(0xC98C70));
+  }
+  c.Fill(Box(p.x - w * 0.09f, p.y - h * 0.62f, w * 0.18f, h * 0.62f, w * 0.06f), Tone(roof, -0.35f));
+  for (float side : {-0.3f, 0.3f}) {
+    Window(p + Vec2{side * w, -h * 0.56f}, w * 0.11f);
+    for (int k = -2; k <= 2; k++)
+      c.Fill(Ellipse(p + Vec2{side * w + k * w * 0.04f, -h * 0.3f}, w * 0.03f, w * 0.03f), Rgb(k % 2 ? 0xFF8FB0 : 0x5CB060));
+  }
+}
+
+// What it sells stands over its roof.
+void Painter::Shop(Vec2 p, float w, Color wall, Color roof, Glyph sign, Color color) {
+  Cottage(p, w, wall, roof, false);
+  float h = w * 0.56f, high = h * 0.78f;
+  for (int i = 0; i < 8; i++) {
+    float x = p.x - w * 0.54f + i * w * 0.135f;
+    c.Fill(
+      {{x + w * 0.02f, p.y - high}, {x + w * 0.12f, p.y - high}, {x + w * 0.135f, p.y - high + h * 0.28f}, {x, p.y - high + h * 0.28f}},
+      i % 2 ? Rgb(0xFFFFFF) : color);
+    c.Fill(Ellipse({x + w * 0.0675f, p.y - high + h * 0.28f}, w * 0.0675f, w * 0.045f), i % 2 ? Rgb(0xF4ECF4) : Tone(color, -0.1f));
+  }
+  Vec2 at = p - Vec2{0, w * 1.18f};
+  float r = w * 0.34f;
+  c.Fill(Ellipse(at + Vec2{0, 4}, r, r), Rgb(0x3A3460, 0.3f));
+  c.Fill(Ellipse(at, r, r), Rgb(0xFFFFFF));
+  c.Outline(Ellipse(at, r, r), 4, color);
+  int size = static_cast<int>(r * 1.5f);
+  c.Draw(PaintSmallGlyph(size, sign, color), at - Vec2{size / 2.f, size / 2.f});
+}
+
+void Painter::School(Vec2 p) {
+  constexpr float half = 92, high = 62;
+  Shade(p, 190);
+  c.Fill(Box(p.x - half, p.y - high, half * 2, high), Brush::Down(p.y - high, p.y, {{0, Rgb(0xFFF8E8)}, {1, Rgb(0xF2DCC0)}}));
+  Roof({p + Vec2{-half - 6, -high + 3}, p + Vec2{half + 6, -high + 3}, p + Vec2{half - 8, -high - 30}, p + Vec2{-half + 8, -high - 30}},
+    Rgb(0x4F90C8));
+  for (float y : {-46.f, -20.f})
+    for (int i = -4; i <= 4; i++)
+      if (i) Window(p + Vec2{i * 20.f, y}, 8);
+  c.Fill(Box(p.x - 19, p.y - high - 46, 38, high + 46), Rgb(0xFFFFFF));
+  Roof({p + Vec2{-25, -high - 44}, p + Vec2{25, -high - 44}, p + Vec2{0, -high - 82}}, Rgb(0xE8685C));
+  c.Fill(Ellipse(p - Vec2{0, high + 22}, 14, 14), Rgb(0xFFC94F));
+  c.Fill(Ellipse(p - Vec2{0, high + 22}, 10.5f, 10.5f), Rgb(0xFFFFFF));
+  c.Stroke({p - Vec2{0, high + 30}, p - Vec2{0, high + 22}, p - Vec2{-6, high + 19}}, 2, Rgb(0x4A4068));
+  c.Fill(Box(p.x - 9, p.y - 26, 18, 26, 8), Rgb(0x8A5A4C));
+}
+
+void Painter::Wheel(Vec2 p, float r) {
+  Vec2 hub = p - Vec2{0, r * 1.22f};
+  Shade(p, r * 1.5f);
+  for (float side : {-1.f, 1.f}) c.Stroke({hub, p + Vec2{side * r * 0.56f, 0}}, r * 0.09f, Rgb(0xF2F4FF));
+  for (float ring : {1.f, 0.86f}) c.Outline(Ellipse(hub, r * ring, r * ring), r * 0.045f, Rgb(0xFFFFFF));
+  for (int i = 0; i < 12; i++) {
+    Vec2 way{std::cos(i * Engine::pi / 6), std::sin(i * Engine::pi / 6)}, rim = hub + way * r;
+    c.Stroke({hub, rim}, r * 0.025f, Rgb(0xE4E8FF));
+    constexpr uint32_t cabins[]{0xFF6F9C, 0xFFC43C, 0x4FC3E8, 0x8FD45C, 0xB98BF2, 0xFF9A4C};
+    Color color = Rgb(cabins[i % 6]);
+    c.Fill(Box(rim.x - r * 0.13f, rim.y - r * 0.02f, r * 0.26f, r * 0.24f, r * 0.08f), color);
+    c.Fill(Box(rim.x - r * 0.09f, rim.y + r * 0.03f, r * 0.18f, r * 0.08f, r * 0.03f), Rgb(0xE8FAFF));
+    lights.emplace_back(rim + Vec2{0, r * 0.07f}, r * 0.1f);
+  }
+  c.Fill(Star(hub, r * 0.2f, r * 0.1f, 5), Rgb(0xFFC43C));
+}
+
+// The open air stage at the end of the street.
+void Painter::Stage(Vec2 p, float w) {
+  Shade(p, w * 1.1f);
+  for (int i = 4; i >= 0; i--) {
+    float r = w * (0.34f + 0.045f * i);
+    Points shell;
+    for (int k = 0; k <= 24; k++)
+      shell.push_back(p + Vec2{-std::cos(k * Engine::pi / 24) * r, -std::sin(k * Engine::pi / 24) * r * 1.12f - w * 0.08f});
+    c.Fill(shell, i % 2 ? Rgb(0xFFFFFF) : Lerp(Rgb(0xFF8FB8), Rgb(0x9A8CF0), i / 4.f));
+  }
+  c.Glow(p - Vec2{0, w * 0.24f}, w * 0.26f, w * 0.24f, Rgb(0xFFF6C8, 0.9f));
+  c.Fill(Box(p.x - w * 0.54f, p.y - w * 0.1f, w * 1.08f, w * 0.13f, 6),
+    Brush::Down(p.y - w * 0.1f, p.y, {{0, Rgb(0xFFE9C8)}, {1, Rgb(0xD89A6C)}}));
+  c.Fill(Star(p - Vec2{0, w * 0.62f}, w * 0.1f, w * 0.05f, 5), Rgb(0xFFC43C));
+  for (int i = -3; i <= 3; i++) lights.emplace_back(p + Vec2{i * w * 0.14f, -w * 0.12f}, w * 0.05f);
+}
+
+void Painter::Station(Vec2 p) {
+  c.Stroke({{-20, p.y + 12}, {p.x + 96, p.y + 12}}, 16, Rgb(0xA89A8C));
+  for (float x = -10; x < p.x + 96; x += 12) c.Fill(Box(x, p.y + 5, 5, 15), Rgb(0x8A6A54));
+  Cottage(p - Vec2{6, 12}, 92, Rgb(0xFFF4E2), Rgb(0xE8685C), true);
+  // A train of two cars waits before it.
+  for (int i = 0; i < 2; i++) {
+    float x = p.x - 70 + i * 78;
+    c.Fill(Box(x, p.y - 18, 74, 32, 9),
+      Brush::Down(p.y - 18, p.y + 14, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {0.52f, Rgb(0x2FB4C8)}, {1, Rgb(0x1F8FB0)}}));
+    for (int k = 0; k < 4; k++) Window({x + 13 + k * 16.f, p.y - 7}, 7);
+  }
+}
+
+void Painter::Boat(Vec2 p, float size, Color sail) {
+  c.Fill(Ellipse(p + Vec2{0, size * 0.2f}, size * 0.9f, size * 0.14f), Rgb(0xFFFFFF, 0.6f));
+  c.Fill(Closed({{p.x - size * 0.6f, p.y - size * 0.1f, true}, {p.x + size * 0.66f, p.y - size * 0.1f, true},
+           {p.x + size * 0.36f, p.y + size * 0.2f}, {p.x - size * 0.4f, p.y + size * 0.2f}}),
+    Rgb(0xB0684C));
+  c.Fill(Curve({{p.x - size * 0.04f, p.y - size * 0.16f, true}, {p.x + size * 0.08f, p.y - size * 1.3f, true},
+           {p.x + size * 0.6f, p.y - size * 0.5f}, {p.x + size * 0.56f, p.y - size * 0.16f, true}}),
+    sail);
+  c.Fill({{p.x - size * 0.1f, p.y - size * 0.16f}, {p.x - size * 0.02f, p.y - size * 1.1f}, {p.x - size * 0.52f, p.y - size * 0.16f}},
+    Rgb(0xFFFFFF));
+}
+
+void Painter::Pond(Vec2 p) {
+  c.Fill(Ellipse(p, 96, 42), Rgb(0xE8D8A8));
+  c.Fill(Ellipse(p, 86, 35), Brush::Down(p.y - 35, p.y + 35, {{0, Rgb(0x4FB4DC)}, {1, Rgb(0xA8F0EC)}}));
+  for (int i = 0; i < 5; i++) c.Fill(Ellipse(p + Vec2{i * 24.f - 50, i % 2 * 18.f - 8}, 12, 2), Rgb(0xFFFFFF, 0.7f));
+}
+
+bool Painter::IsFree(Vec2 p, float room) const {
+  if (p.y < coastAt(p.x) + 34) return false;
+  for (size_t i = 0; i < road.size(); i += 2)
+    if (std::abs(road[i].x - p.x) < 36 + room && p.y > road[i].y - 34 && p.y < road[i].y + 34 + room * 1.5f) return false;
+  return std::ranges::none_of(
+    taken, [&](auto& lot) { return std::abs(lot.at.x - p.x) < lot.room + room && std::abs(lot.at.y - p.y) < (lot.room + room) * 0.62f; });
+}
+
+// Woods, and the houses of those who live there.
+void Painter::Fill() {
+  constexpr uint32_t roofs[]{0xE8705C, 0xF09A54, 0x4FA0C8, 0x5CB49C, 0xE07C9C, 0x9A84D8}, walls[]{0xFFF6E4, 0xFFEAD0, 0xF4F4FF, 0xFFE4DC};
+  for (int i = 0; i < 900; i++) {
+    Vec2 p{dice.Range(-10.f, W + 10), dice.Range(380.f, H + 40)};
+    float kind = Noise(p.x * 0.009f + 3, p.y * 0.014f, 2);
+    bool isHouse = kind > 0.46f && i % 3 == 0;
+    float size = isHouse ? dice.Range(50.f, 62.f) : dice.Range(19.f, 29.f);
+    if (!IsFree(p, isHouse ? size * 0.66f : size * 0.62f)) continue;
+    if (isHouse) {
+      Color wall = Rgb(walls[i / 3 % 4]), roof = Rgb(roofs[i / 3 % 6]);
+      Put(p.y, p.x, size * 0.66f, [=, this] { Cottage(p, size, wall, roof, i % 2); });
+    } else if (kind < 0.47f || i % 3 == 0) {
+      Put(p.y, p.x, size * 0.5f, [=, this] { Tree(p, size, i % 7 == 0 ? blossom : wood); });
+    }
+  }
+}
+
+void Painter::Night() {
+  Repaint(c, 0, H, [](float x, float y, Color p) {
+    float light = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b, dusk = 0.06f * Noise(x * 0.005f, y * 0.008f, 2);
+    return Color{
+      0.02f + 0.14f * light + 0.24f * p.r + dusk, 0.04f + 0.16f * light + 0.28f * p.g + dusk, 0.18f + 0.2f * light + 0.36f * p.b + dusk, 1};
+  });
+  for (auto& [p, size] : lights) {
+    c.Fill(Box(p.x - size * 0.44f, p.y - size * 0.54f, size * 0.88f, size * 1.08f, 1), Rgb(0xFFE9A0));
+    c.Glow(p, size * 3.2f, size * 3.2f, Rgb(0xFFB85C, 0.55f), Blend::Screen);
+  }
+  float length = Length(road);
+  for (float at = 30; at < length; at += 74)
+    for (float side : {-30.f, 30.f}) {
+      Vec2 p = At(road, at / length) + Normal(road, at / length) * side;
+      c.Glow(p, 52, 40, Rgb(0xFFC870, 0.75f), Blend::Screen);
+      c.Fill(Ellipse(p, 4.5f, 5.5f), Rgb(0xFFF8DC));
+    }
+}
+
+void Painter::Paint() {
+  Land();
+  Road();
+  for (auto& [p, size, color] :
+    {std::tuple{Vec2{190, 300}, 44.f, 0xFF8FA8u}, {Vec2{470, 262}, 32.f, 0xFFD45Cu}, {Vec2{930, 270}, 40.f, 0x8FE0C8u},
+      {Vec2{1240, 300}, 46.f, 0xFFA86Cu}, {Vec2{330, 150}, 26.f, 0xB8A0F0u}, {Vec2{1080, 140}, 28.f, 0xFF8FA8u}})
+    Boat(p, size, Rgb(color));
+  Vec2 pond{900, 744};
+  Put(470, 96, 92, [this] { Station({96, 476}); });
+  Put(700, 470, 112, [this] { School({480, 716}); });
+  Put(pond.y - 36, pond.x, 104, [=, this] { Pond(pond); });
+  for (int i = 0; i < 12; i++) {
+    float a = (i + 0.5f) * Engine::pi / 6;
+    Vec2 p = pond + Vec2{std::cos(a) * 128, std::sin(a) * 58 + 6};
+    Put(p.y, p.x, 14, [=, this] { Tree(p, 27, blossom); });
+  }
+  Put(430, 1150, 84, [this] { Wheel({1150, 452}, 86); });
+  Put(440, 830, 92, [this] { Stage({836, 452}, 176); });
+  struct Sign {
+    Vec2 at;
+    float size;
+    Glyph glyph;
+    uint32_t color, roof;
+  };
+  for (auto& s : {Sign{{236, 458}, 78, Glyph::Cookie, 0xF08A3C, 0xC8704C}, {{516, 474}, 80, Glyph::Note, 0xF0588C, 0x7A86D8},
+         {{200, 664}, 80, Glyph::Cake, 0xE8709C, 0x5CB49C}, {{702, 724}, 76, Glyph::Book, 0x4F8FD0, 0xE8705C},
+         {{1060, 690}, 80, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, Glyph::Star, 0xF0A020, 0xE07C9C}})
+    Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, Rgb(0xFFF6E4), Rgb(s.roof), s.glyph, Rgb(s.color)); });
+  Fill();
+  std::ranges::stable_sort(things, {}, [](auto& thing) { return thing.first; });
+  Vec2 cape{636, coastAt(636) + 40};
+  auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
+  if (!isNight) beacon();
+  for (auto& [y, paint] : things) paint();
+  if (isNight) {
+    Night();
+    beacon();
+  }
+  Varnish(c, isNight ? 0.7f : 0.25f, 0.6f);
+}
+
+}
+
+void town(Canvas& c, Color lamp) { Chart::Painter(c, lamp.r > 0).Paint(); }
 
 }

@@ -179,13 +179,15 @@ void CityMap::MakeIcons(const CommonMapGroupMaster& group) {
 
 // Bent like a road, in steps of one length.
 void CityMap::LayWay(Vec2 from, Vec2 to, bool isOpen) {
-  constexpr float step = 26, beside = 104;
+  constexpr float step = 26, beside = 84;
+  from += MapIcon::Standing;
+  to += MapIcon::Standing;
   auto middle = (from + to) * 0.5f + Vec2{0, -70};
   auto count = static_cast<int>((to - from).Length() / step);
   for (int i = 1; i < count; ++i) {
     auto t = static_cast<float>(i) / static_cast<float>(count);
     auto at = from * ((1 - t) * (1 - t)) + middle * (2 * t * (1 - t)) + to * (t * t);
-    if ((at - from).Length() < beside || (at - to).Length() < (isOpen ? beside : 44)) continue;
+    if ((at - from).Length() < beside || (at - to).Length() < (isOpen ? beside : 56)) continue;
     auto& mark = stepPool.Get(stepBase->Host().Parent());
     mark.Host().SetAnchoredPosition(at);
     mark.SetColor(Color().WithAlpha(isOpen ? 1 : 0.6f));

@@ -47,15 +47,19 @@ static Vec3 PlaceOf(const LoginBonusCoordinateMaster& day) { return {static_cast
 void LoginBonusManager::PlaceGifts() {
   auto today = loginBonus.Master();
   if (!today) return;
-  for (auto day : LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId)) {
+  auto days = LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId);
+  for (auto day : days) {
     auto gifts = RewardsOf(loginBonus, day->BonusDay);
     if (gifts.empty()) continue;
+    bool isGreatOne = days.size() > 1 && day == days.back();
     auto icon = giftBase->Host().Clone(giftBase->Host().Parent())->Get<RewardIconWithAmount>();
     icon->Host().SetLocalPosition(icon->Host().LocalPosition() + PlaceOf(*day));
+    if (isGreatOne) icon->Host().SetScale(icon->Host().Scale() * greatOne);
     icon->Host().SetActive(true);
     icon->SetData(gifts.front());
     if (day->BonusDay != loginBonus.loginCount + 1) continue;
     tomorrow->SetLocalPosition(PlaceOf(*day));
+    if (isGreatOne) tomorrow->SetSizeDelta(greatPlace);
     tomorrow->SetActive(true);
   }
 }

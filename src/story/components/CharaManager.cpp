@@ -164,7 +164,7 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
 // As a film would: one alone is seen from near, a group from further off, and whoever speaks is the nearest. What is held up in the
 // middle leaves room for one beside it.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp) {
-  constexpr float sizes[]{1, 1.24f, 1.16f, 1.08f, 1.02f};
+  constexpr float sizes[]{1, 1.14f, 1.06f, 0.98f, 0.91f};
   auto seen = std::ranges::count_if(charas, [](auto& chara) { return chara->Host().IsActiveSelf(); });
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
   for (size_t slot = 0; slot < charas.size(); ++slot) {

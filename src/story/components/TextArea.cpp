@@ -11,12 +11,21 @@ int32_t TextSpeedExtension::GetSpeed(int32_t speed) {
   return speed >= 0 && speed < std::ssize(delays) ? delays[speed] : 0;
 }
 
+static const CharacterClientMaster* IdolOf(const std::string& name) {
+  return CharacterClientMaster::Find([&](auto& row) { return !name.empty() && row.FirstName == name; });
+}
+
 // An idol has hers, also while she is not seen; other people a quiet one, the player and the narrator that of the game.
 static Color ColorOfSpeaker(const std::string& name) {
   Color color = Color::Hex(name.empty() || name == NameOfPlayer() ? 0xff5a9d : 0x8f7f8c);
-  if (auto idol = CharacterClientMaster::Find([&](auto& row) { return !name.empty() && row.FirstName == name; }))
-    Color::FromText(color, idol->StageColor);
+  if (auto idol = IdolOf(name)) Color::FromText(color, idol->StageColor);
   return color;
+}
+
+static std::string LatinNameOf(const std::string& name) {
+  auto idol = IdolOf(name);
+  auto person = idol ? CharacterMaster::GetByPK(idol->CharacterId) : nullptr;
+  return person ? person->EnglishName : "";
 }
 
 void TextArea::Initialize(bool isFullScreen) {
@@ -71,6 +80,7 @@ Task<> TextArea::PlayAsync(const AdvPageJsonModel& page, bool isShowLogMenu) {
   theme->SetMain(ColorOfSpeaker(name));
   namePlate->SetActive(!name.empty());
   nameText->SetText(name);
+  latinName->SetText(LatinNameOf(name));
   if (!isOpen && !isShowLogMenu) co_await MoveAsync(true);
   co_await TypeAsync(SetLines(page.TextArea->Dialogue));
   dialogueRow = dialogueText->GetText().empty() ? 0 : dialogueText->LineCount();

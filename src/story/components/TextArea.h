@@ -17,6 +17,7 @@ class TextArea : public ComponentBase {
   FIELD(frameAnimation, Ref<ClipPlayer>);        // "Open" and "Close"
   FIELD(nameText, Ref<Text>);
   FIELD(namePlate, Ref<Object>);                 // not there while nobody speaks
+  FIELD(latinName, Ref<Text>);                   // of an idol
   FIELD(dialogueText, Ref<Text>);
   FIELD(nextMark, Ref<Object>);
   FIELD(theme, Ref<Theme>);
