@@ -293,9 +293,11 @@ private:
       }
       Cut cut{.width = width * 3.4f / count, .root = tress.root, .bulge = 0.5f, .tip = tress.tip, .thick = 0.24f, .from = from};
       cut.column = chance(0.1f, 0.9f);
+      cut.band = from < 0.5f ? 0.24f / until : 9;                              // none on tufts
       mesh.Add(Lock(way, cut));
       if (count > 6 && i % 2) {
         Cut thin = cut;
+        thin.band = 9;
         thin.width = cut.width * 0.3f;
         thin.isThin = true;
         mesh.Add(Lock(beside(way, cut, chance(-0.5f, 0.5f), 0.25f, chance(0.8f, 1.06f)), thin));

@@ -31,6 +31,7 @@ struct Cut {
   float from = 0, to = 1;                      // stretch of the colours
   float column = 0;                            // which of them: 0 to 1
   float round = 85;                            // radius of what it lies on
+  float band = 0;                              // above 0: so far along a band of light lies around it
   const Frame* head = nullptr;                 // on which it lies: the light runs around that, whichever way the lock bends
   bool isThin = false;                         // a strand that needs no round back
 };

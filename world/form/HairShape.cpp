@@ -57,6 +57,19 @@ float Breadth(const Cut& cut, float t) {
   return Lerp(cut.tip, 1.f, std::max(0.f, 1 - std::pow(u, 1.6f)));
 }
 
+// Light lies where this is at right angles to it.
+Vec3 grainOf(const Cut& cut, Vec3 out, Vec3 along, float t) {
+  if (cut.band > 0) {
+    float a = std::clamp(0.35f + (cut.band - t) * 2.6f, -1.f, 1.4f);
+    return {0, std::cos(a), std::sin(a)};
+  }
+  if (!cut.head) return Mix({0, 1, 0}, along, Smooth(0.1f, 0.22f, t));
+  Vec3 side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
+  Vec3 level = Unit(side * (Dot(out, side) * 0.12f) + near * Dot(out, near));
+  float steep = Dot(out, down);
+  return down * std::sqrt(std::max(0.f, 1 - steep * steep)) - level * steep;
+}
+
 Mesh Lock(const Way& way, const Cut& cut) {
   // Flat below, arched above; the edges look sideways. Its lower side is as dark as if it were the upper one.
   struct Corner {
@@ -75,13 +88,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
     uint32_t i = std::min(row, count - 1);
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
-    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = along;
-    if (!cut.head) grain = Mix({0, 1, 0}, along, Smooth(0.1f, 0.22f, t));                      // none where it is tied
-    else {
-      Vec3 up = Unit(way.out[i]), side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
-      Vec3 level = Unit(side * (Dot(up, side) * 0.12f) + near * Dot(up, near));
-      grain = down * std::sqrt(std::max(0.f, 1 - Dot(up, down) * Dot(up, down))) - level * Dot(up, down);
-    }
+    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = grainOf(cut, way.out[i], along, t);
     // What is cut is closed at its end.
     float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f,
           bow = half * half / (2 * cut.round);
