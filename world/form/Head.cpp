@@ -49,7 +49,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
   float flat = std::max(0.f, -50 - y) * 0.15f;                 // crowns are low: the hair adds to them
-  return {x, y + flat + look.chin * 7 * Smooth(84, 122, y), z};
+  return {x, y + flat + look.chin * 7 * Smooth(66, 122, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.
@@ -145,7 +145,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
-  skin.shade = Lerp(skin.shade, skin.color, 0.25f);
+  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.3f);   // warm, never grey
   auto skull = Skull::make(look);
   auto painter = [look, head = pose.head, size = bones.head.right.Length()](bool isVeil) {
     return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };

@@ -39,7 +39,7 @@ struct Eye {
   float a = 26.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.73f;
+  float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.77f;
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f, h * 1.01f - tall + painter.gaze.y* h * 0.2f};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
@@ -98,14 +98,14 @@ void Eye::PaintIris() {
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
   Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.72f), Rgb(0x2A1440), 0.42f),
-        pupil = Lerp(Tone(eye, -0.85f), Rgb(0x1C0F2C), 0.6f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.35f);
+        pupil = Lerp(Tone(eye, -0.76f), Rgb(0x2A1238), 0.45f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.35f);
   auto whole = disc(0, 0, 1, 1);
   c.Fill(
     whole, down({{0.1f, deep}, {0.38f, Tone(rich, -0.36f)}, {0.6f, rich}, {0.82f, Lerp(rich, glow, 0.5f)}, {1, Lerp(rich, glow, 0.7f)}}));
   auto clip = c.Clip(whole);
   // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
   c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
-  c.Fill(disc(0, -0.04f, 0.36f, 0.4f), down({{0.3f, pupil}, {0.6f, pupil}, {0.72f, Lerp(pupil, Tone(eye, -0.4f), 0.7f)}}));
+  c.Fill(disc(0, -0.06f, 0.31f, 0.37f), down({{0.3f, pupil}, {0.52f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.3f), 0.75f)}}));
   Points arc;
   for (int i = 0; i <= 16; i++) arc.push_back(at(std::cos(1.75f + i * 0.085f) * 0.68f, std::sin(1.75f + i * 0.085f) * 0.7f));
   c.Fill(Art::Ribbon(arc, [&](float t) { return rx * 0.11f * std::sin(Engine::pi * t) + 0.02f; }),
@@ -160,9 +160,9 @@ void Eye::PaintLashes() {
     Vec2 root = over(t);
     Lash(root - by * 0.55f, root + Vec2{by.x, by.y + rise * by.x} * length, width * std::sqrt(painter.bold), ink);
   };
-  stand(0.9f, {8, -2.2f}, 6);
-  if (weight > 0.75f) stand(0.79f, {6.8f, -4.2f}, 5.6f);
-  if (weight > 1.1f) stand(0.68f, {4.8f, -4.4f}, 4.6f);
+  stand(0.91f, {8, -1.4f}, 6.4f);
+  if (weight > 0.75f) stand(0.8f, {6.6f, -3.2f}, 6.2f);
+  if (weight > 1.1f) stand(0.69f, {4.6f, -3.6f}, 5);
   // The fold above.
   Points fold;
   for (int i = 15; i <= 40; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (2.8f + 0.6f * look.lidFlat));

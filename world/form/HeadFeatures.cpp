@@ -122,7 +122,7 @@ void Painter::PaintSkin() {
       c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
   }
   if (look.freckles)
-    for (Vec2 p : {Vec2{-58, 59}, {-49, 63}, {-65, 66}, {50, 62}, {60, 58}, {64, 67}})
+    for (Vec2 p : {Vec2{-52, 70}, {-43, 74}, {-59, 77}, {44, 73}, {54, 70}, {58, 78}})
       c.Fill(Art::Ellipse(p, 1.3f, 1.1f), Rgb(0xC97A54, 0.6f));
   if (look.mole) c.Fill(Art::Ellipse({look.mole * 60.f, 66}, 1.7f, 1.7f), Rgb(0x6A2F33));
   if (look.age > 0) PaintAge();
