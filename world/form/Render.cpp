@@ -451,7 +451,7 @@ private:
     color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.8f, 0.6f, paint.y); near > 0) {                // no rings on what hangs far from the head
       auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
-      Color shine = Lerp(Color{rich(light.r), rich(light.g), rich(light.b), 1}, {1, 1, 1, 1}, 0.36f);
+      Color shine = Lerp(Color{rich(r.color.r), rich(r.color.g), rich(r.color.b), 1}, {1, 1, 1, 1}, 0.36f);
       glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
     }
     addRims(color, normal, facing, 0.2f);      // each lock has one
