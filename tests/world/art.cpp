@@ -73,7 +73,7 @@ TEST(Table, NamesFileAndLineOfAMistake) {
 TEST(Art, PaintsTheSamePictureEachTime) {
   Cast cast = LoadCast("world/cast");
   auto& card = cast.cards[4];
-  auto first = PaintCard(card, cast), second = PaintCard(card, cast);
+  auto first = PaintCard(card, cast).picture, second = PaintCard(card, cast).picture;
   EXPECT_EQ(0, memcmp(first.Pixels(), second.Pixels(), (size_t)cardWidth * cardHeight * 4));
 }
 
