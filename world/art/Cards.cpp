@@ -172,11 +172,11 @@ namespace {
 // A square around her head, as lists show it.
 Canvas cutFace(const Canvas& picture, Vec2 face, float size) {
   constexpr int tile = 192;
-  int side = static_cast<int>(std::min(size * 268, W - 20));
+  int side = static_cast<int>(std::min(size * 238, W - 20));
   auto start = [&](float middle, float share, float whole) {
     return static_cast<int>(std::clamp(middle - static_cast<float>(side) * share, 4.f, whole - 4 - static_cast<float>(side)));
   };
-  auto cut = picture.Cut(start(face.x, 0.5f, W), start(face.y, 0.6f, H), side, side);
+  auto cut = picture.Cut(start(face.x, 0.5f, W), start(face.y, 0.59f, H), side, side);
   Canvas::Finer plain(1);
   return cut.Scaled(tile, tile);
 }
@@ -195,6 +195,7 @@ Painting PaintCard(const Card& card, const Cast& cast) {
     pose.head.nod -= 12;
     Shot shot{.at = face, .scale = size, .turn = pose.lean, .nod = 18, .near = 900};
     stick(c, PaintFigure(cardWidth, cardHeight, idol, pose, shot, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f}), 8);
+    face.y += 36;                              // the middle of her face lies below that of her head
   } else {
     c = PaintMoment(
       idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});

@@ -399,8 +399,8 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     Canvas close(cardWidth, cardHeight);
     around.clear *= 1.25f;
     paintPieces(close, f.close, around);
-    close.Blur(6);
-    c.Draw(close);
+    close.Blur(7);
+    c.Draw(close, {}, 1, 0.9f);
   }
   develop(c, light, {f.lamp.x, f.lamp.y}, f.bloom);
   return c;
