@@ -226,7 +226,7 @@ Aim aim(const Bones& bones, int i, const Reach& reach) {
     : reach.on == Reach::On::Trunk ? bones.OnTrunk(at)
                                    : bones.chest({at.x * std::max(bones.tall, bones.slim), at.y * bones.tall,
                                        at.z * bones.slim + (bones.isSmall && at.z > 30 ? 14.f : 0)});
-  if (bones.isSmall) {
+  if (bones.isSmall && !bones.reach) {
     bool sings = reach.hand == Art::Hand::Grip && at.y < 40;   // the microphone stays before her chin
     at = sings ? Vec3{at.x, 36, 146} : besideHead(bones, at, reach.on == Reach::On::Head || std::abs(at.x) < 100);
   }
@@ -257,12 +257,13 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
   arm.wrist = aim.wrist;
   if (isFaceFree) arm.wrist += besideFace(bones, arm);
   arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
-  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, aim.elbow);
+  float size = bones.tall * (bones.reach > 0 ? bones.reach : 1);
+  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * size, forearm * size, aim.elbow);
   arm.hand.at = arm.wrist;
   // A raised arm lifts its shoulder.
   if (float raised = Smooth(0.1f, -0.9f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
     arm.shoulder += bones.chest.Turn({s * -6 * raised, -15 * raised, 0}) * bones.tall;
-    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, aim.elbow);
+    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * size, forearm * size, aim.elbow);
     arm.hand.at = arm.wrist;
   }
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
@@ -311,6 +312,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
   Posture posture = Between(from, to, body);
   Bones bones;
   bones.isSmall = pose.small;
+  bones.reach = pose.reach;
   bones.tall = pose.small ? 0.72f : look.tall;
   bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
   bones.shoulders = pose.small ? 0.92f : look.shoulders;

@@ -25,6 +25,37 @@ Puppet::Puppet(const Art::Look& look, const Art::Pose& pose) : pose(pose) {
       pieces.push_back({Sorting::middleOf(mesh).z < bones.head.at.z - 20 ? Limb::HairBehind : Limb::Head, 0, {mesh, body.material}});
 }
 
+Puppet::Puppet(const Art::Look& look, const Art::Pose& pose, const Bones& bones) : pose(pose), bones(bones), body{.bones = bones} {
+  AddSkin(body.skin, look, pose, bones);
+  AddClothes(body.clothes, look, pose, bones);
+}
+
+std::pair<Art::Canvas, std::optional<Art::Canvas>> Puppet::PaintPose(int width, int height, Vec2 neck, float scale) const {
+  Camera camera{.center = neck, .scale = scale};
+  bool isRaised[]{bones.arms[0].wrist.y < 0, bones.arms[1].wrist.y < 0};
+  if (!isRaised[0] && !isRaised[1]) return {Render(body.All(), camera, {}, width, height), std::nullopt};
+  // What one of both pictures shows hides in the other what lies behind it.
+  Bodies rest, arms;
+  for (auto* part : {&body.skin, &body.clothes})
+    for (auto& whole : *part)
+      for (auto& mesh : whole.mesh.Pieces()) {
+        auto [limb, side] = placeOf(mesh, part == &body.clothes);
+        if ((limb == Limb::Arm || limb == Limb::Shoulder) && isRaised[side > 0]) {
+          arms.push_back({std::move(mesh), whole.material});
+          continue;
+        }
+        rest.push_back({mesh, whole.material});
+        arms.push_back({std::move(mesh), whole.material});
+        arms.back().material.color.a = 0;
+      }
+  auto paint = [&](const Bodies& bodies) {
+    Crowd crowd;
+    for (auto& one : bodies) crowd.push_back(&one);
+    return Render(crowd, camera, {}, width, height);
+  };
+  return {paint(rest), paint(arms)};
+}
+
 void Puppet::add(const Bodies& bodies, bool isCloth) {
   for (auto& body : bodies)
     for (auto& mesh : body.mesh.Pieces()) {

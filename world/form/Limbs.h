@@ -1,6 +1,7 @@
 #pragma once
 // People taken apart for those who are moved as puppets.
 #include "Person.h"
+#include <optional>
 
 namespace World::Form {
 
@@ -9,8 +10,13 @@ enum class Limb { HairBehind, Leg, Skirt, Trunk, Arm, Shoulder, Head, Face };
 class Puppet {
 public:
   Puppet(const Art::Look& look, const Art::Pose& pose);
+  // From the neck down only, however she stands.
+  Puppet(const Art::Look& look, const Art::Pose& pose, const Bones& bones);
   // `side` is −1 for the left, 1 for the right. The pit of the neck stands at `neck`.
   Art::Canvas Paint(Limb limb, int side, int width, int height, Vec2 neck, float scale) const;
+
+  // All of that; raised arms apart, to be laid over her head.
+  std::pair<Art::Canvas, std::optional<Art::Canvas>> PaintPose(int width, int height, Vec2 neck, float scale) const;
 
 private:
   struct Piece {
@@ -21,6 +27,7 @@ private:
   Art::Pose pose;
   Bones bones;
   std::vector<Piece> pieces;
+  Person body;                                 // in one piece
   void add(const Bodies& bodies, bool isCloth);
   std::pair<Limb, int> placeOf(const Mesh& mesh, bool isCloth) const;
 };

@@ -156,7 +156,7 @@ private:
   void finish(double time) {
     if (isBand) return add(time, motion, "finish", false);
     add(time, motion, "finish", false, [](Dancer dancer) { return dancer.IsLead(); });
-    const char* poses[] = {"bow", "salute", "finish"};
+    const char* poses[] = {"cheer", "salute", "bow"};
     for (int pose = 0; pose < 3; pose++)
       for (bool isLeft : {false, true})
         add(time, motion, std::string(poses[pose]) + (isLeft ? "~" : ""), false,

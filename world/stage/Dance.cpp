@@ -106,10 +106,7 @@ Vec2 placeOf(const Shot& shot, size_t who) {
 }
 
 Posture postureOf(const Count& count, bool isMirrored) {
-  auto& on = find(feet, count.feet);
-  Posture out{
-    find(arms, count.left), find(arms, count.right), on.left, on.right, on.sway, count.turn, count.nod, -on.sway.shoulderTilt * 0.9f};
-  out.dip = 10 + on.dip;
+  auto out = MakePosture(count.left, count.right, count.feet, count.turn, count.nod);
   return isMirrored ? Mirrored(out) : out;
 }
 
@@ -124,6 +121,14 @@ template<class List> auto last(const List& list, double beat) {
   return next == list.begin() ? next : next - 1;
 }
 
+}
+
+Form::Posture MakePosture(std::string_view left, std::string_view right, std::string_view feet, float turn, float nod) {
+  auto& on = Steps::find(Steps::feet, feet);
+  Form::Posture out{
+    Steps::find(Steps::arms, left), Steps::find(Steps::arms, right), on.left, on.right, on.sway, turn, nod, -on.sway.shoulderTilt * 0.9f};
+  out.dip = 10 + on.dip;
+  return out;
 }
 
 std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song) {

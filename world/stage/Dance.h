@@ -31,6 +31,9 @@ struct Shot {
   double from = 0, to = 0;                     // beats of the song
 };
 
+// Of arms and feet as they are called in video/moves.txt.
+Form::Posture MakePosture(std::string_view left, std::string_view right, std::string_view feet, float turn, float nod);
+
 std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song);
 
 class Dance {

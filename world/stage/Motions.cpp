@@ -1,4 +1,5 @@
 #include "Motions.h"
+#include "Poses.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,6 +55,8 @@ public:
       for (const char* leaning : {"shift", "chest", "head", "tips", "hem"})
         if (part == leaning)
           for (auto& point : turned) point.number = -point.number;
+      if (part == "pose")
+        for (auto& point : turned) point.text.back() == '~' ? point.text.pop_back() : point.text.push_back('~');
     }
     return other;
   }
@@ -79,8 +82,9 @@ public:
         }
       }
     }
+    strike(slots);
     for (const char* bone : {"chest", "head", "tips", "hem"}) add(bones, bone, "rotate", {{"angle", {{bone, 1}}}});
-    add(bones, "hip", "translate", {{"x", {{"shift", 1}}}, {"y", {{"dip", -1}}}});
+    add(bones, "hip", "translate", {{"x", {{"shift", 1}}}, {"y", {{"dip", -1}, {"high", 1}}}});
     add(bones, "root", "translate", {{"x", {}}, {"y", {{"jump", 1}}}});
     if (!curve("flip").empty()) add(bones, "root", "scale", {{"x", {{"flip", 1}}}, {"y", {}}}, 0, 1);
     Json::List faces;
@@ -91,7 +95,44 @@ public:
     return Json(std::move(motion));
   }
 
+  // How high the poses carry the neck, and how they tilt the head.
+  void Settle() {
+    auto& poses = curves["pose"];
+    if (poses.empty()) return;
+    constexpr float units = 0.21f, standing = 600, quick = 0.22f;
+    KeyCurve high, head;
+    for (auto& key : poses) {
+      bool isMirrored = key.text.back() == '~';
+      auto& pose = StagePoseOf(std::string_view(key.text).substr(0, key.text.size() - isMirrored));
+      float neck = (BonesOf(pose).floor - standing) * units, tilt = pose.posture.headTilt * (isMirrored ? 1.f : -1.f);
+      if (!high.empty() && key.beat - quick > high.back().beat) {
+        high.push_back({key.beat - quick, high.back().number, {}});
+        head.push_back({key.beat - quick, head.back().number, {}});
+      }
+      high.push_back({key.beat, neck, {}});
+      head.push_back({key.beat, tilt, {}});
+    }
+    curves["high"] = high;
+    if (curves["head"].empty()) curves["head"] = head;
+  }
+
 private:
+  // Whole bodies, which come over another one on the way.
+  void strike(Json::Map& slots) const {
+    constexpr float before = 0.2f, arrives = 0.07f;
+    Json::List keys;
+    std::string last;
+    for (auto& key : curve("pose")) {
+      bool isMirrored = key.text.back() == '~';
+      std::string via = StagePoseOf(std::string_view(key.text).substr(0, key.text.size() - isMirrored)).via;
+      if (key.beat > before && via != key.text && !last.starts_with(via)) keys.push_back(entry(key.beat - before, {{"name", Json(via)}}));
+      keys.push_back(entry(std::max(0.f, key.beat - arrives), {{"name", Json(key.text)}}));
+      last = key.text;
+    }
+    if (keys.empty()) return;
+    for (const char* slot : {"body", "front"}) slots[slot] = Json(Json::Map{{"attachment", Json(keys)}});
+  }
+
   using Parts = std::vector<std::pair<std::string, float>>;
 
   const KeyCurve& curve(const std::string& key) const {
@@ -169,6 +210,7 @@ std::string MakeMotions(const std::filesystem::path& file, float pace) {
   Json::Map all;
   for (auto& motion : motions) {
     motion.pace = pace;
+    motion.Settle();
     for (auto& one : {motion, motion.Mirrored()}) all[one.name] = one.ToJson();
   }
   return Json::Stringify(Json(std::move(all)));

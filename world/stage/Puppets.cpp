@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "Poses.h"
 #include "engine/json/Json.h"
 #include "world/form/Limbs.h"
 
@@ -37,21 +38,13 @@ const char* boneNames[] = {
   "root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
 const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
 const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest},
-  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"head", HeadBone},
-  {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
-
-Pose restingPose(Mood mood = Mood::Smile) {
-  Pose pose;
-  pose.small = true;
-  pose.swing = 0;
-  pose.stance = Stance::Puppet;
-  pose.head.mood = mood;
-  return pose;
-}
+  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"body", Chest},
+  {"head", HeadBone}, {"face", HeadBone}, {"front", Chest}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft},
+  {"heldR", ForeRight}};
 
 // Places of the bones in the drawing, y down.
 std::array<Vec2, boneCount> bonePlaces() {
-  auto bones = Form::Stand({}, restingPose());
+  auto bones = Form::Stand({}, PuppetPose());
   std::array<Vec2, boneCount> p;
   p[Root] = {0, 600};
   p[Hip] = bones.OnTrunk({0, 208, 0});
@@ -84,6 +77,7 @@ class Workshop {
 public:
   explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.3f)
     : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
+  bool isDancer = false;                       // with whole bodies; others are put together from limbs
 
   void Add(std::string slot, std::string name, const Form::Puppet& puppet, Form::Limb limb, int side, Bone upper, Bone lower,
     float from = 0, float to = 0) {
@@ -100,6 +94,18 @@ public:
     add(std::move(slot), std::move(name), std::move(sheet), upper, lower, from, to);
   }
 
+  // A whole body, and its raised arms once more before the head.
+  void AddPose(const StagePose& pose, const Look& wearer, int dress) {
+    auto bones = BonesOf(pose, wearer);
+    auto worn = PuppetPose();
+    worn.dress = dress;
+    Form::Puppet puppet(wearer, worn, bones);
+    auto [body, raised] = puppet.PaintPose(sheetWidth, sheetHeight, neck, pixels);
+    add("body", pose.name, std::move(body), Chest, Root, 150, bones.floor);
+    if (raised) add("front", FrontOf(pose), std::move(*raised), Chest, Chest, 0, 0);
+  }
+  static std::string FrontOf(const StagePose& pose) { return pose.name + std::string(" front"); }
+
   Painting Finish(const std::string& file, bool whole, const std::vector<std::pair<std::string, std::string>>& again = {}) {
     pack(file);
     Painting painting{Canvas(pageWidth, pageHeight)};
@@ -113,15 +119,21 @@ public:
       atlas += fmt::format("{0}\n  rotate: false\n  xy: {1},{2}\n  size: {3},{4}\n  orig: {3},{4}\n  offset: 0,0\n  index: -1\n",
         piece.name, piece.x, piece.y, w, h);
       auto mesh = meshOf(piece);
-      std::string shown = piece.slot == "face" ? piece.name : "worn";
+      bool isPose = piece.slot == "body" || piece.slot == "front";
+      std::string shown = piece.slot == "face" || isPose ? piece.name.substr(0, piece.name.find(' ')) : "worn";
       wear(skin, piece.slot, shown, mesh);
+      if (isPose) wear(skin, piece.slot, shown + "~", meshOf(piece, true));
       for (auto& [from, to] : again)
         if (from == piece.slot) wear(skin, to, shown, mesh);
     }
     // Dresses put their regions in the place of these.
-    if (whole)
-      for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"})
+    if (whole) {
+      std::vector<std::string> names{
+        "legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"};
+      for (auto& pose : StagePoses()) names.insert(names.end(), {pose.name, FrontOf(pose)});
+      for (auto& name : names)
         atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
+    }
     Json::Map skins, figure;
     skins["00"] = Json(std::move(skin));
     figure["bones"] = bones();
@@ -157,6 +169,7 @@ private:
 
   // Tall pieces first, side by side in rows.
   void pack(const std::string& file) {
+    int used = 0;
     std::vector<Piece*> order;
     for (auto& piece : pieces) order.push_back(&piece);
     std::sort(order.begin(), order.end(),
@@ -178,15 +191,17 @@ private:
       free.erase(best);
       piece->x = at.x + 1;
       piece->y = at.y + 1;
+      used = std::max(used, at.y + h);
       if (at.width > w) free.push_back({at.x + w, at.y, at.width - w, h});
       if (at.height > h) free.push_back({at.x, at.y + h, at.width, at.height - h});
     }
+    pageHeight = used;
   }
 
   Vec2 place(Vec2 p) const { return {p.x * units, -p.y * units}; }
   static Json rounded(float value) { return Json(std::round(value * 100) / 100.0); }
 
-  Json meshOf(const Piece& piece) const {
+  Json meshOf(const Piece& piece, bool isMirrored = false) const {
     Vec2 size = Vec2{(float)piece.picture.Width(), (float)piece.picture.Height()} / pixels;
     int rows = piece.upper == piece.lower ? 1 : 9;
     Json::List uvs, weights, triangles;
@@ -195,13 +210,13 @@ private:
             share = piece.upper == piece.lower ? 0 : std::clamp((y - piece.from) / (piece.to - piece.from), 0.f, 1.f);
       share = share * share * (3 - 2 * share);
       for (int k = 0; k < 2; k++) {
-        Vec2 at = place({piece.corner.x + size.x * k, y});
+        Vec2 at = place({(piece.corner.x + size.x * k) * (isMirrored ? -1.f : 1.f), y});
         uvs.push_back(Json(k));
         uvs.push_back(rounded(v));
         Json::List held;
         for (auto [bone, weight] : {std::pair{piece.upper, 1 - share}, {piece.lower, share}}) {
           if (weight <= 0.001f) continue;
-          Vec2 local = at - place(places[bone]);
+          Vec2 local = at - (bone == Root ? place({0, piece.to}) : place(places[bone]));
           held.push_back(Json(Json::List{Json((int)bone), rounded(local.x), rounded(local.y), rounded(weight)}));
         }
         weights.push_back(Json(std::move(held)));
@@ -221,7 +236,8 @@ private:
   // Whoever is taller has longer legs. So small, the difference must be greater than in life. What the arms say is read from
   // afar, beside a head that is as broad as they are long.
   Json bones() const {
-    constexpr float exaggerated = 3, arms = 1.5f, head = 0.84f;
+    constexpr float exaggerated = 3, arms = 1.5f;
+    float head = isDancer ? 0.72f : 0.84f;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
@@ -240,13 +256,17 @@ private:
     return Json(std::move(list));
   }
 
-  static Json slotList() {
+  Json slotList() const {
     Json::List list;
     for (auto& [name, bone] : slots) {
       Json::Map slot;
       slot["name"] = Json(name);
       slot["bone"] = Json(boneNames[bone]);
-      if (!std::string_view(name).starts_with("front")) slot["attachment"] = Json(std::string_view(name) == "face" ? "smile" : "worn");
+      std::string_view part = name;
+      bool isHead = part == "hair" || part == "head";
+      if (part == "face") slot["attachment"] = Json("smile");
+      else if (part == "body") slot["attachment"] = Json(isDancer ? "rest" : "");
+      else if (!part.starts_with("front") && (isHead || !isDancer)) slot["attachment"] = Json("worn");
       list.push_back(Json(std::move(slot)));
     }
     return Json(std::move(list));
@@ -338,14 +358,15 @@ void paintMicrophone(Canvas& c) {
 Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
-  Form::Puppet puppet(idol, restingPose());
+  shop.isDancer = !inBand;
+  Form::Puppet puppet(idol, PuppetPose());
   shop.Add("hair", "hair", puppet, Form::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
   // Her faces are cut out of the same head, so that hair and trinkets are painted once.
   shop.Add("head", "head", puppet, Form::Limb::Head, 0, HeadBone, HeadBone);
   for (auto [name, mood] :
     {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
-    shop.Add("face", name, Form::Puppet(idol, restingPose(mood)), Form::Limb::Face, 0, HeadBone, HeadBone);
+    shop.Add("face", name, Form::Puppet(idol, PuppetPose(mood)), Form::Limb::Face, 0, HeadBone, HeadBone);
   }
   return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
 }
@@ -370,8 +391,8 @@ Painting MakeStandingInstrument(Instrument type) {
 }
 
 Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
-  Workshop shop(wearer);
-  auto pose = restingPose();
+  Workshop shop(wearer, 1024, 1700);
+  auto pose = PuppetPose();
   pose.dress = dress;
   Form::Puppet puppet(wearer, pose);
   auto places = bonePlaces();
@@ -387,6 +408,7 @@ Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
   }
   shop.Add("skirt", "skirt", puppet, Form::Limb::Skirt, 0, Hip, Hem, 220, 420);
   shop.Add("trunk", "trunk", puppet, Form::Limb::Trunk, 0, Chest, Hip, 120, 200);
+  for (auto& pose : StagePoses()) shop.AddPose(pose, wearer, dress);
   return shop.Finish(name, false, {{"armL", "frontArmL"}, {"armR", "frontArmR"}});
 }
 
