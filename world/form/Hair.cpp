@@ -114,16 +114,17 @@ private:
         way.at.push_back(bones.head(line[i]));
       } else {
         Vec3 step = line[i] - line[i - 1];
-        float below = Smooth(30, 110, line[i].y),
-              away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y, 0, 0)).Length());
-        free += step.Length() * std::max(below, clings ? 0 : away);
+        float below = Smooth(30, 110, line[i].y), away = Smooth(0.2f, 0.6f, OffScalp(line[i]));
+        free += step.Length() * std::max(below, away);
         if (line[i].y > 90) step = step * (pose.head.fall * (pose.small ? 0.58f : 1));   // their bodies are short
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
         Vec3 blown = wind;
         if (bones.swirl) blown += Vec3{line[i].z, -std::abs(line[i].x), -line[i].x} * (bones.swirl * 0.02f);
         if (pose.stance == Art::Stance::Lying) blown = {line[i].x / 110, -0.4f, 0};             // spread on the ground
-        way.at.push_back(way.at.back() + Unit(fall + blown * (weight * light * Smooth(30, 300, free))) * weight);
+        // Fringes only stir: eyes stay free.
+        float loose = Smooth(30, 300, free), stir = clings ? 0 : 0.2f * Smooth(-70, 20, line[i].y) / std::max(0.6f, blown.Length());
+        way.at.push_back(way.at.back() + Unit(fall + blown * (weight * light * std::max(loose, stir))) * weight);
       }
       way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
     }

@@ -14,6 +14,7 @@ namespace World::Form::Hairs {
 // `parting`: how far beside the middle of the head everything comes together.
 Vec3 OnScalp(float degrees, float y, float lift, float parting);
 Vec3 OutOfScalp(Vec3 p);
+float OffScalp(Vec3 p);                        // how far from it, as a share of the head
 float Nape(float degrees, float y);            // how far the skin lies below that column
 // A way over the scalp through knots as above.
 std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting);

@@ -22,6 +22,12 @@ Vec3 OutOfScalp(Vec3 p) {
   return Unit({d.x / (radii.x * radii.x), std::min(0.f, d.y) / (radii.y * radii.y), d.z / (radii.z * radii.z)});
 }
 
+float OffScalp(Vec3 p) {
+  using namespace Scalp;
+  Vec3 d = p - middle;
+  return Vec3{d.x / radii.x, std::min(0.f, d.y) / radii.y, d.z / radii.z}.Length() - 1;
+}
+
 Vec3 OnScalp(float degrees, float y, float lift, float parting) {
   using namespace Scalp;
   float a = degrees * Engine::pi / 180, h = std::clamp((middle.y - y) / radii.y, 0.f, 1.f), r = std::sqrt(1 - h * h);
