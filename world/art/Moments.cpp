@@ -356,7 +356,7 @@ void develop(Canvas& c, const Light& light, Vec2 from, float bloom) {
       uint32_t grey = ((*dot >> 16 & 255) * 77 + (*dot >> 8 & 255) * 151 + (*dot & 255) * 28) >> 8, out = 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255);
-        tone += (tone - static_cast<float>(grey)) * 0.08f;
+        tone += (tone - static_cast<float>(grey)) * 0.08f + (tone - 255 * near[part]) * 0.1f;
         tone = std::clamp(tone * (1 - fall[part] * edge) + palette[part][grey], 0.f, 255.f);
         tone += bloom * 1.4f * (2 * near[part] - 1) * lifts[near[part] > 0.5f][static_cast<int>(tone)];
         tone += (bloom * 0.16f * near[part] + lit * shine[part]) * (255 - tone);
