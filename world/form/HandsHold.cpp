@@ -17,7 +17,7 @@ public:
     // Boards bring their own lines with them.
     Material material{.stuff = stuff, .color = color, .lineWidth = color.a < 0.5f ? 0.f : 1, .givesShadow = givesShadow};
     if (print)
-      material.painter = [=](float dots) {
+      material.painter = [=](float dots, const Frame&) {
         Canvas::Finer finer(std::clamp(dots * 1.3f, 0.5f, 6.f));
         auto canvas = std::make_shared<Canvas>(width, height);
         print(*canvas);

@@ -147,8 +147,12 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   skin.stuff = Stuff::Face;
   skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.3f);   // warm, never grey
   auto skull = Skull::make(look);
-  auto painter = [look, head = pose.head, size = bones.head.right.Length()](bool isVeil) {
-    return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };
+  auto painter = [look, head = pose.head, frame = bones.head](bool isVeil) {
+    return [=](float dots, const Frame& view) {
+      auto near = [&](Vec3 way) { return Unit(view.Turn(way)).z; };
+      Vec3 viewer{near(frame.right), near(frame.down), near(frame.near)};
+      return Features::Paint(look, head, viewer, std::clamp(dots * frame.right.Length() * 1.3f, 0.5f, 8.f), isVeil);
+    };
   };
   bodies.push_back({Skull::upperFace(skull).Placed(bones.head),
     {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.78f, .lineWidth = 0, .givesShadow = false}});

@@ -87,15 +87,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   return e;
 }
 
-Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose)
+Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer)
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   mood.open *= pose.lids;
   // Unless she looks somewhere else, she looks at whoever looks at her; if she looks away, then further to where she has turned.
-  float meets = Smooth(50, 30, std::abs(pose.turn));
   gaze = pose.gaze;
-  if (gaze.Length() == 0 && mood.gaze.x > 0) gaze = {std::copysign(mood.gaze.x, pose.turn), mood.gaze.y};
+  if (gaze.Length() == 0 && mood.gaze.x > 0) gaze = {std::copysign(mood.gaze.x, -viewer.x), mood.gaze.y};
   else if (gaze.Length() == 0)
-    gaze = Vec2{std::clamp(pose.turn * -0.035f, -0.8f, 0.8f), std::clamp(pose.nod * -0.03f, -0.5f, 0.5f)} * meets + mood.gaze;
+    gaze = Vec2{std::clamp(viewer.x * 2, -0.9f, 0.9f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
     mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
@@ -141,16 +140,18 @@ void Painter::PaintAge() {
   }
 }
 
-std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, float dots, bool throughHair) {
+std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer, float dots, bool throughHair) {
   Canvas::Finer finer(dots);
   auto canvas = std::make_shared<Canvas>((int)width, (int)height);
   auto placed = canvas->Place({-left, -top});
-  Painter painter(*canvas, look, pose);
+  Painter painter(*canvas, look, pose, viewer);
   if (!throughHair) {
     painter.PaintSkin();
     painter.PaintMouth();
   }
-  for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
+  // From the side they would lie far out on her locks.
+  if (!throughHair || viewer.z > 0.8f)
+    for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }

@@ -46,13 +46,14 @@ struct Painter {
   float bold;                                  // small pictures take stronger features: 1 for large ones
   Color line, shade, dark, lash, brow;                // `dark`: what her lashes would be if they did not take the tone of her hair
 
-  Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);
+  Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer);
   void PaintSkin();                            // cheeks, nose, freckles, age
   void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years
   void PaintEye(int side, bool throughHair);    // HeadEyes.cpp: only its line there
   void PaintBrow(int side);
   void PaintMouth();                           // HeadMouth.cpp
 };
-std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, float dots, bool throughHair);
+// `viewer`: the way from her head to whoever looks at her, as the head has it.
+std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer, float dots, bool throughHair);
 
 }

@@ -15,7 +15,11 @@ Crowd Person::All() const {
 
 void Person::MoveTo(const Frame& place) {
   for (auto* part : {&skin, &clothes, &head, &hair})
-    for (auto& body : *part) body.mesh = body.mesh.Placed(place);
+    for (auto& body : *part) {
+      body.mesh = body.mesh.Placed(place);
+      if (auto& painter = body.material.painter)
+        painter = [painter, place](float dots, const Frame& view) { return painter(dots, view * place); };
+    }
 }
 
 Person MakePerson(const Art::Look& look, const Art::Pose& pose) { return MakePerson(look, pose, Stand(look, pose)); }

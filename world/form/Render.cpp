@@ -268,7 +268,7 @@ private:
       seen.at += Vec3{out.x / std::max(length, 0.3f) * width * point.edge, out.y / std::max(length, 0.3f) * width * point.edge, -2.2f};
       r.hull.push_back(seen);
     }
-    if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots) : m.paint;
+    if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots, view) : m.paint;
     if (r.picture) {
       r.paint = r.picture->Pixels();
       r.paintWidth = (int)std::lround(r.picture->Width() * r.picture->Dots());

@@ -14,8 +14,8 @@ struct Material {
   Color color{1, 1, 1, 1};                     // thin cloth lets shine through what its alpha leaves
   Color shade{0, 0, 0, 0}, line{0, 0, 0, 0};   // left clear they follow from the colour
   std::shared_ptr<const Art::Canvas> paint;    // lies over the colour; see Point::paint
-  // Paints that only when it is drawn, as finely as it will be seen: so many dots to a unit.
-  std::function<std::shared_ptr<const Art::Canvas>(float dots)> painter;
+  // Paints that only when it is drawn, as finely as it will be seen: so many dots to a unit, and turned like that.
+  std::function<std::shared_ptr<const Art::Canvas>(float dots, const Frame& view)> painter;
   float veil = 0;                              // above 0 it is only seen through hair before it, by this share, as brows are
   float lineWidth = 1;                         // 0: none
   float nearer = 0;                            // by so much it is drawn before what lies at the same place
