@@ -167,7 +167,7 @@ private:
     for (int i = 0; i < tress.count; i++) {
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
             drop = tress.rough * chance(-34, 24),
-            lift = chance(0, 2) + i % 2 * tress.width * 0.07f;     // every other one lies over its neighbours
+            lift = chance(0, 2) + i % 2 * tress.width * (isCombedUp(tress) ? 0.02f : 0.07f);  // every other one lies over its neighbours
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
@@ -202,7 +202,7 @@ private:
     auto& mesh = side(way);
     cut.column = chance(0.1f, 0.9f);
     mesh.Add(Lock(way, cut));
-    bool isCut = cut.tip > 0.5f;               // with a ruler
+    bool isCut = cut.tip > 0.5f;  // with a ruler
     if (isCut || cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
     for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.5f, chance(0.3f, 0.5f), chance(0.8f, 1.06f)}}) {
@@ -294,7 +294,7 @@ private:
       }
       Cut cut{.width = width * 3.4f / count, .root = tress.root, .bulge = 0.5f, .tip = tress.tip, .thick = 0.24f, .from = from};
       cut.column = chance(0.1f, 0.9f);
-      cut.band = from < 0.5f ? 0.24f / until : 9;                              // none on tufts
+      cut.band = from < 0.5f ? 0.24f / until : 9;  // none on tufts
       mesh.Add(Lock(way, cut));
       if (count > 6 && i % 2) {
         Cut thin = cut;
@@ -377,7 +377,7 @@ private:
         Vec3 out = outOf(around, t, side * (t * turns * 2 + strand) * Engine::pi);
         way.at.push_back(
           At(line, t) + out * (half * 0.78f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.22f, Smooth(0.3f, 1.05f, t))));
-        way.out.push_back(Unit(out - Along(line, t) * 0.55f));                // its lower edge stands out
+        way.out.push_back(Unit(out - Along(line, t) * 0.55f));  // its lower edge stands out
       }
       mesh.Add(Lock(way,
         {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f, .column = 0.3f + 0.4f * strand}));
@@ -387,7 +387,7 @@ private:
       return Section{r, r};
     };
     mesh.Add(Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10));
-    for (auto& point : mesh.points) point.grain = {0, 1, 0};                   // no band of light on what turns so often
+    for (auto& point : mesh.points) point.grain = {0, 1, 0};  // no band of light on what turns so often
     bodies.push_back({std::move(mesh), material});
   }
 

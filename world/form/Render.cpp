@@ -447,7 +447,7 @@ private:
     }
     // A third tone within, behind neck and cheeks.
     float sky = -normal.y * 0.035f;
-    auto deepen = [&](float part) { return part * Lerp(1.f, part, within * 0.5f) + sky; };
+    auto deepen = [&](float part) { return part * Lerp(1.f, part, within * 0.4f) + sky; };
     color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.8f, 0.6f, paint.y); near > 0) {                // no rings on what hangs far from the head
       auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
