@@ -12,28 +12,25 @@ namespace {
 constexpr float W = cardWidth, H = cardHeight;
 
 // The light of a rare card runs along its edges, into the picture.
-void shineIn(Canvas& c, Color tint, bool isBrighter) {
-  Canvas light(cardWidth, cardHeight);
-  {
+void shineIn(Canvas& c, Color tint, bool isBrighter, uint64_t seed) {
+  auto light = [&] {
     Canvas::Finer coarse(0.25f);
-    light = Canvas(cardWidth, cardHeight);
+    Canvas light(cardWidth, cardHeight);
     light.Outline(Box(0, 0, W, H, 12), isBrighter ? 44 : 28,
       Brush::Line({0, 0}, {W, H}, {{0, Rgb(0xFF9CD8)}, {0.3f, tint}, {0.5f, Rgb(0xFFE08A)}, {0.7f, tint}, {1, Rgb(0x8AB8FF)}}));
     light.Blur(isBrighter ? 18 : 12);
-  }
+    return light;
+  }();
   c.Draw(light, {}, 1, 0.9f, Blend::Screen);
+  Engine::Random dice(seed);
   for (int i = 0; i < (isBrighter ? 26 : 12); i++) {
-    Engine::Random dice(static_cast<uint64_t>(i) * 77 + 5);
     float along = dice.Value(), off = dice.Range(6.f, 34.f);
-    Vec2 at = i % 4 == 0 ? Vec2{along * W, off}
-      : i % 4 == 1       ? Vec2{W - off, along * H}
-      : i % 4 == 2       ? Vec2{along * W, H - off}
-                         : Vec2{off, along * H};
+    Vec2 at = i % 2 ? Vec2{i % 4 == 1 ? W - off : off, along * H} : Vec2{along * W, i % 4 ? H - off : off};
     Twinkle(c, at, dice.Range(8.f, isBrighter ? 30.f : 20.f), Rgb(0xFFFFFF, 0.95f));
   }
 }
 
-void frame(Canvas& c, Rarity rarity, Color tint) {
+void frame(Canvas& c, Rarity rarity, Color tint, uint64_t seed) {
   std::vector<Brush::Stop> metal;
   switch (rarity) {
     case Rarity::Bronze: metal = {{0, Rgb(0xF2C9A0)}, {0.5f, Rgb(0xC98A5A)}, {1, Rgb(0xF2C9A0)}}; break;
@@ -42,7 +39,7 @@ void frame(Canvas& c, Rarity rarity, Color tint) {
     case Rarity::GoldPlus: metal = {{0, Rgb(0xFFF6C4)}, {0.35f, Rgb(0xF0B83A)}, {0.65f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}; break;
     default: metal = {{0, Rgb(0xFFD1EC)}, {0.25f, Rgb(0xFFF6C8)}, {0.5f, Rgb(0xC9FFE9)}, {0.75f, Rgb(0xC4DCFF)}, {1, Rgb(0xF0C8FF)}}; break;
   }
-  if (rarity >= Rarity::Platinum) shineIn(c, tint, rarity == Rarity::PlatinumS);
+  if (rarity >= Rarity::Platinum) shineIn(c, tint, rarity == Rarity::PlatinumS, seed);
   auto brush = Brush::Line({0, 0}, {W, H}, metal);
   auto shade = Rgb(0x3A2048, 0.35f);
   c.Outline(Box(4, 4, W - 8, H - 8, 12), 11, shade);
@@ -203,7 +200,7 @@ Painting PaintCard(const Card& card, const Cast& cast) {
     size = card.framing.size;
   }
   auto part = cutFace(c, face, size);
-  frame(c, card.rarity, idol.main);
+  frame(c, card.rarity, idol.main, seedOf(card));
   return {std::move(c), std::move(part)};
 }
 
@@ -214,7 +211,7 @@ Canvas PaintCardBack() {
   c.Fill(Ellipse({W / 2, H / 2}, 190, 190), Rgb(0xFFFFFF, 0.9f));
   c.Fill(Heart({W / 2, H / 2 + 6}, 110), Rgb(0xFF7FA8));
   Sparkles(c, 4, 50, 18, Rgb(0xFFFFFF));
-  frame(c, Rarity::Platinum, Rgb(0xFF7FA8));
+  frame(c, Rarity::Platinum, Rgb(0xFF7FA8), 4);
   return c;
 }
 
