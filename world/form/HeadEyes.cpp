@@ -11,13 +11,13 @@ using FloorWay = std::array<Vec2, floorKnots>;
 constexpr LidWay plainLid{
   {{-1.02f, 0.48f}, {-0.9f, 0.02f}, {-0.68f, -0.5f}, {-0.3f, -0.88f}, {0.18f, -0.99f}, {0.62f, -0.83f}, {0.92f, -0.46f}, {1.06f, -0.1f}}},
   raisedLid{
-    {{-1.02f, 0.7f}, {-0.9f, 0.24f}, {-0.66f, -0.28f}, {-0.26f, -0.74f}, {0.24f, -0.99f}, {0.68f, -1}, {1, -0.78f}, {1.16f, -0.5f}}},
+    {{-1.02f, 0.7f}, {-0.9f, 0.24f}, {-0.66f, -0.28f}, {-0.26f, -0.76f}, {0.24f, -0.99f}, {0.68f, -1}, {1, -0.78f}, {1.16f, -0.5f}}},
   hangingLid{{{-1.02f, 0.3f}, {-0.9f, -0.16f}, {-0.64f, -0.68f}, {-0.22f, -0.99f}, {0.26f, -0.95f}, {0.68f, -0.62f}, {0.95f, -0.08f},
     {1.06f, 0.32f}}},
   levelLid{
     {{-1.02f, 0.42f}, {-0.92f, 0}, {-0.74f, -0.46f}, {-0.32f, -0.7f}, {0.22f, -0.78f}, {0.68f, -0.74f}, {0.96f, -0.46f}, {1.1f, -0.12f}}};
 constexpr FloorWay plainFloor{{{0.92f, 0.5f}, {0.58f, 0.88f}, {0.06f, 1}, {-0.44f, 0.95f}, {-0.82f, 0.74f}}},
-  raisedFloor{{{0.97f, 0.18f}, {0.62f, 0.68f}, {0.08f, 0.97f}, {-0.4f, 1}, {-0.8f, 0.88f}}},
+  raisedFloor{{{0.97f, 0.18f}, {0.62f, 0.68f}, {0.08f, 0.96f}, {-0.4f, 0.95f}, {-0.8f, 0.82f}}},
   hangingFloor{{{0.94f, 0.74f}, {0.58f, 1.03f}, {0.06f, 1.04f}, {-0.46f, 0.88f}, {-0.82f, 0.6f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
@@ -40,7 +40,7 @@ struct Eye {
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.77f;
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f, h * 1.01f - tall + painter.gaze.y* h * 0.2f};
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f, h * 1.01f - tall + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -53,7 +53,7 @@ struct Eye {
     for (auto [x, y] : way) {
       float shut = 0.68f + 0.14f * (1 - x * x);
       y -= mood.frown * 0.2f * x * (1 - x * x * x * x);
-      knots.push_back({x * a, h * Lerp(shut, y, x * x > 0.88f ? Lerp(1.f, open, 0.5f) : open)});
+      knots.push_back({x * a, h * Lerp(shut, y, Lerp(open, 1.f, 0.5f * Smooth(0.7f, 1.1f, std::abs(x))))});
     }
     return Art::Curve(knots);
   }
@@ -67,11 +67,11 @@ struct Eye {
   Points Ball() const { return Place(Art::Join(upper, lower)); }
   // What lies under the upper lid, so far down.
   Points Below(float by) const { return Place(Art::Join(upper, Art::Move(back(upper), {0, h * by}))); }
-  // A single lash: broad at its root, bent upwards.
+  // A single lash, bent upwards.
   void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink, float bend = -0.1f) const {
     Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * bend;
     auto line = Art::Curve({{root.x, root.y}, {middle.x, middle.y}, {tip.x, tip.y}});
-    c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * (1 - t) + 0.05f; })), ink);
+    c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * Smooth(-0.12f, 0.2f, t) * (1 - t) + 0.05f; })), ink);
   }
 
   void PaintBall();
@@ -155,14 +155,14 @@ void Eye::PaintLashes() {
     Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.4f), Lerp(leave.y, tip.y, 0.4f) + 1.2f}, {leave.x - 1.5f, leave.y + 0.6f}});
   c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
   if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
-  // A few lashes stand out of it like a flame.
-  auto stand = [&](float t, Vec2 by, float width) {
-    Vec2 root = over(t);
-    Lash(root - by * 0.55f, root + Vec2{by.x, by.y + rise * by.x} * length, width * std::sqrt(painter.bold), ink);
+  // A few lashes fan out of its end.
+  auto fan = [&](float t, Vec2 by, float width) {
+    Vec2 root = over(t) - Art::Normal(upper, t) * (width * 0.25f), tip = root + Vec2{by.x, by.y + rise * by.x} * length;
+    Lash(root - Vec2{by.x, by.y} * 0.2f, tip, width * std::sqrt(painter.bold), ink, -0.14f);
   };
-  stand(0.91f, {8, -1.4f}, 6.4f);
-  if (weight > 0.75f) stand(0.8f, {6.6f, -3.2f}, 6.2f);
-  if (weight > 1.1f) stand(0.69f, {4.6f, -3.6f}, 5);
+  fan(0.9f, {11, -2}, 6);
+  if (weight > 0.75f) fan(0.82f, {10.5f, -5.4f}, 5.6f);
+  if (weight > 1.1f) fan(0.74f, {8.6f, -7}, 5);
   // The fold above.
   Points fold;
   for (int i = 15; i <= 40; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (2.8f + 0.6f * look.lidFlat));
@@ -219,7 +219,7 @@ void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
         y = eyeAt.y - 38 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 16 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
-  auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.4f},
+  auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
   auto area = Art::Ribbon(
     spine, [&](float t) { return look.browWeight * 2 * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });

@@ -20,7 +20,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Smile:
       eyes(0.96f, 0.15f, -0.2f);
       brows(3, 1);
-      mouth(13 + grin * 4, grin * 14, 3.8f);
+      mouth(13 + grin * 4, grin < 0.33f ? 0 : grin * 14, 3.8f);
       e.teeth = 0.7f;
       e.blush = 0.6f;
       break;

@@ -5,7 +5,7 @@ namespace World::Form::Features {
 void Painter::PaintMouth() {
   using Lips = Expression::Lips;
   float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large, gape = mood.gape * large;
-  auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - look.smirk * p.x * 0.14f}; };
+  auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - look.smirk * p.x * 0.2f}; };
   auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
   Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
   // The lower lip is but a soft shade.
@@ -14,7 +14,7 @@ void Painter::PaintMouth() {
     c.Glow(place({-0.6f, y - 1.8f}), w * 0.26f, 1.2f, Rgb(0xFFFFFF, 0.7f));
   };
   if (gape < 2) {
-    if (look.lips > 0) {
+    if (look.lips > 0 && up > 0) {
       Color red = Rgb(0xDE5F70, 0.55f * look.lips);
       c.Fill(
         Art::Map(
