@@ -1,5 +1,7 @@
 #include "IntimateList.h"
+#include "cards/CharacterMaster.h"
 #include "cards/UserCard.h"
+#include "engine/draw/Shader.h"
 #include "engine/anim/Tween.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/NumberExtension.h"
@@ -8,6 +10,16 @@
 #include "story/player/AdvUseCase.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/AnimationUtility.h"
+
+// What rises behind them.
+static Engine::Shader heartShader("Result/Heart", R"(
+vec4 Shade() {
+  vec2 p = vec2(abs(local.x - 0.5) * 1.34, local.y * 1.24 - 0.06);
+  vec2 round = p - vec2(0.25, 0.75), top = p - vec2(0.0, 1.0), side = p - 0.5 * max(p.x + p.y, 0.0);
+  float d = p.x + p.y > 1.0 ? length(round) - 0.3536 : sqrt(min(dot(top, top), dot(side, side))) * sign(p.x - p.y);
+  float pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.005);
+  return vec4(mix(tint.rgb, vec3(tint.a), 0.4 * local.y), tint.a) * clamp(0.5 - d / pixel, 0.0, 1.0);
+})");
 
 namespace ovo {
 
@@ -43,6 +55,9 @@ Task<> ResultIntimateItemGauge::PlayMaxAnimationAsync() {
 void ResultIntimateItem::Initialize(const IntimateData* entry, bool isAfter) {
   ++shown;
   icon->SetData(entry ? entry->UserCard : nullptr, true);
+  auto card = entry && entry->UserCard ? entry->UserCard->CardMaster() : nullptr;
+  auto idol = card ? CharacterClientMaster::GetByPK(card->CharacterId, 0) : nullptr;
+  if (Color color; idol && Color::FromText(color, idol->StageColor)) theme->SetMain(color);
   numberObj->SetActive(entry != nullptr);
   for (auto& gauge : gauges) gauge->Host().SetActive(false);
   differences = entry ? entry->IntimatePointList : std::vector<IntimatePointDiffData>();

@@ -11,6 +11,7 @@
 #include "engine/scene/ui/Button.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/PopupBase.h"
+#include "ui/skin/Theme.h"
 #include "ui/widgets/FrameTween.h"
 
 namespace ovo {
@@ -41,6 +42,7 @@ class ResultIntimateTeamScrollList;
 
 class ResultIntimateItem : public Engine::Component {
   DECLARE_COMPONENT(ResultIntimateItem, Engine::Component)
+  FIELD(theme, Ref<Theme>);
   FIELD(icon, Ref<CardIcon>);
   FIELD(gauges, std::vector<Ref<ResultIntimateItemGauge>>);
   FIELD(numberObj, Ref<Object>);
@@ -61,7 +63,7 @@ private:
 
 struct ResultIntimateTeamListData : IFlexibleSizeListData {
   ResultIntimateTeamListData(int32_t team, std::vector<IntimateData> entries) : TeamId(team), TeamIntimateList(std::move(entries)) {}
-  static constexpr float GroupItemHeight = 106;
+  static constexpr float GroupItemHeight = 137;
   int32_t TeamId;                               // -1: a unit that belongs to none
   std::vector<IntimateData> TeamIntimateList;
   bool IsAfter = false;

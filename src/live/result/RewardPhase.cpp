@@ -82,8 +82,8 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
   rankIcon->SetColor(rankColor);
   rankLetter->SetText(rank);
   noElementsMessage->SetActive(rewards.empty());
-  constexpr size_t besideNextStep = 4;
-  nextStep->SetText(rewards.size() <= besideNextStep ? next : "");
+  nextStep->SetText(next);
+  nextStep->Host().Parent()->SetActive(!next.empty());
   arrowObject->SetActive(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   scroll->SetEnabled(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
@@ -99,6 +99,7 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
     cell->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
     icons.push_back(cell->GetBelow<FrameTween>(true));
   }
+  if (scroll->IsEnabled()) scroll->SetNormalizedPosition({});
 }
 
 void LiveResultRewardListView::HideIcons() {

@@ -37,7 +37,7 @@ class LiveResultRewardListView : public Component {
   FIELD(scroll, Ref<ScrollView>);
   FIELD(arrowObject, Ref<Object>);              // there are more than can be seen
   FIELD(noElementsMessage, Ref<Object>);
-  FIELD(nextStep, Ref<Text>);                   // while there is room for it
+  FIELD(nextStep, Ref<Text>);
   FIELD(rankIcon, Ref<Panel>);
   FIELD(rankLetter, Ref<Text>);
   RECORD_END
