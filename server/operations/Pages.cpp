@@ -17,6 +17,7 @@ std::string Html(std::string_view title, std::string_view body) {
     "<style>body{{font:1.1em/1.8 sans-serif;color:#4a3556;margin:2em 3em}}h1{{color:#c2307c}}h2{{border-left:.4em solid #ff5a9d;padding-left:.6em}}"
     "a{{display:block;margin:.6em 0;padding:.8em 1.2em;border-radius:1em;background:#f6f2fa;color:#c2307c;text-decoration:none}}"
     "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}"
+    "a:has(img){{display:flex;align-items:center;gap:1.4em}}"
     "li:has(img){{display:flex;align-items:center;gap:1.4em;margin:.8em 0;padding:.7em;border-radius:1.4em;background:#f6f2fa}}"
     "img{{width:11em;border-radius:1em}}</style><h1>{0}</h1>{1}</html>",
     title, body);
@@ -48,25 +49,25 @@ PAGE(ForRookies, "webview/campaign/rookie") {
 }
 
 // A topic's first title is that of its page.
-static std::string HelpTop(const HelpPlan& plan) {
+static std::string HelpTop(const HelpPlan& plan, std::string_view pictures) {
   std::string links;
   std::string_view last;
   for (auto& line : plan.lines)
     if (std::exchange(last, line.topic) != line.topic)
-      links += fmt::format("<a href='/webview/help?viewId={}'>{}</a>", line.topic, line.title);
+      links += fmt::format("<a href='/webview/help?viewId={}'><img src='{}{}'>{}</a>", line.topic, pictures, line.picture, line.title);
   return Html("ヘルプ", links + "<hr><a href='/webview/faq'>お問い合わせ</a>");
 }
-PAGE(HelpTopPage, "webview/help/top") { return HelpTop(HelpPlan::Read(call.server.content)); }
+PAGE(HelpTopPage, "webview/help/top") { return HelpTop(HelpPlan::Read(call.server.content), DownloadFrom(call).baseUrl); }
 PAGE(HelpPage, "webview/help") {
   auto plan = HelpPlan::Read(call.server.content);
-  std::string title, body;
+  std::string title, body, pictures = DownloadFrom(call).baseUrl;
   for (auto& line : plan.lines) {
     if (line.topic != call.request.Text("viewId")) continue;
     if (title.empty()) title = line.title;
     else if (!line.title.empty()) body += fmt::format("<h2>{}</h2>", line.title);
-    body += fmt::format("<li><img src='{}{}'><span>{}</span>", DownloadFrom(call).baseUrl, line.picture, line.text);
+    body += fmt::format("<li><img src='{}{}'><span>{}</span>", pictures, line.picture, line.text);
   }
-  return title.empty() ? HelpTop(plan) : Html(title, body);
+  return title.empty() ? HelpTop(plan, pictures) : Html(title, body);
 }
 
 static std::string ContactForm(std::string_view words) {

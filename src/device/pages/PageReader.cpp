@@ -77,7 +77,8 @@ void PageReader::Show(const std::string&, std::string_view html) {
 void PageReader::Add(const PageBlock& block) {
   static constexpr const char* templates[] = {
     "Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
-  auto object = Layouts::Create(!block.picture.empty() ? "Page/ShownItem" : templates[static_cast<size_t>(block.kind)], column.Get());
+  auto shown = block.kind == PageBlockKind::Link ? "Page/ShownLink" : "Page/ShownItem";
+  auto object = Layouts::Create(!block.picture.empty() ? shown : templates[static_cast<size_t>(block.kind)], column.Get());
   if (!block.picture.empty()) Forget(ShowPictureAsync(object->GetBelow<RawImage>(), block.picture));
   if (block.kind == PageBlockKind::Field) {
     auto field = object->GetBelow<TextField>();

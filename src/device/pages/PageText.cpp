@@ -127,7 +127,7 @@ private:
     else if (name == "h2" || name == "h3" || name == "h4") Begin(PageBlockKind::Heading);
     else if (name == "li") Begin(PageBlockKind::Item);
     else if (name == "img") {
-      if (kind == PageBlockKind::Item) picture = tag.Attribute("src");
+      if (kind == PageBlockKind::Item || kind == PageBlockKind::Link) picture = tag.Attribute("src");
     } else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
     else if (name == "button") Begin(PageBlockKind::Send, form);
     else if (name == "hr") {

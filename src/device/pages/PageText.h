@@ -11,7 +11,7 @@ struct PageBlock {
   std::string text;                // of a field: what it holds at first
   std::string target;              // a link's address, a form's for its fields and button
   std::string name{};              // of a field
-  std::string picture{};           // of an item: the address of what is shown beside it
+  std::string picture{};           // of an item or a link: the address of what is shown beside it
   bool operator==(const PageBlock&) const = default;
 };
 
