@@ -3,6 +3,8 @@
 #include "foundation/AndroidBackButton.h"
 #include "storage/LocalPath.h"
 #include "storage/Hooks.h"
+#include "storage/crypt/Manager.h"
+#include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
 
@@ -28,10 +30,23 @@ void DownloadCharacterDetailView::SetData(int index) {
 
 void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
 
+// It comes with the app; without it the page has its pattern.
+Task<> DownloadCharacterDetailView::ShowPlaceAsync(int group) {
+  if (std::exchange(shownGroup, group) == group) co_return;
+  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(fmt::format("title_{:02}.jpg", group));
+  if (!co_await OvoSystem::Resource::Loader::StreamingAssetExists(name)) co_return;
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+  if (shownGroup != group) co_return;
+  place->SetTexture(texture);
+  place->SetEnabled(texture != nullptr);
+}
+
 Task<> DownloadCharacterDetailView::loadAsync() {
   constexpr float loweredProfile = -40;
   auto& character = CurrentCharacter();
   theme->SetMain(character.Color, MoveTime);
+  constexpr int membersOfGroup = 4;
+  Forget(ShowPlaceAsync((character.CharacterId - 1) / membersOfGroup + 1));
   nameText->SetText(character.Name);
   englishName->SetText(character.EnglishName);
   cv->SetText("CV: " + character.CV);

@@ -43,6 +43,7 @@ class DownloadCharacterDetailView : public SlidePanel {
   FIELD(description, Ref<Text>);
   FIELD(profile, Ref<Object>);
   FIELD(charaImage, Ref<RawImage>);
+  FIELD(place, Ref<RawImage>);                  // behind everything: where her group sings
   FIELD(playVoiceButton, Ref<Button>);
   FIELD(datas, std::vector<DownloadCharacter>);
   RECORD_END
@@ -56,6 +57,10 @@ public:
 
 protected:
   Task<> loadAsync() override;
+
+private:
+  Task<> ShowPlaceAsync(int group);
+  int shownGroup = 0;
 };
 
 // Tabs, each with a group of buttons. A button stands for the page of the same number.
