@@ -89,7 +89,7 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
     out.Blur(blur);
     return out;
   };
-  auto glow = coarse(behind, 0.25f, 16), edge = coarse(figure, 0.5f, 3.4f);
+  auto glow = coarse(behind, 0.25f, 16), edge = coarse(figure, 0.5f, 5.5f);
   glow.Draw(coarse(edge, 0.25f, 12), {}, 1, 1, Blend::Erase);
   edge.FillAll(rim, Blend::Inside);
   int across = Soft::DotsOf(figure, figure.Width()), down = Soft::DotsOf(figure, figure.Height());
@@ -97,7 +97,7 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
   float length = std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y));
   Vec2 way = from * (-1 / length);
   const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r}, seam[3]{rim.b, rim.g, rim.r};
-  float strength = Form::Smooth(0.85f, 0.3f, lamp.z) * 1.3f, reach = figure.Dots() * 5.5f;
+  float strength = Form::Smooth(0.85f, 0.3f, lamp.z) * 1.3f, reach = figure.Dots() * 8;
   int aside = static_cast<int>(std::lround(-way.x * reach)), below = static_cast<int>(std::lround(-way.y * reach));
   uint32_t* dot = figure.Pixels();
   for (int y = 0; y < down; y++) {
