@@ -655,7 +655,7 @@ void addDresses(Album& album, const Cast& cast) {
 void addThings(Album& album, const Cast& cast) {
   for (auto& item : cast.items) {
     album.Add(fmt::format("item_{:04}.jpg", item.id),
-      [=] { return PaintTile(160, item.glyph, item.color, Lerp(Turn(item.color, 40), Rgb(0xFFFFFF), 0.5f)); });
+      [=] { return PaintTile(160, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
@@ -690,7 +690,7 @@ void addThings(Album& album, const Cast& cast) {
     std::string name = t.name;
     bool tile = name.ends_with(".jpg");
     album.Add(name, [=] {
-      return tile ? PaintTile(160, t.glyph, Rgb(t.color), Lerp(Turn(Rgb(t.color), 40), Rgb(0xFFFFFF), 0.5f))
+      return tile ? PaintTile(160, t.glyph, Rgb(t.color))
                   : PaintSmallGlyph(96, t.glyph, Rgb(t.color));
     });
     if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
@@ -699,14 +699,14 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });
   }
-  album.Add("dress_icon_0000.png", [] { return PaintTile(160, Glyph::Ribbon, Rgb(0xFF8FB8), Rgb(0xFFF0D8)); });
+  album.Add("dress_icon_0000.png", [] { return PaintTile(160, Glyph::Ribbon, Rgb(0xFF8FB8)); });
   for (int i = 1; i <= 12; i++) {
     auto glyph = (Glyph)(1 + i * 5 % 30);
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
     album.Add(
-      fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color, Lerp(color, Rgb(0xFFFFFF), 0.6f)); });
+      fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color); });
     album.Add(
       fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });

@@ -224,6 +224,98 @@ void Canvas::Contour(const Points& area, float width, const Brush& brush) {
   Fill(ring, brush);
 }
 
+namespace {
+
+// How high each dot of a mask lies: round at the edge, level from `depth` dots on.
+std::vector<float> heights(const std::vector<float>& mask, int w, int h, float depth) {
+  std::vector<float> high(mask.size());
+  auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= w || y >= h ? 0 : high[(size_t)(y * w + x)]; };
+  for (size_t i = 0; i < mask.size(); i++) high[i] = mask[i] > 0.98f ? 1e4f : mask[i] * 0.5f;
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++) {
+      float& here = high[(size_t)(y * w + x)];
+      here = std::min({here, at(x - 1, y) + 1, at(x, y - 1) + 1, at(x - 1, y - 1) + 1.414f, at(x + 1, y - 1) + 1.414f});
+    }
+  for (int y = h - 1; y >= 0; y--)
+    for (int x = w - 1; x >= 0; x--) {
+      float& here = high[(size_t)(y * w + x)];
+      here = std::min({here, at(x + 1, y) + 1, at(x, y + 1) + 1, at(x + 1, y + 1) + 1.414f, at(x - 1, y + 1) + 1.414f});
+    }
+  for (auto& here : high) {
+    float rest = 1 - std::min(here / depth, 1.f);
+    here = depth * std::sqrt(1 - rest * rest);
+  }
+  // The ridges in the middle of narrow parts are rounded off.
+  int reach = std::max(1, static_cast<int>(depth * 0.22f));
+  std::vector<float> line;
+  for (int pass = 0; pass < 4; pass++) {
+    int step = pass % 2 ? w : 1, count = pass % 2 ? h : w, lines = pass % 2 ? w : h, next = pass % 2 ? 1 : w;
+    line.resize((size_t)count);
+    for (int k = 0; k < lines; k++) {
+      float* first = high.data() + (size_t)k * (size_t)next;
+      float sum = 0;
+      for (int i = -reach; i < count; i++) {
+        if (i + reach < count) sum += first[(i + reach) * step];
+        if (i > reach) sum -= first[(i - reach - 1) * step];
+        if (i >= 0) line[(size_t)i] = sum / static_cast<float>(2 * reach + 1);
+      }
+      for (int i = 0; i < count; i++) first[i * step] = line[(size_t)i];
+    }
+  }
+  return high;
+}
+
+}
+
+void Canvas::Puff(const std::vector<Points>& areas, Color color, float depth, float shine) {
+  cairo_push_group(cr);
+  Fill(areas, Rgb(0xFFFFFF));
+  auto* group = cairo_pop_group(cr);
+  cairo_surface_t* sheet = nullptr;
+  cairo_pattern_get_surface(group, &sheet);
+  cairo_surface_flush(sheet);
+  int w = cairo_image_surface_get_width(sheet), h = cairo_image_surface_get_height(sheet);
+  int stride = cairo_image_surface_get_stride(sheet) / 4;
+  auto* dots = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(sheet));
+  int left = w, top = h, right = 0, bottom = 0;
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++)
+      if (dots[y * stride + x]) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
+  w = right - left, h = bottom - top;
+  if (w > 0 && h > 0) {
+    dots += top * stride + left;
+    std::vector<float> mask((size_t)(w * h));
+    for (int y = 0; y < h; y++)
+      for (int x = 0; x < w; x++) mask[(size_t)(y * w + x)] = static_cast<float>(dots[y * stride + x] >> 24) / 255;
+    double dx = depth, dy = 0;
+    cairo_user_to_device_distance(cr, &dx, &dy);
+    auto high = heights(mask, w, h, std::max(1.5f, static_cast<float>(std::hypot(dx, dy)) * this->dots));
+    Color tones[33];
+    for (int i = 0; i <= 32; i++) tones[i] = Tone(color, i < 20 ? (static_cast<float>(i) - 20) / 34 : (static_cast<float>(i) - 20) / 22);
+    auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= w || y >= h ? 0 : high[(size_t)(y * w + x)]; };
+    for (int y = 0; y < h; y++)
+      for (int x = 0; x < w; x++) {
+        float alpha = mask[(size_t)(y * w + x)];
+        if (alpha <= 0) continue;
+        Engine::Vec3 up{(at(x - 1, y) - at(x + 1, y)) / 2, (at(x, y - 1) - at(x, y + 1)) / 2, 1};
+        up = up * (1 / up.Length());
+        float light = up.x * -0.42f + up.y * -0.62f + up.z * 0.66f, down = static_cast<float>(y) / static_cast<float>(h);
+        float gleam = std::pow(std::max(0.f, up.x * -0.24f + up.y * -0.4f + up.z * 0.885f), 70.f) * (1 - down) * 0.9f;
+        float bounce = std::pow(std::max(0.f, up.x * 0.5f + up.y * 0.74f + up.z * 0.2f), 3.f) * 0.4f;
+        float tone = std::clamp((0.16f + light * 0.72f + (0.5f - down) * 0.16f) * 32, 0.f, 31.99f);
+        Color c = Lerp(tones[(int)tone], tones[(int)tone + 1], tone - std::floor(tone));
+        c = Lerp(c, tones[26], bounce);
+        c = Lerp(c, Rgb(0xFFFFFF), std::min(1.f, gleam * shine));
+        auto part = [&](float v) { return static_cast<uint32_t>(std::clamp(v, 0.f, 1.f) * alpha * 255 + 0.5f); };
+        dots[y * stride + x] = static_cast<uint32_t>(alpha * 255 + 0.5f) << 24 | part(c.r) << 16 | part(c.g) << 8 | part(c.b);
+      }
+    cairo_surface_mark_dirty(sheet);
+  }
+  cairo_set_source(cr, group);
+  cairo_paint(cr);
+  cairo_pattern_destroy(group);
+}
+
 void Canvas::Stroke(const Points& line, float width, const Brush& brush) {
   trace(line, false);
   use(brush);

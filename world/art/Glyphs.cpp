@@ -8,24 +8,19 @@ namespace {
 
 class Pen {
 public:
-  Pen(Canvas& c, Color color) : c(c), color(color), dark(Lerp(Tone(color, -0.7f), Rgb(0x4A2746), 0.5f)) {}
-  // A plump part: outline, body with light and shade, a gleam.
+  Pen(Canvas& c, Color color) : c(c), color(color), dark(Lerp(Tone(color, -0.62f), Rgb(0x5A2350), 0.35f)) {}
+  // A plump part with its outline.
   void Part(const Points& area, Color tone, bool gleam = true) {
-    c.Outline(area, 0.13f, dark);
-    float top = 9, bottom = -9, left = 9, right = -9;
-    for (auto p : area) {
-      top = std::min(top, p.y);
-      bottom = std::max(bottom, p.y);
-      left = std::min(left, p.x);
-      right = std::max(right, p.x);
-    }
-    c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(tone, 0.35f)}, {0.45f, tone}, {1, Tone(tone, -0.22f)}}));
-    if (!gleam) return;
-    auto clip = c.Clip(area);
-    c.Glow({Lerp(left, right, 0.28f), Lerp(top, bottom, 0.2f)}, (right - left) * 0.3f, (bottom - top) * 0.2f, Rgb(0xFFFFFF, 0.75f),
-      Blend::Over, -20);
+    c.Outline(area, 0.09f, dark);
+    auto [first, last] = CornersOf(area);
+    c.Puff({area}, tone, std::min({last.x - first.x, last.y - first.y, 0.9f}) * (gleam ? 0.42f : 0.2f), gleam ? 1 : 0.6f);
   }
   void Part(const Points& area) { Part(area, color); }
+  // Something small set upon a part.
+  void Mark(const Points& area, Color tone) {
+    c.Fill(Move(area, {0.025f, 0.045f}), dark.WithAlpha(0.4f));
+    c.Puff({area}, tone, 0.07f, 0.3f);
+  }
   void Line(const Points& line, float width, Color tone) { c.Stroke(line, width, tone); }
   Canvas& c;
   Color color, dark;
@@ -43,36 +38,37 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Ellipse({0.08f, 0.06f}, 0.8f, 0.8f), Tone(color, -0.25f), false);
       p.Part(Ellipse({-0.04f, -0.04f}, 0.78f, 0.78f));
       c.Outline(Ellipse({-0.04f, -0.04f}, 0.58f, 0.58f), 0.05f, Tone(color, -0.35f));
-      c.Fill(Star({-0.04f, -0.02f}, 0.42f, 0.2f, 5), Tone(color, 0.75f));
+      p.Mark(Star({-0.04f, -0.02f}, 0.42f, 0.2f, 5), Tone(color, 0.75f));
       break;
     case Glyph::Gem: {                            // the premium coin: a jewel set into it
-      p.Part(Ellipse({0.08f, 0.06f}, 0.84f, 0.84f), Tone(color, -0.25f), false);
-      p.Part(Ellipse({-0.04f, -0.04f}, 0.82f, 0.82f));
-      c.Fill(Ellipse({-0.04f, -0.04f}, 0.64f, 0.64f), Tone(color, -0.3f));
-      auto placed = c.Place({-0.04f, 0}, 0.58f);
-      p.Part({{-0.48f, -0.62f}, {0.48f, -0.62f}, {0.86f, -0.16f}, {0, 0.82f}, {-0.86f, -0.16f}});
-      c.Fill({{-0.48f, -0.62f}, {-0.28f, -0.16f}, {-0.86f, -0.16f}}, Tone(color, 0.7f).WithAlpha(0.8f));
-      c.Fill({{-0.28f, -0.16f}, {0.28f, -0.16f}, {0, 0.82f}}, Tone(color, 0.5f).WithAlpha(0.7f));
-      c.Fill({{-0.48f, -0.62f}, {0.48f, -0.62f}, {0.28f, -0.16f}, {-0.28f, -0.16f}}, Tone(color, 0.85f).WithAlpha(0.8f));
-      Twinkle(c, {-0.5f, -0.5f}, 0.42f, white);
+      p.Part(Ellipse({0.07f, 0.07f}, 0.86f, 0.86f), Tone(color, -0.2f), false);
+      p.Part(Ellipse({-0.04f, -0.04f}, 0.84f, 0.84f), Tone(color, 0.2f));
+      c.Fill(Ellipse({-0.04f, -0.04f}, 0.66f, 0.66f), Brush::Down(-0.7f, 0.6f, {{0, Tone(color, -0.42f)}, {1, Tone(color, -0.02f)}}));
+      auto placed = c.Place({-0.04f, -0.02f}, 0.64f);
+      const Vec2 left{-0.9f, -0.2f}, right{0.9f, -0.2f}, tip{0, 0.86f}, top{-0.5f, -0.68f}, end{0.5f, -0.68f}, inner{-0.36f, -0.2f},
+        other{0.36f, -0.2f};
+      c.Outline({top, end, right, tip, left}, 0.16f, Tone(color, -0.5f));
+      for (auto& [facet, tone] : std::initializer_list<std::pair<Points, float>>{{{top, inner, left}, 0.78f}, {{top, end, other, inner}, 0.94f},
+             {{end, right, other}, 0.6f}, {{left, inner, tip}, 0.62f}, {{inner, other, tip}, 0.8f}, {{other, right, tip}, 0.34f}})
+        c.Fill(facet, Brush::Down(-0.7f, 0.9f, {{0, Tone(color, tone)}, {1, Tone(color, tone - 0.22f)}}));
+      for (auto& edge : std::initializer_list<Points>{{left, inner, other, right}, {top, inner, tip}, {end, other, tip}})
+        c.Stroke(edge, 0.035f, Rgb(0xFFFFFF, 0.6f));
+      Twinkle(c, {-0.52f, -0.5f}, 0.5f, white);
       break;
     }
     case Glyph::Heart: p.Part(Heart({0, 0.06f}, 0.92f)); break;
     case Glyph::Star: {
-      auto star = Star({0, 0.06f}, 0.86f, 0.42f, 5);
-      c.Outline(star, 0.34f, p.dark);
-      c.Outline(star, 0.2f, color);
-      c.Fill(star, Brush::Down(-0.9f, 0.8f, {{0, Tone(color, 0.55f)}, {0.5f, color}, {1, Tone(color, -0.1f)}}));
-      c.Glow({-0.2f, -0.28f}, 0.24f, 0.16f, Rgb(0xFFFFFF, 0.9f));
+      Knots knots;
+      for (auto at : Star({0, 0.06f}, 0.98f, 0.52f, 5)) knots.push_back({at.x, at.y});
+      p.Part(Closed(knots));
       break;
     }
     case Glyph::Note: {
-      Points stem = Box(-0.42f, -0.72f, 0.16f, 1.2f), other = Box(0.52f, -0.86f, 0.16f, 1.2f);
-      Points beam{{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.54f}, {-0.42f, -0.36f}};
-      for (auto* part : {&stem, &other, &beam}) c.Outline(*part, 0.13f, p.dark);
-      p.Part(Ellipse({-0.54f, 0.52f}, 0.32f, 0.24f, -18));
-      p.Part(Ellipse({0.4f, 0.38f}, 0.32f, 0.24f, -18));
-      for (auto* part : {&stem, &other, &beam}) c.Fill(*part, color);
+      std::vector<Points> parts{Box(-0.42f, -0.72f, 0.18f, 1.26f), Box(0.5f, -0.86f, 0.18f, 1.26f),
+        {{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.5f}, {-0.42f, -0.32f}}, Ellipse({-0.52f, 0.54f}, 0.34f, 0.26f, -18),
+        Ellipse({0.42f, 0.4f}, 0.34f, 0.26f, -18)};
+      for (auto& part : parts) c.Outline(part, 0.09f, p.dark);
+      c.Puff(parts, color, 0.2f);
       break;
     }
     case Glyph::Ticket: {
@@ -80,14 +76,20 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true},
         {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}));
       for (int i = 0; i < 5; i++) c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
-      c.Fill(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
+      p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
       break;
     }
-    case Glyph::Drink:
-      p.Line({{0.12f, -0.4f}, {0.34f, -0.95f}}, 0.12f, white);
-      p.Part(Closed({{-0.52f, -0.5f, true}, {0.52f, -0.5f, true}, {0.4f, 0.82f}, {0, 0.88f}, {-0.4f, 0.82f}}));
-      p.Part(Box(-0.6f, -0.62f, 1.2f, 0.22f, 0.1f), white, false);
-      c.Fill(Heart({0, 0.2f}, 0.3f), white);
+    case Glyph::Drink:                            // in a jar, with a straw
+      p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.2f, p.dark);
+      p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.1f, white);
+      p.Part(Closed({{-0.6f, -0.5f, true}, {0.6f, -0.5f, true}, {0.62f, 0.5f}, {0.4f, 0.88f}, {-0.4f, 0.88f}, {-0.62f, 0.5f}}),
+        Tone(color, 0.72f));
+      c.Puff({Closed({{-0.5f, -0.22f, true}, {0.5f, -0.22f, true}, {0.51f, 0.46f}, {0.34f, 0.78f}, {-0.34f, 0.78f}, {-0.51f, 0.46f}})}, color,
+        0.3f, 0.4f);
+      c.Fill(Ellipse({0, -0.22f}, 0.5f, 0.09f), Tone(color, 0.45f));
+      c.Stroke(Curve({{-0.47f, -0.3f}, {-0.49f, 0.2f}, {-0.43f, 0.54f}}), 0.07f, Rgb(0xFFFFFF, 0.75f));
+      p.Part(Box(-0.66f, -0.68f, 1.32f, 0.26f, 0.1f), white, false);
+      p.Mark(Heart({0.04f, 0.3f}, 0.32f), white);
       break;
     case Glyph::Cookie:
       p.Part(Ellipse({0, 0}, 0.82f, 0.8f), Rgb(0xE8B070));
@@ -122,11 +124,11 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       break;
     case Glyph::Key: {
       auto placed = c.Place({}, 1, -38);
-      Points bar = Box(-0.1f, -0.12f, 0.98f, 0.22f), tooth = Box(0.5f, 0.05f, 0.14f, 0.28f), tooth2 = Box(0.74f, 0.05f, 0.14f, 0.34f);
-      for (auto* part : {&bar, &tooth, &tooth2}) c.Outline(*part, 0.14f, p.dark);
-      for (auto* part : {&bar, &tooth, &tooth2}) c.Fill(*part, color);
-      p.Part(Heart({-0.44f, 0}, 0.46f, 90));
-      c.Fill(Heart({-0.46f, 0}, 0.18f, 90), p.dark);
+      std::vector<Points> parts{Box(-0.1f, -0.13f, 1.02f, 0.25f, 0.04f), Box(0.48f, 0.02f, 0.16f, 0.34f, 0.04f),
+        Box(0.74f, 0.02f, 0.16f, 0.42f, 0.04f), Heart({-0.44f, 0}, 0.52f, 90)};
+      for (auto& part : parts) c.Outline(part, 0.09f, p.dark);
+      c.Puff(parts, color, 0.17f);
+      c.Fill(Heart({-0.48f, 0}, 0.2f, 90), p.dark);
       break;
     }
     case Glyph::Book:
@@ -143,13 +145,13 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part({{-0.46f, -0.95f}, {0.02f, -0.95f}, {0.24f, -0.1f}, {-0.1f, 0}}, Rgb(0xFF6F8E), false);
       p.Part({{0.46f, -0.95f}, {0.04f, -0.95f}, {-0.24f, -0.1f}, {0.1f, 0}}, Rgb(0x6FA8FF), false);
       p.Part(Ellipse({0, 0.32f}, 0.56f, 0.56f));
-      c.Fill(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
+      p.Mark(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
       break;
     case Glyph::Bag:
       c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark);
       c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
       p.Part(Closed({{-0.7f, -0.36f, true}, {0.7f, -0.36f, true}, {0.84f, 0.78f}, {0, 0.84f}, {-0.84f, 0.78f}}));
-      c.Fill(Star({0, 0.24f}, 0.3f, 0.14f, 5), white);
+      p.Mark(Star({0, 0.24f}, 0.3f, 0.14f, 5), white);
       break;
     case Glyph::Letter:
       p.Part(Box(-0.88f, -0.6f, 1.76f, 1.22f, 0.12f), white, false);
@@ -208,14 +210,14 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
         {-0.8f, 0.48f, true}}));
       p.Part(Box(-0.88f, 0.42f, 1.8f, 0.24f, 0.1f), white, false);
       for (int i = 0; i < 3; i++) c.Stroke({{-0.16f + i * 0.17f, -0.1f + i * 0.05f}, {-0.3f + i * 0.17f, 0.12f + i * 0.05f}}, 0.07f, white);
-      c.Fill(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
+      p.Mark(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
       break;
     case Glyph::Slipper:
       p.Part(Closed(
         {{-0.96f, 0.56f, true}, {-0.74f, 0.22f}, {-0.3f, 0.1f, true}, {0.12f, 0.22f}, {0.5f, -0.16f}, {0.8f, -0.66f, true}, {0.92f, -0.3f},
           {0.86f, 0.1f}, {0.84f, 0.78f, true}, {0.7f, 0.78f, true}, {0.58f, 0.3f}, {0.2f, 0.46f}, {-0.2f, 0.72f}, {-0.8f, 0.74f}}));
       c.Stroke(Curve({{-0.84f, 0.46f}, {-0.6f, 0.3f}, {-0.36f, 0.26f}}), 0.07f, white);
-      c.Fill(Star({-0.3f, 0.14f}, 0.24f, 0.11f, 5), white);
+      p.Mark(Star({-0.3f, 0.14f}, 0.24f, 0.11f, 5), white);
       break;
     case Glyph::Smile:
       p.Part(Ellipse({}, 0.82f, 0.82f));
@@ -240,7 +242,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), color, false);
       p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
       p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
-      c.Fill(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
+      p.Mark(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
       break;
     case Glyph::Macaron:
       p.Part(Closed({{-0.8f, 0.2f}, {0, 0.14f}, {0.8f, 0.2f}, {0.72f, 0.58f}, {0, 0.7f}, {-0.72f, 0.58f}}));
@@ -296,7 +298,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark);
       c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
       p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
-      c.Fill(Heart({0, 0.36f}, 0.24f), white);
+      p.Mark(Heart({0, 0.36f}, 0.24f), white);
       break;
   }
 }
@@ -304,22 +306,27 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
 Canvas PaintTileGround(int size, Color ground) {
   Canvas c(size, size);
   float s = (float)size;
-  c.FillAll(Brush::Line({0, 0}, {s, s}, {{0, Tone(ground, 0.6f)}, {0.6f, ground}, {1, Tone(ground, -0.08f)}}));
-  for (int i = 0; i < 12; i += 2) Beam(c, {s / 2, s / 2}, i * 30.f, s, 15, Rgb(0xFFFFFF, 0.35f));
-  c.Glow({s / 2, s / 2}, s * 0.5f, s * 0.5f, Rgb(0xFFFFFF, 0.7f));
-  c.Outline(Box(s * 0.025f, s * 0.025f, s * 0.95f, s * 0.95f, s * 0.12f), s * 0.035f, Rgb(0xFFFFFF, 0.9f));
+  c.FillAll(Brush::Line({0, 0}, {s * 0.7f, s}, {{0, Tone(ground, 0.45f)}, {0.55f, ground}, {1, Tone(ground, -0.16f)}}));
+  for (int i = 0; i < 12; i += 2) Beam(c, {s / 2, s * 0.46f}, i * 30.f + 12, s, 13, Rgb(0xFFFFFF, 0.22f));
+  c.Glow({s * 0.48f, s * 0.42f}, s * 0.56f, s * 0.5f, Rgb(0xFFFFFF, 0.85f));
+  for (Vec2 at : {Vec2{0.16f, 0.2f}, {0.86f, 0.3f}, {0.13f, 0.72f}, {0.82f, 0.8f}}) Twinkle(c, at * s, s * 0.07f, Rgb(0xFFFFFF, 0.8f));
   return c;
 }
 
-Canvas PaintTile(int size, Glyph glyph, Color color, Color ground) {
-  Canvas c = PaintTileGround(size, ground);
+Canvas PaintTile(int size, Glyph glyph, Color color) {
+  // Behind dark things it is as light as behind others.
+  float lift = 1 / std::max({color.r, color.g, color.b, 0.1f});
+  Canvas c = PaintTileGround(size, Lerp(Turn({color.r * lift, color.g * lift, color.b * lift, 1}, 40), Rgb(0xFFFFFF), 0.45f));
   float s = (float)size;
+  Canvas thing(size, size);
   {
-    auto shadow = c.Place({s * 0.52f, s * 0.545f}, s * 0.37f);
-    c.Glow({0, 0.72f}, 0.85f, 0.24f, Rgb(0x5B2D6E, 0.35f));
+    auto placed = thing.Place({s / 2, s * 0.49f}, s * 0.4f);
+    PaintGlyph(thing, glyph, color);
   }
-  auto placed = c.Place({s / 2, s / 2}, s * 0.36f);
-  PaintGlyph(c, glyph, color);
+  auto shadow = thing.Silhouette(Tone(color, -0.6f));
+  shadow.Blur(s * 0.03f);
+  c.Draw(shadow, {s * 0.015f, s * 0.05f}, 1, 0.45f);
+  c.Draw(thing);
   return c;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small things drawn in one manner: plump shapes, a dark outline, light from the upper left.
+// Small things drawn in one manner: plump and glossy, a dark outline, light from the upper left.
 #include "Canvas.h"
 #include "engine/core/Enumeration.h"
 
@@ -13,7 +13,7 @@ ENUMERATION(Glyph, int32_t, None, Coin, Gem, Heart, Star, Note, Ticket, Drink, C
 void PaintGlyph(Canvas& c, Glyph glyph, Color color);
 Canvas PaintTileGround(int size, Color ground);
 // A tile for lists: rounded, in a colour, with the thing in its middle.
-Canvas PaintTile(int size, Glyph glyph, Color color, Color ground);
+Canvas PaintTile(int size, Glyph glyph, Color color);
 // The thing alone.
 Canvas PaintSmallGlyph(int size, Glyph glyph, Color color);
 
