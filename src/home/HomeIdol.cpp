@@ -24,11 +24,7 @@ vec4 Shade() {
   float beat = fract(_Time * 0.9), up = beat < 0.4 ? sin(beat / 0.4 * 3.14159) : 0.0;
   float squash = beat < 0.4 ? 1.0 : 1.0 + 0.05 * exp(-(beat - 0.4) * 14.0);
   vec2 at = vec2((uv.x - 0.5) * 1.12 / squash + 0.5, 1.0 - (1.0 - uv.y) * 1.12 * squash + 0.07 * up);
-  vec4 her = Surface(at) * step(at.y, 1.0) * step(0.0, at.y);
-  float rim = 0.0;
-  for (int i = 0; i < 12; ++i) rim = max(rim, Surface(at + vec2(cos(float(i) * 0.5236) * 1.3, sin(float(i) * 0.5236)) * 0.018).a);
-  rim *= step(at.y, 1.02) * step(0.0, at.y);
-  return (her + vec4(1.0) * smoothstep(0.1, 0.8, rim) * (1.0 - her.a)) * tint;
+  return Surface(at) * step(at.y, 1.0) * step(0.0, at.y) * tint;
 })");
 
 // ---- the idol

@@ -140,7 +140,8 @@ void BillingProductListCoinNode::UpdateData() {
   if (!product) return;
   auto& sale = product->sale;
   int64_t borders[]{0, 100, 400, 1000, 3000};
-  for (size_t i = 0; i < pile.size(); ++i) pile[i]->SetActive(i < std::size(borders) && sale.saleCoinNum >= borders[i]);
+  auto heap = std::ranges::count_if(borders, [&](auto border) { return sale.saleCoinNum >= border; }) - 1;
+  for (size_t i = 0; i < heaps.size(); ++i) heaps[i]->SetActive(static_cast<int64_t>(i) == heap);
   productNameText->SetText(sale.saleCoinName);
   productDescriptionText->SetText(sale.description);
   productDescriptionText->SetTextColor(sale.isSale ? descriptionSaleColor : descriptionNormalColor);

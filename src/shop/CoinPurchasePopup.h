@@ -82,7 +82,7 @@ protected:
 
 class BillingProductListCoinNode : public BillingProductNode {
   DECLARE_COMPONENT(BillingProductListCoinNode, BillingProductNode)
-  FIELD(pile, std::vector<Ref<Object>>);        // the more coins, the more of it
+  FIELD(heaps, std::vector<Ref<Object>>);       // one of them is seen: the more coins, the later
   FIELD(productNameText, Ref<LoopRichText>);
   FIELD(productDescriptionText, Ref<LoopRichText>);
   FIELD(descriptionNormalColor, Color);

@@ -310,8 +310,7 @@ void addPeople(Album& album, const Cast& cast) {
     album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
     album.Add(fmt::format("idol_character_{:03}.png", id), [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
     album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
-    album.Add(
-      fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintLittle(idol, 200, 260, Stance::Wave, Mood::Smile, Outfit::Stage); });
+    album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintPoster(idol, 384, 474); });
     album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintBanner(idol, 480, 270); });
     album.Add(fmt::format("btn_chara_ep_{:03}.png", id), [&] {
       Canvas c = PaintBanner(idol, 420, 130);
@@ -344,8 +343,7 @@ void addPeople(Album& album, const Cast& cast) {
            {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
       album.Add(fmt::format(fmt::runtime(name), id),
         [&, show] { return PaintLittle(idol, 400, 520, Stance::Puppet, Mood::Smile, Outfit::Stage, show); });
-    album.Add(fmt::format("character_sd_{:02}_happy.png", id),
-      [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
+    album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
@@ -654,8 +652,7 @@ void addDresses(Album& album, const Cast& cast) {
 
 void addThings(Album& album, const Cast& cast) {
   for (auto& item : cast.items) {
-    album.Add(fmt::format("item_{:04}.jpg", item.id),
-      [=] { return PaintTile(160, item.glyph, item.color); });
+    album.Add(fmt::format("item_{:04}.jpg", item.id), [=] { return PaintTile(160, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
@@ -689,12 +686,19 @@ void addThings(Album& album, const Cast& cast) {
       {"icon_melodic_energy_s.png", Glyph::LightStick, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
     std::string name = t.name;
     bool tile = name.ends_with(".jpg");
-    album.Add(name, [=] {
-      return tile ? PaintTile(160, t.glyph, Rgb(t.color))
-                  : PaintSmallGlyph(96, t.glyph, Rgb(t.color));
-    });
+    album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });
     if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
   }
+  // On the doors of the menus.
+  for (auto t : {Thing{"heart", Glyph::Heart, 0xFF6FA8}, {"book", Glyph::Book, 0x4FA8F5}, {"shop", Glyph::Bag, 0xFF9440},
+         {"audition", Glyph::Star, 0xFFC93C}, {"news", Glyph::Bell, 0xFFB938}, {"gift", Glyph::Gift, 0xFF7FA8},
+         {"mission", Glyph::Flag, 0xFF6A5C}, {"player", Glyph::Person, 0xFF8FB0}, {"friends", Glyph::Friends, 0x6FB0F5},
+         {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Dress, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
+         {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"coins", Glyph::Calendar, 0xFF7FA8},
+         {"lesson", Glyph::Microphone, 0xFF6FA8}, {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0}})
+    album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
+  for (int heap = 1; int count : {1, 3, 6, 10, 21})
+    album.Add(fmt::format("coins_{}.png", heap++), [=] { return PaintCoins(360, 272, count); });
   for (int percent = 1; percent <= 5; percent++) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });
@@ -705,8 +709,7 @@ void addThings(Album& album, const Cast& cast) {
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
-    album.Add(
-      fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color); });
+    album.Add(fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color); });
     album.Add(
       fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });

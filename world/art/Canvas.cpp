@@ -302,7 +302,7 @@ void Canvas::Puff(const std::vector<Points>& areas, Color color, float depth, fl
         float light = up.x * -0.42f + up.y * -0.62f + up.z * 0.66f, down = static_cast<float>(y) / static_cast<float>(h);
         float gleam = std::pow(std::max(0.f, up.x * -0.24f + up.y * -0.4f + up.z * 0.885f), 70.f) * (1 - down) * 0.9f;
         float bounce = std::pow(std::max(0.f, up.x * 0.5f + up.y * 0.74f + up.z * 0.2f), 3.f) * 0.4f;
-        float tone = std::clamp((0.16f + light * 0.72f + (0.5f - down) * 0.16f) * 32, 0.f, 31.99f);
+        float tone = std::clamp((0.2f + light * 0.72f + (0.5f - down) * 0.16f) * 32, 0.f, 31.99f);
         Color c = Lerp(tones[(int)tone], tones[(int)tone + 1], tone - std::floor(tone));
         c = Lerp(c, tones[26], bounce);
         c = Lerp(c, Rgb(0xFFFFFF), std::min(1.f, gleam * shine));

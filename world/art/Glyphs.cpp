@@ -1,6 +1,7 @@
 #include "Glyphs.h"
 
 #include "Scenes.h"
+#include "engine/core/Random.h"
 
 namespace World::Art {
 
@@ -48,8 +49,9 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       const Vec2 left{-0.9f, -0.2f}, right{0.9f, -0.2f}, tip{0, 0.86f}, top{-0.5f, -0.68f}, end{0.5f, -0.68f}, inner{-0.36f, -0.2f},
         other{0.36f, -0.2f};
       c.Outline({top, end, right, tip, left}, 0.16f, Tone(color, -0.5f));
-      for (auto& [facet, tone] : std::initializer_list<std::pair<Points, float>>{{{top, inner, left}, 0.78f}, {{top, end, other, inner}, 0.94f},
-             {{end, right, other}, 0.6f}, {{left, inner, tip}, 0.62f}, {{inner, other, tip}, 0.8f}, {{other, right, tip}, 0.34f}})
+      for (auto& [facet, tone] :
+        std::initializer_list<std::pair<Points, float>>{{{top, inner, left}, 0.78f}, {{top, end, other, inner}, 0.94f},
+          {{end, right, other}, 0.6f}, {{left, inner, tip}, 0.62f}, {{inner, other, tip}, 0.8f}, {{other, right, tip}, 0.34f}})
         c.Fill(facet, Brush::Down(-0.7f, 0.9f, {{0, Tone(color, tone)}, {1, Tone(color, tone - 0.22f)}}));
       for (auto& edge : std::initializer_list<Points>{{left, inner, other, right}, {top, inner, tip}, {end, other, tip}})
         c.Stroke(edge, 0.035f, Rgb(0xFFFFFF, 0.6f));
@@ -84,8 +86,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.1f, white);
       p.Part(Closed({{-0.6f, -0.5f, true}, {0.6f, -0.5f, true}, {0.62f, 0.5f}, {0.4f, 0.88f}, {-0.4f, 0.88f}, {-0.62f, 0.5f}}),
         Tone(color, 0.72f));
-      c.Puff({Closed({{-0.5f, -0.22f, true}, {0.5f, -0.22f, true}, {0.51f, 0.46f}, {0.34f, 0.78f}, {-0.34f, 0.78f}, {-0.51f, 0.46f}})}, color,
-        0.3f, 0.4f);
+      c.Puff({Closed({{-0.5f, -0.22f, true}, {0.5f, -0.22f, true}, {0.51f, 0.46f}, {0.34f, 0.78f}, {-0.34f, 0.78f}, {-0.51f, 0.46f}})},
+        color, 0.3f, 0.4f);
       c.Fill(Ellipse({0, -0.22f}, 0.5f, 0.09f), Tone(color, 0.45f));
       c.Stroke(Curve({{-0.47f, -0.3f}, {-0.49f, 0.2f}, {-0.43f, 0.54f}}), 0.07f, Rgb(0xFFFFFF, 0.75f));
       p.Part(Box(-0.66f, -0.68f, 1.32f, 0.26f, 0.1f), white, false);
@@ -300,6 +302,49 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
       p.Mark(Heart({0, 0.36f}, 0.24f), white);
       break;
+    case Glyph::Bell:
+      p.Part(Ellipse({0, 0.64f}, 0.24f, 0.22f), Tone(color, -0.2f));
+      p.Part(Ellipse({0, -0.78f}, 0.15f, 0.15f), color, false);
+      p.Part(Closed({{-0.2f, -0.74f}, {0.2f, -0.74f}, {0.54f, -0.36f}, {0.6f, 0.2f}, {0.84f, 0.54f, true}, {-0.84f, 0.54f, true},
+        {-0.6f, 0.2f}, {-0.54f, -0.36f}}));
+      break;
+    case Glyph::Person:
+      p.Part(Closed({{-0.82f, 0.86f, true}, {-0.68f, 0.3f}, {0, 0.06f}, {0.68f, 0.3f}, {0.82f, 0.86f, true}}));
+      p.Part(Ellipse({0, -0.42f}, 0.44f, 0.45f), Tone(color, 0.3f));
+      break;
+    case Glyph::Friends: {
+      {
+        auto other = c.Place({0.38f, -0.1f}, 0.72f);
+        PaintGlyph(c, Glyph::Person, Turn(color, 70));
+      }
+      auto placed = c.Place({-0.24f, 0.14f}, 0.8f);
+      PaintGlyph(c, Glyph::Person, color);
+      break;
+    }
+    case Glyph::Map:
+      for (int i = -1; i <= 1; i++) {
+        float x = i * 0.6f - 0.3f, tilt = i ? 0.1f : -0.1f;
+        p.Part(
+          {{x, -0.5f + tilt}, {x + 0.6f, -0.5f - tilt}, {x + 0.6f, 0.72f - tilt}, {x, 0.72f + tilt}}, Tone(color, i ? 0.35f : 0.1f), false);
+      }
+      c.Stroke(Curve({{-0.66f, 0.42f}, {-0.2f, 0.2f}, {0.1f, 0.42f}, {0.6f, 0.3f}}), 0.1f, white);
+      p.Part(Closed({{0.2f, 0.2f, true}, {-0.14f, -0.36f}, {0.2f, -0.84f}, {0.54f, -0.36f}}), Rgb(0xFF5A6E));
+      c.Fill(Ellipse({0.2f, -0.46f}, 0.13f, 0.13f), white);
+      break;
+    case Glyph::Calendar:
+      p.Part(Box(-0.78f, -0.62f, 1.56f, 1.44f, 0.18f), white, false);
+      p.Part(Box(-0.78f, -0.66f, 1.56f, 0.46f, 0.14f), color, false);
+      for (float x : {-0.38f, 0.38f}) p.Part(Box(x - 0.07f, -0.88f, 0.14f, 0.4f, 0.07f), Tone(color, 0.6f), false);
+      p.Mark(Heart({0, 0.34f}, 0.38f), color);
+      break;
+    case Glyph::Cards:
+      for (int i : {1, -1}) {
+        auto placed = c.Place({i * 0.26f, i * -0.06f}, 1, i * 13.f);
+        p.Part(Box(-0.5f, -0.72f, 1, 1.44f, 0.12f), white, false);
+        c.Puff({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(color, 60) : color, 0.08f, 0.4f);
+        p.Mark(Star({0, 0}, 0.32f, 0.16f, 5), white);
+      }
+      break;
   }
 }
 
@@ -327,6 +372,31 @@ Canvas PaintTile(int size, Glyph glyph, Color color) {
   shadow.Blur(s * 0.03f);
   c.Draw(shadow, {s * 0.015f, s * 0.05f}, 1, 0.45f);
   c.Draw(thing);
+  return c;
+}
+
+Canvas PaintCoins(int size, int height, int count) {
+  Canvas c(size, height);
+  float w = (float)size, h = (float)height;
+  Engine::Random dice(static_cast<uint64_t>(count));
+  // A heap: fewer in each row above, those in front last.
+  int rows = 1;
+  while (rows * (rows + 1) / 2 < count) rows++;
+  float gaps = static_cast<float>(rows - 1), coin = std::min(w * 0.94f / (gaps * 1.26f + 2.2f), h * 0.94f / (gaps * 0.84f + 2.4f));
+  if (count == 1) coin *= 0.8f;
+  float step = coin * 1.26f, rise = coin * 0.84f;
+  c.Glow({w / 2, h - coin * 0.5f}, w * 0.46f, coin * 0.6f, Rgb(0x7A2058, 0.3f));
+  for (int row = rows - 1; row >= 0; row--) {
+    int many = std::min(rows - row, count);
+    for (int k = 0; k < many; k++) {
+      int i = k % 2 ? many - 1 - k / 2 : k / 2;        // the middle one lies on its neighbours
+      Vec2 at{w / 2 + (static_cast<float>(i) - static_cast<float>(many - 1) / 2) * step, h - coin * 1.2f - static_cast<float>(row) * rise};
+      auto placed = c.Place(at + Vec2{0, dice.Range(-0.12f, 0.12f) * coin}, coin, dice.Range(-16.f, 16.f));
+      PaintGlyph(c, Glyph::Gem, Rgb(0xFF5FA0));
+    }
+  }
+  if (count > 5)
+    for (Vec2 at : {Vec2{0.14f, 0.24f}, {0.84f, 0.16f}, {0.9f, 0.5f}}) Twinkle(c, {at.x * w, at.y * h}, h * 0.09f, Rgb(0xFFFFFF));
   return c;
 }
 

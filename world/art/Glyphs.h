@@ -7,13 +7,14 @@ namespace World::Art {
 
 ENUMERATION(Glyph, int32_t, None, Coin, Gem, Heart, Star, Note, Ticket, Drink, Cookie, Cake, Candy, Gum, Ice, Key, Book, Medal, Bag, Letter,
   Ribbon, Picture, Flame, Microphone, Crown, Guitar, Shoe, Smile, Clock, Trophy, Macaron, LightStick, Dress, Speech, Gift, Bolt, Flag, Lock,
-  Dumplings, Crepe, Slipper)
+  Dumplings, Crepe, Slipper, Bell, Person, Friends, Map, Calendar, Cards)
 
 // Within the square from (−1, −1) to (1, 1).
 void PaintGlyph(Canvas& c, Glyph glyph, Color color);
 Canvas PaintTileGround(int size, Color ground);
 // A tile for lists: rounded, in a colour, with the thing in its middle.
 Canvas PaintTile(int size, Glyph glyph, Color color);
+Canvas PaintCoins(int width, int height, int count);          // a heap of the premium coin
 // The thing alone.
 Canvas PaintSmallGlyph(int size, Glyph glyph, Color color);
 

@@ -70,6 +70,46 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   return c;
 }
 
+Canvas PaintPoster(const Idol& idol, int width, int height) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  auto sheet = c.Within(Box(0, 0, w, h * 1.2f, w * 0.115f));
+  c.FillAll(Brush::Line({0, 0}, {w, h}, {{0, Tone(idol.main, 0.76f)}, {0.6f, Tone(idol.main, 0.42f)}, {1, Tone(idol.main, 0.12f)}}));
+  for (int i = -2; i < 9; i++) {
+    float x = i * w * 0.2f;
+    c.Fill({{x, 0}, {x + w * 0.09f, 0}, {x - w * 0.31f, h}, {x - w * 0.4f, h}}, Rgb(0xFFFFFF, 0.13f));
+  }
+  // Her name goes up the wall behind her.
+  std::string latin = idol.english.substr(0, idol.english.find(' '));
+  for (auto& letter : latin) letter = (char)std::toupper((unsigned char)letter);
+  {
+    float size = std::min(w * 0.25f, h * 0.8f / Canvas::TextWidth(latin, 1));
+    auto placed = c.Place({w * 0.04f + size * 0.74f, h * 0.85f}, 1, -90);
+    c.Text(latin, {0, 0}, size, Rgb(0xFFFFFF, 0.75f), heavy, false);
+  }
+  for (int i = 0; i < 9; i++) {
+    Vec2 at{w * (0.08f + (i * 37 % 90) * 0.01f), h * (0.05f + (i * 53 % 80) * 0.01f)};
+    float size = w * (0.02f + i % 3 * 0.014f);
+    c.Fill(idol.group == 1 ? Star(at, size, size * 0.5f, 5, i * 20.f)
+        : idol.group == 2  ? Star(at, size * 1.2f, size * 0.35f, 4)
+                           : Heart(at, size),
+      Rgb(0xFFFFFF, 0.8f));
+  }
+  Pose pose;
+  pose.stance = idol.stand;
+  pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
+  pose.head.turn = idol.headTurn;
+  pose.head.tilt = idol.headTilt;
+  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.38f + (158 - idol.centimetres) * h * 0.004f}, h / 520},
+    Lamp(Rgb(0xFFFDF2), Tone(idol.main, 0.1f)), {-0.7f, -0.7f});
+  auto halo = figure.Silhouette(Tone(idol.main, -0.35f));
+  halo.Blur(w * 0.03f);
+  c.Draw(halo, {w * 0.02f, h * 0.015f}, 1, 0.4f);
+  c.Draw(figure);
+  c.FillAll(Brush::Down(h * 0.72f, h, {{0, idol.main.WithAlpha(0)}, {1, idol.main.WithAlpha(0.5f)}}));
+  return c;
+}
+
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
@@ -104,6 +144,19 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   pose.swing = 0.5f;
   pose.show = show;
   return PaintFigure(width, height, idol, pose, LittleShot(width, height));
+}
+
+Canvas PaintSticker(const Idol& idol, int width, int height) {
+  constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Fight};
+  Canvas c(width, height);
+  auto figure = PaintLittle(idol, width, height, joys[idol.id % 4], Mood::Laugh, Outfit::Stage);
+  auto edge = figure.Silhouette(Rgb(0xFFFFFF));
+  for (int i = 0; i < 20; i++) {
+    float angle = static_cast<float>(i) * Engine::pi / 10;
+    c.Draw(edge, Vec2{std::cos(angle), std::sin(angle)} * (static_cast<float>(width) * 0.016f));
+  }
+  c.Draw(figure);
+  return c;
 }
 
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress) {

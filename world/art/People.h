@@ -6,9 +6,11 @@ namespace World::Art {
 
 Canvas PaintFace(const Idol& idol, int width, int height, Mood mood = Mood::Smile, bool named = false);
 Canvas PaintBanner(const Idol& idol, int width, int height);                    // half her face, wide
+Canvas PaintPoster(const Idol& idol, int width, int height);                    // she stands before her own colour and name
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
 Shot LittleShot(int width, int height);             // how small figures stand in their pictures
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show = Pose::Show::All);
+Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
 
 // People who stand before the player, on their cards' own pictures and in stories. A face is laid over any of them.

@@ -155,6 +155,10 @@ void AuraMailListManager::Select(int64_t characterId) {
   mailHeader->SetText(Letters::NameOf(characterId));
   Items chosen;
   std::ranges::copy_if(mails, std::back_inserter(chosen), [=](auto& mail) { return !characterId || mail->CharacterId == characterId; });
+  photo->Host().Parent()->SetActive(!chosen.empty());
+  if (!chosen.empty())
+    ResourceManager::Instance().LoadTexture(
+      *photo, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", chosen.front()->CharacterId)));
   MakeList(std::move(chosen));
 }
 

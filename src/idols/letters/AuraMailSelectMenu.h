@@ -83,6 +83,7 @@ class AuraMailListManager : public VerticalListManager<AuraMailNode, const Mail:
   DECLARE_COMPONENT(AuraMailListManager, VerticalListManager<AuraMailNode, const Mail::MailModel>)
   FIELD(menuButton, Ref<Button>);                // from one list to the other
   FIELD(mailHeader, Ref<Text>);
+  FIELD(photo, Ref<RawImage>);                   // of who wrote, or wrote last
   FIELD(mailPage, Ref<CanvasGroup>);
   FIELD(menuPage, Ref<CanvasGroup>);
   FIELD(menuNodeBase, Ref<AuraMailMenuNode>);

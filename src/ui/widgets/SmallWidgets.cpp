@@ -76,10 +76,19 @@ Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
   co_await WhenAll(std::move(loading));
 }
 
+Task<> PaintedSign::ShowAsync() {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
+  if (!texture) co_return;
+  Get<RawImage>()->SetTexture(texture);
+  Get<RawImage>()->SetEnabled(true);
+  if (instead) instead->SetEnabled(false);
+}
+
 DEFINE_COMPONENT(TouchSwipeEffect)
 DEFINE_COMPONENT(TouchEffectAnimation)
 DEFINE_COMPONENT(Hoverer)
 DEFINE_COMPONENT(NotifyIcon)
 DEFINE_COMPONENT(ImageReplacer)
+DEFINE_COMPONENT(PaintedSign)
 DEFINE_COMPONENT(RaycastDetector)
 DEFINE_COMPONENT(GraphicIgnoreRaycast)

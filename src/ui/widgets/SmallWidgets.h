@@ -100,6 +100,19 @@ public:
   static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
 
+// Puts a painted picture, where the world has it, in place of a plain sign.
+class PaintedSign : public Component {
+  DECLARE_COMPONENT(PaintedSign, Component)
+  FIELD(picture, std::string);
+  FIELD(instead, OptionalRef<Graphic>);
+  RECORD_END
+public:
+  void OnStart() override { Forget(ShowAsync()); }
+
+private:
+  Task<> ShowAsync();
+};
+
 // Takes touches without being seen.
 class RaycastDetector : public Graphic {
   DECLARE_COMPONENT(RaycastDetector, Graphic)
