@@ -89,7 +89,7 @@ void Eye::PaintBall() {
   c.Fill(ball, Rgb(0xFFFBFA));
   c.Fill(Below(0.5f), Rgb(0xCFC4E6, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
-  c.Fill(Below(0.24f), Rgb(0x2C1440, 0.42f));
+  c.Fill(Below(0.24f), Rgb(0x2C1440, 0.34f));
 }
 
 void Eye::PaintIris() {
@@ -100,12 +100,12 @@ void Eye::PaintIris() {
   Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.72f), Rgb(0x2A1440), 0.42f),
         pupil = Lerp(Tone(eye, -0.76f), Rgb(0x2A1238), 0.45f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.35f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(
-    whole, down({{0.1f, deep}, {0.38f, Tone(rich, -0.36f)}, {0.6f, rich}, {0.82f, Lerp(rich, glow, 0.5f)}, {1, Lerp(rich, glow, 0.7f)}}));
+  c.Fill(whole,
+    down({{0.06f, deep}, {0.32f, Tone(rich, -0.3f)}, {0.52f, rich}, {0.78f, Lerp(rich, glow, 0.55f)}, {1, Lerp(rich, glow, 0.75f)}}));
   auto clip = c.Clip(whole);
   // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
   c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
-  c.Fill(disc(0, -0.06f, 0.31f, 0.37f), down({{0.3f, pupil}, {0.52f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.3f), 0.75f)}}));
+  c.Fill(disc(0, -0.06f, 0.31f, 0.37f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
   Points arc;
   for (int i = 0; i <= 16; i++) arc.push_back(at(std::cos(1.75f + i * 0.085f) * 0.68f, std::sin(1.75f + i * 0.085f) * 0.7f));
   c.Fill(Art::Ribbon(arc, [&](float t) { return rx * 0.11f * std::sin(Engine::pi * t) + 0.02f; }),
