@@ -140,8 +140,9 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
-    look.eyeWidth *= 1.06f;
-    look.eyeHeight *= 1.12f;
+    look.eyeWidth *= 1.08f;
+    look.eyeHeight *= 1.18f;
+    look.iris *= 1.1f;
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;

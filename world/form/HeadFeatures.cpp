@@ -42,9 +42,9 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.gaze = {0.6f, 0.4f};
       break;
     case Angry:
-      eyes(0.86f, 0.14f, 1.3f);
+      eyes(0.9f, 0.12f, 1.3f);
       brows(-8, -12);
-      mouth(12.5f, 0, -5);
+      mouth(11.5f, 0, -4.2f);
       e.blush = 0.5f;
       e.droop = -0.35f;
       e.iris = 0.93f;
