@@ -40,7 +40,8 @@ struct Eye {
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.77f;
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f, h * 1.01f - tall + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f,
+    h * 1.01f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -180,7 +181,7 @@ void Eye::PaintBelow() {
 }
 
 void Eye::PaintClosed() {
-  float up = mood.smiling, y = up > 0 ? 9 : 15, drop = -look.eyeTilt * 1.6f;
+  float up = mood.smiling, y = h * (up > 0 ? 0.4f : 0.64f), drop = -look.eyeTilt * 1.6f;
   auto lid = Art::Curve({{-a * 0.95f, y + 6 * up - drop}, {-a * 0.58f, y - 4.5f * up}, {0, y - 8.5f * up},
     {a * 0.58f, y - 4 * up + drop * 0.5f}, {a * 1.04f, y + 7.5f * up + drop}});
   auto area = Art::Ribbon(lid, [&](float t) {

@@ -62,7 +62,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       brows(12, 2);
       mouth(8.5f, 19, 0);
       e.lips = Lips::Round;
-      e.iris = 0.74f;
+      e.iris = 0.8f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
