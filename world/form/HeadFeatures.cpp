@@ -35,20 +35,22 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Shy:
       eyes(0.84f, 0.12f, -0.5f);
       brows(2, 9);
-      mouth(10, 0, 0.6f);
+      mouth(12, 0, 2.2f);
       e.lips = Lips::Wavy;
       e.blush = 1.4f;
       e.droop = 0.3f;
       e.gaze = {0.6f, 0.4f};
       break;
-    case Angry:
-      eyes(0.9f, 0.12f, 1.3f);
-      brows(-8, -12);
-      mouth(11.5f, 0, -4.2f);
-      e.blush = 0.5f;
-      e.droop = -0.35f;
-      e.iris = 0.93f;
+    case Angry: {
+      float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
+      eyes(0.9f, 0.12f, 1.3f - 0.5f * pouts);
+      brows(-8 + 3 * pouts, -12 + 3 * pouts);
+      mouth(11.5f - 2 * pouts, 0, -4.2f);
+      e.blush = 0.5f + 0.7f * pouts;
+      e.droop = -0.35f + 0.35f * pouts;
+      e.iris = 0.93f + 0.07f * pouts;
       break;
+    }
     case Sad:
       eyes(0.82f, 0.05f, -1.2f);
       brows(3, 13);

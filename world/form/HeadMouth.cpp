@@ -23,7 +23,7 @@ void Painter::PaintMouth() {
     }
     lip(6.5f + std::max(0.f, up * 0.2f));
     if (mood.lips == Lips::Wavy)
-      return draw(Art::Curve({{-w, 0}, {-w * 0.55f, 2.2f}, {0, -0.6f}, {w * 0.55f, 2.2f}, {w, -0.4f}}), 1.7f, ink);
+      return draw(Art::Curve({{-w, -up}, {-w * 0.52f, 1.9f}, {0, 0.2f}, {w * 0.52f, 2.5f}, {w, -up}}), 1.7f, ink);
     if (look.catMouth && up > 0)
       return draw(Art::Curve({{-w, -up}, {-w * 0.78f, 1}, {-w * 0.42f, 1.9f}, {0, -1, true}, {w * 0.42f, 1.9f}, {w * 0.78f, 1}, {w, -up}}),
         1.7f, ink);
