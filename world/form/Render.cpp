@@ -501,8 +501,6 @@ private:
 }
 
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
-  // Fine pictures are seen smaller than they are.
-  if (Art::Canvas(1, 1).Dots() > 1.2f) return Picture<2>(bodies, camera, lamp, width, height).Draw();
   return Picture<2>(bodies, camera, lamp, width, height).Draw();
 }
 
