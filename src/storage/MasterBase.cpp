@@ -51,6 +51,7 @@ std::optional<Engine::Bytes> MasterCache::LoadDump(const std::string& fileName) 
 
 void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) {
   using Orrery::Crypt::EncVersion;
+  if (Revision::Instance().Master() == 0 && !MasterFileExists(fileName)) return;      // the first download is still to come
   Engine::LogWarning("master table {}: {}", Orrery::Crypt::Manager::ConvertFileName(fileName, EncVersion::Ver2, EncVersion::NoEnc), reason);
   Revision::Instance().SetMaster(0);
   SaveManager::Save();
