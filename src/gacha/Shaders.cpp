@@ -36,32 +36,117 @@ vec4 Shade() {
   return vec4(tint.rgb * body + vec3(tint.a) * body * (1.0 - above) * 0.8, tint.a * body);
 })");
 
-// What a figure throws behind her.
+// Brighter and richer than it was painted.
+static Engine::Shader vivid("Gacha/Vivid", R"(
+vec4 Shade() {
+  vec3 color = Surface(uv).rgb;
+  color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, 1.5) * 1.18 + 0.07;
+  return vec4(clamp(color, 0.0, 1.0), 1.0) * tint;
+})");
+
+// What shines behind a figure.
 static Engine::Shader shade("Gacha/Shade", "vec4 Shade() { return tint * Surface(uv).a; }");
 
-// An envelope, 3 : 2, in the colour of its paper; the best ones are of foil.
+// An envelope of paper, 3 : 2: its folds throw shadows, a thin line of foil runs along them, and light may leak from under the flap.
+// The best ones glitter in all colours.
 static Engine::Shader letter("Gacha/Letter", R"(
-uniform float _Time, _Foil;
+uniform float _Time, _Gold, _Foil, _Leak;
+uniform vec4 _Glow;
+float Dice(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453); }
 vec4 Shade() {
   vec2 p = local * vec2(3.0, 2.0) - vec2(1.5, 1.0);
   float pixel = max(3.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
-  vec2 corner = abs(p) - vec2(1.5, 1.0) + 0.13;
-  float edge = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.13;
+  vec2 corner = abs(p) - vec2(1.5, 1.0) + 0.11;
+  float edge = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.11;
   float cover = clamp(0.5 - edge / pixel, 0.0, 1.0);
-  // The flap comes down from the upper corners, the lower fold up from the lower ones.
-  float flap = (p.y + 0.16 - abs(p.x) * 0.77) * 0.79, fold = (-p.y - 0.04 - abs(p.x) * 0.64) * 0.84;
-  float light = 0.93 + 0.07 * clamp(fold / pixel + 0.5, 0.0, 1.0);
-  light -= 0.20 * smoothstep(-0.16, 0.0, flap);
-  light = mix(light, 1.04 + 0.06 * p.y, clamp(flap / pixel + 0.5, 0.0, 1.0));
-  light += 0.10 * smoothstep(0.035, 0.0, abs(flap - 0.03)) - 0.05 * smoothstep(0.03, 0.0, abs(fold));
+  if (cover <= 0.0) return vec4(0.0);
+  // The flap comes down from the upper corners, the lower fold up from the lower ones; both have round tips.
+  float middle = sqrt(p.x * p.x + 0.012);
+  float flap = (p.y + 0.24 - middle * 0.80) * 0.78, fold = (-p.y - 0.10 - middle * 0.62) * 0.85;
+  float onFlap = clamp(flap / pixel + 0.5, 0.0, 1.0), onFold = clamp(fold / pixel + 0.5, 0.0, 1.0);
+  float light = 0.97 - 0.05 * abs(p.x) - 0.15 * exp(-9.0 * max(-fold, 0.0));
+  light = mix(light, 1.0 - 0.08 * p.y + 0.07 * exp(-60.0 * max(fold, 0.0)), onFold);
+  light -= 0.30 * exp(-7.0 * max(-flap, 0.0)) * (1.0 - onFlap);
+  light = mix(light, 1.05 + 0.05 * p.y + 0.10 * exp(-60.0 * max(flap, 0.0)), onFlap);
+  float grain = Dice(floor(local * vec2(420.0, 280.0))) - 0.5, fibre = Wave(p.x * 31.0 + Wave(p.y * 17.0) * 2.0) * Wave(p.y * 43.0 + p.x * 9.0);
+  light += 0.035 * grain + 0.012 * fibre;
   vec3 color = tint.rgb * light;
-  if (_Foil > 0.0) {
-    float run = p.x * 0.5 + p.y * 0.35 - _Time * 0.22;
-    vec3 hue = 0.5 + 0.5 * vec3(Wave(run * 6.28), Wave(run * 6.28 + 2.1), Wave(run * 6.28 + 4.2));
-    color = mix(color, tint.a * hue * light, 0.34);
+  float run = p.x * 0.42 + p.y * 0.3 - _Time * 0.16;
+  vec3 hue = 0.62 + 0.38 * vec3(Wave(run * 6.28), Wave(run * 6.28 + 2.1), Wave(run * 6.28 + 4.2));
+  color = mix(color, tint.a * hue * light, 0.46 * _Foil);
+  // Stamped hearts of dots on what shines.
+  float sheen = 0.5 + 0.5 * Wave(p.x * 2.2 + p.y * 1.5 - _Time * 1.3);
+  vec2 cell = fract(vec2(p.x + p.y, p.x - p.y) * 3.4) - 0.5;
+  color += tint.a * (_Gold * 0.13 * sheen * sheen + _Gold * 0.10 * smoothstep(0.13, 0.07, length(cell)));
+  // The lines of foil.
+  float line = min(abs(edge + 0.085), abs(onFlap > 0.5 ? flap - 0.075 : 1.0));
+  float foil = smoothstep(0.018 + pixel, 0.010, line);
+  vec3 metal = mix(tint.a * mix(vec3(0.62, 0.68, 0.82), vec3(0.86, 0.52, 0.12), _Gold), tint.aaa * mix(vec3(1.0), vec3(1.0, 0.95, 0.68), _Gold), sheen);
+  color = mix(color, mix(metal, tint.a * hue, 0.5 * _Foil), foil * 0.9);
+  // Glitter.
+  if (_Gold > 0.0) {
+    vec2 grid = p * 13.0, at = floor(grid);
+    float luck = Dice(at), blink = max(Wave(_Time * 2.6 + luck * 60.0), 0.0);
+    float far = length(fract(grid) - 0.5 - 0.3 * vec2(Wave(luck * 40.0), Wave(luck * 70.0)));
+    color += tint.a * step(0.66, luck) * blink * blink * smoothstep(0.17, 0.0, far);
   }
-  float sheen = smoothstep(0.16, 0.0, abs(fract((p.x + p.y * 0.5) * 0.16 - _Time * 0.3) - 0.5));
-  color += tint.a * sheen * (0.12 + 0.3 * _Foil);
-  color = mix(color, tint.aaa, 0.75 * smoothstep(-0.09, -0.06, edge));
+  if (_Leak > 0.0) {
+    float beat = 0.72 + 0.28 * Wave(_Time * 5.7), near = exp(-5.0 * max(-flap, 0.0)) * (1.0 - onFlap) + 0.5 * exp(-20.0 * max(flap, 0.0)) * onFlap;
+    color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.6 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
+  }
+  color = mix(color, tint.aaa, 0.5 * smoothstep(-0.035, -0.01, edge));
   return vec4(min(color, tint.aaa), tint.a) * cover;
+})",
+  {{"_Gold", 0}, {"_Foil", 0}, {"_Leak", 0}});
+
+// Sealing wax, pressed flat in its middle.
+static Engine::Shader wax("Gacha/Wax", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float far = length(p), turn = atan(p.y, p.x), pixel = max(2.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
+  float rim = 0.90 + 0.045 * Wave(turn * 3.0 + 0.6) + 0.035 * Wave(turn * 7.0 + 2.0);
+  float cover = clamp((rim - far) / pixel, 0.0, 1.0), lit = dot(p / max(far, 0.01), vec2(-0.6, 0.8));
+  float slope = smoothstep(rim - 0.2, rim, far) - smoothstep(0.72, 0.62, far) * smoothstep(0.5, 0.62, far) * 1.4;
+  vec3 color = tint.rgb * (1.0 + 0.42 * lit * slope - 0.12 * smoothstep(0.64, 0.58, far));
+  color += tint.a * 0.55 * smoothstep(0.09, 0.0, abs(far - 0.79)) * smoothstep(0.55, 1.0, lit);
+  return vec4(min(color, tint.aaa), tint.a) * cover;
+})");
+
+// One half of a velvet curtain in a spotlight; it hangs from the outer edge, and gathers as it is drawn.
+static Engine::Shader curtain("Gacha/Curtain", R"(
+vec4 Shade() {
+  float x = local.x, y = local.y, sway = 0.5 * Wave(y * 2.6 + x * 7.0) * (1.0 - y);
+  float fold = Wave(x * 52.0 + sway + 0.8 * Wave(x * 17.0)), fine = Wave(x * 131.0 + sway * 2.0 + 1.0);
+  float light = 0.46 + 0.34 * fold + 0.07 * fine;
+  light *= mix(0.55, 1.0, smoothstep(1.0, 0.55, y)) + 1.25 * smoothstep(0.95, 0.1, length(vec2((1.0 - x) * 1.25, (y - 0.5) * 1.15)));
+  vec3 color = tint.rgb * light + vec3(0.30, 0.12, 0.18) * tint.a * max(fold, 0.0) * max(fold, 0.0) * light;
+  // Braid along the hem and the inner edge.
+  float braid = max(smoothstep(0.105, 0.10, y) * smoothstep(0.07, 0.075, y), smoothstep(0.985, 0.987, x));
+  float fringe = smoothstep(0.07, 0.065, y) * (0.6 + 0.4 * Wave(x * 900.0));
+  color = mix(color, vec3(0.96, 0.70, 0.34) * tint.a * min(0.35 + light * 0.6, 1.0), max(braid, fringe));
+  return vec4(min(color, tint.aaa), tint.a);
+})");
+
+// Heads in the dark, and their lights.
+static Engine::Shader crowd("Gacha/Crowd", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 size = 1.0 / vec2(abs(localX.x) + abs(localY.x), abs(localX.y) + abs(localY.y)), at = local * size;
+  vec4 seen = vec4(0.0);
+  for (int row = 0; row < 3; row++) {
+    float near = float(row), wide = 46.0 + 20.0 * near, x = at.x / wide + near * 0.37, who = floor(x);
+    float luck = fract(sin(who * 12.9898 + near * 78.233) * 43758.5453), high = size.y * (0.50 - 0.17 * near) + luck * 16.0;
+    vec2 p = vec2((fract(x) - 0.5) * wide, at.y - high);
+    float swing = Wave(_Time * 3.1 + who * 0.4 + near) * 0.32, up = p.y - wide * 0.35;
+    float stick = abs(p.x - wide * 0.26 * (luck - 0.5) - up * swing), reach = wide * (1.0 + 0.3 * luck);
+    float lit = step(0.4, luck) * smoothstep(0.0, 4.0, up) * smoothstep(reach, reach - 6.0, up);
+    vec3 hue = luck > 0.86 ? vec3(1.0, 0.72, 0.3) : luck > 0.66 ? vec3(0.45, 0.8, 1.0) : vec3(1.0, 0.42, 0.72);
+    float core = smoothstep(2.6, 0.8, stick), glow = smoothstep(wide * 0.24, 0.0, stick);
+    seen.rgb += (hue * (glow * glow * 0.6 + 0.5 * core) + 0.5 * core) * lit;
+    float head = length(p * vec2(1.0, 0.88)) - wide * 0.25, down = min(p.y + wide * 0.72, 0.0);
+    float back = length(vec2(p.x, p.y + wide * 0.72 - down)) - wide * 0.46;
+    float body = smoothstep(1.2, -1.2, min(head, back));
+    seen = mix(seen, vec4(vec3(0.075, 0.03, 0.12) * (1.0 - 0.25 * near), 1.0), body);
+  }
+  return min(seen, 1.0) * tint.a;
 })");

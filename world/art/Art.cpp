@@ -329,10 +329,6 @@ void addPeople(Album& album, const Cast& cast) {
       album.Add(
         fmt::format("character_name_{:02}_{:02}p.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type), true); });
     }
-    for (auto [letter, color] : {std::pair{'B', 0xB4713Cu}, {'S', 0x6F82A8u}, {'G', 0xD08A14u}, {'P', 0x9A5BF0u}}) {
-      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, id),
-        [&, letter, color] { return PaintName(idol, 560, 150, Rgb(color), letter == 'P' || letter == 'G'); });
-    }
     album.Add(fmt::format("gacha_autograph_{:03}.png", id), [&] {
       Canvas c(680, 360);
       PaintAutographInTime(c, idol.english.substr(0, idol.english.find(' ')), {20, 340}, {640, 320}, handOf(idol));

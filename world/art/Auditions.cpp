@@ -323,6 +323,36 @@ void addPromises(Album& album) {
     });
 }
 
+// How the show announces her: in the metal of her card.
+Canvas paintName(const Idol& idol, Color metal) {
+  Canvas c(600, 180);
+  constexpr float size = 92, left = 18, foot = 106;
+  auto letters = Canvas::Letters(idol.name, size, heavy, 2);
+  std::vector<Points> lines;
+  float fit = std::min(1.f, 560 / Canvas::TextWidth(idol.name, size, heavy, 2));
+  for (auto& letter : letters)
+    for (auto& line : letter) lines.push_back(Move(line, {left, foot}, fit));
+  auto lower = lines;
+  for (auto& line : lower) line = Move(line, {0, 6});
+  Color deep = Tone(metal, -0.62f);
+  c.Outline(lower, 22, Rgb(0x140626, 0.34f));
+  c.Outline(lines, 20, Rgb(0xFFFFFF));
+  c.Outline(lines, 11, deep);
+  auto face = Brush::Down(foot - size * 0.86f, foot + 8,
+    {{0, Rgb(0xFFFFFF)}, {0.44f, Tone(metal, 0.72f)}, {0.5f, Tone(metal, 0.3f)}, {0.8f, Tone(metal, 0.66f)}, {1, Rgb(0xFFFFFF)}});
+  c.Fill(lines, face);
+  std::string latin = idol.english;
+  for (auto& letter : latin) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+  c.Text(latin, {left, 158}, 27, Rgb(0xFFFFFF), bold, false, 7, deep, 5);
+  return c;
+}
+
+void addNames(Album& album, const Cast& cast) {
+  for (auto& idol : cast.idols)
+    for (auto [letter, metal] : {std::pair{'B', 0xC47A42u}, {'S', 0x7F92C0u}, {'G', 0xF0A21Cu}, {'P', 0xA860F8u}})
+      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, idol.id), [&idol, metal] { return paintName(idol, Rgb(metal)); });
+}
+
 }
 
 void AddAuditions(Album& album, const Cast& cast) {
@@ -330,6 +360,7 @@ void AddAuditions(Album& album, const Cast& cast) {
   Auditions::addSteps(album, cast);
   Auditions::addGuests(album, cast);
   Auditions::addPromises(album);
+  Auditions::addNames(album, cast);
 }
 
 }

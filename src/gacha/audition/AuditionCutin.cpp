@@ -3,6 +3,7 @@
 #include "cards/CharacterMaster.h"
 #include "device/characters/LivingIdol.h"
 #include "device/sound/SoundManager.h"
+#include "foundation/GaussianBlurTexture.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/TaskExtensions.h"
 #include "ui/skin/Theme.h"
@@ -87,7 +88,10 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   auto& master = *card.Master;
   auto line = LineOf(master, 1);
   ShowIdol(*characterImage, portrait, master, line);
-  characterShadow->SetTexture(portrait.figure);
+  characterHalo->SetTexture(GaussianBlurTexture(portrait.figure, 300, 1, 6).BluredTexture());
+  auto surroundings = GaussianBlurTexture(card.CardImageTexturesModel.CardTexture, 90, 1, 4).BluredTexture();
+  place->SetTexture(surroundings);
+  characterImage->Get<LivingIdol>()->StandIn(surroundings, {1.8f, 1.8f, 1.8f});          // in bright light
   cardName->SetText(master.CardName);
   characterName->SetTexture(portrait.name);
   auto character = master.CharacterMaster();
@@ -98,6 +102,8 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   auto metal = CardRarityExtention::ColorsOf(master.Rarity());
   rarityImage->SetColor(metal.Light);
   rarityImage->SetEndColor(metal.Dark);
+  for (auto& light : rarityLights) GraphicExtension::SetRGB(*light, metal.Light);
+  for (auto& dust : rarityDust) dust->startColor = metal.Light;
   auto rarity = master.RarityMaster();
   rarityName->SetText(rarity ? rarity->RarityAbbreviation : "");
   newIcon->SetActive(card.NewFlg);

@@ -2,6 +2,7 @@
 // An idol introduces herself. The rarest ones begin in the dark: a strip of light, her eyes, her words; then she signs.
 #include "cards/Autograph.h"
 #include "engine/anim/Clip.h"
+#include "engine/anim/ParticleSystem.h"
 #include "foundation/Basics.h"
 #include "gacha/GachaResultModel.h"
 #include "ui/widgets/Tweeners.h"
@@ -40,7 +41,10 @@ public:
 private:
   FIELD(root, Ref<Object>);
   FIELD(characterImage, Ref<RawImage>);
-  FIELD(characterShadow, Ref<RawImage>);
+  FIELD(characterHalo, Ref<RawImage>);          // the light around her
+  FIELD(place, Ref<RawImage>);                  // her card's picture, out of focus
+  FIELD(rarityLights, std::vector<Ref<Graphic>>);            // in the colour of its metal
+  FIELD(rarityDust, std::vector<Ref<ParticleSystem>>);
   FIELD(characterParent, Ref<Object>);
   FIELD(cardName, Ref<Text>);
   FIELD(characterName, Ref<RawImage>);

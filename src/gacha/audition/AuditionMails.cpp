@@ -1,4 +1,6 @@
 #include "AuditionMails.h"
+#include "cards/CharacterData.h"
+#include "cards/CharacterMaster.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/ScreenUtility.h"
 
@@ -32,25 +34,21 @@ Disguise DisguiseOf(Rarity rarity, Rarity lowest, Random& chance) {
 
 // ---- any letter
 
-// Paper and wax.
-struct Stationery {
-  Color paper, wax;
-};
-static Stationery StationeryOf(Rarity rarity) {
-  if (IsBirthdayColor(rarity)) return {Color::Hex(0xffd3ea), Color::Hex(0xff5a9d)};
-  if (IsPlatinumColor(rarity)) return {Color::Hex(0xdfe9ff), Color::Hex(0x7a5cf0)};
-  if (rarity >= Rarity::GoldPlus) return {Color::Hex(0xffc22e), Color::Hex(0xe0364f)};
-  if (IsGoldColor(rarity)) return {Color::Hex(0xffd766), Color::Hex(0xf07a2c)};
-  if (IsSilverColor(rarity)) return {Color::Hex(0xc6d2ea), Color::Hex(0x5f7fc0)};
-  return {Color::Hex(0xe3b08a), Color::Hex(0xa85f3c)};
+static Color PaperOf(Rarity rarity) {
+  if (IsBirthdayColor(rarity)) return Color::Hex(0xffc4e0);
+  if (IsPlatinumColor(rarity)) return Color::Hex(0xeaeeff);
+  if (rarity >= Rarity::GoldPlus) return Color::Hex(0xffbe2c);
+  if (IsGoldColor(rarity)) return Color::Hex(0xffd45c);
+  if (IsSilverColor(rarity)) return Color::Hex(0xe2eafb);
+  return Color::Hex(0xe6b48c);
 }
 
 void ZenithAuditionMailBase::SetRarity(::Rarity value) {
   rarity = value;
-  auto look = StationeryOf(rarity);
-  mailImage->SetColor(look.paper);
-  mailImage->OwnMaterial("Gacha/Letter").SetFloat("_Foil", Shines(rarity));
-  seal->SetColor(look.wax);
+  mailImage->SetColor(PaperOf(rarity));
+  auto& paper = mailImage->OwnMaterial("Gacha/Letter");
+  paper.SetFloat("_Gold", IsGoldColor(rarity));
+  paper.SetFloat("_Foil", Shines(rarity));
   backFlare->Host().SetActive(Shines(rarity));
   kirakiraParticle->Host().SetActive(Shines(rarity));
   if (!Shines(rarity)) return;
@@ -77,6 +75,7 @@ void ZenithAuditionMailBase::fadeoutBackFlare() {
 void ZenithAuditionOrderedMail::Initialized(const GachaResultGetCardModel& card, bool ignoreRaising) {
   auto disguise = DisguiseOf(card.Master->Rarity(), ignoreRaising ? ::Rarity::None : card.MinRarity, Random::Shared());
   RaiseStack = std::move(disguise.raises);
+  if (auto idol = card.Master->CharacterMaster()) seal->SetColor(IdolSegmentTheme::Get(idol->SegmentType()));
   SetRarity(disguise.shown);
 }
 
@@ -111,11 +110,15 @@ void ZenithAuditionOrderedMail::SetCharacterImage(const GachaResultGetCardModel&
 
 void ZenithAuditionWaitingMail::ShowRarity(::Rarity value) {
   SetRarity(value);
+  auto& paper = mailImage->OwnMaterial("Gacha/Letter");
+  paper.SetColor("_Glow", IsSilverColor(value) ? Color::Hex(0x9fe0ff) : Color::Hex(0xfff0b4));
+  paper.SetFloat("_Leak", value >= ::Rarity::Gold ? 0.9f : 0.6f);
   flare->SetColor(ColorsOf(value).Light.WithAlpha(value >= ::Rarity::Gold ? 0.95f : 0.5f));
 }
 
-void ZenithAuditionWaitingMail::Initialize(::Rarity value) {
+void ZenithAuditionWaitingMail::Initialize(::Rarity value, Color sealColor) {
   Host().SetActive(true);
+  seal->SetColor(sealColor);
   mail->SetLocalPosition({0, 500, 0});
   mail->SetRotation(0.f);
   ShowRarity(value);
@@ -139,6 +142,7 @@ Task<> ZenithAuditionWaitingMail::PlayRaiseAnimation(::Rarity value) {
 
 Task<> ZenithAuditionWaitingMail::PlayOpenAnimation() {
   constexpr float seconds = 0.4f;
+  mailImage->OwnMaterial("Gacha/Letter").SetFloat("_Leak", 4);
   Transfer(*mail, {}, 15, 0, seconds, Ease::Linear);
   circle->SetActive(true);
   fadeoutBackFlare();
@@ -224,7 +228,7 @@ Task<> ZenithAuditionMailAnimationManager::PlayOpenAnimation(GachaResultGetCardM
   auto& ordered = *mails.at(index);
   ordered.Host().SetActive(false);
   auto mail = CloneBelow(waitingMailBase->Host(), waitingMailBase->Host())->Get<ZenithAuditionWaitingMail>();
-  mail->Initialize(ordered.Rarity());
+  mail->Initialize(ordered.Rarity(), ordered.SealColor());
   co_await Delay(FadeInDuration);
   mailGetMessageObject->SetActive(false);
   tapToOpen->SetActive(!isAuto);

@@ -20,7 +20,7 @@ class ZenithAuditionMailBase : public Engine::Component {
   ABSTRACT_COMPONENT(ZenithAuditionMailBase, Engine::Component)
 protected:
   FIELD(mailImage, Ref<Graphic>);
-  FIELD(seal, Ref<Panel>);
+  FIELD(seal, Ref<Graphic>);
   FIELD(backFlare, Ref<TweenerAlpha>);
   FIELD(backFlareImage, Ref<Graphic>);
   FIELD(kirakiraParticle, Ref<ParticleSystem>);
@@ -28,6 +28,7 @@ protected:
 public:
   ::Rarity Rarity() const { return rarity; }
   void SetRarity(::Rarity value);
+  Color SealColor() const { return seal->GetColor(); }           // of her group
   void Transfer(Object& object, Vec2 position, float scale, float degrees, float seconds, Ease ease);
   void fadeoutBackFlare();
 
@@ -63,7 +64,7 @@ class ZenithAuditionWaitingMail : public ZenithAuditionMailBase {
   RECORD_END
 public:
   static constexpr float InAnimationTime = 0.5f;
-  void Initialize(::Rarity value);
+  void Initialize(::Rarity value, Color sealColor);
   Task<> PlayRaiseAnimation(::Rarity value);
   Task<> PlayOpenAnimation();
 
