@@ -26,7 +26,7 @@ static int64_t OwnedOf(const OwnedResources& owned, const RewardData& resource) 
 }
 
 GachaProductModel::GachaProductModel(
-  const GachaProductNetworkModel& product, const OwnedResources& owned, std::string gachaName, bool isTicket)
+  const GachaProductNetworkModel& product, const OwnedResources& owned, std::string gachaName, bool isTicket, std::string gachaPicture)
   : ProductId(product.productId),
     DrawCount(product.draws),
     Resource(AsResource(product.detail)),
@@ -34,6 +34,7 @@ GachaProductModel::GachaProductModel(
     AvailableOrderAmount(product.availableOrderAmount.value_or(1)),
     ResourceOwnNum(OwnedOf(owned, Resource.RewardData)),
     GachaName(std::move(gachaName)),
+    GachaPicture(std::move(gachaPicture)),
     AttentionMessage(product.attentionMessage),
     Threshold(product.threshold),
     IsTicketProduct(isTicket) {
@@ -115,23 +116,23 @@ void GachaBannerModel::SaveNewFlagChecked() const {
 
 struct ProductMaker {
   const OwnedResources& owned;
-  std::string name, nameWithStep;
+  std::string name, nameWithStep, picture;
 
   std::vector<GachaDrawButtonModel> Buttons(const std::vector<GachaProductNetworkModel>& products, GachaType type, bool isLarge) const {
     std::vector<GachaDrawButtonModel> made;
-    for (auto& product : products) made.push_back({{product, owned, nameWithStep}, type, isLarge});
+    for (auto& product : products) made.push_back({{product, owned, nameWithStep, false, picture}, type, isLarge});
     std::ranges::sort(made, {}, [](auto& button) { return button.Product.ProductId; });
     return made;
   }
   std::optional<GachaDrawButtonModel> FirstButton(
     const std::vector<GachaProductNetworkModel>& products, GachaType type, bool isLarge) const {
     if (products.empty()) return {};
-    return GachaDrawButtonModel{{products[0], owned, nameWithStep}, type, isLarge};
+    return GachaDrawButtonModel{{products[0], owned, nameWithStep, false, picture}, type, isLarge};
   }
   std::vector<GachaProductModel> Tickets(const std::optional<std::vector<GachaProductNetworkModel>>& products) const {
     std::vector<GachaProductModel> made;
     if (products)
-      for (auto& product : *products) made.emplace_back(product, owned, name, true);
+      for (auto& product : *products) made.emplace_back(product, owned, name, true, picture);
     std::ranges::sort(made, {}, &GachaProductModel::ProductId);
     return made;
   }
@@ -210,7 +211,7 @@ GachaModel::GachaModel(const GachaInfoNetworkModel& gacha, const OwnedResources&
   if (gacha.step) StepInfoModel = ovo::Gacha::GachaStepInfoModel(*gacha.step);
   if (gacha.dreamInfo) DreamInfoModel.emplace(*gacha.dreamInfo);
 
-  ProductMaker maker{owned, gacha.name, gacha.name};
+  ProductMaker maker{owned, gacha.name, gacha.name, gacha.menu};
   if (StepInfoModel.HasStepUp()) maker.nameWithStep += " " + StepInfoModel.CurrentStepString();
   auto make = [&](auto& model, auto& info, ovo::Gacha::GachaType type) {         // the last one there decides
     if (!info) return;

@@ -33,15 +33,15 @@ struct GachaResourceModel {
 
 // What one press of a button, or one ticket, draws and costs.
 struct GachaProductModel {
-  GachaProductModel(
-    const NetworkModel::GachaProductNetworkModel& product, const OwnedResources& owned, std::string gachaName, bool isTicket = false);
+  GachaProductModel(const NetworkModel::GachaProductNetworkModel& product, const OwnedResources& owned, std::string gachaName,
+    bool isTicket = false, std::string gachaPicture = "");
   int64_t ProductId, DrawCount;                 // cards of one execution
   GachaResourceModel Resource;
   std::string Addition;                         // the picture of a balloon on its button; may be empty
   int32_t AvailableOrderAmount;                 // executions that one order may ask for
   int64_t ResourceOwnNum;
   int32_t DrawableCount;                        // executions that the player can pay for
-  std::string GachaName, AttentionMessage;
+  std::string GachaName, GachaPicture, AttentionMessage;
   std::optional<int32_t> Threshold;             // of a discount: when it can be had
   bool IsTicketProduct;
   bool IsDiscountProduct() const { return Threshold.has_value(); }

@@ -80,6 +80,9 @@ const std::vector<Audition> auditions{
 
 // ---- the picture over the whole screen
 
+// As much of the picture as somebody takes up, from so far on her left.
+constexpr int singerWidth = 860;
+
 Canvas paintSinger(const Idol& idol, const Audition& a, const Singer& s, const Form::Lamp& lamp) {
   Pose pose;
   pose.stance = s.stance;
@@ -91,13 +94,13 @@ Canvas paintSinger(const Idol& idol, const Audition& a, const Singer& s, const F
   Blow(person, s.wind);
   return Form::Render(person.All(),
     {.target = person.bones.head({0, 30, 0}),
-      .center = s.face + corner,
+      .center = {singerWidth / 2.f, s.face.y + corner.y},
       .scale = s.size,
       .distance = s.camera.z,
       .turn = s.camera.x,
       .nod = s.camera.y,
       .tilt = s.lean},
-    lamp, sceneWidth, sceneHeight);
+    lamp, singerWidth, sceneHeight);
 }
 
 // What fills the air is made for cards: three of them side by side cover the picture.
@@ -132,22 +135,23 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
   auto& front = a.people.back();
   for (auto& singer : a.people) {
     auto figure = paintSinger(cast.Get(singer.idol), a, singer, lamp);
+    Vec2 at{singer.face.x + corner.x - singerWidth / 2.f, 0};
     Color veil = Tone(Rgb(a.color), 0.35f);
     if (&singer != &front)
       figure.FillAll(Brush::Down(corner.y + 230, corner.y + 600, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.75f)}}), Blend::Inside);
     {
       Canvas::Finer coarse(0.4f);
-      auto halo = figure.Scaled(sceneWidth, sceneHeight);
+      auto halo = figure.Scaled(singerWidth, sceneHeight);
       halo.FillAll(Tone(Rgb(a.second), 0.7f), Blend::Inside);
       halo.Blur(20);
-      c.Draw(halo, {}, 1, 0.7f, Blend::Screen);
+      c.Draw(halo, at, 1, 0.7f, Blend::Screen);
     }
-    c.Draw(figure);
+    c.Draw(figure, at);
   }
 }
 
 Canvas paintVisual(const Audition& a, const Cast& cast) {
-  Canvas::Finer finer(1.35f);
+  Canvas::Finer finer(1.25f);
   Canvas c(sceneWidth, sceneHeight);
   {
     Canvas::Finer coarse(0.8f);
@@ -165,7 +169,11 @@ Canvas paintVisual(const Audition& a, const Cast& cast) {
     close.Blur(5);
     c.Draw(close);
   }
-  Bloom(c, 16, 0.24f);
+  Canvas::Finer coarse(0.5f);
+  auto soft = c.Scaled(sceneWidth, sceneHeight);
+  soft.Blur(16);
+  c.Draw(soft, {}, 1, 0.2f, Blend::Overlay);
+  c.Draw(soft, {}, 1, 0.04f, Blend::Screen);
   return c;
 }
 
@@ -257,24 +265,23 @@ void addVisuals(Album& album, const Cast& cast) {
 // What the steps of the second one bring.
 void addSteps(Album& album, const Cast& cast) {
   struct Step {
-    std::vector<int> people;
+    Vec2 from;                                 // what is seen of its picture
+    float scale;
     const char *text, *price;
     uint32_t color;
   };
   int number = 0;
-  for (auto& s :
-    {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
-      {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
+  for (auto& s : {Step{{700, 60}, 0.86f, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
+         {{300, 90}, 0.86f, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+         {{320, 50}, 0.58f, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
     ++number;
     album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
-      std::vector<const Idol*> people;
-      for (int id : s.people) people.push_back(&cast.Get(id));
       Color color = Rgb(s.color);
-      Canvas c(860, 224);
+      Canvas c(860, 224), group(400, 224);
       c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
       for (int i = -3; i < 18; i++)
         c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
-      auto group = PaintGroup(400, 224, people, Place::NightStreet, color, 4, 0.46f, 0.44f);
+      group.Draw(*visual(auditions[1], cast), (corner + s.from) * -s.scale, s.scale);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {460, 0});
       LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};

@@ -146,7 +146,7 @@ Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
 void LivingIdol::StandIn(const TextureRef& place, Color light) {
   auto& material = *Get<RawImage>()->GetMaterial();
   material.SetTexture("_Place", place);
-  light.a = place ? 0.75f : 0;
+  light.a = place ? 0.75f * light.a : 0;
   material.SetColor("_PlaceLight", light);
 }
 

@@ -33,7 +33,8 @@ public:
   void SetPicture(TextureRef texture, std::string_view picture, std::string_view names);
   // The face that she has now, loaded already; until she feels something else.
   void SetFace(TextureRef face);
-  // In the light of a place: its picture, softened until only colours are left, and what that is tinted with.
+  // In the light of a place: its picture, softened until only colours are left, and what that is tinted with; the less of it
+  // the clearer it is.
   void StandIn(const TextureRef& place, Color light = {});
   void Speak(std::string_view line) { Feel(FeelingOf(line)); }
   void Feel(IdolFeeling newFeeling) {

@@ -24,6 +24,11 @@ static void ShowIdol(RawImage& image, const AuditionPortrait& portrait, const Ca
   idol->Speak(line);
 }
 
+// What her card shows around her, out of focus.
+static TextureRef SurroundingsOf(const GachaResultGetCardModel& card) {
+  return GaussianBlurTexture(card.CardImageTexturesModel.CardTexture, 90, 1, 4).BluredTexture();
+}
+
 static void Cover(TweenerAlpha& cover, Color color, float from, float to) {
   cover.Host().SetActive(true);
   cover.Host().Get<Graphic>()->SetColor(color);
@@ -61,6 +66,8 @@ Task<> ZenithAuditionCharacterAnimation::PlaySpecialPerformance(GachaResultGetCa
   auto line = LineOf(*card.Master, 0);
   ShowIdol(*specialCharacterImage, portrait, *card.Master, line);
   specialCharacterImage->Host().SetAnchoredPosition(Vec2{0, -portrait.eyes});
+  specialPlace->SetTexture(SurroundingsOf(card));
+  specialCard->SetTexture(card.CardImageTexturesModel.CardTexture);
   specialMessage->SetText(line);
   specialSign->Show(nullptr);
   special->Host().SetActive(true);
@@ -89,9 +96,9 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   auto line = LineOf(master, 1);
   ShowIdol(*characterImage, portrait, master, line);
   characterHalo->SetTexture(GaussianBlurTexture(portrait.figure, 300, 1, 6).BluredTexture());
-  auto surroundings = GaussianBlurTexture(card.CardImageTexturesModel.CardTexture, 90, 1, 4).BluredTexture();
+  auto surroundings = SurroundingsOf(card);
   place->SetTexture(surroundings);
-  characterImage->Get<LivingIdol>()->StandIn(surroundings, {1.8f, 1.8f, 1.8f});          // in bright light
+  characterImage->Get<LivingIdol>()->StandIn(surroundings, {1.8f, 1.8f, 1.8f, 0.5f});          // in bright light
   cardName->SetText(master.CardName);
   characterName->SetTexture(portrait.name);
   auto character = master.CharacterMaster();

@@ -63,6 +63,8 @@ private:
   // Only of those that begin in the dark.
   FIELD(special, OptionalRef<ClipPlayer>);
   FIELD(specialCharacterImage, OptionalRef<RawImage>);       // its eyes stand at the height of its parent
+  FIELD(specialPlace, OptionalRef<RawImage>);
+  FIELD(specialCard, OptionalRef<RawImage>);
   FIELD(specialMessage, OptionalRef<Text>);
   FIELD(specialSign, OptionalRef<Autograph>);
   FIELD(fadeSpecial, OptionalRef<TweenerAlpha>);

@@ -6,8 +6,10 @@
 #include "gacha/info/GachaDetailPopup.h"
 #include "gacha/roulette/BuffRoulette.h"
 #include "net/TutorialManager.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace ovo::Gacha {
 
@@ -61,11 +63,14 @@ Task<> GachaResultScene::LoadAsync() {
     *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
 
   titleText->SetText(model.GachaResultTitle);
+  logo->Host().SetActive(!model.DrawGachaModel.LogoImageName.empty());
+  ResourceManager::Instance().LoadTexture(*logo, model.DrawGachaModel.LogoImageName);
   acquiredCardsScrollList->Initialize(model.GetCards);
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
   if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
   dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
   repurchaseButtonPresenter->Initialize(model);
+  co_await ImageReplacer::ReplaceAllAsync(this);
   co_await acquiredFreebiesView->RenderAsync(model.AcquiredItemList);
 }
 

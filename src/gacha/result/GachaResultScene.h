@@ -42,6 +42,7 @@ private:
 class GachaResultScene : public SceneBase {
   DECLARE_COMPONENT(GachaResultScene, SceneBase)
   FIELD(titleText, Ref<Text>);
+  FIELD(logo, Ref<RawImage>);                   // of what was drawn
   FIELD(messageBar, Ref<MessageBar>);
   FIELD(shareButton, Ref<Button>);
   FIELD(detailButton, Ref<Button>);
