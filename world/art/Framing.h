@@ -44,7 +44,6 @@ struct Framing {
   FIELD(mirrored, bool) = false;
   FIELD(arms, std::string);                    // at the left and the right of the picture: see Arms in Moments.cpp
   FIELD(legs, Stance) = Stance::Stand;         // borrowed too; Stand: her own
-  FIELD(twist, Engine::Vec3) = { 0, 0, 0 };      // of her chest, beyond her stance: turn, nod, tilt
   FIELD(drift, Engine::Vec3) = { 0, 0, 0 };      // where air takes her hair and skirt, as a share of their weight
   FIELD(flight, float) = 0;                    // how high her skirt flies
   FIELD(wind, Engine::Vec2) = { 0, 0 };          // degrees by which long hair is blown to the right, and spread to both sides
@@ -53,7 +52,6 @@ struct Framing {
   FIELD(shade, Engine::Color) = Rgb(0, 0);
   FIELD(rim, Engine::Color) = Rgb(0, 0);
   FIELD(back, Engine::Color) = Rgb(0, 0);
-  FIELD(halo, float) = 0.35f;
   FIELD(ground, Engine::Vec3) = { 0.5f, 0.5f, 1 };               // what of her place is seen: its middle, and how near
   FIELD(slant, float) = 0;
   FIELD(blur, float) = 3;
@@ -63,7 +61,6 @@ struct Framing {
   FIELD(friends, std::string);                 // who else is there: "2 Cheer Laugh 120,420 0.9 20 / …"
   FIELD(before, std::string);
   FIELD(close, std::string);                   // too near to be sharp
-  FIELD(bloom, float) = 0.3f;
   RECORD_END
 };
 

@@ -217,9 +217,6 @@ Form::Bones standAs(const Look& look, const Pose& pose, const Framing& f) {
     posture.rightFoot = legs.rightFoot;
     posture.dip = legs.dip;
   }
-  posture.turn += f.twist.x;
-  posture.nod += f.twist.y;
-  posture.sway.shoulderTilt += f.twist.z;
   posture.headTilt = 0;
   auto bones = Form::Stand(look, pose, posture, posture, 1, 1);
   if (!f.arms.empty()) {
@@ -261,7 +258,7 @@ void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& l
   halo.FillAll(lies ? Tone(light.shade, -0.35f) : light.rim, Blend::Inside);
   halo.Blur(lies ? 9 : 24);
   if (lies) c.Draw(halo, Vec2{f.lamp.x, f.lamp.y} * -20.f, 1, 0.8f, Blend::Multiply);
-  else c.Draw(halo, {}, 1, f.halo, Blend::Screen);
+  else c.Draw(halo, {}, 1, 0.35f, Blend::Screen);
 }
 
 // Out of focus, unless they lie on the same ground. Those who are larger than she are nearer too.
@@ -328,7 +325,8 @@ std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float streng
 
 // What is bright spreads a soft veil, figure and place take one palette, and the edges fall back but for the side of the lamp: all at
 // once, since cards have many dots.
-void develop(Canvas& c, const Light& light, Vec2 from, float bloom) {
+void develop(Canvas& c, const Light& light, Vec2 from) {
+  constexpr float bloom = 0.3f;
   auto veil = [&] {
     Canvas::Finer coarse(0.5f);
     auto soft = c.Scaled(cardWidth, cardHeight);
@@ -386,7 +384,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
       behind.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
     paintPieces(behind, f.behind, around);
     if (!f.friends.empty()) paintFriends(behind, m, lamp, light, false);
-    if (f.halo > 0) paintHalo(behind, figure, f, light);
+    paintHalo(behind, figure, f, light);
     c.Draw(behind);
     standIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
   }
@@ -402,7 +400,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     close.Blur(7);
     c.Draw(close, {}, 1, 0.9f);
   }
-  develop(c, light, {f.lamp.x, f.lamp.y}, f.bloom);
+  develop(c, light, {f.lamp.x, f.lamp.y});
   return c;
 }
 
