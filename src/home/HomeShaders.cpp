@@ -17,7 +17,13 @@ vec4 Shade() {
 // The room behind her is never quite still.
 static Engine::Shader room("Home/Room", R"(
 uniform float _Time;
-vec4 Shade() { return Surface((uv - 0.5) * (0.975 - 0.006 * Wave(_Time * 0.17)) + 0.5 + vec2(0.0070 * Wave(_Time * 0.13), 0.0045 * Wave(_Time * 0.19 + 1.0))) * tint; }
+vec4 Shade() {
+  vec4 room = Surface((uv - 0.5) * (0.975 - 0.006 * Wave(_Time * 0.17)) + 0.5 + vec2(0.0070 * Wave(_Time * 0.13), 0.0045 * Wave(_Time * 0.19 + 1.0)));
+  // Richer than on paper: pale panels lie over it.
+  float grey = dot(room.rgb, vec3(0.3, 0.59, 0.11));
+  room.rgb = clamp(mix(vec3(grey), room.rgb, 1.28) * 0.98 - 0.02 * (1.0 - grey), 0.0, 1.0);
+  return room * tint;
+}
 )",
   {{"_Covers", 1}});
 

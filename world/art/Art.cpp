@@ -337,8 +337,7 @@ void addPeople(Album& album, const Cast& cast) {
     // Small figures in two layers, a dress goes between them.
     for (auto [name, show] : {std::pair{"character_sd_{:02}_low.png", Pose::Show::Fitting},
            {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
-      album.Add(fmt::format(fmt::runtime(name), id),
-        [&, show] { return PaintLittle(idol, 400, 520, Stance::Puppet, Mood::Smile, Outfit::Stage, show); });
+      album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, 400, 520, show); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
@@ -628,21 +627,18 @@ void addDresses(Album& album, const Cast& cast) {
     {std::pair(std::vector{1, 2, 3}, std::vector{1, 2, 3}), {{5, 7, 8}, {4, 5, 6}}, {{9, 10, 12}, {7, 8, 9}}, {{4, 11, 6}, {13, 14, 15}}})
     album.Add(fmt::format("dress_set_{:03}.jpg", ++set), [&cast, people, dresses] { return dressSet(cast, people, dresses); });
   for (auto& dress : cast.dresses) {
-    auto paint = [&](int width, int height, Shot shot, bool small) {
+    album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [&] {
       Pose pose;
       pose.show = Pose::Show::Clothes;
       pose.stance = Stance::Puppet;
       pose.dress = dress.coloring;
-      pose.small = small;
-      pose.swing = small ? 0.5f : 0;
-      return PaintFigure(width, height, dress, pose, shot);
-    };
-    album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [=, &dress] {
+      pose.swing = 0;
       auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
-      tile.Draw(paint(640, 640, {{320, -72}, 1.2f}, false).Scaled(150, 150), {5, 6});
+      tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
       return tile;
     });
-    album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id), [=] { return paint(400, 520, LittleShot(400, 520), true); });
+    album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id),
+      [&] { return PaintFitting(dress, 400, 520, Pose::Show::Clothes, dress.coloring); });
   }
 }
 
@@ -691,7 +687,8 @@ void addThings(Album& album, const Cast& cast) {
          {"mission", Glyph::Flag, 0xFF6A5C}, {"player", Glyph::Person, 0xFF8FB0}, {"friends", Glyph::Friends, 0x6FB0F5},
          {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Dress, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
          {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"coins", Glyph::Calendar, 0xFF7FA8},
-         {"lesson", Glyph::Microphone, 0xFF6FA8}, {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0}})
+         {"lesson", Glyph::Microphone, 0xFF6FA8}, {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0},
+         {"letter", Glyph::Letter, 0xFF7FA8}})
     album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
   for (int heap = 1; int count : {1, 3, 6, 10, 21})
     album.Add(fmt::format("coins_{}.png", heap++), [=] { return PaintCoins(360, 272, count); });

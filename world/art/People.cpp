@@ -146,6 +146,16 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   return PaintFigure(width, height, idol, pose, LittleShot(width, height));
 }
 
+Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress) {
+  look.tall = look.build = look.shoulders = look.hips = 1;          // the shop has one size
+  Pose pose;
+  pose.stance = Stance::Curtsy;
+  pose.outfit = Outfit::Stage;
+  pose.dress = dress;
+  pose.show = show;
+  return PaintFigure(width, height, look, pose, {{width / 2.f, height * 0.165f}, height / 1040.f});
+}
+
 Canvas PaintSticker(const Idol& idol, int width, int height) {
   constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Fight};
   Canvas c(width, height);

@@ -10,6 +10,8 @@ Canvas PaintPoster(const Idol& idol, int width, int height);                    
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
 Shot LittleShot(int width, int height);             // how small figures stand in their pictures
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show = Pose::Show::All);
+// A part of somebody who tries on dresses: what is below them, they alone, her head. They lie one over the other.
+Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress = 0);
 Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
 

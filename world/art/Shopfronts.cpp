@@ -33,9 +33,9 @@ void paintStall(Canvas& c, Color color, Random& dice) {
   s.Box({-262, 82, -14}, {262, 89, 46}, wood);
   for (float x : {-232.f, 218.f}) s.Box({x, 80, 30}, {x + 12, 300, 42}, dark);
   // The board for its name hangs from the beam.
-  for (float x : {-196.f, -26.f}) s.Rod({x, 200, 14}, {x, 300, 14}, 1.4f, {.color = Rgb(0xFFF4DC)}, 6);
-  s.Box({-226, 122, 10}, {16, 226, 16}, wood);
-  s.Box({-221, 127, 8.5f}, {11, 221, 10}, {.color = Rgb(0xFFF8EA), .glow = 0.62f});
+  for (float x : {-200.f, 14.f}) s.Rod({x, 200, 14}, {x, 300, 14}, 1.4f, {.color = Rgb(0xFFF4DC)}, 6);
+  s.Box({-240, 112, 10}, {56, 232, 16}, wood);
+  s.Box({-234, 118, 8.5f}, {50, 226, 10}, {.color = Rgb(0xFFF8EA), .glow = 0.62f});
   constexpr int stripes = 13;
   for (int i = 0; i < stripes; i++) {
     float left = -265 + i * 530.f / stripes, wide = 530.f / stripes;
@@ -70,16 +70,16 @@ Canvas paintFront(const Front& front, const Cast& cast) {
   Canvas c = group.Cut(20, 0, frontWidth, frontHeight);
   paintStall(c, color, dice);
   for (size_t i = 0; i < front.goods.size(); i++) {
-    Vec2 at{80 + static_cast<float>(i) * 62, 198};
-    c.Glow(at + Vec2{4, 30}, 34, 8, Rgb(0x5A3020, 0.5f), Blend::Multiply);
-    auto place = c.Place(at, 26, i % 2 ? 6 : -6);
+    Vec2 at{76 + static_cast<float>(i) * 76, 204};
+    c.Glow(at + Vec2{4, 34}, 40, 9, Rgb(0x5A3020, 0.5f), Blend::Multiply);
+    auto place = c.Place(at, 33, i % 2 ? 6 : -6);
     constexpr uint32_t colors[]{0xFF7FA8, 0xFFC04A, 0x5FB8FF, 0x5ECB8A, 0xB08CFF};
     PaintGlyph(c, front.goods[i], Rgb(colors[i % std::size(colors)]));
   }
   // Legible from across the street: dark letters on a light board.
   LetterStyle style{.top = Tone(color, -0.2f), .bottom = Tone(color, -0.5f), .edge = Rgb(0xFFFFFF)};
-  PaintWord(c, front.large, {168, 152}, 58, style, 268);
-  PaintWord(c, front.small, {168, 90}, 25, style, 262);
+  PaintWord(c, front.large, {186, 158}, 70, style, 330);
+  PaintWord(c, front.small, {186, 88}, 32, style, 300);
   return c;
 }
 

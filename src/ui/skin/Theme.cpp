@@ -122,13 +122,15 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.inkSoft, grey(0.535f, 0.045f));
   set(role.inkFaint, grey(0.655f, 0.03f));
   set(role.paper, {});
-  set(role.paperSoft, grey(0.967f, 0.009f));
-  set(role.line, grey(0.918f, 0.016f));
+  // Wells are tinted, never grey.
+  float tint = std::min(main.c, 0.16f);
+  set(role.paperSoft, shade(0.97f, tint * 0.12f));
+  set(role.line, shade(0.925f, tint * 0.2f));
   set(role.shadow, grey(0.42f, 0.09f).WithAlpha(0.2f));
   set(role.back, bright ? shade(0.93f, main.c * 0.5f, 2) : shade(0.90f, std::min(main.c, 0.2f) * 0.34f, -14));
   set(role.backLight, shade(0.972f, std::min(main.c, 0.2f) * 0.12f, bright ? 8 : 30));
   set(role.backMark, Color{1, 1, 1, 0.55f});
-  set(role.off, grey(0.89f, 0.012f));
+  set(role.off, shade(0.9f, tint * 0.18f));
   set(role.offDark, grey(0.80f, 0.018f));
   set(role.offText, grey(0.66f, 0.025f));
 
