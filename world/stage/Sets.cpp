@@ -157,11 +157,11 @@ Canvas rumourTown(Random& dice) {
       sign->FillAll(Tone(color, -0.85f));
       sign->Outline(Box(8, 8, 224, 84, 16), 6, Tone(color, 0.3f));
       sign->Text(words[number++], {120, 68}, 48, Tone(color, 0.75f), bold);
-      for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 130, back - 40}, 3, {.color = Rgb(0x3A2048)});
-      s.Box({side * x - 92, 104, back - 46}, {side * x + 92, 184, back - 34}, {.color = Rgb(0x2A1438)});
-      hang(s, {side * x, 144, back - 47}, 176, 74, {.glow = 1.35f, .paint = sign});
-      s.bulbs.push_back({{side * x, 110, back - 130}, color, 1.3f, 150});
-      signs.push_back({{side * x, 144, back - 47}, color});
+      for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 108, back - 40}, 3, {.color = Rgb(0x3A2048)});
+      s.Box({side * x - 92, 78, back - 46}, {side * x + 92, 158, back - 34}, {.color = Rgb(0x2A1438)});
+      hang(s, {side * x, 118, back - 47}, 176, 74, {.glow = 1.35f, .paint = sign});
+      s.bulbs.push_back({{side * x, 90, back - 130}, color, 1.3f, 150});
+      signs.push_back({{side * x, 118, back - 47}, color});
     }
   for (float side : sides) {
     s.Round({side * 396, 0, back - 70}, {{26, 0}, {26, 52}, {0, 56}}, {.color = Rgb(0x8A5480)});

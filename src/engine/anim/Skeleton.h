@@ -117,6 +117,7 @@ public:
   FIELD(mix, float) = 0.2f;                    // seconds in which one animation passes into the next
   FIELD(color, Color);
   FIELD(material, MaterialRef);
+  FIELD(mirrored, float) = 0;                  // how clearly the ground shows what is near it
   RECORD_END
 
   // Without a skin of that name the first one is worn.
@@ -159,6 +160,7 @@ private:
   void Apply(const Playback& playback, std::vector<Pose>& bones, std::vector<SlotPose>& slots) const;
   bool Advance(size_t index, float step);
   void MakePose();
+  void DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade, const QuadLook& look);
 
   SkeletonDataRef data;
   SkinRef base, skin;

@@ -50,7 +50,7 @@ void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0021f, lead = 1.16f;
+  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0034f, lead = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
@@ -257,7 +257,7 @@ void LiveStageSDModeManager::OnUpdate() {
 // A band stays with its instruments.
 Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
   constexpr float seconds = 0.9f;
-  static constexpr std::string_view poses[]{"finish", "salute", "bow", "salute~", "finish~"};
+  static constexpr std::string_view poses[]{"fly", "salute", "show~", "cheer", "bow", "fly~", "show", "salute~", "cheer~"};
   isOver = true;
   SDConfigData gather;
   gather.Type = static_cast<int32_t>(LiveSdPositionMaster::PositionType::Live);

@@ -6,8 +6,8 @@ using namespace Engine;
 namespace {
 constexpr float wall = 96, edge = -66, bend = 0.00006f;          // where the floor begins and, in the middle, ends
 
-constexpr StageLight lights[]{{0.64f, 0.74f, 0.10f, 0.00f, 0.08f, 0}, {0.90f, 0.94f, 0.24f, 0.04f, 0.20f, 0},
-  {0.94f, 0.95f, 0.34f, 0.22f, 0.12f, 0.3f}, {1.08f, 1, 0.60f, 0.10f, 0.38f, 0}, {0.90f, 0.96f, 0.66f, 0.26f, 0.30f, 0.85f}};
+constexpr StageLight lights[]{{0.50f, 0.72f, 0.12f, 0.00f, 0.08f, 0}, {0.70f, 0.90f, 0.26f, 0.04f, 0.20f, 0},
+  {0.80f, 0.93f, 0.40f, 0.22f, 0.12f, 0.3f}, {1.16f, 1, 0.78f, 0.14f, 0.38f, 0}, {0.78f, 0.94f, 0.74f, 0.28f, 0.30f, 0.85f}};
 }
 
 void StageGround::OnCreate() {
@@ -70,6 +70,7 @@ void StageGround::Draw(DrawList& list) {
   }
   add(LightShow::CrowdLine, edge + left * left * bend + 1, frontLook);
   DrawBeams(buffer, screen);
+  if (show.chorus > 0) DrawLasers(buffer);
   show.AddCrowd(buffer, at, screen);
 }
 
@@ -95,8 +96,30 @@ void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
     float turn = static_cast<int>(show.beat * 2 + n) % 2 ? 1 - light.flicker : 1;
     auto color = i % 2 ? show.otherColor : show.color;
     show.AddBeam(buffer, Host().World(), {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
-      isBright ? Lerp(color, Color{}, 0.7f) : color, light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
+      isBright ? Lerp(color, Color{}, 0.5f) : color,
+      (isBright ? 0.45f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }
+}
+
+// In a chorus fans of thin light rise from behind the dancers, and open and close with the bars.
+void StageGround::DrawLasers(DrawBuffer& buffer) {
+  constexpr int rays = 7;
+  constexpr float length = 520, thin = 1.6f;
+  float opened = 0.10f + 0.10f * (0.5f - 0.5f * std::cos(show.beat * pi / 4)),
+        strength = 0.75f * show.chorus * (0.6f + 0.4f * show.Pulse());
+  for (float side : {-1.f, 1.f})
+    for (int source = 0; source < 2; ++source)
+      for (int i = 0; i < rays; ++i) {
+        float angle = side * (0.34f - 0.5f * static_cast<float>(source)) + (static_cast<float>(i) - (rays - 1) / 2.f) * opened;
+        Vec2 from{side * (225 + 290 * static_cast<float>(source)), wall - 4}, way{std::sin(angle), std::cos(angle)}, aside{way.y, -way.x};
+        auto color = Lerp((i + source) % 2 ? show.otherColor : show.color, Color{}, 0.25f);
+        uint32_t root = color.WithAlpha(strength).Packed(), end = color.WithAlpha(0).Packed();
+        Vec2 to = from + way * length,
+             corners[]{from - aside * thin, from + aside * thin, to + aside * (thin * 3), to - aside * (thin * 3)};
+        auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
+        for (int corner = 0; corner < 4; ++corner)
+          v[corner] = {Host().World().Apply(corners[corner]), {}, corner < 2 ? root : end, {}, {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+      }
 }
 
 void StageGround::DrawWall(DrawBuffer& buffer, Vec2 screen) {

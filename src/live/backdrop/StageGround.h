@@ -29,6 +29,7 @@ public:
 
 private:
   void DrawSet(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
+  void DrawLasers(Engine::DrawBuffer& buffer);
   void DrawWall(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
   void DrawBeams(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
   Engine::TextureRef picture;

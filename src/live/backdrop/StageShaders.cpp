@@ -152,6 +152,12 @@ vec4 Shade() {
   vec2 s = length(p) * vec2(sin(turn), cos(turn)), a = vec2(0.0, 0.92), b = 0.46 * vec2(sin(part * 0.5), cos(part * 0.5)), n = normalize(vec2(a.y - b.y, b.x - a.x));
   return vec4(mix(tint.rgb, vec3(tint.a), 0.35 * smoothstep(0.6, -0.6, p.y)), tint.a) * clamp(0.5 - dot(s - a, n) / pixel, 0.0, 1.0);
 })");
+static Engine::Shader twinkleShader("Live/Spark/Twinkle", R"(
+vec4 Shade() {
+  vec2 p = abs(local * 2.0 - 1.0);
+  float light = 0.014 / (p.x * p.y * 6.0 + dot(p, p) * 0.5 + 0.012) + exp(-dot(p, p) * 14.0) * 0.5;
+  return vec4(tint.rgb * min(light, 1.5) * max(1.0 - p.x, 0.0) * max(1.0 - p.y, 0.0), 0.0);
+})");
 static Engine::Shader petalShader("Live/Spark/Petal", R"(
 vec4 Shade() {
   vec2 p = local * 2.0 - 1.0;

@@ -7,20 +7,24 @@ using namespace Engine;
 static Shader beamShader("Live/Beam", "vec4 Shade() { float x = uv.x / local.x; return tint * exp(-x * x); }");
 
 // Somebody seen from behind, an arm with a light raised towards the stage. uv: from the middle of the head, in widths of a
-// person; normal: the colour of the dark; local.x: a pixel; local.y: how she wears her hair, below 0 with the left arm.
+// person; tint: the colour of the dark; normal: where the hand is, and how she wears her hair; local.x: a pixel; local.y: the light on
+// her, below 0 of the other colour.
 static Shader personShader("Live/Person", R"(
+uniform vec4 _Color, _Color2;
 float Limb(vec2 p, vec2 a, vec2 b) { vec2 q = p - a, way = b - a; return length(q - way * clamp(dot(q, way) / dot(way, way), 0.0, 1.0)); }
 vec4 Shade() {
-  float pixel = local.x, hair = abs(local.y);
-  vec2 p = uv, m = vec2(abs(p.x), p.y), a = vec2(p.x * sign(local.y), p.y);
-  float head = length(p * vec2(1.12, 1.0)) - 0.215;
-  if (hair < 0.25) head = min(head, length(m - vec2(0.19, 0.15)) - 0.075);
-  else if (hair < 0.5) head = min(head, Limb(m, vec2(0.20, 0.02), vec2(0.27, -0.24)) - 0.06);
-  else if (hair < 0.75) head = min(head, Limb(p, vec2(0.0, 0.05), vec2(0.0, -0.36)) - 0.17);
-  float body = length(max(vec2(m.x - 0.20 - 0.12 * smoothstep(-0.55, -0.9, p.y), p.y + 0.72), 0.0)) - 0.27;
-  float arm = Limb(a, vec2(0.34, -0.52), vec2(0.45, 0.14)) - 0.055, figure = min(min(head, body), arm);
-  float high = smoothstep(-0.75, 0.35, p.y), rim = smoothstep(-0.075, 0.0, figure) * high;
-  return vec4(normal + tint.rgb * (0.6 * rim + 0.45 * high), 1.0) * smoothstep(1.4 * pixel, -pixel, figure);
+  float pixel = local.x, hair = normal.z, side = sign(normal.x);
+  vec2 p = uv, m = vec2(abs(p.x), p.y);
+  float head = length(p * vec2(1.10, 1.0)) - 0.20;
+  if (hair < 0.35) head = min(head, Limb(p, vec2(0.0, 0.0), vec2(0.0, -0.32)) - 0.185);
+  else if (hair < 0.6) head = min(head, Limb(p, vec2(0.0, 0.02), vec2(0.0, -0.12)) - 0.205);
+  else if (hair < 0.72) head = min(head, length(p - vec2(0.0, 0.22)) - 0.085);
+  float body = length(max(vec2(m.x - 0.14 - 0.10 * smoothstep(-0.40, -0.9, p.y), p.y + 0.62), 0.0)) - 0.24;
+  vec2 shoulder = vec2(0.27 * side, -0.46), hand = normal.xy, elbow = mix(shoulder, hand, 0.48) + vec2(0.09 * side, -0.03);
+  float arm = min(Limb(p, shoulder, elbow) - 0.068, min(Limb(p, elbow, hand) - 0.05, length(p - hand) - 0.062));
+  float figure = min(min(head, body), arm), high = smoothstep(-0.70, 0.30, p.y), above = smoothstep(-0.20, 0.20, p.y), rim = smoothstep(-0.13, 0.0, figure) * above;
+  vec3 light = (local.y < 0.0 ? _Color2.rgb : _Color.rgb) * abs(local.y);
+  return vec4(tint.rgb + light * (0.16 * high + 0.12 * above + 0.95 * rim), 1.0) * smoothstep(1.2 * pixel, -pixel, figure);
 })");
 
 // A light in a hand. uv: from its lower end, along it upwards; normal: its length in parts of 100; local.x: 0 to 1 across the room it has.
@@ -78,51 +82,68 @@ void LightShow::AddBeam(DrawBuffer& buffer, const Placement& at, const Beam& bea
   }
 }
 
-void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) const {
-  static const Material personLook("Live/Person"), stickLook("Live/Stick");
-  // What shines from the stage and from so many hands lights them all.
-  float pulse = Pulse(), glow = (0.08f + 0.16f * chorus) * (0.7f + 0.3f * pulse);
-  auto lit = [&](Color dark, float share) { return Lerp(dark, Lerp(color, otherColor, 0.5f), glow * share).WithAlpha(1); };
-  const Color far = lit(isBright ? Color{0.58f, 0.42f, 0.74f} : Color{0.15f, 0.06f, 0.27f}, 1),
-              near = lit(isBright ? Color{0.42f, 0.29f, 0.62f} : Color{0.055f, 0.022f, 0.13f}, 0.6f);
-  float left = -screen.x / 2, bottom = -screen.y / 2;
-  for (int row = 0; row < 3; ++row) {
-    float r = static_cast<float>(row), size = 33 + r * 13, base = -118 - r * 67;
-    auto dark = Lerp(far, near, r / 2);
-    auto lowest = [](float r) { return -118 - r * 67 - (33 + r * 13) * 1.15f; };        // from there on the row is closed
-    float end = row < 2 ? std::max(lowest(r + 1), bottom) : bottom, high = lowest(r) - end;
-    if (high > 0) buffer.AddPicture(at, {left, end, screen.x, high + 1}, {0, 0, 1, 1}, dark, {});
+// `from` the hand, leaning to the right in radians.
+static void AddStick(DrawBuffer& buffer, const Placement& at, Vec2 from, float length, float lean, Color color) {
+  static const Material look("Live/Stick");
+  constexpr float reach = 17;
+  float cosine = std::cos(lean), sine = std::sin(lean), wide = length * std::abs(sine) + reach * 2, left = (sine * length - wide) / 2;
+  uint32_t start = buffer.VertexCount();
+  buffer.AddPicture(
+    at, {from.x + left, from.y - reach, wide, length + reach * 2}, {left, -reach, wide, length + reach * 2}, color, {nullptr, &look});
+  for (auto& vertex : buffer.VerticesFrom(start)) {
+    auto p = vertex.texture;
+    vertex.texture = {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
+    vertex.SetNormal({length / 100, 0, 0});
+  }
+}
 
-    float jump = 10 * std::abs(std::sin(beat * pi + r * 0.3f)) * (0.5f + 0.5f * energy + 0.4f * chorus);
-    int first = static_cast<int>(std::floor(left / size)), count = static_cast<int>(screen.x / size) + 2;
-    for (int who = first; who < first + count; ++who) {
-      float x = (static_cast<float>(who) + 0.5f) * size, y = base + jump + 13 * (Chance(who, row, 0) - 0.5f),
-            lean = 0.10f * (Chance(who, row, 1) - 0.5f);
-      float low = lowest(r), top = y + size * 0.26f + 2;
-      auto rim = (Chance(who, row, 2) < 0.5f ? color : otherColor);
-      float light = (1 - r * 0.2f) * (0.34f + 0.20f * pulse + 0.22f * chorus) * (isBright ? 0.7f : 1);
-      uint32_t start = buffer.VertexCount();
-      buffer.AddPicture(at, {x - size / 2, low, size, top - low}, {-0.5f + lean, (low - y) / size, 1, (top - low) / size},
-        {rim.r * light, rim.g * light, rim.b * light, 1}, {nullptr, &personLook});
-      for (auto& vertex : buffer.VerticesFrom(start)) {
-        vertex.SetNormal({dark.r, dark.g, dark.b});
-        vertex.local = {1 / size, (Chance(who, row, 6) + 0.001f) * (Chance(who, row, 7) < 0.5f ? -1.f : 1.f)};
+void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) const {
+  static Material personLook("Live/Person");
+  static const PropertyId colorId("_Color"), otherColorId("_Color2");
+  personLook.SetColor(colorId, color);
+  personLook.SetColor(otherColorId, otherColor);
+  constexpr int rows = 4;
+  // What shines from the stage and from so many hands lights them all.
+  float pulse = Pulse(), glow = (0.10f + 0.18f * chorus) * (0.7f + 0.3f * pulse);
+  auto lit = [&](Color dark, float share) { return Lerp(dark, Lerp(color, otherColor, 0.5f), glow * share).WithAlpha(1); };
+  const Color far = lit(isBright ? Color{0.60f, 0.44f, 0.78f} : Color{0.17f, 0.07f, 0.31f}, 1),
+              near = lit(isBright ? Color{0.40f, 0.28f, 0.62f} : Color{0.045f, 0.018f, 0.12f}, 0.5f);
+  float left = -screen.x / 2, bottom = -screen.y / 2;
+  auto sizeOf = [](float r) { return 40 + r * 15; };
+  auto baseOf = [](float r) { return -112 - r * (38 + r * 6); };
+  for (int row = 0; row < rows; ++row) {
+    float r = static_cast<float>(row), size = sizeOf(r), base = baseOf(r), low = base - size * 0.95f;
+    auto dark = Lerp(far, near, r / (rows - 1));
+    float end = row < rows - 1 ? std::max(baseOf(r + 1) - sizeOf(r + 1) * 0.95f, bottom) : bottom;
+    if (low > end) buffer.AddPicture(at, {left, end, screen.x, low - end + 1}, {0, 0, 1, 1}, dark, {});
+
+    float jump = 9 * std::abs(std::sin(beat * pi + r * 0.3f)) * (0.4f + 0.5f * energy + 0.6f * chorus);
+    float light = (1.15f - r * 0.26f) * (0.42f + 0.22f * pulse + 0.30f * chorus) * (isBright ? 0.6f : 1);
+    float step = size * 0.86f, shift = row % 2 ? 0.5f : 0;
+    int first = static_cast<int>(std::floor(left / step)) - 1, count = static_cast<int>(screen.x / step) + 3;
+    // Bodies first, then all their lights: what looks alike is drawn at once.
+    for (bool isStick : {false, true})
+      for (int who = first; who < first + count; ++who) {
+        float x = (static_cast<float>(who) + shift + 0.16f * (Chance(who, row, 1) - 0.5f)) * step,
+              y = base + jump + size * 0.30f * (Chance(who, row, 0) - 0.5f), side = Chance(who, row, 7) < 0.5f ? -1.f : 1.f;
+        // Their lights go from side to side, a wave that runs through the hall.
+        float swing = std::sin(beat * pi / 2 - x * 0.004f + r * 0.5f);
+        bool isUp = Chance(who, row, 3) > 0.30f - 0.22f * chorus;
+        Vec2 hand = isUp ? Vec2{side * 0.36f + 0.13f * swing, 0.22f + 0.12f * chorus} : Vec2{side * 0.30f, -0.62f};
+        uint32_t start = buffer.VertexCount();
+        if (isStick) {
+          if (isUp)
+            AddStick(buffer, at, Vec2{x, y} + hand * size, size * (0.62f + 0.16f * chorus),
+              0.42f * swing + 0.16f * (Chance(who, row, 4) - 0.5f), Chance(who, row, 5) < 0.6f ? color : otherColor);
+          continue;
+        }
+        float top = y + size * std::max(0.30f, hand.y + 0.09f);
+        buffer.AddPicture(at, {x - size * 0.6f, low, size * 1.2f, top - low}, {-0.6f, (low - y) / size, 1.2f, (top - low) / size}, dark,
+          {nullptr, &personLook});
+        for (auto& vertex : buffer.VerticesFrom(start)) {
+          vertex.SetNormal({hand.x, hand.y, Chance(who, row, 6)});
+          vertex.local = {1 / size, Chance(who, row, 2) < 0.5f ? light : -light};
+        }
       }
-    }
-    for (int who = first; who < first + count; ++who) {
-      if (Chance(who, row, 3) < 0.36f - 0.2f * chorus) continue;
-      // It stands between two of them, so that it can lean without being cut.
-      float x = static_cast<float>(who) * size, y = base + size * 0.16f + jump, length = size * (0.72f + 0.2f * chorus), reach = 19;
-      float lean = 0.40f * std::sin(beat * pi + r * 0.5f) + 0.14f * (Chance(who, row, 4) - 0.5f), cosine = std::cos(lean),
-            sine = std::sin(lean);
-      uint32_t start = buffer.VertexCount();
-      buffer.AddPicture(at, {x - size / 2, y - reach, size, length + reach * 2}, {-size / 2, -reach, size, length + reach * 2},
-        Chance(who, row, 5) < 0.66f ? color : otherColor, {nullptr, &stickLook});
-      for (auto& vertex : buffer.VerticesFrom(start)) {
-        auto p = vertex.texture;
-        vertex.texture = {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
-        vertex.SetNormal({length / 100, 0, 0});
-      }
-    }
   }
 }

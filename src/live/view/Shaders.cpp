@@ -18,14 +18,18 @@ vec4 Shade() {
   float wave = 0.5 + 0.5 * Wave((uv.y * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
   wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
-  vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
-  base = mix(base, mix(vec3(0.47, 0.40, 0.70), vec3(0.55, 0.47, 0.77), odd), _White);
+  float below = smoothstep(0.02, -0.5, uv.y);
+  vec3 hue = mix(vec3(0.30, 0.22, 0.85), _Color.rgb, 0.45);
+  vec3 base = mix(vec3(0.030, 0.020, 0.105) + hue * 0.05, vec3(0.05, 0.03, 0.15) + hue * 0.13, near * 0.8 + odd * 0.12);
+  base = mix(base, mix(mix(vec3(0.56, 0.50, 0.90), vec3(0.40, 0.32, 0.74), near), vec3(0.62, 0.50, 0.88), odd * 0.35), _White);
+  // Glass: the stage shines through where notes are small, and a soft light lies across it.
+  float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * mix(0.90 + 0.08 * odd + 0.12 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
-  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * 0.34 + wave * 0.035 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
-  float below = smoothstep(0.02, -0.5, uv.y), fade = far;
-  light *= 1.0 - below * 0.8;
-  return vec4(base * cover + light, cover) * fade * tint.a;
+  float cover = inside * min(1.0, _Alpha * mix(0.80 + 0.06 * odd + 0.26 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
+  light += (hue * 0.10 + 0.02) * across * inside;
+  light *= 1.0 - below * 0.6;
+  return vec4(base * cover + light, cover) * far * tint.a;
 })",
   {{"_Alpha", 0.85f}});
 
@@ -223,17 +227,23 @@ vec4 Shade() {
   return tint * (1.0 - (1.0 - near.x) * (1.0 - near.y));
 })");
 
-// Words and numbers of the live: white letters become a gradient with a gloss, outlines stay as they are.
+// Words and numbers of the live: white letters become enamel, lit from above along their edges and with a gloss across; outlines
+// stay as they are.
 static Engine::Shader wordShader("Live/Word", R"(
 uniform vec4 _Top, _Bottom;
 uniform float _Time, _Rainbow;
 vec4 Shade() {
   vec4 c = Surface(uv) * tint;
   vec3 face = tint.rgb / max(tint.a, 0.001);
-  if (min(face.r, min(face.g, face.b)) < 0.995) return c;
-  float y = smoothstep(0.22, 0.80, local.y);
-  vec3 color = mix(_Bottom.rgb, _Top.rgb, y);
-  if (_Rainbow > 0.5) color = mix(color, 0.76 + 0.24 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.85 * (1.0 - y * 0.8));
+  if (c.a < 0.004 || min(face.r, min(face.g, face.b)) < 0.995) return c;
+  float y = smoothstep(0.24, 0.78, local.y);
+  vec3 color = mix(_Bottom.rgb, _Top.rgb, y * y * (1.6 - 0.6 * y));
+  if (_Rainbow > 0.5) color = mix(color, 0.70 + 0.30 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.95 - 0.75 * y);
+  vec2 texel = 1.6 / PictureSize();
+  float slope = Picture(uv + vec2(0.0, texel.y)).r - Picture(uv - vec2(0.0, texel.y)).r;
+  float edge = smoothstep(0.78, 0.55, Picture(uv).r), lit = clamp(slope * -3.2, -1.0, 1.0) * edge;
+  color = lit > 0.0 ? mix(color, vec3(1.0), 0.75 * lit) : color * (1.0 + 0.42 * lit);
+  color = mix(color, vec3(1.0), 0.30 * smoothstep(0.52, 0.545, local.y) * (1.0 - edge));
   return vec4(color * c.a, c.a);
 })",
   {{"_Rainbow", 0}});
