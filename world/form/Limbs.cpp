@@ -45,8 +45,10 @@ std::pair<Art::Canvas, std::optional<Art::Canvas>> Puppet::PaintPose(int width, 
           continue;
         }
         rest.push_back({mesh, whole.material});
+        if (limb == Limb::Leg || limb == Limb::Skirt) continue;
         arms.push_back({std::move(mesh), whole.material});
         arms.back().material.color.a = 0;
+        arms.back().material.givesShadow = false;
       }
   auto paint = [&](const Bodies& bodies) {
     Crowd crowd;

@@ -19,8 +19,7 @@ const std::vector<StagePose>& StagePoses() {
       {"give", "heart", "give", "left", -18, 0, "ready"}, {"aim", "hip", "aim", "right", -20, 0, "ready"},
       {"wings", "side", "side", "wide", 0, 0, "open"}, {"spread", "low", "high", "lungeL", 16, -2, "open"},
       {"kick", "side", "up", "kickR", 10, -2, "ready"}, {"run", "fist", "swing", "kneeR", 16, 3, "ready"},
-      {"song", "side", "heart", "right", 14, -2, "open"}, {"halo", "low", "halo", "left", -8, 0, "open"},
-      {"salute", "hip", "visor", "right", 8, 0, "ready"}};
+      {"song", "side", "heart", "right", 14, -2, "open"}, {"halo", "low", "halo", "left", -8, 0, "open"}};
     std::vector<StagePose> all;
     for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via});
     return all;

@@ -147,9 +147,10 @@ public:
 private:
   void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to) {
     int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
+    auto* dots = sheet.Pixels();
     for (int y = 0; y < sheetHeight; y++) {
       for (int x = 0; x < sheetWidth; x++) {
-        if (sheet.Pixels()[y * sheetWidth + x] >> 24 == 0) continue;
+        if (dots[y * sheetWidth + x] >> 24 == 0) continue;
         left = std::min(left, x);
         right = std::max(right, x + 1);
         top = std::min(top, y);

@@ -78,7 +78,7 @@ void StageGround::Draw(DrawList& list) {
 void StageGround::DrawSet(DrawBuffer& buffer, Vec2 screen) {
   static const PropertyId lightId("_Light"), pulseId("_Pulse");
   constexpr float floorPart = 162.f / 390;
-  setLook->SetFloat(lightId, isBright ? 0.35f + 0.65f * light.set : light.set);
+  setLook->SetFloat(lightId, isBright ? std::min(0.78f + 0.22f * light.set, 1.f) : light.set);
   setLook->SetFloat(pulseId, show.Pulse() * (0.4f + 0.6f * show.energy));
   float width = static_cast<float>(picture->Width()), height = static_cast<float>(picture->Height()),
         zoom = std::max(1.f, screen.x / width), bottom = wall - height * floorPart * zoom, top = screen.y / 2;

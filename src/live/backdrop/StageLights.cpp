@@ -45,7 +45,7 @@ void LiveStageSabiManager::StartSabi() {
   }
   sabiBlur->Host().SetActive(true);
   Tween::KillAll(*sabiBlur);
-  sabiBlur->color.a = 0.8f;
+  sabiBlur->color.a = 0.55f;
   Tween::Alpha(*sabiBlur, 0, flashSeconds).SetEase(Ease::OutQuad).OnComplete([this] { sabiBlur->Host().SetActive(false); });
 }
 

@@ -51,6 +51,7 @@ void LaneView::OnCreate() {
   sparkLook = make("Live/Glint");
   holdLook = make("Live/Hold");
   lineLook = make("Live/Line");
+  touchLook = make("Live/Touch");
   triggerLook = make("Live/Trigger");
 }
 
@@ -143,7 +144,7 @@ void LaneView::DrawLane(DrawList& list) {
     if (touched[i] <= 0) continue;
     float left = static_cast<float>(i) - 3.5f;
     auto light = Lerp(lineColor, Color{}, 0.35f);
-    LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true,
+    LaneStrip::Add(buffer, at, touchLook.get(), -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true,
       [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
   }
   float width = LaneLens::X(7.4f, 1), height = 52 * NoteScale();

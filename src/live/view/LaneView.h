@@ -47,7 +47,7 @@ private:
   void DrawSparks(Engine::DrawBuffer& buffer, const Burst& burst);
 
   const Live::Play* play = nullptr;
-  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, sparkLook, holdLook, lineLook, triggerLook;
+  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, sparkLook, holdLook, lineLook, touchLook, triggerLook;
   std::array<float, LiveStage::Main::InputManagerBase::LaneNum> touched{};    // light of each lane, fading
   std::array<Burst, 24> bursts;
   size_t nextBurst = 0;

@@ -20,14 +20,14 @@ struct Demonstration {
 constexpr Demonstration demonstrations[]{{NoteType::Tap, NoteType::Tap, 0, 0, 0, "タップ", "ラインに重なったら\nタップ！"},
   {NoteType::Skill, NoteType::Skill, 0, 0, 0, "スキル", "星をタップすると\nアイドルの力が光る！"},
   {NoteType::LongStart, NoteType::LongEnd, 0.8f, 0, 0, "ロング", "押したまま、\n終わりで指をはなそう"},
-  {NoteType::Flick, NoteType::Flick, 0, 0, 46, "フリック", "タップして、そのまま\n上へはじこう！"},
+  {NoteType::Flick, NoteType::Flick, 0, 0, 38, "フリック", "タップして、そのまま\n上へはじこう！"},
   {NoteType::LongStart, NoteType::LongEnd, 0.9f, 62, 0, "スライド", "押したまま、\n光の道をなぞろう"},
-  {NoteType::SkyLongStart, NoteType::SkyLongEnd, 0.8f, 0, -46, "スカイ", "押したまま、\n終わりで下へはらおう"}};
+  {NoteType::SkyLongStart, NoteType::SkyLongEnd, 0.8f, 0, -26, "スカイ", "押したまま、\n終わりで下へはらおう"}};
 static_assert(std::size(demonstrations) == static_cast<size_t>(NoteKind::Count));
 const Demonstration& Of(NoteKind kind) { return demonstrations[static_cast<size_t>(kind)]; }
 
 constexpr float meets = 0.8f, rest = 0.5f;        // seconds until the first note is at the line, and after the last one
-constexpr float speed = 110, line = -20, halfWidth = 42, halfNote = 9;
+constexpr float speed = 90, line = -10, halfWidth = 42, halfNote = 9;
 
 }
 

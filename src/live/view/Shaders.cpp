@@ -19,8 +19,8 @@ vec4 Shade() {
   wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
   float below = smoothstep(0.02, -0.5, uv.y);
-  vec3 hue = mix(vec3(0.30, 0.22, 0.85), _Color.rgb, 0.45);
-  vec3 base = mix(vec3(0.030, 0.020, 0.105) + hue * 0.05, vec3(0.05, 0.03, 0.15) + hue * 0.13, near * 0.8 + odd * 0.12);
+  vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
+  vec3 base = mix(vec3(0.030, 0.015, 0.12) + hue * 0.06, vec3(0.04, 0.02, 0.16) + hue * 0.15, near * 0.8 + odd * 0.12);
   base = mix(base, mix(mix(vec3(0.56, 0.50, 0.90), vec3(0.40, 0.32, 0.74), near), vec3(0.62, 0.50, 0.88), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
@@ -58,6 +58,10 @@ vec4 Shade() {
   fill = mix(fill, mix(color, vec3(1.0), 0.55), smoothstep(0.50, 0.62, up) * 0.62);
   float ends = smoothstep(halfWidth * 0.35, halfWidth, abs(p.x));
   fill = mix(fill, mix(color, vec3(1.0), 0.25), ends * 0.45);
+  // Cut like a gem: light gathers along its lower edge, and glides over it.
+  fill += (color * 0.55 + 0.12) * smoothstep(0.30, 0.0, up) * (1.0 - ends * 0.6);
+  float glide = fract((p.x + p.y * 0.8) / (2.0 * halfWidth + 6.0) + 0.5 - _SoundTime * 0.45) - 0.5;
+  fill = mix(fill, vec3(1.0), 0.55 * smoothstep(0.045, 0.0, abs(glide)));
   if (_Skin == 1.0) fill = color;
   else if (_Skin == 2.0) fill = deep * 0.28 + color * ends * 0.25;
   else if (_Skin == 3.0) fill = mix(color, vec3(1.0), 0.6 * clamp(0.5 + (abs(fract((p.x + p.y * 0.7) * 0.45) - 0.5) - 0.25) / (0.45 * pixel), 0.0, 1.0));
@@ -65,7 +69,10 @@ vec4 Shade() {
   // what it wants
   float mark = 1e3;
   vec2 q = p;
-  if (kind < 0.5) mark = Rounded(q, vec2(max(halfWidth * 0.30, 0.6), 0.13), 0.13);
+  if (kind < 0.5) {                                    // a small stone between two lines
+    mark = abs(q.x) * 0.72 + abs(q.y) - 0.44;
+    mark = min(mark, Rounded(vec2(abs(q.x) - max(halfWidth * 0.26, 1.3), q.y), vec2(max(halfWidth * 0.13, 0.3), 0.10), 0.10));
+  }
   else if (kind < 1.5) {                               // a star
     float turn = atan(q.x, q.y), part = 6.2831853 / 5.0;
     turn = abs(mod(turn + part * 0.5, part) - part * 0.5);
@@ -138,6 +145,13 @@ static Engine::Shader glintShader("Live/Glint", R"(
 vec4 Shade() {
   vec2 q = abs(uv);
   return vec4(tint.rgb * min(0.16 / (q.x * q.y * 14.0 + dot(q, q) * 0.9 + normal.x), 1.6) * smoothstep(5.0, 0.0, max(q.x, q.y)), 0.0);
+})");
+
+// A touched lane. uv.x / local.x: across.
+static Engine::Shader touchShader("Live/Touch", R"(
+vec4 Shade() {
+  float x = uv.x / local.x, side = min(x, 1.0 - x), wide = max(length(vec2(dFdx(x), dFdy(x))), 0.001) * 1.5;
+  return vec4(tint.rgb * clamp(side / wide, 0.0, 1.0) * (0.72 + 0.5 * exp(-side * 14.0)), 0.0);
 })");
 
 // Fire under a finger that holds.
@@ -218,6 +232,14 @@ static Engine::Shader vignetteShader("Live/Vignette", R"(
 vec4 Shade() {
   vec2 p = (local - vec2(0.5, 0.55)) * vec2(1.15, 1.0);
   return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p))) * tint.a;
+})");
+
+// A film behind the lane: its edges sink into the hall, so that displays and notes stand out.
+static Engine::Shader filmShader("Live/Film", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0, q = p * p;
+  float top = smoothstep(0.70, 1.05, local.y), shade = max(0.50 * top, 0.26 * q.x * q.x * q.x);
+  return vec4(vec3(0.09, 0.02, 0.22), 1.0) * shade;
 })");
 
 // The edge of the screen glows when tension is lost or low.
