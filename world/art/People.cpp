@@ -1,5 +1,6 @@
 #include "People.h"
 
+#include "Album.h"
 #include "Lettering.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
@@ -204,6 +205,17 @@ Pose holdingHerHead(const Idol& idol, Pose pose) {
 
 Canvas PaintStanding(const Idol& idol, const Pose& pose) {
   return PaintFigure(standingWidth, standingHeight, idol, holdingHerHead(idol, pose), {standingHead(idol), standingScale});
+}
+
+void PaintActing(const Cast& cast, const std::set<Acting>& acts, const std::filesystem::path& folder, const std::string& only,
+  const std::function<void(size_t done, size_t total)>& onPainted) {
+  Album album;
+  for (auto& acting : acts)
+    for (auto people : {&cast.idols, &cast.others})
+      for (auto& one : *people)
+        if (one.id == acting.idol)
+          album.Add(acting.PictureName() + ".png", [&] { return PaintStanding(one, {.stance = acting.stance, .outfit = acting.outfit}); });
+  album.Paint(folder, only, onPainted);
 }
 
 Spot StandingFace(const Idol& idol) {

@@ -1,6 +1,8 @@
 #pragma once
 // Pictures of people outside their cards: faces, names, small figures, story figures, groups.
 #include "Cards.h"
+#include "world/cast/Acting.h"
+#include <set>
 
 namespace World::Art {
 
@@ -19,6 +21,9 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
 constexpr int standingWidth = 828, standingHeight = 852;
 Canvas PaintStanding(const Idol& idol, const Pose& pose);
 Canvas PaintStandingFace(const Idol& idol, Mood mood);
+// Everybody as the stories need her, besides how she always stands.
+void PaintActing(const Cast& cast, const std::set<Acting>& acts, const std::filesystem::path& folder, const std::string& only,
+  const std::function<void(size_t done, size_t total)>& onPainted);
 struct Spot {
   int x, y, width, height;
 };

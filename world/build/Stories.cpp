@@ -35,6 +35,7 @@ struct Stage {
     const Idol* idol;
     Art::Outfit outfit;
     Art::Mood mood = Art::Mood::Calm;
+    Art::Stance stance = Art::Stance::Stand;
     std::string light;                          // "IsShadow", "IsNoise" or as usual
   };
   std::map<int, Actor> actors;                  // by place, 0 to 12
@@ -108,7 +109,7 @@ private:
     } else if (command == "look") {
       auto words = split(rest, ' ');
       Expect(words.size() == 2, "look: who, and how");
-      stage.actors[PlaceOf(Find(words[0]))].mood = MoodOf(words[1]);
+      Act(stage.actors[PlaceOf(Find(words[0]))], MoodOf(words[1]), "");
     } else if (command == "choose") Choose(split(rest, '|'));
     else if (command == "if") {
       answer = NumberOf(rest, 1, 99);
@@ -193,7 +194,7 @@ private:
     auto words = split(who, ' ');
     auto& idol = Find(words[0]);
     if (!stage.actors.empty()) speaker = PlaceOf(idol);           // with nobody to be seen, anybody may be heard
-    if (words.size() > 1 && speaker >= 0) stage.actors[speaker].mood = MoodOf(words.back());
+    if (speaker >= 0) Act(stage.actors[speaker], words.size() > 1 ? MoodOf(words.back()) : stage.actors[speaker].mood, text);
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });
     if (line != voices.end()) {
       voice = line->cue;
@@ -203,6 +204,11 @@ private:
     }
     ++story.lines[idol.id];
     Say(idol.FirstName(), text);
+  }
+
+  static void Act(Stage::Actor& actor, Art::Mood mood, std::string_view line) {
+    actor.mood = mood;
+    actor.stance = StanceFor(*actor.idol, mood, line);
   }
 
   void Say(const std::string& name, const std::string& text) {
@@ -291,14 +297,14 @@ private:
   }
 
   Json PersonOf(const Stage::Actor& actor) {
-    // Uniform, casual, stage, lesson: 1 to 4, as the pictures are numbered.
-    static constexpr int outfits[] = {3, 1, 2, 4, 2, 2};
-    auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
-         face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
+    Acting acting{actor.idol->id, actor.outfit, actor.stance};
+    auto body = acting.PictureName(), face = fmt::format("_{:02}", static_cast<int>(actor.mood) + 1);
     Needs(body + ".png");
-    Needs(face + ".png");
+    if (acting.stance != Art::Stance::Stand) story.acts.insert(acting);
+    acting.stance = Art::Stance::Stand;
+    Needs(acting.PictureName() + face + ".png");
     Json person;
-    person.Set("FileName", face);
+    person.Set("FileName", body + face);
     if (!actor.light.empty()) person.Set(actor.light, true);
     return person;
   }

@@ -2,7 +2,7 @@
 // Episodes: plays in world/stories/, made into the scripts that the game performs.
 #include "engine/json/Json.h"
 #include "engine/sound/CueSheetWriter.h"
-#include "world/cast/Cast.h"
+#include "world/cast/Acting.h"
 #include <map>
 #include <set>
 
@@ -13,6 +13,7 @@ struct Story {
   Engine::Json script;
   std::vector<Engine::CueSource> voices;        // lines of the cue sheet that goes with it
   std::set<std::string> files;                  // pictures and music that it needs
+  std::set<Acting> acts;                        // who is seen otherwise than she always stands
   std::string title, subtitle;
   std::map<int, int> lines;                     // how many each idol says
   size_t length = 0;                            // of all that is to be read

@@ -110,6 +110,18 @@ void paintCovers(const Tables& tables, const fs::path& folder, const std::string
   });
 }
 
+void paintActing(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
+  std::set<Acting> acts;
+  for (auto& story : ReadStories(tables.world, tables.cast)) acts.insert(story.acts.begin(), story.acts.end());
+  Digest digest(DigestKind::Md5);
+  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
+  for (auto& acting : acts) digest.Add(AsBytes(acting.PictureName() + "|"));
+  renew(folder, ToHex(digest.Finish()), [&] {
+    Art::PaintActing(
+      tables.cast, acts, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the stories", done, total); });
+  });
+}
+
 // They show the game as it draws itself.
 void paintHelp(const fs::path& world, const Cast& cast, const fs::path& painted, const fs::path& folder, Progress& progress) {
   renew(folder, digestOf({world / "art", world / "cast", world / "help", "src"}), [&] {
@@ -255,6 +267,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   AddAll(tables);
   BuildStories(world, tables.cast, parts / "stories");
   paintCovers(tables, parts / "covers", only, progress);
+  paintActing(tables, parts / "acting", only, progress);
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
@@ -266,6 +279,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "covers", "stories");
+  packer.Add(parts / "acting");
   if (only.empty()) packer.Add(parts / "help");
   packer.AddStories(parts / "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));

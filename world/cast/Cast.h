@@ -7,6 +7,9 @@
 
 namespace World {
 
+// How she shows what she feels.
+ENUMERATION(Manner, int32_t, Bold, Sweet, Cool, Gentle)
+
 struct Idol : Art::Look {
   RECORD(Idol, Art::Look)
   FIELD(id, int32_t) = 0;
@@ -23,6 +26,7 @@ struct Idol : Art::Look {
   FIELD(speech, std::string);                  // how she talks: pronoun, endings, pet phrase
   FIELD(greeting, std::string);
   FIELD(greetingKana, std::string);
+  FIELD(manner, Manner) = Manner::Gentle;
   FIELD(voicePitch, int32_t) = 50;             // 0 deep to 99 high
   FIELD(voiceSpeed, int32_t) = 150;            // words a minute
   RECORD_END

@@ -318,7 +318,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
   bones.shoulders = pose.small ? 0.92f : look.shoulders;
   bones.broad = pose.small ? 0.88f : look.hips;
   auto& sway = posture.sway;
-  bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt);
+  bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt, {sway.chest, -sway.shrug, 0});
   bones.hips = Frame::Turned(posture.turn * 0.6f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);
   Vec2 head = Art::HeadAt(pose);
   float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);

@@ -16,7 +16,7 @@ constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f},
 constexpr Reach onHip{Trunk, {66, 202, 39}, {1, 0, -0.35f}, {-0.62f, 0.55f, 0.5f}, {0.55f, -0.15f, 0.8f}, Flat};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
-constexpr Sway toRight{15, -6, 6}, toLeft{-15, 6, -6};
+constexpr Sway toRight{26, -9, 9, -7}, toLeft{-26, 9, -9, 7};
 
 // A stick held in the fist points to `stick`, on the side of the thumb.
 constexpr Vec3 backOf(Vec3 stick, Vec3 fingers) {
@@ -161,6 +161,37 @@ const std::map<Stance, Posture> postures{
     {{Chest, {150, 236, 10}, {0.9f, 0.1f, -0.7f}, {0.4f, 0.9f, 0.2f}, {0.9f, -0.2f, 0.5f}, Pinch},
       {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
       {-14, 6, -9}, -14, 0, 8}},
+  // What people do while they talk, above the waist.
+  {Stance::Plead,
+    {{Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat},
+      {Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
+  {Stance::Cross,
+    {{Chest, {-52, 118, 46}, {1, 0.5f, -0.1f}, {-0.95f, 0.1f, -0.25f}, {0, -0.4f, 1}, Relaxed},
+      {Chest, {-44, 98, 74}, {1, 0.5f, -0.1f}, {-0.95f, -0.25f, -0.25f}, {0.1f, -0.2f, 1}, Relaxed}, rests, bears, toRight, 14, -2, -5}},
+  {Stance::Gasp,
+    {{Chest, {-8, 130, 64}, {1, 0.5f, -0.3f}, {-1, -0.1f, 0}, {0.1f, 0, 1}, Relaxed},
+      {Chest, {16, 10, 80}, {0.9f, 1, -0.1f}, {-0.75f, -0.65f, 0}, {0.3f, -0.2f, 0.9f}, Relaxed}, bears, rests, {-16, 6, -6, 5, 6}, -12, -3,
+      5}},
+  {Stance::Startle,
+    {{Chest, {136, 2, 72}, {0.5f, 1, -0.2f}, {0.25f, -1, 0.05f}, {0.1f, 0, -1}, Open},
+      {Chest, {130, -18, 76}, {0.5f, 1, -0.2f}, {0.3f, -1, 0.05f}, {0.1f, 0, -1}, Open}, bears, rests, {-18, 7, -8, 8, 8}, -10, -5, 5}},
+  {Stance::Think,
+    {{Chest, {-36, 138, 62}, {1, 0.4f, -0.2f}, {-1, 0.05f, -0.05f}, {0.1f, -0.3f, 0.9f}, Flat},
+      {Chest, {22, 6, 82}, {0.6f, 1, 0.1f}, {-0.45f, -0.85f, 0}, {0.7f, -0.2f, 0.7f}, Point}, bears, rests, toLeft, -14, 0, 5}},
+  {Stance::Huff, {onHip, onHip, rests, bears, {16, -6, 9, -6, -3}, 12, -5, -5}},
+  {Stance::Clasp,
+    {{Chest, {0, 24, 84}, {1, 0.7f, 0}, {-0.25f, -0.95f, 0}, {0.6f, 0, 0.8f}, Relaxed},
+      {Chest, {26, 18, 82}, {0.8f, 1, 0}, {-0.4f, -0.9f, 0}, {0.5f, 0, 0.85f}, Relaxed}, bears, rests, {-22, 8, -9, 7, 5}, -12, 0, 7}},
+  {Stance::Alone,
+    {{Chest, {-66, 128, 40}, {1, 0.5f, -0.2f}, {-0.9f, 0.1f, -0.4f}, {0, -0.2f, 1}, Relaxed}, straight, bears, rests, {-14, 5, 5, 5, -4}, 14,
+      6, -6}},
+  {Stance::Scratch,
+    {onHip, {Head, {88, 30, -70}, {1, -0.3f, 0.2f}, {-0.8f, -0.3f, -0.3f}, {0.2f, -0.2f, -1}, Relaxed}, rests, bears,
+      {22, -8, -5, -7, 3}, 14, 3, -5}},
+  {Stance::Pout,
+    {{Chest, {52, 60, 92}, {1, 0.7f, -0.2f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist},
+      {Chest, {52, 60, 92}, {1, 0.7f, -0.2f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist}, {38, 0, -6}, {38, 0, -6}, {8, -3, 3, -3, 8}, 8,
+      3, -5}},
 };
 
 }
@@ -170,7 +201,8 @@ const Posture& PostureOf(Art::Stance stance) { return Ways::postures.at(stance);
 Posture Mirrored(Posture posture) {
   std::swap(posture.left, posture.right);
   std::swap(posture.leftFoot, posture.rightFoot);
-  posture.sway = {-posture.sway.hips, -posture.sway.hipTilt, -posture.sway.shoulderTilt};
+  auto& sway = posture.sway;
+  sway = {-sway.hips, -sway.hipTilt, -sway.shoulderTilt, -sway.chest, sway.shrug};
   posture.turn *= -1;
   posture.headTilt *= -1;
   return posture;
@@ -180,7 +212,8 @@ Posture Between(const Posture& from, const Posture& to, float t) {
   Posture out = t < 0.5f ? from : to;
   auto mix = [&](auto&&... parts) { (((out.*parts) = Engine::Lerp(from.*parts, to.*parts, t)), ...); };
   mix(&Posture::turn, &Posture::nod, &Posture::headTilt, &Posture::dip);
-  for (auto sway : {&Sway::hips, &Sway::hipTilt, &Sway::shoulderTilt}) out.sway.*sway = Engine::Lerp(from.sway.*sway, to.sway.*sway, t);
+  for (auto sway : {&Sway::hips, &Sway::hipTilt, &Sway::shoulderTilt, &Sway::chest, &Sway::shrug})
+    out.sway.*sway = Engine::Lerp(from.sway.*sway, to.sway.*sway, t);
   for (auto foot : {&Posture::leftFoot, &Posture::rightFoot})
     for (auto part : {&Step::x, &Step::z, &Step::turn, &Step::lift, &Step::knee})
       (out.*foot).*part = Engine::Lerp((from.*foot).*part, (to.*foot).*part, t);

@@ -19,6 +19,7 @@ struct Step {
 };
 struct Sway {
   float hips = 0, hipTilt = 0, shoulderTilt = 0;               // to the right of the picture; clockwise
+  float chest = 0, shrug = 0;                  // beside her head, to the right of the picture; up to her ears
 };
 struct Posture {
   Reach left, right;

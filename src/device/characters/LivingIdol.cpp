@@ -120,7 +120,7 @@ void LivingIdol::SetPicture(TextureRef texture, std::string_view picture, std::s
   if (!image->GetMaterial() || image->GetMaterial()->GetShader().name != "Idol/Alive")
     image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
   ownFace = nullptr;
-  bool isSame = image->GetTexture() == texture && pictureName == picture && faceNames == names;
+  bool isSame = image->GetTexture() && pictureName == picture && faceNames == names;
   image->SetTexture(std::move(texture));
   if (isSame) return;
   image->GetMaterial()->SetVector("_Face", {});

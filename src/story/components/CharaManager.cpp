@@ -23,7 +23,7 @@ static Task<TextureRef> LoadPartAsync(std::string picture) { return ResourceMana
 // Pictures that stay from page to page are not loaded again.
 Task<> Chara::PrepareAsync(const AdvCharaJsonModel* chara) {
   if (!IsSomebody(chara)) co_return;
-  auto body = chara->BodyFileName(), face = chara->HasFace() ? chara->FileName : "";
+  auto body = chara->BodyFileName(), face = chara->HasFace() ? chara->FaceFileName() : "";
   if (bodyFileName != body || !bodyTexture) {
     bodyTexture = co_await LoadPartAsync(body);
     bodyFileName = body;
@@ -45,7 +45,8 @@ void Chara::Play(const AdvCharaJsonModel* chara) {
 }
 
 void Chara::Compose(const AdvCharaJsonModel& chara) {
-  idol->SetPicture(bodyTexture, bodyFileName, bodyFileName);
+  auto plain = bodyFileName.substr(0, bodyFileName.find('-'));  // in each posture she has the same faces
+  idol->SetPicture(bodyTexture, plain, plain);
   auto number = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
   auto newMood = number && !EnumOf<IdolFeeling>().NameOf(*number).empty() ? static_cast<IdolFeeling>(*number) : IdolFeeling::Calm;
   isNewMood = std::exchange(mood, newMood) != newMood;
@@ -53,7 +54,7 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
   if (faceTexture) {
     idol->SetFace(faceTexture);
     auto scale = idol->Host().Scale();
-    if (auto place = FacePositions::Find(bodyFileName))
+    if (auto place = FacePositions::Find(plain))
       faceCenterPosition = {-(place->x + static_cast<float>(faceTexture->Width() / 2)) * scale.x,
         (place->y + static_cast<float>(faceTexture->Height() / 2)) * scale.y};
   }

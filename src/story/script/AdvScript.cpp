@@ -19,6 +19,11 @@ static size_t PartCount(std::string_view fileName) { return static_cast<size_t>(
 bool AdvCharaJsonModel::HasFace() const { return PartCount(FileName) == 5; }
 std::string AdvCharaJsonModel::BodyFileName() const { return HasFace() ? FileName.substr(0, FileName.rfind('_')) : FileName; }
 
+std::string AdvCharaJsonModel::FaceFileName() const {
+  auto posture = FileName.find('-');
+  return posture == FileName.npos ? FileName : FileName.substr(0, posture) + FileName.substr(std::min(FileName.rfind('_'), FileName.size()));
+}
+
 void AdvTextAreaJsonModel::ReplaceGeneralManagerNameToUserName(std::string_view userName) {
   Name = StringExtension::Replace(Name, "PLAYER", userName);
   Dialogue = StringExtension::Replace(Dialogue, "PLAYER", userName);
@@ -43,7 +48,7 @@ std::vector<std::string> AdvPageJsonModel::PictureNames() const {
   for (auto& chara : Charas) {
     if (!chara) continue;
     add(chara->BodyFileName(), ".png.enc");
-    if (chara->HasFace()) add(chara->FileName, ".png.enc");
+    if (chara->HasFace()) add(chara->FaceFileName(), ".png.enc");
   }
   return names;
 }
@@ -184,7 +189,7 @@ void AddEnciphered(NameList& list, const AdvPageJsonModel& page) {
   for (auto& chara : page.Charas) {
     if (!chara) continue;
     auto parts = PartCount(chara->FileName);
-    if (parts == 4 || parts == 5) list.Add(chara->FileName, ".png");
+    if (parts == 4 || parts == 5) list.Add(chara->HasFace() ? chara->FaceFileName() : chara->FileName, ".png");
     if (parts == 5) list.Add(chara->BodyFileName(), ".png");
   }
 }

@@ -51,7 +51,8 @@ struct AdvBackgroundJsonModel {
 
 struct AdvCharaJsonModel {
   RECORD(AdvCharaJsonModel, NoBase)
-  FIELD(FileName, std::string);                           // "adv_chara_001_03", or with a face "adv_chara_001_03_02"
+  FIELD(FileName, std::string);                           // "adv_chara_001_03", or with a face "adv_chara_001_03_02"; with a posture
+                                                          // "adv_chara_001_03-plead_02": the face is the same
   FIELD(FadeInSpeed, float) = 0;
   FIELD(FadeOutSpeed, float) = 0;
   FIELD(SlideIn, float) = 0;
@@ -65,6 +66,7 @@ struct AdvCharaJsonModel {
   RECORD_END
   bool HasFace() const;
   std::string BodyFileName() const;
+  std::string FaceFileName() const;
   float ShadowFlag() const { return IsShadow ? 1 : 0; }
   float NoiseFlag() const { return IsNoise ? 1 : 0; }
 };
