@@ -39,7 +39,7 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
   EXPECT_EQ(pages[0]["Sound"]["VoiceFileName"].Text(), story.voices[0].name);
   EXPECT_EQ(pages[1]["ChoiceGroup"]["Number"].Integer(), 1);
   EXPECT_EQ(pages[1]["Charas"][9]["FadeOutSpeed"].Integer(), 1);
-  EXPECT_EQ(pages[2]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_04");
+  EXPECT_EQ(pages[2]["Charas"][9]["FileName"].Text(), "adv_chara_012_02-bashful_04");
   EXPECT_FALSE(pages[3].Has("ChoiceGroup"));
   EXPECT_EQ(pages[3]["TextArea"]["Name"].Text(), "PLAYER");
   EXPECT_EQ(pages[3]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_01");
@@ -57,7 +57,7 @@ TEST_F(StoriesTest, DirectionsShapeTheirPages) {
   EXPECT_EQ(story.subtitle, "二");
   EXPECT_EQ(pages[1]["AutoMoveFrame"].Integer(), 60);
   EXPECT_EQ(pages[1]["BackGround"]["Color"].Text(), "#8088c0");
-  EXPECT_EQ(pages[1]["Charas"][6]["FileName"].Text(), "adv_chara_001_01_04");
+  EXPECT_EQ(pages[1]["Charas"][6]["FileName"].Text(), "adv_chara_001_01-scratch_04");
   EXPECT_TRUE(pages[1]["Charas"][6]["IsShadow"].Bool());
   EXPECT_EQ(pages[2]["TextArea"]["Dialogue"].Text(), "「いらっしゃい」");
   EXPECT_EQ(pages[2]["Filter"]["Name"].Text(), "adv_petals");                 // as long as we stay there

@@ -85,18 +85,18 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
 
 void Chara::SetInLight(bool isInLight) {
   auto image = idol->Get<RawImage>();
-  Color color = isInLight ? Color() : Color::Hex(0xd8d1e4);
+  Color color = isInLight ? Color() : Color::Hex(0xf1ecf7);
   Tween::KillAll(*image);
   if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
   else image->SetColor(color);
 }
 
-// Her shoulders stay where they are, above the text; who comes nearer also moves away from the middle.
-void Chara::ComeNear(float size, float aside) {
+// Faces are at the height of the player's eyes, however near; below them there is room for what hands do.
+void Chara::ComeNear(float size, float spread, float aside) {
   auto& view = Host();
   if (!place) place = view.AnchoredPosition();
-  constexpr float shoulders = 420;               // below the upper edge of her picture
-  Vec2 to{place->x * (0.4f + 0.6f * size) + aside, place->y + shoulders * (size - 1)};
+  constexpr float eyes = 188, face = 252;        // below the upper edge of the screen, and of her picture
+  Vec2 to{place->x * spread + aside, place->y + face * size - eyes};
   Tween::KillAll(view);
   if (wasSeen) {
     Tween::Scale(view, size, 0.45f).SetEase(Ease::OutCubic);
@@ -162,15 +162,21 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
   Frame(somebodySpeaks, page.Item.has_value());
 }
 
-// As a film would: one alone is seen from near, a group from further off, and whoever speaks is the nearest. What is held up in the
-// middle leaves room for one beside it.
+// As a film would: one alone is seen from near, a group from further off, every second of them a step behind, and whoever speaks is the
+// nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp) {
-  constexpr float sizes[]{1, 1.14f, 1.06f, 0.98f, 0.91f};
-  auto seen = std::ranges::count_if(charas, [](auto& chara) { return chara->Host().IsActiveSelf(); });
+  constexpr float sizes[]{1, 0.97f, 0.94f, 0.89f, 0.86f};
+  auto isSeen = [](auto& chara) { return chara->Host().IsActiveSelf(); };
+  auto seen = std::ranges::count_if(charas, isSeen);
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
+  float number = 0;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
-    bool isOneOfMany = seen > 1 && somebodySpeaks;
-    charas[slot]->ComeNear(size * (!isOneOfMany ? 1 : isSpeaking[slot] ? 1.07f : 0.95f), seen == 1 && isSomethingHeldUp ? -340.f : 0);
+    if (!isSeen(charas[slot])) continue;
+    float middle = static_cast<float>(seen - 1) / 2, evenly = (number - middle) * 248;
+    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.91f : 0.97f;
+    if (seen > 2) charas[slot]->ComeNear(size * step, 0.4f, evenly * 0.58f);
+    else charas[slot]->ComeNear(size * step, 0.92f, seen == 1 && isSomethingHeldUp ? -340.f : 0);
+    ++number;
   }
 }
 

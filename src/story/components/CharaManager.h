@@ -23,7 +23,7 @@ public:
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
   void StandIn(const Screen& screen) { idol->StandIn(screen.Surroundings(), screen.Light()); }
-  void ComeNear(float size, float aside);        // 1: as far as a group stands
+  void ComeNear(float size, float spread, float aside);  // 1: as far as one alone stands; `spread` of her place
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
 private:

@@ -21,7 +21,8 @@ std::string AdvCharaJsonModel::BodyFileName() const { return HasFace() ? FileNam
 
 std::string AdvCharaJsonModel::FaceFileName() const {
   auto posture = FileName.find('-');
-  return posture == FileName.npos ? FileName : FileName.substr(0, posture) + FileName.substr(std::min(FileName.rfind('_'), FileName.size()));
+  return posture == FileName.npos ? FileName
+                                  : FileName.substr(0, posture) + FileName.substr(std::min(FileName.rfind('_'), FileName.size()));
 }
 
 void AdvTextAreaJsonModel::ReplaceGeneralManagerNameToUserName(std::string_view userName) {
