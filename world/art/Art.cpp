@@ -387,16 +387,17 @@ void addStories(Album& album, const Cast& cast) {
   album.AddText("characterFacePosition.txt", places);
   album.AddText("builtInCharaFacePosition.txt", places);
   // Outlines that stand for players who do not show themselves.
-  int k = 0;
+  std::vector<std::vector<std::string>> names(cast.idols.size());
+  size_t k = 0;
   for (int number :
     {22, 23, 24, 25, 27, 31, 32, 33, 35, 36, 37, 38, 39, 40, 158, 166, 167, 168, 169, 171, 173, 184, 187, 188, 196, 200, 201, 203, 213, 214,
-      216, 218, 219, 220, 221, 224, 225, 226, 227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297}) {
-    auto& idol = cast.idols[(size_t)k++ % cast.idols.size()];
-    album.Add(fmt::format("adv_chara_{:03}_01.png", number), [&, stance = (Stance)(k % 6)] {
+      216, 218, 219, 220, 221, 224, 225, 226, 227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297})
+    names[k++ % names.size()].push_back(fmt::format("adv_chara_{:03}_01.png", number));
+  for (size_t i = 0; i < names.size(); i++)
+    album.Add(std::move(names[i]), [&idol = cast.idols[i], stance = (Stance)((i + 1) % 6)] {
       return PaintPortrait(idol, standingWidth, standingHeight, Outfit::Stage, stance, Mood::Smile)
         .Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
     });
-  }
 }
 
 void addPlaces(Album& album, const Cast& cast) {
