@@ -92,7 +92,7 @@ vec4 Shade() {
   }
   if (_Leak > 0.0) {
     float beat = 0.72 + 0.28 * Wave(_Time * 5.7), near = exp(-5.0 * max(-flap, 0.0)) * (1.0 - onFlap) + 0.5 * exp(-20.0 * max(flap, 0.0)) * onFlap;
-    color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.6 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
+    color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.85 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
   }
   color = mix(color, tint.aaa, 0.5 * smoothstep(-0.035, -0.01, edge));
   return vec4(min(color, tint.aaa), tint.a) * cover;
@@ -121,7 +121,7 @@ vec4 Shade() {
   light *= mix(0.55, 1.0, smoothstep(1.0, 0.55, y)) + 1.25 * smoothstep(0.95, 0.1, length(vec2((1.0 - x) * 1.25, (y - 0.5) * 1.15)));
   vec3 color = tint.rgb * light + vec3(0.30, 0.12, 0.18) * tint.a * max(fold, 0.0) * max(fold, 0.0) * light;
   // Braid along the hem and the inner edge.
-  float braid = max(smoothstep(0.105, 0.10, y) * smoothstep(0.07, 0.075, y), smoothstep(0.985, 0.987, x));
+  float braid = max(smoothstep(0.105, 0.10, y) * smoothstep(0.07, 0.075, y), smoothstep(0.989, 0.991, x));
   float fringe = smoothstep(0.07, 0.065, y) * (0.6 + 0.4 * Wave(x * 900.0));
   color = mix(color, vec3(0.96, 0.70, 0.34) * tint.a * min(0.35 + light * 0.6, 1.0), max(braid, fringe));
   return vec4(min(color, tint.aaa), tint.a);

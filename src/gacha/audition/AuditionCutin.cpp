@@ -26,7 +26,7 @@ static void ShowIdol(RawImage& image, const AuditionPortrait& portrait, const Ca
 
 // What her card shows around her, out of focus.
 static TextureRef SurroundingsOf(const GachaResultGetCardModel& card) {
-  return GaussianBlurTexture(card.CardImageTexturesModel.CardTexture, 90, 1, 4).BluredTexture();
+  return GaussianBlurTexture(card.CardImageTexturesModel.CardTexture, 210, 1, 4).BluredTexture();
 }
 
 static void Cover(TweenerAlpha& cover, Color color, float from, float to) {

@@ -113,7 +113,8 @@ void ZenithAuditionWaitingMail::ShowRarity(::Rarity value) {
   auto& paper = mailImage->OwnMaterial("Gacha/Letter");
   paper.SetColor("_Glow", IsSilverColor(value) ? Color::Hex(0x9fe0ff) : Color::Hex(0xfff0b4));
   paper.SetFloat("_Leak", value >= ::Rarity::Gold ? 0.9f : 0.6f);
-  flare->SetColor(ColorsOf(value).Light.WithAlpha(value >= ::Rarity::Gold ? 0.95f : 0.5f));
+  bool isRare = value >= ::Rarity::Gold;
+  flare->SetColor(isRare ? ColorsOf(value).Light.WithAlpha(0.95f) : Lerp(seal->GetColor(), {}, 0.35f).WithAlpha(0.7f));
 }
 
 void ZenithAuditionWaitingMail::Initialize(::Rarity value, Color sealColor) {
