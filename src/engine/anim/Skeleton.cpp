@@ -295,11 +295,10 @@ void SkeletonAnimation::MakePose() {
 
 // Upside down, and weaker with every step away from the ground.
 void SkeletonAnimation::DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade, const QuadLook& look) {
-  float reach = 0.9f * data->scale * 100;
-  if (std::ranges::min(points, {}, &Vec3::y).y > reach) return;
+  if (std::ranges::min(points, {}, &Vec3::y).y > mirrorDepth) return;
   colors.clear();
   for (auto& point : points) {
-    colors.push_back(shade.WithAlpha(shade.a * mirrored * std::clamp(1 - point.y / reach, 0.f, 1.f)).Packed());
+    colors.push_back(shade.WithAlpha(shade.a * mirrored * std::clamp(1 - point.y / mirrorDepth, 0.f, 1.f)).Packed());
     point.y = -point.y;
   }
   buffer.AddTriangles(Host().World(), points, picture.coordinates, colors, picture.triangles, look);
@@ -327,7 +326,7 @@ void SkeletonAnimation::Draw(DrawList& list) {
     }
     QuadLook look{picture->texture.get(), material.get(), false};
     if (!picture->triangles.empty()) {
-      if (mirrored > 0) DrawMirrored(buffer, *picture, color * slotPose[i].color, look);
+      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, color * slotPose[i].color, look);
       colors.assign(points.size(), shade);
       buffer.AddTriangles(at, points, picture->coordinates, colors, picture->triangles, look);
       continue;

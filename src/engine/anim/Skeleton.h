@@ -118,6 +118,7 @@ public:
   FIELD(color, Color);
   FIELD(material, MaterialRef);
   FIELD(mirrored, float) = 0;                  // how clearly the ground shows what is near it
+  FIELD(mirrorDepth, float) = 100;             // so far down
   RECORD_END
 
   // Without a skin of that name the first one is worn.

@@ -50,11 +50,13 @@ void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0034f, lead = 1.16f;
+  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0029f, lead = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  Host().SetScale((front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(1.f, prominence, walked) : 1));
+  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(1.f, prominence, walked) : 1);
+  Host().SetScale(size);
+  skeletonComponent->mirrorDepth = std::min(110.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
 
 // From the end of the entrance on she moves at the pace of the song.
@@ -256,7 +258,7 @@ void LiveStageSDModeManager::OnUpdate() {
 
 // A band stays with its instruments.
 Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
-  constexpr float seconds = 0.9f;
+  constexpr float seconds = 0.55f;
   static constexpr std::string_view poses[]{"fly", "salute", "show~", "cheer", "bow", "fly~", "show", "salute~", "cheer~"};
   isOver = true;
   SDConfigData gather;
