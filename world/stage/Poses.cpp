@@ -49,6 +49,8 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   stands.reach = longer;
   auto posture = pose.posture;
   for (auto* arm : {&posture.left, &posture.right}) {
+    // What is done before the chest must not cover the mouth.
+    if (arm->on == Form::Reach::On::Chest && arm->at.y >= 0 && arm->at.x < 60) arm->at.y = std::max(arm->at.y, 128.f);
     if (arm->at.y >= 0 && arm->on != Form::Reach::On::Head) continue;
     bool isAtHead = arm->on == Form::Reach::On::Head;
     if (isAtHead) *arm = {Form::Reach::On::Chest, {arm->at.x + 40, arm->at.y - 130, 60}, arm->elbow, arm->fingers, arm->back, arm->hand};

@@ -103,22 +103,24 @@ void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
 
 // In a chorus fans of thin light rise from behind the dancers, and open and close with the bars.
 void StageGround::DrawLasers(DrawBuffer& buffer) {
+  static const Material look("Live/Beam");
   constexpr int rays = 7;
-  constexpr float length = 520, thin = 1.6f;
+  constexpr float length = 520, thin = 1.3f, seen = 2.3f;
   float opened = 0.10f + 0.10f * (0.5f - 0.5f * std::cos(show.beat * pi / 4)),
-        strength = 0.75f * show.chorus * (0.6f + 0.4f * show.Pulse());
+        strength = (isBright ? 0.5f : 0.8f) * show.chorus * (0.6f + 0.4f * show.Pulse());
   for (float side : {-1.f, 1.f})
     for (int source = 0; source < 2; ++source)
       for (int i = 0; i < rays; ++i) {
         float angle = side * (0.34f - 0.5f * static_cast<float>(source)) + (static_cast<float>(i) - (rays - 1) / 2.f) * opened;
         Vec2 from{side * (225 + 290 * static_cast<float>(source)), wall - 4}, way{std::sin(angle), std::cos(angle)}, aside{way.y, -way.x};
         auto color = Lerp((i + source) % 2 ? show.otherColor : show.color, Color{}, 0.25f);
-        uint32_t root = color.WithAlpha(strength).Packed(), end = color.WithAlpha(0).Packed();
-        Vec2 to = from + way * length,
-             corners[]{from - aside * thin, from + aside * thin, to + aside * (thin * 3), to - aside * (thin * 3)};
-        auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
-        for (int corner = 0; corner < 4; ++corner)
-          v[corner] = {Host().World().Apply(corners[corner]), {}, corner < 2 ? root : end, {}, {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+        auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
+        for (int corner = 0; corner < 4; ++corner) {
+          bool isEnd = corner == 1 || corner == 2;
+          float wide = isEnd ? thin * 3 : thin, across = (corner < 2 ? -seen : seen) * wide;
+          v[corner] = {Host().World().Apply(from + way * (isEnd ? length : 0) + aside * across), {across, 0},
+            color.WithAlpha(isEnd ? 0 : strength).Packed(), {wide, 0}, {}, Surface::Picture, 1, 0, 0};
+        }
       }
 }
 

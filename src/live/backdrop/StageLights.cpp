@@ -106,23 +106,25 @@ void LiveStageSpectrum::OnUpdate() {
 }
 
 void LiveStageSpectrum::Draw(DrawList& list) {
+  static const Material look("Live/Beam");
   auto& buffer = list.At(sortingOrder);
   auto& at = Host().World();
   for (auto& ring : settings) {
     for (int band = 0; band < bandWidth; ++band) {
       float angle = ring.Degree * static_cast<float>(AlternatingIndex(band)) / static_cast<float>(bandWidth) * pi / 180;
-      Vec2 out{std::cos(angle), std::sin(angle)}, aside = Vec2{-out.y, out.x} * (ring.Element.y / 2);
+      float wide = ring.Element.y / 2;
+      Vec2 out{std::cos(angle), std::sin(angle)}, aside = Vec2{-out.y, out.x} * wide;
       float still = 0.22f + 0.16f * std::sin(static_cast<float>(band) * 1.7f);
-      float high = ring.Size * std::max(1.f, (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num));
+      float high = std::max(ring.Element.x, (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num) * ring.Size);
       // Each bar is light that goes out towards its end.
       uint32_t root = ring.Color.WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f)).Packed(), end = ring.Color.WithAlpha(0).Packed();
       Vec2 from = out * ring.CenterRadius, to = out * (ring.CenterRadius + high);
-      auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
+      auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
       Vec2 corners[] = {from - aside, from + aside, to + aside, to - aside};
       uint32_t colors[] = {root, root, end, end};
-      static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
       for (int corner = 0; corner < 4; ++corner)
-        v[corner] = {at.Apply(corners[corner]), places[corner], colors[corner], places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+        v[corner] = {at.Apply(corners[corner]), {corner == 0 || corner == 3 ? -wide : wide, 0}, colors[corner], {wide / 2, 0}, {},
+          Surface::Picture, 1, 0, 0};
     }
   }
 }

@@ -39,9 +39,9 @@ struct SpectrumRing {
   RECORD(SpectrumRing, Engine::NoBase)
   FIELD(Degree, float) = 360;                            // over which the bands spread, to both sides of the upright
   FIELD(CenterRadius, float) = 200;                      // where the bars begin
-  FIELD(Num, int32_t) = 9;                               // of the loudest, in parts of Size
-  FIELD(Size, float) = 10;                               //
-  FIELD(Element, Vec2) = { 8, 6 };                         // along the bar, across it
+  FIELD(Num, int32_t) = 9;                               // how long the loudest is, in parts
+  FIELD(Size, float) = 10;                               // of this length
+  FIELD(Element, Vec2) = { 8, 6 };                         // how long each bar is at least, and how broad
   FIELD(Color, ::Engine::Color);
   RECORD_END
 };
