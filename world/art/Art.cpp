@@ -295,8 +295,8 @@ void addBanners(Album& album, const Cast& cast) {
       group.FillAll(Brush::Line({0, 0}, {90, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {256, 0});
       LetterStyle style{.bottom = Rgb(0xFFFFFF), .edge = Tone(color, -0.5f), .edgeWidth = 0.06f};
-      PaintWord(c, b.small, {142, 92}, 24, style, 230);
-      PaintWord(c, b.large, {142, 148}, 44, style, 240);
+      PaintWord(c, b.small, {156, 88}, 30, style, 272);
+      PaintWord(c, b.large, {156, 152}, 56, style, 290);
       return c;
     });
   }

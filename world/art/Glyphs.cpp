@@ -81,7 +81,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
       break;
     }
-    case Glyph::Drink:                            // in a jar, with a straw
+    case Glyph::Drink: {                          // in a jar, with a straw
+      auto placed = c.Place({0, 0.05f}, 0.94f);
       p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.2f, p.dark);
       p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.1f, white);
       p.Part(Closed({{-0.6f, -0.5f, true}, {0.6f, -0.5f, true}, {0.62f, 0.5f}, {0.4f, 0.88f}, {-0.4f, 0.88f}, {-0.62f, 0.5f}}),
@@ -93,6 +94,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Box(-0.66f, -0.68f, 1.32f, 0.26f, 0.1f), white, false);
       p.Mark(Heart({0.04f, 0.3f}, 0.32f), white);
       break;
+    }
     case Glyph::Cookie:
       p.Part(Ellipse({0, 0}, 0.82f, 0.8f), Rgb(0xE8B070));
       for (Vec2 d : {Vec2{-0.36f, -0.3f}, {0.3f, -0.38f}, {0.02f, 0.06f}, {0.42f, 0.26f}, {-0.3f, 0.42f}, {-0.56f, 0.06f}})

@@ -204,13 +204,14 @@ Canvas PaintHomeFrame() {
   }
   for (auto [x, glyph] : {std::pair(964.f, Glyph::Dress), {1028.f, Glyph::Picture}, {1092.f, Glyph::Smile}}) button({x, 42}, 56, glyph);
   for (auto [y, glyph] : {std::pair(124.f, Glyph::Speech), {208.f, Glyph::Gift}, {292.f, Glyph::Flag}}) button({58, y}, 56, glyph);
-  for (float y : {98.f, 178.f}) plate(118, y, 170, 68, 14, Brush::Line({118, y}, {288, y + 68}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
-  plate(18, 404, 270, 108, 16, Brush::Line({18, 404}, {288, 512}, {{0, Rgb(0xFFB48A)}, {1, Rgb(0xFF9CC0)}}));
+  for (float y : {98.f, 188.f}) plate(114, y, 200, 78, 14, Brush::Line({114, y}, {314, y + 78}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
+  plate(18, 393, 296, 119, 16, Brush::Line({18, 393}, {314, 512}, {{0, Rgb(0xFFB48A)}, {1, Rgb(0xFF9CC0)}}));
   plate(18, 540, 784, 84, 28, paper);
-  const Glyph signs[]{Glyph::Heart, Glyph::Book, Glyph::Bag, Glyph::Star};
+  const std::pair<Glyph, uint32_t> signs[]{
+    {Glyph::Heart, 0xFF6FA8}, {Glyph::Book, 0x4FA8F5}, {Glyph::Bag, 0xFF9440}, {Glyph::Star, 0xFFC93C}};
   for (int i = 0; i < 4; i++) {
     float x = 125 + i * 190.f;
-    c.Draw(PaintSmallGlyph(40, signs[i], pink), {x - 20, 550});
+    c.Draw(PaintSmallGlyph(54, signs[i].first, Rgb(signs[i].second)), {x - 27, 540});
     c.Fill(Box(x - 32, 598, 64, 12, 6), ink);
   }
   plate(806, 498, 310, 124, 32, Brush::Line({806, 498}, {1116, 622}, {{0, Rgb(0xFC4B97)}, {1, Rgb(0xD632BF)}}));

@@ -150,7 +150,7 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
 Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress) {
   look.tall = look.build = look.shoulders = look.hips = 1;          // the shop has one size
   Pose pose;
-  pose.stance = Stance::Curtsy;
+  pose.stance = Stance::Spread;
   pose.outfit = Outfit::Stage;
   pose.dress = dress;
   pose.show = show;
