@@ -295,8 +295,8 @@ void addBanners(Album& album, const Cast& cast) {
       group.FillAll(Brush::Line({0, 0}, {90, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {256, 0});
       LetterStyle style{.bottom = Rgb(0xFFFFFF), .edge = Tone(color, -0.5f), .edgeWidth = 0.06f};
-      PaintWord(c, b.small, {156, 88}, 30, style, 272);
-      PaintWord(c, b.large, {156, 152}, 56, style, 290);
+      PaintWord(c, b.small, {146, 88}, 28, style, 250);
+      PaintWord(c, b.large, {146, 150}, 54, style, 262);
       return c;
     });
   }
@@ -306,9 +306,9 @@ void addPeople(Album& album, const Cast& cast) {
   std::string arrangement;
   for (auto& idol : cast.idols) {
     int id = idol.id;
-    album.Add(fmt::format("mail_icon_{:03}.png", id), [&] { return PaintFace(idol, 160, 160, Mood::Smile, true); });
+    album.Add({fmt::format("mail_icon_{:03}.png", id), fmt::format("idol_character_{:03}.png", id)},
+      [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
     album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
-    album.Add(fmt::format("idol_character_{:03}.png", id), [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
     album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
     album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintPoster(idol, 384, 474); });
     album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintBanner(idol, 480, 270); });
