@@ -63,8 +63,8 @@ Canvas PaintTab(int width, int height, const std::string& text, Color color, boo
   auto body = Box(3, 2, w - 6, h - 8, h * 0.4f);
   c.Fill(Move(body, {0, 3}), Rgb(0x5B2D6E, 0.12f));
   c.Fill(body, active ? Brush::Line({0, 0}, {w, h}, {{0, color}, {1, Lerp(color, Rgb(0xB040E0), 0.45f)}}) : Brush(Rgb(0xFFFFFF, 0.94f)));
-  c.Text(text, {w / 2, h * 0.5f + h * 0.11f}, std::min(h * 0.4f, w * 0.82f / std::max(1.f, Canvas::TextWidth(text, 1))),
-    active ? Rgb(0xFFFFFF) : Rgb(0x4A3556));
+  float size = std::min(h * 0.35f, w * 0.84f / std::max(1.f, Canvas::TextWidth(text, 1, bold)));
+  c.Text(text, {w / 2, h * 0.46f + size * 0.37f}, size, active ? Rgb(0xFFFFFF) : Rgb(0x4A3556), bold);
   return c;
 }
 
