@@ -305,8 +305,9 @@ const std::array<std::array<float, 256>, 2>& softLight() {
 }
 
 // Dark parts become darker and take the hue of the shade, bright ones that of the light: how much is added to blue, green and red of
-// each brightness.
-std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float strength) {
+// each brightness. What is bright all over is exposed less, but for faces and clouds.
+std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float strength, float brightness) {
+  float less = std::clamp((brightness - 0.56f) * 0.6f, 0.f, 0.12f);
   std::array<std::array<float, 256>, 3> out;
   Color dark = Turn(light.shade, 0, 1.5f), bright = Lerp(light.rim, light.air, 0.3f);
   for (int i = 0; i < 256; i++) {
@@ -316,11 +317,17 @@ std::array<std::array<float, 256>, 3> paletteOf(const Light& light, float streng
       return std::array{c.b - grey, c.g - grey, c.r - grey};
     };
     auto low = hue(dark), high = hue(bright);
-    float contrast = -0.05f * std::sin(2 * Engine::pi * v);
+    float contrast = -0.05f * std::sin(2 * Engine::pi * v) - less * std::sin(Engine::pi * v);
     for (int part = 0; part < 3; part++)
       out[part][i] = 255 * (contrast + strength * (low[part] * dim + high[part] * lit) * std::min(1.f, v * 4));
   }
   return out;
+}
+
+float brightnessOf(const Canvas& picture) {
+  int count = Soft::DotsOf(picture, picture.Width()) * Soft::DotsOf(picture, picture.Height()), sum = 0;
+  for (int i = 0; i < count; i += 16) sum += picture.Pixels()[i] >> 8 & 255;
+  return static_cast<float>(sum) * 16 / 255 / static_cast<float>(count);
 }
 
 // What is bright spreads a soft veil, figure and place take one palette, and the edges fall back but for the side of the lamp: all at
@@ -334,7 +341,7 @@ void develop(Canvas& c, const Light& light, Vec2 from) {
     return soft;
   }();
   auto& lifts = softLight();
-  auto palette = paletteOf(light, 0.16f);
+  auto palette = paletteOf(light, 0.16f, brightnessOf(veil));
   int across = Soft::DotsOf(c, c.Width()), down = Soft::DotsOf(c, c.Height());
   Soft soft(veil, across, down);
   const float fall[3]{(1 - light.shade.b) * 0.55f, (1 - light.shade.g) * 0.55f, (1 - light.shade.r) * 0.55f},
