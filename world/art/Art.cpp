@@ -422,8 +422,8 @@ void addPlaces(Album& album, const Cast& cast) {
   }
   album.Add("bg_idol_top.jpg", [] {
     auto c = PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8));
-    c.Blur(3);
-    c.FillAll(Rgb(0xFFFFFF, 0.3f));
+    c.Blur(2.5f);
+    c.FillAll(Rgb(0xFFFFFF, 0.14f));
     return c;
   });
   // Scenes with several people, as the credits show them.
@@ -689,7 +689,7 @@ void addThings(Album& album, const Cast& cast) {
          {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Dress, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
          {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"coins", Glyph::Calendar, 0xFF7FA8},
          {"lesson", Glyph::Microphone, 0xFF6FA8}, {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0},
-         {"letter", Glyph::Letter, 0xFF7FA8}})
+         {"letter", Glyph::Letter, 0xFF7FA8}, {"live", Glyph::Note, 0xFFD34A}})
     album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
   for (int heap = 1; int count : {1, 3, 6, 10, 21})
     album.Add(fmt::format("coins_{}.png", heap++), [=] { return PaintCoins(360, 272, count); });
