@@ -21,7 +21,9 @@ static void ShowIdol(RawImage& image, const AuditionPortrait& portrait, const Ca
   image.SetTexture(portrait.figure);
   auto idol = image.Get<LivingIdol>();
   idol->SetPicture(portrait.figure, portrait.figureFile, card.CharacterId);
-  idol->Speak(line);
+  auto feeling = FeelingOf(line);
+  bool isSerious = feeling == IdolFeeling::Angry || feeling == IdolFeeling::Sad;
+  idol->Feel(isSerious ? IdolFeeling::Smile : feeling);          // whatever she says, she is glad to be here
 }
 
 // What her card shows around her, out of focus.
