@@ -39,7 +39,7 @@ struct Eye {
   float a = 26.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 23.f, 0.6f) * 1.22f * look.iris, ry = tall * mood.iris, rx = ry * 0.77f;
+  float tall = Lerp(h, 23.f, 0.6f) * 1.26f * look.iris, ry = tall * mood.iris, rx = ry * 0.79f;
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f,
     h * 1.01f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 

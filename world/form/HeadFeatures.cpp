@@ -14,11 +14,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.97f, 0.05f, 0);
+      eyes(0.87f, 0.1f, -0.1f);
       mouth(11, 0, 2.4f);
       break;
     case Smile:
-      eyes(0.93f, 0.2f, -0.2f);
+      eyes(0.9f, 0.2f, -0.2f);
       brows(3, 1);
       mouth(13 + grin * 4, grin < 0.33f ? 0 : grin * 14, 3.8f);
       e.teeth = 0.7f;
