@@ -185,7 +185,7 @@ private:
         .to = std::min(1.f, 0.28f + far / 560),
         .head = &bones.head};
       lay(way, cut);
-      if (tress.rough > 0.2f && i % 3 == 1) stray(way, cut);
+      if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
   }
 
@@ -222,7 +222,7 @@ private:
     auto alone = beside(way, cut, chance(-0.8f, 0.8f), 0.12f, chance(0.8f, 1));
     for (size_t i = 0; i < alone.at.size(); i++) {
       float t = (float)i / (alone.at.size() - 1);
-      alone.at[i] += alone.out[i] * (scale * 12 * t * Smooth(0, 0.5f, t));
+      alone.at[i] += alone.out[i] * (scale * 9 * t * Smooth(0, 0.5f, t));
     }
     cut.width = 7 * scale;
     cut.tip = 0;
@@ -348,8 +348,10 @@ private:
       mesh.Add(
         Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7));
     }
-    for (auto& point : mesh.points)
+    for (auto& point : mesh.points) {
       point.paint = {(0.5f + 0.45f * std::cos(point.paint.x * 2 * Engine::pi)) / designs, point.paint.y * 0.85f};
+      point.grain = {0, 1, 0};                 // light on every strand would be nothing but dots
+    }
     if (tuft < 1) {
       std::vector<Vec3> end;
       for (int i = 0; i <= 10; i++) end.push_back(At(line, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
