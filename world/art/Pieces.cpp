@@ -721,7 +721,7 @@ void balloon(Brushes& b) {
 void letters(Brushes& b) {
   static const std::vector<std::string> words{"む", "か", "し", "む", "か", "し"};
   auto line =
-    Curve({{b.p.at.x, b.p.at.y}, {b.p.at.x - 110, b.p.at.y - 150}, {b.p.at.x - 90, b.p.at.y - 350}, {b.p.at.x - 20, b.p.at.y - 500}});
+    Curve({{b.p.at.x, b.p.at.y}, {b.p.at.x - 90, b.p.at.y - 120}, {b.p.at.x - 80, b.p.at.y - 270}, {b.p.at.x - 10, b.p.at.y - 400}});
   for (size_t i = 0; i < words.size(); i++) {
     float t = (i + 0.5f) / words.size();
     auto turned = b.c.Place(At(line, t), 1, b.Of(-22, 22));
