@@ -29,7 +29,7 @@ struct Bones {
   };
   // Each at its joint, in the units of somebody of middle height; `chest` at the pit of the neck, `hips` between the hips.
   Frame hips, chest;
-  Frame head;  // at its middle, scaled: heads are modelled with the chin 122 below it and the crown 148 above
+  Frame head;  // at its middle, scaled: heads are modelled with the chin 122 below it and the crown 135 above
   Arm arms[2];  // left and right of the picture
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
