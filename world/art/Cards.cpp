@@ -160,7 +160,11 @@ Pose PoseOfStandUp(const Card& card) {
   // Nor does she lean on what is not there.
   if (pose.stance == Stance::Umbrella || pose.stance == Stance::Ledge || pose.stance == Stance::Lean || pose.stance == Stance::Lying)
     pose.stance = Stance::Stand;
-  if (pose.stance == Stance::Offer) pose.stance = Stance::Hold;
+  // What she held out to us is eaten.
+  if (pose.stance == Stance::Offer) {
+    pose.stance = Stance::Wave;
+    pose.prop = Glyph::None;
+  }
   return pose;
 }
 

@@ -18,7 +18,7 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
     float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = static_cast<float>((i + 1) / 2);
     Pose pose;
     pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
-    pose.stance = i == 0 ? Stance::Heart : Stance::Stand;
+    pose.stance = i == 0 ? idol.stand : Stance::Stand;
     pose.head = {.turn = -side * 9, .tilt = i == 0 ? 4 : side * 6, .mood = i == 0 ? Mood::Smile : i % 2 ? Mood::Laugh : Mood::Calm};
     auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
     Engine::Vec3 head{side * step * gap + aside, 26 * step, -110 * step};
