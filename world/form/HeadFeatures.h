@@ -33,7 +33,7 @@ struct Expression {
   Vec2 gaze;                                   // how far she looks away
   float mouth = 11, gape = 0, corners = 2;     // half its width, how far it opens, how far its corners go up
   float teeth = 0;
-  enum class Lips { Plain, Wavy, Round, Pout } lips = Lips::Plain;
+  enum class Lips { Plain, Wavy, Round } lips = Lips::Plain;
 };
 Expression ExpressionOf(const Art::Look& look, Art::Mood mood);
 
