@@ -410,15 +410,15 @@ private:
     return {sum[2], sum[1], sum[0], sum[3]};
   }
 
-  // Light lies across the locks like a band that is folded to and fro: points above, longer ones below.
+  // Light lies across the locks like a soft ribbon: level above, running out in waves below.
   float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
     float at = Dot(Unit(grain), halfway);
     if (at < -0.3f || at > 0.3f) return 0;
-    float x = strand * 16, part = x - std::floor(x), fold = 1 - std::abs(2 * part - 1);
+    float x = strand * 11, part = x - std::floor(x), wave = 4 * part * (1 - part);
     float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
-    float upper = 0.14f - 0.05f * fold, lower = 0.05f - (0.08f + 0.12f * high) * fold;
-    float ring = Smooth(lower - 0.015f, lower + 0.015f, at) * Smooth(upper + 0.015f, upper - 0.015f, at);
-    return ring * Smooth(0.3f, 0.4f, Dot(normal, halfway));
+    float upper = 0.13f - 0.03f * wave, lower = 0.05f - (0.05f + 0.1f * high) * wave;
+    float ring = Smooth(lower - 0.06f, lower + 0.03f, at) * Smooth(upper + 0.03f, upper - 0.02f, at);
+    return ring * Smooth(0.28f, 0.5f, Dot(normal, halfway)) * 0.85f;
   }
 
   static void glow(Color& color, Color with, float strength) {
@@ -451,7 +451,7 @@ private:
     color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
     if (float near = Smooth(0.8f, 0.6f, paint.y); near > 0) {                // no rings on what hangs far from the head
       auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
-      Color shine = Lerp(Color{rich(r.color.r), rich(r.color.g), rich(r.color.b), 1}, {1, 1, 1, 1}, 0.36f);
+      Color shine = Lerp(Color{rich(r.color.r), rich(r.color.g), rich(r.color.b), 1}, {1, 1, 1, 1}, 0.24f);
       glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
     }
     addRims(color, normal, facing, 0.2f);      // each lock has one
