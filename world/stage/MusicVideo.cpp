@@ -200,7 +200,7 @@ private:
     for (auto* people : {&far, &near}) {
       if (people->empty()) continue;
       auto picture = draw(*people, view, ground.lamp);
-      if (people == &far) picture.Blur(4);
+      if (people == &far) picture.Blur(2);
       if (IsHall(shot.place) && people == &near) {
         auto mirrored = c.Place({W, 2 * view.Seen({0, 0, view.target.z}).y}, 1, 180, true);
         c.Draw(picture, {-W, 0}, 1, 0.2f);
@@ -216,10 +216,15 @@ private:
     if (double left = Beats() - beat; left < 2) c.FillAll(Rgb(0xFFFFFF, eased(1 - (float)left / 1.5f)));
   }
 
+  // Twice as fine as the film: thin lines keep whole.
   static Canvas draw(const std::vector<Form::Person>& people, const View& view, const Form::Lamp& lamp) {
     Form::Crowd crowd;
     for (auto& person : people) std::ranges::copy(person.All(), std::back_inserter(crowd));
-    return Form::Render(crowd, view, lamp, width, height);
+    auto fine = [&] {
+      Canvas::Finer finer(2 * Canvas(1, 1).Dots());
+      return Form::Render(crowd, view, lamp, width, height);
+    };
+    return fine().Scaled(width, height);
   }
 
   // Each in a strip of her own, one after the other; the lane has the middle.
@@ -279,8 +284,7 @@ private:
   // A dancer where and as she is at this moment; she looks into the camera.
   Form::Person pose(size_t who, const Dance::Moment& moment, const Shot& shot, const View& view, double beat) const {
     auto& idol = *members[who];
-    // White and gold before the greatest crowd.
-    Pose pose{.stance = Stance::Puppet, .dress = shot.place == Place::Stage || shot.place == Place::Crowd};
+    Pose pose{.stance = Stance::Puppet};
     auto body = Form::Between(moment.from, moment.to, moment.body);
     Vec3 way = view.Eye() - (moment.at + Vec3{0, -1020 * idol.tall, 0});
     float aside = std::remainder(std::atan2(way.x, way.z) * 180 / Engine::pi - moment.facing, 360.f),
@@ -378,7 +382,7 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
   constexpr int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 33 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 30 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
     filmWidth, filmHeight, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
