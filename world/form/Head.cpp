@@ -7,10 +7,11 @@ namespace Skull {
 
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
-constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
-  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 84, 83.5f, -84, -5},
-  {28, 80, 82, -72, -2}, {46, 77, 82.5f, -56, 4}, {62, 73, 83, -46, 12}, {77, 66, 82.5f, -24, 22}, {90, 56, 81, 5, 33},
-  {101, 44, 79.5f, 20, 43}, {110, 31.5f, 77.5f, 34, 51}, {117, 19.5f, 74.5f, 46, 57}, {120.5f, 10, 71, 54, 61}, {122, 0, 65, 63, 64}};
+constexpr float crown = -131, chin = 117;
+constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
+  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
+  {28, 82.5f, 82, -72, -2}, {46, 81, 82.5f, -56, 4}, {62, 77.5f, 83, -42, 13}, {76, 70.5f, 82.5f, -16, 25}, {88, 59, 81, 12, 36},
+  {98, 45, 79.5f, 25, 45}, {106, 30, 77.5f, 37, 52}, {112, 17.5f, 74.5f, 47, 57}, {115.5f, 8.5f, 71, 54, 61}, {chin, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -32,13 +33,13 @@ float bump(float x, float width) { return std::exp(-x * x / (width * width)); }
 
 // How far the middle of a face stands out: a bridge that runs into a small tip, then the lips.
 float nose(float x, float y) {
-  float ridge = Smooth(24, 62, y) * 3 + 6 * bump(y - 65, 10), under = 1 - Smooth(64, 73, y);
-  return ridge * under * bump(x, 5 + 3 * bump(y - 66, 7)) + 2.2f * bump(y - 84, 4.5f) * bump(x, 15) + 2 * bump(y - 96, 5) * bump(x, 13);
+  float ridge = Smooth(24, 58, y) * 3 + 5.5f * bump(y - 61, 9), under = 1 - Smooth(60, 68, y);
+  return ridge * under * bump(x, 5 + 3 * bump(y - 62, 7)) + 2.2f * bump(y - 78, 4.5f) * bump(x, 15) + 2 * bump(y - 90, 5) * bump(x, 13);
 }
 
 Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 95, 20);
+  wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 90, 19);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
@@ -49,7 +50,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
   float flat = std::max(0.f, -50 - y) * 0.15f;                 // crowns are low: the hair adds to them
-  return {x, y + flat + look.chin * 7 * Smooth(66, 122, y), z};
+  return {x, y + flat + look.chin * 5 * Smooth(62, chin, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.
@@ -77,7 +78,7 @@ Mesh make(const Art::Look& look) {
     [&](float u, float v) {
       // Finer in front, and at crown and chin.
       float around = 2 * Engine::pi * u - 0.6f * std::sin(2 * Engine::pi * u), cap = (1 - std::cos(Engine::pi * v)) / 2;
-      return place(look, around, -131 + 253 * Lerp(v, cap, 0.75f));
+      return place(look, around, Lerp(crown, chin, Lerp(v, cap, 0.75f)));
     },
     true);
   unroll(mesh, across);

@@ -9,16 +9,15 @@ constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
 constexpr LidWay plainLid{
-  {{-1.02f, 0.48f}, {-0.9f, 0.02f}, {-0.68f, -0.5f}, {-0.3f, -0.88f}, {0.18f, -0.99f}, {0.62f, -0.83f}, {0.92f, -0.46f}, {1.06f, -0.1f}}},
-  raisedLid{
-    {{-1.02f, 0.7f}, {-0.9f, 0.24f}, {-0.66f, -0.28f}, {-0.26f, -0.76f}, {0.24f, -0.99f}, {0.68f, -1}, {1, -0.78f}, {1.16f, -0.5f}}},
-  hangingLid{{{-1.02f, 0.3f}, {-0.9f, -0.16f}, {-0.64f, -0.68f}, {-0.22f, -0.99f}, {0.26f, -0.95f}, {0.68f, -0.62f}, {0.95f, -0.08f},
-    {1.06f, 0.32f}}},
+  {{-0.98f, 0.22f}, {-0.9f, -0.2f}, {-0.7f, -0.65f}, {-0.32f, -0.95f}, {0.14f, -1.01f}, {0.6f, -0.85f}, {0.93f, -0.5f}, {1.12f, -0.14f}}},
+  raisedLid{{{-1, 0.4f}, {-0.9f, -0.04f}, {-0.68f, -0.5f}, {-0.28f, -0.87f}, {0.2f, -1.02f}, {0.66f, -0.98f}, {1, -0.74f}, {1.2f, -0.46f}}},
+  hangingLid{
+    {{-0.98f, 0.12f}, {-0.9f, -0.32f}, {-0.7f, -0.76f}, {-0.3f, -1}, {0.18f, -0.98f}, {0.62f, -0.74f}, {0.94f, -0.28f}, {1.1f, 0.16f}}},
   levelLid{
-    {{-1.02f, 0.42f}, {-0.92f, 0}, {-0.74f, -0.46f}, {-0.32f, -0.7f}, {0.22f, -0.78f}, {0.68f, -0.74f}, {0.96f, -0.46f}, {1.1f, -0.12f}}};
-constexpr FloorWay plainFloor{{{0.92f, 0.5f}, {0.58f, 0.88f}, {0.06f, 1}, {-0.44f, 0.95f}, {-0.82f, 0.74f}}},
-  raisedFloor{{{0.97f, 0.18f}, {0.62f, 0.68f}, {0.08f, 0.96f}, {-0.4f, 0.95f}, {-0.8f, 0.82f}}},
-  hangingFloor{{{0.94f, 0.74f}, {0.58f, 1.03f}, {0.06f, 1.04f}, {-0.46f, 0.88f}, {-0.82f, 0.6f}}};
+    {{-1, 0.24f}, {-0.92f, -0.16f}, {-0.76f, -0.56f}, {-0.36f, -0.79f}, {0.18f, -0.84f}, {0.66f, -0.78f}, {0.98f, -0.5f}, {1.16f, -0.18f}}};
+constexpr FloorWay plainFloor{{{0.9f, 0.54f}, {0.58f, 0.9f}, {0.06f, 1.01f}, {-0.44f, 0.95f}, {-0.82f, 0.7f}}},
+  raisedFloor{{{0.94f, 0.3f}, {0.6f, 0.76f}, {0.08f, 0.99f}, {-0.42f, 0.97f}, {-0.82f, 0.78f}}},
+  hangingFloor{{{0.92f, 0.74f}, {0.58f, 1.01f}, {0.06f, 1.03f}, {-0.46f, 0.9f}, {-0.82f, 0.6f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -36,12 +35,12 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 26.5f * look.eyeWidth, h = 23 * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float a = 27 * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 23.f, 0.6f) * 1.26f * look.iris, ry = tall * mood.iris, rx = ry * 0.79f;
+  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.8f;
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f,
-    h * 1.01f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
+    h * 1.03f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -88,9 +87,9 @@ void Eye::PaintBall() {
   auto ball = Ball();
   auto clip = c.Clip(ball);
   c.Fill(ball, Rgb(0xFFFBFA));
-  c.Fill(Below(0.5f), Rgb(0xCFC4E6, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
+  c.Fill(Below(0.3f), Rgb(0xCFC4E6, 0.7f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
-  c.Fill(Below(0.24f), Rgb(0x2C1440, 0.34f));
+  c.Fill(Below(0.14f), Rgb(0x2C1440, 0.3f));
 }
 
 void Eye::PaintIris() {
@@ -106,11 +105,7 @@ void Eye::PaintIris() {
   auto clip = c.Clip(whole);
   // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
   c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
-  c.Fill(disc(0, -0.06f, 0.31f, 0.37f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
-  Points arc;
-  for (int i = 0; i <= 16; i++) arc.push_back(at(std::cos(1.75f + i * 0.085f) * 0.68f, std::sin(1.75f + i * 0.085f) * 0.7f));
-  c.Fill(Art::Ribbon(arc, [&](float t) { return rx * 0.11f * std::sin(Engine::pi * t) + 0.02f; }),
-    Tone(Art::Turn(eye, -60), 0.5f).WithAlpha(0.85f));
+  c.Fill(disc(0, -0.04f, 0.35f, 0.4f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
   // The sky is mirrored above.
   c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
   c.Outline(whole, rx * 0.2f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
@@ -123,7 +118,7 @@ void Eye::PaintLights() {
   float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.17f;
   Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.3f)},
        across = middle + Vec2{rx * 0.44f, ry * 0.4f};
-  c.Fill(Art::Ellipse(large, rx * 0.29f, ry * 0.19f, -28), Rgb(0xFFFFFF));
+  c.Fill(Art::Ellipse(large, rx * 0.32f, ry * 0.22f, -28), Rgb(0xFFFFFF));
   auto white = Rgb(0xFFFFFF, 0.97f);
   switch (look.gleam) {
     case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.05f, -24), white); break;
@@ -135,49 +130,42 @@ void Eye::PaintLights() {
     c.Fill(Place(Art::Move(
              Art::Ribbon(Art::Part(lower, 0.26f, 0.72f), [](float t) { return 1.7f * std::sin(Engine::pi * t) + 0.05f; }), {0, -1.6f})),
       white.WithAlpha(0.9f * mood.wet));
-  if (painter.bold < 1.3f) c.Fill(Art::Ellipse(large + Vec2{-rx * 0.1f, ry * 0.36f}, rx * 0.09f, ry * 0.065f), white);
 }
 
+// One soft band swells from the nose outwards and leaves the lid in a small wing.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (3 + weight * 3.4f) * std::pow(painter.bold, 0.8f);
-  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB84A48), 0.55f);
-  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.26f, lash}, {0.86f, lash}, {1.05f, warm}});
-  // The band swells from the nose outwards and leaves the lid in a wing.
+  float weight = look.lashes, thick = (4.2f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB84A48), 0.5f);
+  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.24f, lash}, {0.88f, lash}, {1.05f, warm}});
   constexpr int steps = 48;
-  float rise = -0.22f * tilt, length = 0.4f + 0.6f * weight;
   auto over = [&](float t) {
-    float swell = Smooth(-0.04f, 0.62f, t) * (1 - 0.6f * Smooth(0.74f, 1.02f, t));
-    return Art::At(upper, t) + Art::Normal(upper, t) * (0.7f * std::min(1.f, t * 9) + thick * swell);
+    float swell = Smooth(-0.06f, 0.6f, t) * (1 - 0.35f * Smooth(0.76f, 1, t));
+    return Art::At(upper, t) + Art::Normal(upper, t) * (0.6f * std::min(1.f, t * 9) + thick * swell);
   };
   Points band;
-  for (int i = 0; i <= 46; i++) band.push_back(over((float)i / steps));
-  Vec2 leave = upper.back(), tip = leave + Vec2{8.5f, rise * 8 - 0.5f} * length;
-  auto under =
-    Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.4f), Lerp(leave.y, tip.y, 0.4f) + 1.2f}, {leave.x - 1.5f, leave.y + 0.6f}});
+  for (int i = 0; i <= 41; i++) band.push_back(over((float)i / steps));
+  Vec2 leave = upper.back(), tip = leave + Vec2{4 + 3 * weight, 0.5f - 3 * tilt}, last = band.back(),
+       bend = leave + Vec2{0.5f, -thick * 0.9f};
+  for (int i = 1; i <= 8; i++) {
+    float t = i / 8.f;
+    band.push_back(Lerp(Lerp(last, bend, t), Lerp(bend, tip, t), t));
+  }
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1}, {leave.x - 1.6f, leave.y + 1}});
   c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
   if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
-  // A few lashes fan out of its end.
-  auto fan = [&](float t, Vec2 by, float width) {
-    Vec2 root = over(t) - Art::Normal(upper, t) * (width * 0.25f), tip = root + Vec2{by.x, by.y + rise * by.x} * length;
-    Lash(root - Vec2{by.x, by.y} * 0.2f, tip, width * std::sqrt(painter.bold), ink, -0.14f);
-  };
-  fan(0.9f, {11, -2}, 6);
-  if (weight > 0.75f) fan(0.82f, {10.5f, -5.4f}, 5.6f);
-  if (weight > 1.1f) fan(0.74f, {8.6f, -7}, 5);
   // The fold above.
   Points fold;
-  for (int i = 15; i <= 40; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (2.8f + 0.6f * look.lidFlat));
-  if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.75f), 0.1f, 0.2f);
+  for (int i = 16; i <= 36; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (3.4f + 0.6f * look.lidFlat));
+  if (painter.bold < 1.5f) c.Ink(Place(fold), 1, painter.line.WithAlpha(0.6f), 0.2f, 0.2f);
 }
 
 // There is hardly a line, but for an accent outside.
 void Eye::PaintBelow() {
   float weight = look.lashes;
   Color soft = Lerp(painter.line, painter.lash, 0.45f);
-  auto accent = [&](float t) { return (0.6f + 0.6f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
+  auto accent = [&](float t) { return (0.5f + 0.4f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.4f, 0.95f), [](float t) { return 0.4f * (1 - t) + 0.05f; })), soft.WithAlpha(0.6f));
-  if (weight > 0.95f) Lash(Art::At(lower, 0.25f), Art::At(lower, 0.2f) + Vec2{4.2f, 2.6f} * weight, 2.4f, soft, 0.1f);
 }
 
 void Eye::PaintClosed() {
@@ -189,12 +177,8 @@ void Eye::PaintClosed() {
       (1.4f + 1.3f * look.lashes) * painter.bold * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.06f, 0.f, 1.f)), 0.8f);
   });
   c.Fill(Place(area), painter.lash);
-  float down = up > 0 ? 0.5f : 4;
-  for (auto [t, width] : {std::pair{0.97f, 3.2f}, {0.86f, 2.8f}, {0.74f, 2.4f}}) {
-    Vec2 root = Art::At(lid, t);
-    if (t > 0.8f || look.lashes > 1.1f)
-      Lash(root - Vec2{1, 0}, root + Vec2{6.5f * t, down - (1 - t) * 14} * (0.4f + 0.6f * look.lashes), width, painter.lash);
-  }
+  Vec2 root = Art::At(lid, 0.9f);
+  Lash(root - Vec2{2, 0}, root + Vec2{7, up > 0 ? 0 : 2.5f} * (0.5f + 0.5f * look.lashes), 3.6f * std::sqrt(painter.bold), painter.lash);
 }
 
 // What is seen of it through her hair: its line, as fine as that of a brow.
@@ -218,7 +202,7 @@ void Painter::PaintEye(int side, bool throughHair) {
 
 void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
-        y = eyeAt.y - 38 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 16 + (1 - look.lids) * 8;
+        y = eyeAt.y - 45 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
   auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});

@@ -45,7 +45,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
       eyes(0.9f, 0.12f, 1.3f - 0.5f * pouts);
       brows(-8 + 3 * pouts, -12 + 3 * pouts);
-      mouth(11.5f - 2 * pouts, 0, -4.2f);
+      mouth(13 - 2 * pouts, 0, -5);
       e.blush = 0.5f + 0.7f * pouts;
       e.droop = -0.35f + 0.35f * pouts;
       e.iris = 0.93f + 0.07f * pouts;
@@ -54,17 +54,17 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Sad:
       eyes(0.82f, 0.05f, -1.2f);
       brows(3, 13);
-      mouth(10, 0, -3.6f);
+      mouth(11, 0, -4.4f);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.16f, -0.06f, 0);
+      eyes(1.08f, -0.03f, 0);
       brows(12, 2);
       mouth(8.5f, 19, 0);
       e.lips = Lips::Round;
-      e.iris = 0.8f;
+      e.iris = 0.87f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
@@ -113,11 +113,11 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
 void Painter::PaintSkin() {
   // Warmer towards the rims, lighter in the middle.
   c.Glow({0, 52}, 40, 60, Rgb(0xFFFFFF, 0.16f));
-  c.Glow({0, 124}, 46, 16, shade.WithAlpha(0.35f));
+  c.Glow({0, 118}, 46, 15, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
     c.Glow({side * 78, 50}, 17, 80, shade.WithAlpha(0.22f));
-    Vec2 cheek{side * (52 + look.eyeApart), 71};
-    c.Glow(cheek, 27, 14, Rgb(0xFF7272, 0.55f * mood.blush));
+    Vec2 cheek{side * (52 + look.eyeApart), 73};
+    c.Glow(cheek, 25, 13, Rgb(0xFF7C78, 0.5f * mood.blush));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
       c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
@@ -128,9 +128,9 @@ void Painter::PaintSkin() {
   if (look.mole) c.Fill(Art::Ellipse({look.mole * 60.f, 66}, 1.7f, 1.7f), Rgb(0x6A2F33));
   if (look.age > 0) PaintAge();
   // The nose is a breath of shade with a point of light.
-  c.Glow({0.5f, 69}, 6, 3.4f, shade.WithAlpha(0.9f));
-  c.Ink({{-2.2f, 69.5f}, {0.3f, 70.4f}, {2.8f, 69.3f}}, 1.5f, line.WithAlpha(0.75f));
-  c.Glow({-0.8f, 62}, 2.6f, 3.2f, Rgb(0xFFFFFF, 0.9f));
+  c.Glow({0.5f, 64.5f}, 5, 3, shade.WithAlpha(0.9f));
+  c.Ink({{-1.7f, 65}, {0.3f, 65.8f}, {2.2f, 64.8f}}, 1.5f, line.WithAlpha(0.75f));
+  c.Glow({-0.8f, 58.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
 }
 
 void Painter::PaintAge() {
