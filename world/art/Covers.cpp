@@ -12,13 +12,14 @@ namespace {
 // Whoever says most stands in the middle, before the others, who look in from the sides.
 Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, Vec2 middle, float scale) {
   std::vector<Form::Person> persons;
-  float gap = cover.IsButton() ? 178 : 190, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
+  float gap = cover.IsButton() ? 212 : 190, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
   for (size_t i = 0; i < cover.people.size(); i++) {
     auto& idol = cast.Get(cover.people[i]);
     float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = static_cast<float>((i + 1) / 2);
     Pose pose;
     pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
-    pose.stance = i == 0 ? idol.stand : Stance::Stand;
+    // Among others she keeps her arms to herself.
+    pose.stance = i > 0 ? Stance::Stand : cover.people.size() == 1 ? idol.stand : Stance::Heart;
     pose.head = {.turn = -side * 9, .tilt = i == 0 ? 4 : side * 6, .mood = i == 0 ? Mood::Smile : i % 2 ? Mood::Laugh : Mood::Calm};
     auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
     Engine::Vec3 head{side * step * gap + aside, 26 * step, -110 * step};

@@ -295,7 +295,7 @@ void Painter::Night() {
   Repaint(c, 0, H, [](float x, float y, Color p) {
     float light = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b, dusk = 0.06f * Noise(x * 0.005f, y * 0.008f, 2);
     return Color{
-      0.02f + 0.14f * light + 0.24f * p.r + dusk, 0.04f + 0.16f * light + 0.28f * p.g + dusk, 0.18f + 0.2f * light + 0.36f * p.b + dusk, 1};
+      0.01f + 0.1f * light + 0.22f * p.r + dusk, 0.03f + 0.12f * light + 0.25f * p.g + dusk, 0.16f + 0.16f * light + 0.34f * p.b + dusk, 1};
   });
   for (auto& [p, size] : lights) {
     c.Fill(Box(p.x - size * 0.44f, p.y - size * 0.54f, size * 0.88f, size * 1.08f, 1), Rgb(0xFFE9A0));
