@@ -411,7 +411,7 @@ void studio(Canvas& c, Color tint) {
   Random dice(5);
   constexpr float far = 860, high = 330, side = 480;
   Space s({.at = {0, 128, -130}, .turn = -3, .lens = 1000, .middle = {W / 2 + 20, 430}});
-  s.mirrors.push_back({{0, 0, -1}, -(far - 4), 0});
+  s.mirrors.push_back({{0, 0, -1}, -(far - 4), 2});
   Stuff wall{.color = Rgb(0xF8F0E8)}, wood{.color = Rgb(0xD8A878), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -400}, {-side, 0, -400}, {.color = Rgb(0xEBB47C), .grain = Grain::Planks, .gloss = 0.42f});
@@ -434,14 +434,15 @@ void studio(Canvas& c, Color tint) {
   aim->FillAll(Rgb(0xFFFDF6));
   aim->Text("いっせーのっ！で、あわせる", {280, 66}, 40, Tone(tint, -0.35f), bold);
   aim->Outline(Box(6, 6, 548, 84, 8), 4, tint);
-  hang(s, {-70, 296, far - 3}, 260, 45, {.paint = aim}, -1);
+  hang(s, {-268, 296, far - 3}, 260, 45, {.paint = aim}, -1);
   plant(s, dice, {-440, 0, 640}, 104, Rgb(0xF4ECE4));
   plant(s, dice, {446, 0, 790}, 120, Tone(tint, 0.5f));
   s.Rod({-440, 98, far - 26}, {440, 98, far - 26}, 2.6f, wood);
   for (int i = 0; i < 6; i++) s.Rod({-430 + i * 172.f, 98, far - 26}, {-430 + i * 172.f, 92, far - 4}, 1.4f, {.color = Rgb(0xC8CCD8)}, 6);
   // Towels over it, in the colours of those who are drinking water outside.
   for (auto [x, color] : {std::pair{-330.f, tint}, {-268.f, Turn(tint, 110)}, {262.f, Turn(tint, 220)}}) {
-    s.Quad({x, 101, far - 30}, {x + 34, 101, far - 30}, {x + 34, 52, far - 31}, {x, 54, far - 31}, {.color = color, .grain = Grain::Cloth});
+    s.Quad({x, 101, far - 30}, {x + 34, 101, far - 30}, {x + 34, 52, far - 31}, {x, 54, far - 31},
+      {.color = Tone(color, 0.3f), .grain = Grain::Cloth});
     s.Quad({x, 62, far - 31.5f}, {x + 34, 61, far - 31.5f}, {x + 34, 57, far - 31.5f}, {x, 58, far - 31.5f}, {.color = Rgb(0xFFFFFF)});
   }
   for (float x : {-410.f, 410.f}) {
