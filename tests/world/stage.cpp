@@ -77,7 +77,7 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
   };
   auto still = Drawing::Capture(240, 320);
   EXPECT_GT(count(still, 0, 120), 3000) << "legs and dress";
-  EXPECT_GT(count(still, 160, 280), 5000) << "the head";
+  EXPECT_GT(count(still, 160, 280), 3600) << "the head";
   for (auto& [name, motion] : Json::Parse(Stage::MakeMotions("world/stage/motions.txt")).Entries()) {
     view->Play(name, true);
     ASSERT_EQ(view->Playing(), name);

@@ -20,12 +20,12 @@ vec4 Shade() {
   float odd = mod(floor(lane), 2.0);
   float below = smoothstep(0.02, -0.5, uv.y);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
-  vec3 base = mix(vec3(0.030, 0.015, 0.12) + hue * 0.06, vec3(0.04, 0.02, 0.16) + hue * 0.15, near * 0.8 + odd * 0.12);
+  vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
   base = mix(base, mix(mix(vec3(0.56, 0.50, 0.90), vec3(0.40, 0.32, 0.74), near), vec3(0.62, 0.50, 0.88), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * mix(0.80 + 0.06 * odd + 0.26 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  float cover = inside * min(1.0, _Alpha * mix(0.84 + 0.05 * odd + 0.24 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
