@@ -95,7 +95,7 @@ public:
     return Json(std::move(motion));
   }
 
-  // How high the poses carry the neck, and how they tilt the head.
+  // How high the poses carry the neck, how they tilt the head, and what goes on meanwhile.
   void Settle() {
     auto& poses = curves["pose"];
     if (poses.empty()) return;
@@ -114,6 +114,12 @@ public:
     }
     curves["high"] = high;
     if (curves["head"].empty()) curves["head"] = head;
+    // Between two poses she sways with the beat, and bounces.
+    constexpr float sway = 3.2f, bounce = 1.6f;
+    auto& chest = curves["chest"];
+    for (float beat = 0; chest.size() < static_cast<size_t>(beats) + 1; beat++)
+      chest.push_back({beat, std::fmod(beat, 2.f) < 1 ? sway : -sway, {}});
+    for (auto& key : curves["dip"]) key.number *= bounce;
   }
 
 private:
