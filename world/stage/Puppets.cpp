@@ -217,7 +217,7 @@ private:
         Json::List held;
         for (auto [bone, weight] : {std::pair{piece.upper, 1 - share}, {piece.lower, share}}) {
           if (weight <= 0.001f) continue;
-          Vec2 local = at - (bone == Root ? place({0, piece.to}) : place(places[bone]));
+          Vec2 local = at - (piece.slot == "body" && bone == Root ? place({0, piece.to}) : place(places[bone]));
           held.push_back(Json(Json::List{Json((int)bone), rounded(local.x), rounded(local.y), rounded(weight)}));
         }
         weights.push_back(Json(std::move(held)));
@@ -348,10 +348,11 @@ void paintStick(Canvas& c, float side) {
   c.Fill(Ellipse({side * 120, 426}, 8, 9), Rgb(0xF0CE9A));
 }
 void paintMicrophone(Canvas& c) {
-  put(c, Closed({{97, 250, true}, {113, 250, true}, {119, 340, true}, {101, 340, true}}), Rgb(0x3C3A5C));
-  c.Fill(Ellipse({111, 356}, 21, 22), Brush::Round({105, 348}, 30, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
-  c.Outline(Ellipse({111, 356}, 21, 22), 4, Rgb(0x3C3A5C));
-  c.Stroke({{97, 338}, {123, 338}}, 7, Rgb(0xFFD65A));
+  // Short, so that it ends at her mouth.
+  put(c, Closed({{99, 236, true}, {111, 236, true}, {116, 290, true}, {98, 290, true}}), Rgb(0x3C3A5C));
+  c.Fill(Ellipse({107, 302}, 17, 18), Brush::Round({102, 296}, 24, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
+  c.Outline(Ellipse({107, 302}, 17, 18), 4, Rgb(0x3C3A5C));
+  c.Stroke({{96, 288}, {118, 288}}, 6, Rgb(0xFFD65A));
 }
 
 }
