@@ -257,7 +257,8 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
   arm.wrist = aim.wrist;
   if (isFaceFree) arm.wrist += besideFace(bones, arm);
   arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
-  float size = bones.tall * (bones.reach > 0 ? bones.reach : 1);
+  // Raised ones are drawn longer still, or the head would hide what they say.
+  float size = bones.tall * (bones.reach <= 0 ? 1 : aim.wrist.y < -20 ? bones.reach * 1.24f : bones.reach);
   arm.elbow = between(arm.shoulder, arm.wrist, upperArm * size, forearm * size, aim.elbow);
   arm.hand.at = arm.wrist;
   // A raised arm lifts its shoulder.

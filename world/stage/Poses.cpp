@@ -54,7 +54,7 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
     if (arm->at.y >= 0 && arm->on != Form::Reach::On::Head) continue;
     bool isAtHead = arm->on == Form::Reach::On::Head;
     if (isAtHead) *arm = {Form::Reach::On::Chest, {arm->at.x + 40, arm->at.y - 130, 60}, arm->elbow, arm->fingers, arm->back, arm->hand};
-    arm->at = {std::max(arm->at.x, 120.f) * 1.4f, arm->at.y * 1.7f, arm->at.z};
+    arm->at = {std::max(arm->at.x, 120.f) * 1.4f, arm->at.y * 2.2f, arm->at.z};
   }
   return Form::Stand(look, stands, posture, posture, 1, 1);
 }

@@ -7,7 +7,7 @@ namespace {
 constexpr float wall = 96, edge = -66, bend = 0.00006f;          // where the floor begins and, in the middle, ends
 
 constexpr StageLight lights[]{{0.50f, 0.72f, 0.12f, 0.00f, 0.08f, 0}, {0.70f, 0.90f, 0.26f, 0.04f, 0.20f, 0},
-  {0.80f, 0.93f, 0.40f, 0.22f, 0.12f, 0.3f}, {1.16f, 1, 0.78f, 0.14f, 0.38f, 0}, {0.78f, 0.94f, 0.74f, 0.28f, 0.30f, 0.85f}};
+  {0.80f, 0.93f, 0.40f, 0.22f, 0.12f, 0.3f}, {1.03f, 1, 0.78f, 0.14f, 0.38f, 0}, {0.78f, 0.94f, 0.74f, 0.28f, 0.30f, 0.85f}};
 }
 
 void StageGround::OnCreate() {

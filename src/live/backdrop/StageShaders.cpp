@@ -20,7 +20,7 @@ vec4 Shade() {
   float lamp = smoothstep(0.55, 0.95, dot(c, vec3(0.35, 0.45, 0.2))) * (1.0 - _White), y = (local.y - 0.42) * 5.0;
   c *= mix(_Light, 1.0 + 0.25 * _Pulse, lamp);
   // What is bright by itself leaves room for the lights before it.
-  c *= 1.0 - (1.0 - _White) * 0.34 * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
+  c *= 1.0 - (1.0 - _White) * 0.28 * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
   // By day a chorus deepens the colours instead.
   c = mix(c, c * c * 1.12, 0.55 * _White * _Chorus);
   c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.24 * _Chorus + 0.05 * _Pulse) * exp(-y * y);
