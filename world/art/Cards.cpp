@@ -165,6 +165,7 @@ Pose PoseOfStandUp(const Card& card) {
     pose.stance = Stance::Wave;
     pose.prop = Glyph::None;
   }
+  if (pose.stance == Stance::Sing) pose.stance = Stance::Croon;
   return pose;
 }
 

@@ -44,7 +44,7 @@ CharacterMaster character(const Idol& idol, const Group& group) {
   int month = std::stoi(idol.birthday), day = std::stoi(idol.birthday.substr(idol.birthday.find('/') + 1));
   return {.CharacterId = idol.id,
     .CharacterName = idol.name,
-    .CharaNormalImageId = idol.id * 100 + 3,
+    .CharaNormalImageId = idol.id * 100 + 1,
     .Nickname = idol.nickname,
     .FirstName = idol.FirstName(),
     .SortName = idol.kana,

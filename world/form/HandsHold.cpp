@@ -433,7 +433,7 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     return at * size;
   };
   auto hold = [&](const Frame& at) { return Held::Thing(bodies, at, stance != Stance::Umbrella); };  // so that her face stays bright
-  if (stance == Stance::Sing) {
+  if (stance == Stance::Sing || stance == Stance::Croon) {
     Frame at = inHand(right);
     auto thing = hold(bones.isSmall ? Frame::Along(at.at, {0.2f, 1, -0.7f}, {0, 0, 1}) : at);
     Held::microphone(thing, look.main);

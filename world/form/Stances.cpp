@@ -33,6 +33,10 @@ const std::map<Stance, Posture> postures{
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
       grips({30, 38, 90}, {1, 0.6f, 0}, {-0.42f, -0.85f, -0.16f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 12, 0, -5}},
+  // For whoever stands before her.
+  {Stance::Croon,
+    {{Chest, {128, 18, 106}, {0.9f, 1, -0.2f}, {0.42f, -0.9f, 0.1f}, {-0.15f, -0.1f, -1}, Open},
+      grips({40, 44, 96}, {1, 0.8f, 0}, {-0.36f, -0.9f, -0.1f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
     {hangs, {Chest, {16, 64, 50}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}, bears, rests, toLeft, -12, 0, 5}},
   {Stance::Point,

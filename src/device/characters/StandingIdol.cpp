@@ -1,5 +1,5 @@
 // An idol who keeps the player company on a screen of things, such as the one behind the counter: <StandingIdol character="11"/>.
-#include "cards/CharacterMaster.h"
+#include "foundation/text/Format.h"
 #include "LivingIdol.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -12,9 +12,7 @@ class StandingIdol : public Component {
   void OnStart() override { Forget(ShowAsync()); }
 
   Task<> ShowAsync() {
-    auto master = CharacterMaster::GetByPK(character);
-    if (!master) co_return;
-    auto file = master->GetNormalStandingIllustFileName();
+    auto file = Format("adv_chara_{0:D3}_03.png", character);       // dressed for the stage, in her own way to stand
     auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, 1, true, false);
     if (!picture) co_return;
     Get<RawImage>()->SetEnabled(true);
