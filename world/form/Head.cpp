@@ -10,8 +10,8 @@ using Slice = std::array<float, 5>;
 constexpr float crown = -131, chin = 117;
 constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
-  {28, 82.5f, 82, -72, -2}, {46, 81, 82.5f, -56, 4}, {62, 77.5f, 83, -42, 13}, {76, 70.5f, 82.5f, -16, 25}, {88, 59, 81, 12, 36},
-  {98, 45, 79.5f, 25, 45}, {106, 30, 77.5f, 37, 52}, {112, 17.5f, 74.5f, 47, 57}, {115.5f, 8.5f, 71, 54, 61}, {chin, 0, 65, 63, 64}};
+  {28, 82.5f, 82, -72, -2}, {46, 81, 82.5f, -56, 4}, {62, 77.5f, 83, -42, 13}, {76, 71.5f, 82.5f, -16, 25}, {88, 61.5f, 81, 12, 36},
+  {98, 47.5f, 79.5f, 25, 45}, {106, 32, 77.5f, 37, 52}, {112, 18.5f, 74.5f, 47, 57}, {115.5f, 8.5f, 71, 54, 61}, {chin, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -99,7 +99,7 @@ Mesh upperFace(const Mesh& skull) {
   for (auto face : skull.faces)
     if (std::ranges::all_of(face, [&](uint32_t i) {
           Vec3 p = skull.points[i].at;
-          return p.z > 30 && p.y > Features::top && p.y < 50;
+          return p.z > 30 && p.y > Features::top && p.y < 75;
         }))
       out.faces.push_back(face);
   return out;

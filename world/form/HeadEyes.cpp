@@ -35,7 +35,7 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 27 * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float a = 28.5f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.8f;
@@ -80,7 +80,6 @@ struct Eye {
   void PaintLashes();
   void PaintBelow();
   void PaintClosed();
-  void PaintThrough();
 };
 
 void Eye::PaintBall() {
@@ -108,7 +107,7 @@ void Eye::PaintIris() {
   c.Fill(disc(0, -0.04f, 0.35f, 0.4f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
   // The sky is mirrored above.
   c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
-  c.Outline(whole, rx * 0.2f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
+  c.Outline(whole, rx * 0.17f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
 }
 
 // A large one towards the lamp, a small one across.
@@ -144,13 +143,13 @@ void Eye::PaintLashes() {
   };
   Points band;
   for (int i = 0; i <= 41; i++) band.push_back(over((float)i / steps));
-  Vec2 leave = upper.back(), tip = leave + Vec2{4 + 3 * weight, 0.5f - 3 * tilt}, last = band.back(),
-       bend = leave + Vec2{0.5f, -thick * 0.9f};
+  Vec2 leave = upper.back(), tip = leave + Vec2{5 + 4 * weight, -3 - 3 * tilt}, last = band.back(),
+       bend = leave + Vec2{1.5f, -thick * 0.3f};
   for (int i = 1; i <= 8; i++) {
     float t = i / 8.f;
     band.push_back(Lerp(Lerp(last, bend, t), Lerp(bend, tip, t), t));
   }
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1}, {leave.x - 1.6f, leave.y + 1}});
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1.2f}, {leave.x - 1.6f, leave.y + 1}});
   c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
   if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
   // The fold above.
@@ -181,21 +180,18 @@ void Eye::PaintClosed() {
   Lash(root - Vec2{2, 0}, root + Vec2{7, up > 0 ? 0 : 2.5f} * (0.5f + 0.5f * look.lashes), 3.6f * std::sqrt(painter.bold), painter.lash);
 }
 
-// What is seen of it through her hair: its line, as fine as that of a brow.
-void Eye::PaintThrough() {
-  c.Fill(Place(Art::Ribbon(upper, [&](float t) { return (0.3f + 1.4f * std::sin(Engine::pi * t)) * painter.bold; })), painter.brow);
-}
-
 }
 
 void Painter::PaintEye(int side, bool throughHair) {
   float open = mood.open * look.lids;
   if (pose.mood == Art::Mood::Wink && side > 0) open = 0;
   Eyes::Eye eye{.painter = *this, .side = side, .open = open};
-  if (throughHair) return eye.PaintThrough();
   if (open < 0.1f) return eye.PaintClosed();
-  eye.PaintBall();
-  eye.PaintLights();
+  {
+    auto sheet = c.Group(throughHair ? 0.5f : 1);
+    eye.PaintBall();
+    eye.PaintLights();
+  }
   eye.PaintBelow();
   eye.PaintLashes();
 }

@@ -106,8 +106,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
-  brow = Lerp(Tone(look.hair, -0.42f), Rgb(0x7A3A3E), 0.3f);
-  lash = Lerp(dark, Tone(look.hair, -0.42f), look.lashTone);
+  brow = Lerp(Art::Turn(Tone(look.hair, -0.46f), 0, 1.3f), Rgb(0x7A3A3E), 0.25f);
+  lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 
 void Painter::PaintSkin() {
@@ -115,7 +115,7 @@ void Painter::PaintSkin() {
   c.Glow({0, 52}, 40, 60, Rgb(0xFFFFFF, 0.16f));
   c.Glow({0, 118}, 46, 15, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
-    c.Glow({side * 78, 50}, 17, 80, shade.WithAlpha(0.22f));
+    c.Glow({side * 78, 50}, side > 0 ? 30 : 16, 80, shade.WithAlpha(side > 0 ? 0.5f : 0.2f));    // the light comes from the left
     Vec2 cheek{side * (52 + look.eyeApart), 73};
     c.Glow(cheek, 25, 13, Rgb(0xFF7C78, 0.5f * mood.blush));
     if (mood.blush < 0.8f) continue;

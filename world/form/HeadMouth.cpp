@@ -15,7 +15,7 @@ void Painter::PaintMouth() {
   };
   if (gape < 2) {
     if (look.lips > 0 && up > 0) {
-      Color red = Rgb(0xDE5F70, 0.55f * look.lips);
+      Color red = Rgb(0xEE7C86, 0.45f * look.lips);
       c.Fill(
         Art::Map(
           Art::Closed({{-w * 0.8f, 0, true}, {-w * 0.3f, -2.4f}, {0, -1.4f}, {w * 0.3f, -2.4f}, {w * 0.8f, 0, true}, {0, 4.8f}}), place),
