@@ -100,9 +100,11 @@ public:
     auto worn = PuppetPose();
     worn.dress = dress;
     Form::Puppet puppet(wearer, worn, bones);
-    auto [body, raised] = puppet.PaintPose(sheetWidth, sheetHeight, neck, pixels);
-    add("body", pose.name, std::move(body), Chest, Root, 150, bones.floor);
-    if (raised) add("front", FrontOf(pose), std::move(*raised), Chest, Chest, 0, 0);
+    constexpr int width = 320, height = 340;
+    constexpr Vec2 at{width / 2, 136};
+    auto [body, raised] = puppet.PaintPose(width, height, at, pixels);
+    add("body", pose.name, std::move(body), Chest, Root, 150, bones.floor, at);
+    if (raised) add("front", FrontOf(pose), std::move(*raised), Chest, Chest, 0, 0, at);
   }
   static std::string FrontOf(const StagePose& pose) { return pose.name + std::string(" front"); }
 
@@ -145,12 +147,12 @@ public:
   }
 
 private:
-  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to) {
-    int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
+  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to, Vec2 origin = neck) {
+    int width = sheet.Width(), height = sheet.Height(), left = width, right = 0, top = height, bottom = 0;
     auto* dots = sheet.Pixels();
-    for (int y = 0; y < sheetHeight; y++) {
-      for (int x = 0; x < sheetWidth; x++) {
-        if (dots[y * sheetWidth + x] >> 24 == 0) continue;
+    for (int y = 0; y < height; y++) {
+      for (int x = 0; x < width; x++) {
+        if (dots[y * width + x] >> 24 == 0) continue;
         left = std::min(left, x);
         right = std::max(right, x + 1);
         top = std::min(top, y);
@@ -159,7 +161,7 @@ private:
     }
     if (right <= left) return;                 // some dresses have nothing there
     pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top),
-      (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
+      (Vec2{(float)left, (float)top} - origin) / pixels, upper, lower, from, to});
   }
 
   static void wear(Json::Map& skin, const std::string& slot, const std::string& shown, const Json& mesh) {
