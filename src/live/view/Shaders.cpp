@@ -29,6 +29,7 @@ vec4 Shade() {
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
+  light += (hue * 0.55 + 0.05) * inside * exp(min(uv.y, 0.0) * 9.0) * smoothstep(0.02, -0.02, uv.y) * (0.55 + 0.45 * wave);       // the line shines on it
   return vec4(base * cover + light, cover) * far * tint.a;
 })",
   {{"_Alpha", 0.85f}});
