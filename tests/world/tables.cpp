@@ -36,6 +36,8 @@ TEST_F(TablesTest, NothingIsMissing) {
   std::set<std::string> files;
   for (auto& name : PictureNames("world")) files.insert(name);
   for (auto& cover : Covers(*tables)) files.insert(cover.name);
+  for (auto& story : ReadStories("world", tables->cast))
+    for (auto& acting : story.acts) files.insert(acting.PictureName() + ".png");
   auto sheets = std::filesystem::temp_directory_path() / "pomoro-sheets";
   BuildSheets("world", sheets);
   BuildStories("world", tables->cast, sheets);
