@@ -66,6 +66,13 @@ public:
     return {Lerp(a.x, b.x, share), Lerp(a.y, b.y, share), Lerp(a.z, b.z, share)};
   }
 
+  // How much there is around a place, without smoothing.
+  float Cover(int x, int y) const {
+    auto at =
+      static_cast<size_t>(static_cast<float>(y) * lower) * static_cast<size_t>(few) + static_cast<size_t>(static_cast<float>(x) * right);
+    return static_cast<float>(pixels[at] >> 24) / 255;
+  }
+
 private:
   const uint32_t* pixels;
   int few, rows;
@@ -108,10 +115,12 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
             share = std::clamp(far * 1.5f, 0.f, 1.f), alpha = static_cast<float>(*dot >> 24);
       auto light = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
+      // Single hairs would turn to white wires.
+      float lit = strength * std::clamp(inside.Cover(x, y) * 4 - 1, 0.f, 1.f);
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
-        tone += std::min(1.f, light[part] * 0.75f + std::max(0.f, seam[part] - within[part] * 1.3f) * strength) * (alpha - tone);
+        tone += std::min(1.f, light[part] * 0.75f + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
       *dot = out;
@@ -148,7 +157,7 @@ void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view) {
       auto p = view.Turn(point.at - middle);
       float far = std::max(0.f, p.Length() / radius - 1);
       if (far <= 0 || p.y < -60) continue;
-      float loose = 1 + 0.22f * std::sin(p.z * 0.05f + p.x * 0.03f) + 0.12f * std::sin(far * 7), side = std::clamp(p.x / 60, -1.f, 1.f);
+      float loose = 1 + 0.16f * std::sin(p.z * 0.02f + p.x * 0.02f) + 0.06f * std::sin(far * 4), side = std::clamp(p.x / 60, -1.f, 1.f);
       float a = -(wind.x + wind.y * side) * loose * std::min(1.f, far * 0.9f) * std::min(1.f, p.y / 120 + 0.5f) * Engine::pi / 180;
       point.at = middle + view.Back({p.x * std::cos(a) - p.y * std::sin(a), p.x * std::sin(a) + p.y * std::cos(a), p.z});
     }
@@ -228,7 +237,14 @@ Form::Bones standAs(const Look& look, const Pose& pose, const Framing& f) {
   return bones;
 }
 
-Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp) {
+// Where a hand is seen, and how large.
+Engine::Vec3 handIn(const Form::Bones& bones, int side, const Framing& f) {
+  auto seen = viewOf(f).Turn(bones.arms[side].hand({0, 45, 0}) - bones.head({0, 30, 0}));
+  float near = f.size * f.camera.z / std::max(1.f, f.camera.z - seen.z);
+  return {f.face.x + seen.x * near, f.face.y + seen.y * near, 50 * near};
+}
+
+Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
   auto& f = m.framing;
   Pose pose = m.pose;
   pose.mirrored = f.mirrored;
@@ -239,6 +255,7 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp) {
   pose.head.gaze = f.gaze;
   auto person = Form::MakePerson(look, pose, standAs(look, pose, f));
   if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
+  around.hands = {handIn(person.bones, 0, f), handIn(person.bones, 1, f)};
   return Form::Render(person.All(),
     {.target = person.bones.head({0, 30, 0}),
       .center = f.face,
@@ -379,9 +396,9 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   auto& f = m.framing;
   auto light = lightOf(m);
   auto lamp = lampOf(f, light);
-  Around around{m.seed, f.face, 105 * f.size, lamp};
+  Around around{.seed = m.seed, .face = f.face, .clear = 105 * f.size, .lamp = lamp};
   Canvas c(cardWidth, cardHeight);
-  auto figure = paintHer(look, m, lamp);
+  auto figure = paintHer(look, m, lamp, around);
   {
     // What is out of focus needs fewer dots.
     Canvas::Finer coarse(f.ground.z > 0 && f.blur >= 2 ? std::min(c.Dots(), 1.f) : c.Dots());
@@ -403,6 +420,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     Canvas::Finer coarse(0.5f);
     Canvas close(cardWidth, cardHeight);
     around.clear *= 1.25f;
+    around.isClose = true;
     paintPieces(close, f.close, around);
     close.Blur(7);
     c.Draw(close, {}, 1, 0.9f);

@@ -69,12 +69,21 @@ struct Brushes {
   Random dice;
 
   float Of(float from, float to) { return dice.Range(from, to); }
+  bool IsFree(Vec2 at, float size) const {
+    if ((at - around.face).Length() < around.clear + size) return false;
+    for (auto& hand : around.hands)
+      if ((at - Vec2{hand.x, hand.y}).Length() < hand.z + size) return false;
+    if (size < 7) return true;                 // specks do no harm
+    bool isOnBadge = at.x < 165 + size && at.y < 185 + size, isOnSignature = at.x > 370 - size && at.y > 810 - size;
+    return !isOnBadge && !isOnSignature;
+  }
   // What fills the air: `paint(place, size, angle)`.
   template<class Paint> void Scatter(Paint&& paint) {
     for (int i = 0; i < static_cast<int>(p.at.x); i++) {
       Vec2 at{Of(-20, W + 20), Of(-20, H + 20)};
-      float size = p.at.y * (0.55f + 1.1f * std::pow(dice.Value(), 2.f)), angle = Of(0, 360);
-      if ((at - around.face).Length() > around.clear + size) paint(at, size, angle, i);
+      if (around.isClose) at.x = at.x < W / 2 ? at.x * 0.3f : W - (W - at.x) * 0.3f;
+      float size = p.at.y * (around.isClose ? 0.65f : 1) * (0.55f + 1.1f * std::pow(dice.Value(), 2.f)), angle = Of(0, 360);
+      if (IsFree(at, size)) paint(at, size, angle, i);
     }
   }
 };

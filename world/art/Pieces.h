@@ -5,11 +5,13 @@
 
 namespace World::Art {
 
-// None of what fills the air falls within `clear` of `face`.
+// None of what fills the air falls within `clear` of `face`, nor on her hands, the card's badge or the signature.
 struct Around {
   uint64_t seed = 1;
   Engine::Vec2 face;
   float clear = 0;
+  std::vector<Engine::Vec3> hands = {};        // where they are, and how large
+  bool isClose = false;                        // it stays at the sides then
   Form::Lamp lamp;                             // for things in space
 };
 void PaintPiece(Canvas& c, const Piece& piece, const Around& around);

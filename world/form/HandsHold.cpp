@@ -455,7 +455,10 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{4, -24, 2} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
     Held::macaron(thing, look.main);
   } else if ((stance == Stance::Hold || stance == Stance::Offer) && pose.prop != Art::Glyph::None) {
-    auto thing = hold(inHand(right));
+    // Bags hang by their handles.
+    auto thing =
+      hold(pose.prop == Art::Glyph::Bag ? Frame::Along(inHand(right).at, {0, 1, 0}, {0.2f, 0, 1}) * size * Frame{.at = {0, 42, 0}}
+                                        : inHand(right));
     Held::build(thing, pose.prop, look.main);
   } else if (pose.prop == Art::Glyph::Crown) {
     auto thing = hold(bones.head * Frame{{1.3f, 0, 0}, {0, 1.3f, 0}, {0, 0, 1.3f}, {0, -132, -4}});
