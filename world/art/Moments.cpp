@@ -255,7 +255,8 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Aroun
   pose.head.gaze = f.gaze;
   auto person = Form::MakePerson(look, pose, standAs(look, pose, f));
   if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
-  around.hands = {handIn(person.bones, 0, f), handIn(person.bones, 1, f)};
+  around.kept = {handIn(person.bones, 0, f), handIn(person.bones, 1, f)};
+  for (auto& one : ReadFriends(f.friends)) around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
   return Form::Render(person.All(),
     {.target = person.bones.head({0, 30, 0}),
       .center = f.face,

@@ -71,8 +71,8 @@ struct Brushes {
   float Of(float from, float to) { return dice.Range(from, to); }
   bool IsFree(Vec2 at, float size) const {
     if ((at - around.face).Length() < around.clear + size) return false;
-    for (auto& hand : around.hands)
-      if ((at - Vec2{hand.x, hand.y}).Length() < hand.z + size) return false;
+    for (auto& round : around.kept)
+      if ((at - Vec2{round.x, round.y}).Length() < round.z + size) return false;
     if (size < 7) return true;                 // specks do no harm
     bool isOnBadge = at.x < 165 + size && at.y < 185 + size, isOnSignature = at.x > 370 - size && at.y > 810 - size;
     return !isOnBadge && !isOnSignature;
@@ -353,7 +353,7 @@ void spray(Brushes& b) {
   for (int i = 0; i < 190; i++) {
     float far = b.Of(0.05f, 1), r = (1.5f + 9 * std::pow(b.dice.Value(), 3.f)) * (1.3f - far * 0.7f);
     Vec2 p = b.p.at + way(b.p.turn + b.Of(-62, 62)) * (b.p.size * far) + Vec2{0, far * far * b.p.size * 0.3f};
-    if ((p - b.around.face).Length() > b.around.clear) drop(b.c, p, r, b.p.color);
+    if (b.IsFree(p, r)) drop(b.c, p, r, b.p.color);
   }
   for (int i = 0; i < 30; i++)
     b.c.Glow(b.p.at + Vec2{b.Of(-0.7f, 0.7f), b.Of(-0.2f, 0.1f)} * b.p.size, b.Of(20, 70), b.Of(12, 34), Rgb(0xFFFFFF, 0.55f));
