@@ -105,6 +105,16 @@ void Eye::PaintIris() {
   // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
   c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
   c.Fill(disc(0, -0.04f, 0.35f, 0.4f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
+  if (painter.bold < 1.4f) {
+    // Near enough, rays run through it, and the light at its floor has a second colour.
+    for (int i = 0; i < 7; i++) {
+      float way = 0.62f + i * 0.317f, far = 0.76f + 0.1f * (i % 2);
+      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.035f, out.x * 0.035f}, root = out * 0.47f, tip = out * far;
+      c.Fill({at(root.x, root.y), at(tip.x + aside.x, tip.y + aside.y), at(tip.x - aside.x, tip.y - aside.y)},
+        Tone(glow, 0.35f).WithAlpha(0.55f * out.y * out.y));
+    }
+    c.Glow(at(-0.2f, 0.72f), rx * 0.5f, ry * 0.2f, Tone(Art::Turn(eye, -70), 0.6f).WithAlpha(0.6f));
+  }
   // The sky is mirrored above.
   c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
   c.Outline(whole, rx * 0.17f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
