@@ -613,7 +613,7 @@ bool Canvas::Save(const std::filesystem::path& file) const {
     uint32_t p = pixels[i], a = p >> 24;
     for (int c = 0; c < 3; c++) {
       uint32_t v = (p >> (8 * (2 - c))) & 255;
-      rows[i * channels + c] = jpeg || a == 0 ? v : std::min<uint32_t>(255, (v * 255 + a / 2) / a);
+      rows[i * channels + c] = jpeg || a == 0 || a == 255 ? v : std::min<uint32_t>(255, (v * 255 + a / 2) / a);
     }
     if (!jpeg) rows[i * channels + 3] = a;
   }
@@ -649,7 +649,8 @@ bool Canvas::Save(const std::filesystem::path& file) const {
     png_init_io(png, out.get());
     png_set_IHDR(
       png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    png_set_compression_level(png, 3);
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_UP);          // trying all of them takes twice as long for the same size
+    png_set_compression_level(png, 2);
     png_write_info(png, info);
     for (int y = 0; y < height; y++) png_write_row(png, &rows[(size_t)y * width * 4]);
     png_write_end(png, nullptr);

@@ -56,39 +56,50 @@ bool isBetweenLooks(Vec3 a, Vec3 b, Vec3 c) {
   return misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y}));
 }
 
+using Four = float __attribute__((ext_vector_type(4)));
+using Which = int32_t __attribute__((ext_vector_type(4)));
+
+void put(auto* to, Which where, auto what) {
+  Which before, now;
+  std::memcpy(&before, to, sizeof before);
+  std::memcpy(&now, &what, sizeof now);
+  before = (before & ~where) | (now & where);
+  std::memcpy(to, &before, sizeof before);
+}
+
 // The depths of a window of fine dots.
 struct Window {
   int left = 0, top = 0, width, height;
   std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height + 4, -1e9f);    // four at a time are looked at
 };
 
-// Visits the dots of a triangle that lie before what the window has there (or all), with their shares of its corners.
+// Visits the dots of a triangle that lie before what the window has there (or all), four at a time: where in the window, which of them,
+// and their shares of its corners.
 template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Visit&& visit, bool isAll = false) {
-  using Four = float __attribute__((ext_vector_type(4)));
+  constexpr float margin = 0.115f;             // no look is nearer to the edge of its dot
+  int y0 = std::max(window.top, (int)std::floor(std::min({a.y, b.y, c.y}) + margin)),
+      y1 = std::min(window.top + window.height - 1, (int)std::floor(std::max({a.y, b.y, c.y}) - margin));
+  int x0 = std::max(window.left, (int)std::floor(std::min({a.x, b.x, c.x}) + margin)),
+      x1 = std::min(window.left + window.width - 1, (int)std::floor(std::max({a.x, b.x, c.x}) - margin));
   float all = area(a, b, c);
-  if (std::abs(all) < 1e-6f) return;
-  int y0 = std::max(window.top, (int)std::floor(std::min({a.y, b.y, c.y}))),
-      y1 = std::min(window.top + window.height - 1, (int)std::max({a.y, b.y, c.y}) + 1);
-  int x0 = std::max(window.left, (int)std::floor(std::min({a.x, b.x, c.x}))),
-      x1 = std::min(window.left + window.width - 1, (int)std::max({a.x, b.x, c.x}) + 1);
-  float stepU = (b.y - c.y) / all, stepV = (c.y - a.y) / all, downU = (c.x - b.x) / all, downV = (a.x - c.x) / all;
+  if (y0 > y1 || x0 > x1 || std::abs(all) < 1e-6f) return;
+  float share = 1 / all;
+  float stepU = (b.y - c.y) * share, stepV = (c.y - a.y) * share, downU = (c.x - b.x) * share, downV = (a.x - c.x) * share;
   constexpr float sliver = -1e-4f;             // neighbours must not leave a gap
   Vec3 p{(float)x0, y0 + 0.5f, 0};
-  float startU = area(b, c, p) / all, startV = area(c, a, p) / all;
   const Four next{0, 1, 2, 3},
     low{lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f, lookWithin(x0 + 2, 0).y - 0.5f, lookWithin(x0 + 3, 0).y - 0.5f};
+  Four startU = area(b, c, p) * share + stepU * next + downU * low, startV = area(c, a, p) * share + stepV * next + downV * low;
+  const Which column{0, 1, 2, 3};
   for (int y = y0; y <= y1; y++) {
     float within = lookWithin(0, y).x;
-    Four u = startU + downU * (y - y0) + stepU * within + stepU * next + downU * low,
-         v = startV + downV * (y - y0) + stepV * within + stepV * next + downV * low;
-    const float* row = &window.depths[static_cast<size_t>(y - window.top) * window.width + x0 - window.left];
-    for (int x = x0; x <= x1; x += 4, row += 4, u += stepU * 4, v += stepV * 4) {
+    Four u = startU + (downU * (y - y0) + stepU * within), v = startV + (downV * (y - y0) + stepV * within);
+    int at = (y - window.top) * window.width + x0 - window.left;
+    for (int x = x0; x <= x1; x += 4, at += 4, u += stepU * 4, v += stepV * 4) {
       Four w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
-      std::memcpy(&before, row, sizeof before);
-      auto isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before);
-      if (!__builtin_reduce_or(isIn)) continue;
-      for (int i = 0; i < 4 && x + i <= x1; i++)
-        if (isIn[i]) visit(x + i, y, u[i], v[i], depth[i]);
+      std::memcpy(&before, &window.depths[at], sizeof before);
+      Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before) & (column <= x1 - x);
+      if (__builtin_reduce_or(isIn)) visit(at, isIn, u, v, depth);
     }
   }
 }
@@ -97,9 +108,7 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
 class ShadowMap {
 public:
   // `isCaught` tells what has to find room on it, `isGiven` what throws shadows.
-  using Choice = std::function<bool(const Body&)>;
-  ShadowMap(
-    const Crowd& bodies, Vec3 toLamp, int size, const std::function<bool(Vec3)>& isSeen, const Choice& isCaught, const Choice& isGiven)
+  ShadowMap(const Crowd& bodies, Vec3 toLamp, int size, auto&& isSeen, auto&& isCaught, auto&& isGiven)
     : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size), window{.width = size, .height = size} {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
     for (auto* body : bodies) {
@@ -165,7 +174,7 @@ private:
   Window window;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
     if (area(a, b, c) < 0 || isBetweenLooks(a, b, c)) return;    // its far side lies behind what it sees
-    scan(a, b, c, window, [&](int x, int y, float, float, float depth) { window.depths[static_cast<size_t>(y) * size + x] = depth; });
+    scan(a, b, c, window, [&](int at, Which which, Four, Four, Four depth) { put(&window.depths[at], which, depth); });
   }
 };
 
@@ -211,9 +220,10 @@ public:
 
   Art::Canvas Draw() {
     auto* out = canvas.Pixels();
+    Tile samples;
     for (int row = 0; row < rows; row++)
       for (int column = 0; column < columns; column++)
-        if (!bins[row * columns + column].empty()) drawTile(column, row, out);
+        if (!bins[row * columns + column].empty()) drawTile(column, row, samples, out);
     return std::move(canvas);
   }
 
@@ -228,7 +238,11 @@ private:
   // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
   struct Tile {
     Window window{.width = tile, .height = tile};
-    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen, unders = seen;
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile + 4, none), veils = seen, unders = seen;
+    void Clear() {
+      std::ranges::fill(window.depths, -1e9f);
+      for (auto* layer : {&seen, &veils, &unders}) std::ranges::fill(*layer, none);
+    }
   };
   const Lamp& lamp;
   Frame view;
@@ -254,6 +268,8 @@ private:
     // Lines grow more slowly than figures: close-ups take finer ones.
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth;
     auto& map = m.stuff == Stuff::Face ? fringes : shadows;
+    r.points.reserve(body.mesh.points.size());
+    if (m.lineWidth > 0 && m.color.a > 0) r.hull.reserve(body.mesh.points.size());
     for (auto& point : body.mesh.points) {
       Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = map.Place(point.at);
       float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
@@ -299,9 +315,9 @@ private:
       for (int x = x0; x <= x1; x++) bins[y * columns + x].push_back(number);
   }
 
-  void drawTile(int column, int row, uint32_t* out) {
+  void drawTile(int column, int row, Tile& samples, uint32_t* out) {
     int left = column * tile, top = row * tile;
-    Tile samples;
+    samples.Clear();
     samples.window.left = left;
     samples.window.top = top;
     for (auto number : bins[row * columns + column]) draw(number, samples);
@@ -319,18 +335,28 @@ private:
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
     bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
-    auto at = [&](int x, int y) { return (y - samples.window.top) * tile + x - samples.window.left; };
+    using Numbers = uint32_t __attribute__((ext_vector_type(4)));
     if (r.material->veil > 0)
-      return scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float, float, float) { samples.veils[at(x, y)] = number; }, true);
-    scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float u, float v, float depth) {
+      return scan(
+        a.at, b.at, c.at, samples.window, [&](int at, Which which, Four, Four, Four) { put(&samples.veils[at], which, Numbers(number)); },
+        true);
+    scan(a.at, b.at, c.at, samples.window, [&](int at, Which which, Four u, Four v, Four depth) {
       if (isThin) {
-        float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * (1 - u - v)).a) : r.color.a;
-        if (shinesThrough<fineness>(alpha, x, y, face.body % 2)) return;
+        for (int i = 0; i < 4; i++) {
+          if (!which[i]) continue;
+          float alpha =
+            r.paint ? std::max(r.color.a, paintAt(r, a.paint * u[i] + b.paint * v[i] + c.paint * (1 - u[i] - v[i])).a) : r.color.a;
+          int x = samples.window.left + (at + i) % tile, y = samples.window.top + (at + i) / tile;
+          if (shinesThrough<fineness>(alpha, x, y, face.body % 2)) which[i] = 0;
+        }
       }
-      if (uint32_t before = samples.seen[at(x, y)]; isHairLine && before != none && !faces[before].isLine)
-        if (isHair(faces[before].body) && depth - samples.window.depths[at(x, y)] < 26) samples.unders[at(x, y)] = before;
-      samples.window.depths[at(x, y)] = depth;
-      samples.seen[at(x, y)] = number;
+      if (isHairLine) {
+        for (int i = 0; i < 4; i++)
+          if (uint32_t before = samples.seen[at + i]; which[i] && before != none && !faces[before].isLine)
+            if (isHair(faces[before].body) && depth[i] - samples.window.depths[at + i] < 26) samples.unders[at + i] = before;
+      }
+      put(&samples.window.depths[at], which, depth);
+      put(&samples.seen[at], which, Numbers(number));
     });
   }
 
