@@ -27,14 +27,19 @@ vec4 Her(vec2 at) {
   vec4 face = on.y > 0.31 ? Tex(_Eyes, on) : Tex(_Mouth, on);
   return face + body * (1.0 - face.a);
 }
-// The colours around her lie on her, more so where it is dark, and light from above runs along her outline.
+// The colours around her lie on her, more so where it is dark and towards her feet; light from above and from both sides
+// runs along her outline.
 vec4 Lit(vec4 her, vec2 at) {
   vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
   float bright = dot(around, vec3(0.3, 0.59, 0.11));
-  vec3 hue = mix(vec3(1.0), around / max(bright, 0.12), 0.45);
-  her.rgb *= mix(vec3(1.0), hue * mix(0.7, 1.0, smoothstep(0.05, 0.7, bright)), _PlaceLight.a);
-  float rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0);
-  her.rgb += rim * _PlaceLight.a * (0.06 + 0.3 * around);
+  vec3 hue = mix(vec3(1.0), around / max(bright, 0.12), 0.55) * mix(0.7, 1.0, smoothstep(0.05, 0.7, bright));
+  hue *= mix(0.84, 1.05, smoothstep(0.05, 0.7, uv.y));
+  her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
+  vec2 thin = vec2(0.0045, -0.002);
+  vec3 left = Tex(_Place, vec2(0.08, 0.6)).rgb, right = Tex(_Place, vec2(0.92, 0.6)).rgb;
+  vec3 rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.06 + 0.3 * around)
+    + (max(her.a - Surface(at - thin).a, 0.0) * left + max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right) * 0.22 * _PlaceLight.rgb;
+  her.rgb += rim * _PlaceLight.a;
   return min(her, her.a);
 }
 vec4 Shade() {
