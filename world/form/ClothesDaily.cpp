@@ -17,19 +17,23 @@ public:
 
   using Painter = std::function<void(Canvas&)>;
   void Shirt(const std::string& name, Color color, float hem, float loose, float deep, const Painter& painter = nullptr) {
-    auto print = d.Print(name + NameOf({color}), [&](Canvas& p) {
-      p.Fill(Art::Box(-180, -30, 360, 250), color);
-      if (painter) painter(p);
-      creases(p, color);
-    });
+    auto print = d.Print(
+      name + NameOf({color}),
+      [&](Canvas& p) {
+        p.Fill(Art::Box(-180, -30, 360, 250), color);
+        if (painter) painter(p);
+      },
+      color);
     auto ease = [=, over = 3 + 2.6f * layers++](float a, float v) {
-      return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.12f * Smooth(0.5f, 1, v) * Gather(a / 360 * 9);
+      return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
-    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float) { return hem; }, ease, 16, 44, Dresser::paintTop, Dresser::paintEnd),
+    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float a) { return hem - loose * 0.16f * Gather(a / 360 * 7 + 0.2f); }, ease,
+            16, 44, Dresser::paintTop, Dresser::paintEnd),
       color, print);
   }
   // Sleeves down to that share of the arm.
-  void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, Paint paint = nullptr) {
+  void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, const std::string& name = "",
+    const Dresser::Painter& painter = nullptr) {
     for (int side : {-1, 1}) {
       auto more = [=](float a, float v) {
         float t = Lerp(-0.04f, end, v);
@@ -40,7 +44,7 @@ public:
       };
       auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 9, 18);
       if (end < 0.6f) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
-      d.Add(sleeve, color, paint);
+      d.AddSleeve(sleeve, -0.05f, end, color, name, painter);
       if (cuffLength > 0)
         d.Add(d.Sleeve(
                 side, end - cuffLength * 0.4f, end + cuffLength, [=](float, float) { return 4.4f + wide * (end > 0.6f ? 0.12f : 1.06f); },
@@ -57,11 +61,13 @@ public:
   }
   // An open coat; `button` is the height at which it closes, if it does.
   void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr) {
-    auto print = d.Print(name + NameOf({color}), [&](Canvas& p) {
-      p.Fill(Art::Box(-180, -30, 360, 250), color);
-      if (painter) painter(p);
-      creases(p, color);
-    });
+    auto print = d.Print(
+      name + NameOf({color}),
+      [&](Canvas& p) {
+        p.Fill(Art::Box(-180, -30, 360, 250), color);
+        if (painter) painter(p);
+      },
+      color);
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
@@ -136,15 +142,6 @@ private:
   Dresser& d;
   const Colors& c;
   int layers = 0;                              // already worn on the trunk
-
-  static void creases(Canvas& p, Color color) {
-    Color line = LineOn(color).WithAlpha(0.55f);
-    for (float s : {-1.f, 1.f}) {
-      p.Ink(Art::Curve({{s * 78, 92}, {s * 58, 104}, {s * 40, 102}}), 1.6f, line, 1, 0);
-      p.Ink(Art::Curve({{s * 72, 176}, {s * 54, 168}, {s * 40, 150}}), 1.6f, line, 1, 0);
-      p.Ink(Art::Curve({{s * 130, 120}, {s * 112, 150}, {s * 104, 190}}), 1.4f, line, 0.4f, 0);
-    }
-  }
 };
 
 void Wardrobe::Uniform() {
@@ -246,11 +243,9 @@ void Wardrobe::AtLeisure() {
       d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
               [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
         c.main);
-      Sleeves(c.main, 0.94f, 5, c.pale, 0.05f, Printed("track sleeve" + NameOf({c.main}), 80, 40, 2, [&](Canvas& p) {
-        p.FillAll(c.main);
-        for (float x : {0.f, 80.f}) p.Fill(Art::Box(x - 5, 0, 3, 40), c.pale);
-        for (float x : {0.f, 80.f}) p.Fill(Art::Box(x + 2, 0, 3, 40), c.pale);
-      }));
+      Sleeves(c.main, 0.94f, 5, c.pale, 0.05f, "track", [&](Canvas& p, float w, float h) {
+        for (float x : {-5.f, 2.f, w - 5, w + 2}) p.Fill(Art::Box(x, 0, 3, h), c.pale);
+      });
       break;
     }
     case Casual::Cardigan: {                   // strawberry milk
@@ -418,8 +413,7 @@ void Wardrobe::AtLeisure() {
       });
       for (int i = 0; i < 3; i++)
         for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
-      Sleeves(tweed, 0.9f, 4, c.pale, 0.05f,
-        Printed("tweed sleeve" + NameOf({tweed}), 84, 216, 2, [&](Canvas& p) { Check(p, 84, 216, tweed, c.main, c.pale, 12); }));
+      Sleeves(tweed, 0.9f, 4, c.pale, 0.05f, "tweed", weave);
       d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
       break;
     }

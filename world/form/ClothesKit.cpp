@@ -216,15 +216,13 @@ Mesh Dresser::Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right
   return Cloth(across, along, [&](float u, float v) { return bones.OnTrunk(Front(Mix(At(left, v), At(right, v), u), lift)); }, false);
 }
 
-Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>& painter) const {
+Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>& painter, Color loose) const {
   auto& c = colors;
   return Printed(name + NameOf({c.main, c.bodice, c.panel, c.trim}), 360, (int)(paintEnd - paintTop), 2, [&](Canvas& p) {
     auto placed = p.Place({180, -paintTop});
     painter(p);
-    for (float s : {-1.f, 1.f}) {
-      p.Glow({s * 27, 126}, 44, 18, Rgb(0x6A3A7E, 0.11f));
-      p.Glow({s * 27, 84}, 20, 18, Rgb(0xFFFFFF, 0.22f));
-    }
+    PaintTrunkFolds(p, loose.a > 0 ? loose : c.bodice, loose.a > 0);
+    for (float s : {-1.f, 1.f}) p.Glow({s * 27, 84}, 20, 18, Rgb(0xFFFFFF, 0.22f));
   });
 }
 

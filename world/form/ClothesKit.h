@@ -42,6 +42,7 @@ Color LineOn(Color cloth);                     // seams and creases
 Vec2 Scattered(int i);                         // from 0 to 1 each, evenly strewn
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
 void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
+void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose);                                 // on a Dresser's Print; ClothesFolds.cpp
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
 enum class Layer { Over, Middle, Under };
 void PaintSkirt(Canvas& p, float width, float height, Layer layer, const Colors& colors, int cut, int dress);
@@ -83,7 +84,8 @@ public:
   // A piece laid on her front between two lines.
   Mesh Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right, float lift, int across = 6, int along = 14) const;
   // What is painted on a bodice; it is drawn around the pit of the neck and lies on pieces made `Around` from `paintTop` to `paintEnd`.
-  Paint Print(const std::string& name, const std::function<void(Canvas&)>& painter) const;
+  // `loose`: the colour of cloth that hangs from the bust.
+  Paint Print(const std::string& name, const std::function<void(Canvas&)>& painter, Color loose = {0, 0, 0, 0}) const;
   static constexpr float paintTop = -30, paintEnd = 220;
   Frame Pin(float angle, float y, float ease, float tilt = 0) const;  // where brooches and bows are fastened
   Vec3 Front(Vec2 p, float ease) const;  // as seen from in front
@@ -98,6 +100,9 @@ public:
   // ---- limbs; `side` is −1 at the left of the picture, 1 at the right, and `more` how far above the skin
   using Girth = std::function<float(float angle, float v)>;
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
+  // What is painted on it has its middle at the inside of the elbow; folds are laid over it.
+  using Painter = std::function<void(Canvas&, float width, float height)>;
+  void AddSleeve(const Mesh& sleeve, float from, float to, Color color, const std::string& name = "", const Painter& painter = nullptr);
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
   void Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color);  // a frill around an arm
   // Stage dresses, and what else is made like them.

@@ -245,7 +245,9 @@ void addCuff(Dresser& d, int side) {
 
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
-  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 42, 18), c.bodice);
+  d.AddSleeve(d.Sleeve(
+                side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 42, 18),
+    -0.05f, 0.9f, c.bodice);
   if (d.look.cut == 7) {                       // fur
     auto tufts = [](float a, float v) { return 6 + 6 * std::sin(v * Engine::pi) * (0.9f + 0.25f * Gather(a / 360 * 9)); };
     return d.Add(d.Sleeve(side, 0.84f, 0.96f, tufts, 6, 54), c.pale);
@@ -308,14 +310,14 @@ void addLooseSleeve(Dresser& d, int side) {
   bool isDark = d.look.cut == 1;
   Color color = isDark ? c.bodice : Lerp(c.bodice, c.pale, 0.3f);
   float from = isDark ? -0.05f : 0.08f;
-  d.Add(d.Sleeve(
-          side, from, 0.94f,
-          [=](float a, float v) {
-            return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
-              v * v * Gather(a / 360 * 10);
-          },
-          40, 30),
-    color);
+  d.AddSleeve(d.Sleeve(
+                side, from, 0.94f,
+                [=](float a, float v) {
+                  return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
+                    v * v * Gather(a / 360 * 10);
+                },
+                40, 30),
+    from, 0.94f, color);
   d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
   d.Ruffle(side, 0.99f, 1.07f, 7, 7, 11, c.pale);
   if (!isDark) d.Ruffle(side, 0.1f, 0.03f, 3, 8, 12, c.pale);
