@@ -130,23 +130,36 @@ vec4 Shade() {
 // Heads in the dark, and their lights.
 static Engine::Shader crowd("Gacha/Crowd", R"(
 uniform float _Time;
+float Limb(vec2 p, vec2 from, vec2 to) {
+  vec2 way = to - from;
+  return length(p - from - way * clamp(dot(p - from, way) / dot(way, way), 0.0, 1.0));
+}
 vec4 Shade() {
   vec2 size = 1.0 / vec2(abs(localX.x) + abs(localY.x), abs(localX.y) + abs(localY.y)), at = local * size;
   vec4 seen = vec4(0.0);
   for (int row = 0; row < 3; row++) {
-    float near = float(row), wide = 46.0 + 20.0 * near, x = at.x / wide + near * 0.37, who = floor(x);
-    float luck = fract(sin(who * 12.9898 + near * 78.233) * 43758.5453), high = size.y * (0.50 - 0.17 * near) + luck * 16.0;
-    vec2 p = vec2((fract(x) - 0.5) * wide, at.y - high);
-    float swing = Wave(_Time * 3.1 + who * 0.4 + near) * 0.32, up = p.y - wide * 0.35;
-    float stick = abs(p.x - wide * 0.26 * (luck - 0.5) - up * swing), reach = wide * (1.0 + 0.3 * luck);
-    float lit = step(0.4, luck) * smoothstep(0.0, 4.0, up) * smoothstep(reach, reach - 6.0, up);
-    vec3 hue = luck > 0.86 ? vec3(1.0, 0.72, 0.3) : luck > 0.66 ? vec3(0.45, 0.8, 1.0) : vec3(1.0, 0.42, 0.72);
-    float core = smoothstep(2.6, 0.8, stick), glow = smoothstep(wide * 0.24, 0.0, stick);
-    seen.rgb += (hue * (glow * glow * 0.6 + 0.5 * core) + 0.5 * core) * lit;
-    float head = length(p * vec2(1.0, 0.88)) - wide * 0.25, down = min(p.y + wide * 0.72, 0.0);
-    float back = length(vec2(p.x, p.y + wide * 0.72 - down)) - wide * 0.46;
-    float body = smoothstep(1.2, -1.2, min(head, back));
-    seen = mix(seen, vec4(vec3(0.075, 0.03, 0.12) * (1.0 - 0.25 * near), 1.0), body);
+    float near = float(row), wide = 46.0 + 20.0 * near, x = at.x / wide + near * 0.37;
+    // Whoever stands here, and the neighbour whose arm reaches over.
+    for (int n = 1; n >= 0; n--) {
+      float who = floor(x) + float(n) * sign(fract(x) - 0.5);
+      float luck = fract(sin(who * 12.9898 + near * 78.233) * 43758.5453), other = fract(luck * 37.0), side = other > 0.5 ? 1.0 : -1.0;
+      vec2 p = vec2((x - who - 0.5) * wide, at.y - size.y * (0.50 - 0.17 * near) - luck * 16.0) / wide;
+      float swing = Wave(_Time * 3.1 + who * 0.4 + near) * 0.3;
+      vec2 hand = vec2(side * 0.4 + 0.3 * swing, 0.34 + 0.12 * luck), up = p - hand;
+      float along = up.y, stick = abs(up.x - along * swing) * wide, has = step(0.3, luck);
+      float lit = has * smoothstep(-0.06, 0.0, along) * smoothstep(0.95, 0.85, along);
+      vec3 hue = luck > 0.86 ? vec3(1.0, 0.72, 0.3) : luck > 0.6 ? vec3(0.45, 0.8, 1.0) : vec3(1.0, 0.42, 0.72);
+      float core = smoothstep(2.8, 0.9, stick), glow = smoothstep(wide * 0.26, 0.0, stick);
+      seen.rgb += (hue * (glow * glow * 0.6 + 0.5 * core) + 0.5 * core) * lit;
+      // A head with hair of some kind, shoulders, the arm that holds the light.
+      float head = length(p * vec2(1.0, 0.88)) - 0.23, hair = length(p - vec2(0.2 * (other - 0.5), 0.25)) - 0.1;
+      if (other < 0.35) hair = min(length(p - vec2(0.2, 0.13)), length(p - vec2(-0.2, 0.13))) - 0.1;
+      else if (other > 0.75) hair = Limb(p, vec2(-0.2 * side, 0.1), vec2(-0.3 * side, -0.3)) - 0.07;
+      float back = length(vec2(p.x, max(p.y + 0.66, 0.0))) - 0.4, arm = Limb(p, vec2(side * 0.3, -0.45), hand) - 0.075;
+      float body = min(min(head, hair), back);
+      if (has > 0.0) body = min(body, arm);
+      seen = mix(seen, vec4(vec3(0.085, 0.035, 0.14) * (1.0 - 0.28 * near), 1.0), smoothstep(1.2, -1.2, body * wide));
+    }
   }
   return min(seen, 1.0) * tint.a;
 })");
