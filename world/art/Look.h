@@ -111,6 +111,7 @@ struct HeadPose {
   Mood mood = Mood::Smile;
   float lids = 1;                              // how far they are open, as a share of what her mood says
   float voice = -1, pout = 0;                  // when she sings: how far her mouth is open, how round
+  bool small = false;                          // a little figure's: huge eyes set low, no nose
 };
 
 struct Pose {
@@ -130,7 +131,7 @@ struct Pose {
 };
 
 // The head against the body, and where its middle lies.
-inline float HeadScale(const Pose& pose) { return pose.small ? 1.85f : 0.71f; }
-inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -107.f}; }
+inline float HeadScale(const Pose& pose) { return pose.small ? 1.42f : 0.71f; }
+inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -171.f : -107.f}; }
 
 }

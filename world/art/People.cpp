@@ -134,7 +134,7 @@ Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool brigh
   return c;
 }
 
-Shot LittleShot(int width, int height) { return {{width / 2.f, height * 0.322f}, height / 1440.f}; }
+Shot LittleShot(int width, int height) { return {{width / 2.f, height * 0.322f}, height / 1080.f}; }
 
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show) {
   Pose pose;

@@ -73,6 +73,13 @@ const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 34, 33, 35, 0.5f}, {0.2f, 30.5f, 3
   {0.44f, 18.6f, 21, 19.5f, -0.4f}, {0.5f, 16.4f, 19, 16, -1.6f}, {0.56f, 16.4f, 16, 18.5f, -0.8f}, {0.65f, 19.6f, 14.6f, 25, 2.2f},
   {0.78f, 15.2f, 12.4f, 19, 1.6f}, {0.9f, 9.4f, 10, 11, 0}, {1, 9, 10.2f, 10.4f, 0}};
 
+// Little figures are plump, without muscles, and taper to small hands and feet.
+const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
+  {0.25f, 14, 14, 14, 0}, {0.5f, 12.8f, 12.8f, 12.8f, 0}, {0.75f, 11.6f, 11.2f, 11.2f, 0}, {0.98f, 9.4f, 8.6f, 8.6f, 0},
+  {1.07f, 8, 7, 7, 0}};
+const Rows<5> smallLeg{{0, 27, 27, 29, 0}, {0.1f, 31, 30, 32, 0.5f}, {0.3f, 28, 27, 28, 0.8f}, {0.5f, 23.5f, 23, 23, 0},
+  {0.72f, 19.5f, 18.5f, 20, 0}, {0.9f, 15.5f, 15, 15.5f, 0}, {1, 14, 14, 14, 0}};
+
 // The place on a bent limb and what points there to the side, along it and outwards.
 Frame along(Vec3 root, Vec3 joint, Vec3 end, Vec3 out, float t, float soft) {
   Vec3 upper = joint - root, lower = end - joint;
@@ -118,6 +125,7 @@ Vec3 OnFront(Vec2 p, float out) {
 Vec3 Bones::OnTrunk(Vec3 p) const {
   float low = Smooth(60, 270, p.y), wide = Lerp(shoulders, broad, low) * Lerp(1.f, slim, Smooth(10, 90, p.y));
   Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
+  if (isSmall && p.z > 0) built.z -= Flesh::swell(p.x, p.y, true) * 0.8f;
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
   if (p.y >= 0 || isSmall) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
   float size = head.right.Length();
@@ -134,7 +142,7 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
   auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f);
-  auto flesh = Flesh::at(Flesh::arm, along);
+  auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a corner.
   float bent = std::clamp(1 - Dot(Unit(arm.elbow - arm.shoulder), Unit(arm.wrist - arm.elbow)), 0.f, 1.3f), near = (along - 0.5f) / 0.045f;
   if (std::abs(near) < 3)
@@ -156,7 +164,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
 Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
   auto bone = [&](const Leg& leg) { return Flesh::along(leg.hip, leg.knee, leg.ankle, leg.out, along, 0.05f); };
   Frame mine = bone(legs[side > 0]);
-  Vec3 at = Flesh::on(mine, Flesh::at(Flesh::leg, along), around, side, isSmall ? slim * 0.88f : slim, out);
+  Vec3 at = Flesh::on(mine, Flesh::at(isSmall ? Flesh::smallLeg : Flesh::leg, along), around, side, slim, out);
   // Where both touch they are flat, with room for a line between them.
   Vec3 apart = mine.at - bone(legs[side < 0]).at;
   float far = apart.Length(), room = Dot(at - mine.at, apart) / far + far / 2 - 1.3f + std::min(out, 1.f) * 0.6f;
@@ -272,7 +280,7 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
 }
 
 // Little figures have shorter legs still.
-float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.84f : 1); }
+float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.52f : 1); }
 
 void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
   float s = i ? 1 : -1;
@@ -336,7 +344,8 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
   if (ground > 1e8f || posture.dip >= 0) ground = 312 * bones.tall + length - std::max(0.f, posture.dip) * bones.tall;
-  bones.floor = ground + 66 * bones.tall;
+  bones.feet = pose.small ? 0.86f : look.tall;
+  bones.floor = ground + 66 * bones.feet;
   for (int i : {0, 1}) {
     auto aim = Joints::aim(bones, i, i ? to.right : to.left);
     if (arms != 1) aim = Joints::between(bones, i, Joints::aim(bones, i, i ? from.right : from.left), aim, arms);

@@ -34,6 +34,7 @@ struct Bones {
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
   bool isSmall = false;                        // two and a half heads tall
+  float feet = 1;                              // their size
   float reach = 0;                             // see Art::Pose
   float floor = 922;                           // below the pit of the neck
   // What her movement does to hair and skirts: where they are left behind, as a share of their weight; how far around her (in turns

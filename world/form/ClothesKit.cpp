@@ -36,7 +36,7 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
     c.trim = gold;
     c.knot = c.main;
   } else if (look.cut == 2) {
-    c.bodice = c.over = Lerp(c.main, c.pale, 0.3f);
+    c.bodice = c.over = Lerp(c.main, c.pale, pose.small ? 0.06f : 0.3f);          // so small, pale cloth would pass for skin
     c.hem = Lerp(c.main, c.pale, 0.75f);
     c.under = Lerp(c.main, c.pale, 0.6f);
     c.knot = Tone(c.main, 0.05f);
@@ -276,7 +276,10 @@ Vec3 Dresser::Hang(Vec3 p) const {
     Vec3 aside = Unit({off.x, 0, std::min(off.z, 0.f) * 0.6f});
     at = Mix(at, bones.hips(Vec3{off.x, off.y - deep * 0.94f, off.z} + aside * (26 * (1 - std::exp(-deep / 60)))), seated * lies);
   }
-  return BesideLegs(at, 5);
+  at = BesideLegs(at, 5);
+  // Their long dresses spread on the ground.
+  if (float below = at.y - bones.floor + 12; bones.isSmall && below > 0) at.y -= below * 0.8f;
+  return at;
 }
 
 Vec3 Dresser::BesideLegs(Vec3 at, float ease) const {

@@ -109,7 +109,7 @@ public:
   bool IsDressedUp() const { return pose.outfit == Art::Outfit::Stage || pose.outfit >= Art::Outfit::Festival; }
   // A dress in the shop comes without shoes and ribbons.
   bool IsOnHanger() const { return pose.show == Art::Pose::Show::Clothes && !pose.small; }
-  Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.tall); }
+  Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.feet); }
 
   void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }
   void Add(const Mesh& mesh, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth, float nearer = 0);

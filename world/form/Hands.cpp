@@ -67,17 +67,17 @@ struct Line {
 };
 
 Line lineOf(const Build& build, const Finger& finger, bool isSmall) {
-  float side = finger.spread * Engine::pi / 180, bent = 0;
+  float side = finger.spread * (isSmall ? 0.45f : 1) * Engine::pi / 180, bent = 0;
   std::vector<Vec3> knots{build.knuckle - Vec3{0, 3, 0}, build.knuckle};
   for (int i = 0; i < 3; i++) {
     bent += (i == 0 ? finger.knuckle : i == 1 ? finger.middle : finger.end) * Engine::pi / 180;
     Vec3 way{std::sin(side) * std::cos(bent), std::cos(side) * std::cos(bent), -std::sin(bent)};
     // Two knots between the joints keep the bones straight and the knuckles round.
     Vec3 joint = knots.back();
-    for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share * (isSmall ? 0.6f : 1)));
+    for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share * (isSmall ? 0.52f : 1)));
   }
   return {
-    Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick * (isSmall ? 1.15f : 1), build.thick * (isSmall ? 1.f : 0.68f)};
+    Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick * (isSmall ? 1.4f : 1), build.thick * (isSmall ? 1.3f : 0.68f)};
 }
 
 Line thumbOf(const Shape& shape, bool isSmall) {
@@ -125,7 +125,7 @@ HandShape make(const Shape& shape, bool isSmall) {
   HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 3.4f), {}, {}, shape.held};
   for (auto& line : lines) out.skin.Add(skinOf(line));
   // Where two fingers touch, a line parts them.
-  for (int i = 0; i < 3; i++) {
+  for (int i = 0; i < (isSmall ? 0 : 3); i++) {
     auto &a = lines[i], &b = lines[i + 1];
     for (float side : {-1.f, 1.f}) {
       auto middle = [&](float t) { return Mix(At(a.at, t), At(b.at, t), 0.5f) + Unit(a.Back(t) + b.Back(t)) * (side * 1.6f); };

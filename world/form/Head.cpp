@@ -141,15 +141,20 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
-    look.eyeWidth *= 1.08f;
-    look.eyeHeight *= 1.18f;
-    look.iris *= 1.1f;
+    look.eyeWidth *= 1.16f;
+    look.eyeHeight *= 1.36f;
+    look.eyeApart += 2;
+    look.iris *= 1.2f;
+    look.browHeight += 2;
+    look.mouth *= 0.84f;
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
   skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.3f);   // warm, never grey
   auto skull = Skull::make(look);
-  auto painter = [look, head = pose.head, frame = bones.head](bool isVeil) {
+  auto head = pose.head;
+  head.small = pose.small;
+  auto painter = [look, head, frame = bones.head](bool isVeil) {
     return [=](float dots, const Frame& view) {
       auto near = [&](Vec3 way) { return Unit(view.Turn(way)).z; };
       Vec3 viewer{near(frame.right), near(frame.down), near(frame.near)};

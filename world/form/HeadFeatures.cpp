@@ -127,6 +127,7 @@ void Painter::PaintSkin() {
       c.Fill(Art::Ellipse(p, 1.3f, 1.1f), Rgb(0xC97A54, 0.6f));
   if (look.mole) c.Fill(Art::Ellipse({look.mole * 60.f, 66}, 1.7f, 1.7f), Rgb(0x6A2F33));
   if (look.age > 0) PaintAge();
+  if (pose.small) return;
   // The nose is a breath of shade with a point of light.
   c.Glow({0.5f, 64.5f}, 5, 3, shade.WithAlpha(0.9f));
   c.Ink({{-1.7f, 65}, {0.3f, 65.8f}, {2.2f, 64.8f}}, 1.5f, line.WithAlpha(0.75f));
@@ -145,7 +146,7 @@ void Painter::PaintAge() {
 std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer, float dots, bool throughHair) {
   Canvas::Finer finer(dots);
   auto canvas = std::make_shared<Canvas>((int)width, (int)height);
-  auto placed = canvas->Place({-left, -top});
+  auto placed = canvas->Place({-left, (pose.small ? 8 : 0) - top});
   Painter painter(*canvas, look, pose, viewer);
   if (!throughHair) {
     painter.PaintSkin();

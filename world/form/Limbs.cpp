@@ -31,7 +31,7 @@ Puppet::Puppet(const Art::Look& look, const Art::Pose& pose, const Bones& bones)
 }
 
 std::pair<Art::Canvas, std::optional<Art::Canvas>> Puppet::PaintPose(int width, int height, Vec2 neck, float scale) const {
-  Camera camera{.center = neck, .scale = scale};
+  Camera camera{.center = neck, .scale = scale, .ink = littleInk};
   bool isRaised[]{bones.arms[0].wrist.y < 0, bones.arms[1].wrist.y < 0};
   if (!isRaised[0] && !isRaised[1]) return {Render(body.All(), camera, {}, width, height), std::nullopt};
   // What one of both pictures shows hides in the other what lies behind it.
@@ -92,7 +92,7 @@ Art::Canvas Puppet::Paint(Limb limb, int side, int width, int height, Vec2 neck,
   Crowd crowd;
   for (auto& piece : pieces)
     if (piece.limb == (limb == Limb::Face ? Limb::Head : limb) && piece.side == side) crowd.push_back(&piece.body);
-  Camera camera{.center = neck, .scale = scale};
+  Camera camera{.center = neck, .scale = scale, .ink = littleInk};
   auto picture = Render(crowd, camera, {}, width, height);
   if (limb != Limb::Face) return picture;
   camera.center = neck + static_cast<Vec2>(bones.head.at) * scale;

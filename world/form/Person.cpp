@@ -70,6 +70,7 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
   Person person;
   person.bones = Stand(look, pose);
   camera.target = person.bones.head.at;
+  if (pose.small) camera.ink = littleInk;
   bool hasBody = pose.show != Show::Head && pose.show != Show::Face, hasHead = pose.show != Show::Clothes;
   if (hasBody) {
     AddSkin(person.skin, look, pose, person.bones);

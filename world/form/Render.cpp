@@ -266,7 +266,7 @@ private:
     r.isThin = m.color.a > 0 && m.color.a < 1;
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
-    float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth;
+    float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth * camera.ink;
     auto& map = m.stuff == Stuff::Face ? fringes : shadows;
     r.points.reserve(body.mesh.points.size());
     if (m.lineWidth > 0 && m.color.a > 0) r.hull.reserve(body.mesh.points.size());

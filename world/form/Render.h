@@ -34,8 +34,11 @@ struct Camera {
   Vec2 center;                                 // where the target is seen
   float scale = 1;                             // dots for a unit at the target
   float distance = 5200;                       // to the target: nearer ones stretch what comes towards the viewer
+  float ink = 1;                               // factor on the width of lines
   float turn = 0, nod = 0, tilt = 0;           // around the target: above 0 she is seen from her left; from above; leaning
 };
+
+constexpr float littleInk = 1.5f;                // little figures have bold lines
 
 struct Lamp {
   Vec3 from{-0.5f, -0.75f, 0.8f};              // where it stands, as seen in the picture

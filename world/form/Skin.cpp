@@ -49,6 +49,7 @@ Mesh marks(const Bones& bones) {
     auto on = [&](float x, float y) { return bones.OnTrunk(OnFront({s * x, y}, -0.1f)); };
     out.Add(stroke({on(7, 11), on(16, 8.5f), on(30, 10), on(44, 15)}, 0.75f));
     out.Add(stroke({on(9, -14), on(6, -2), on(3.5f, 8)}, 0.5f));
+    if (bones.isSmall) continue;
     int side = (int)s;
     auto knee = [&](float around, float along) { return bones.OnLeg(side, around, along, -0.1f); };
     out.Add(stroke({knee(-0.11f, 0.505f), knee(-0.05f, 0.522f), knee(0.03f, 0.526f), knee(0.09f, 0.518f)}, 0.6f));

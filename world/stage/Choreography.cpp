@@ -152,15 +152,14 @@ private:
     }
   }
 
-  // A picture to remember: nobody ends like her neighbour.
+  // A picture to remember: each pair has its part in it.
   void finish(double time) {
     if (isBand) return add(time, motion, "finish", false);
     add(time, motion, "finish", false, [](Dancer dancer) { return dancer.IsLead(); });
-    const char* poses[] = {"cheer", "salute", "bow"};
-    for (int pose = 0; pose < 3; pose++)
+    for (int part = 0; part < 4; part++)
       for (bool isLeft : {false, true})
-        add(time, motion, std::string(poses[pose]) + (isLeft ? "~" : ""), false,
-          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 3 == pose; });
+        add(time, motion, "finish" + std::to_string(part + 1) + (isLeft ? "~" : ""), false,
+          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 4 == part; });
   }
 
   const Song& song;

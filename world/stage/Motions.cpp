@@ -18,7 +18,7 @@ using Engine::Json;
 
 namespace {
 
-constexpr float secondsPerBeat = 0.5f, legLength = 80;
+constexpr float secondsPerBeat = 0.5f, legLength = 58;
 
 struct Key {
   float beat;
@@ -52,7 +52,7 @@ public:
       auto part = key;
       if (part.back() == 'L' || part.back() == 'R') part.back() = part.back() == 'L' ? 'R' : 'L';
       auto& turned = other.curves[part] = points;
-      for (const char* leaning : {"shift", "chest", "head", "tips", "hem"})
+      for (const char* leaning : {"shift", "lean", "chest", "head", "tips", "hem"})
         if (part == leaning)
           for (auto& point : turned) point.number = -point.number;
       if (part == "pose")
@@ -85,6 +85,7 @@ public:
     strike(slots);
     for (const char* bone : {"chest", "head", "tips", "hem"}) add(bones, bone, "rotate", {{"angle", {{bone, 1}}}});
     add(bones, "hip", "translate", {{"x", {{"shift", 1}}}, {"y", {{"dip", -1}, {"high", 1}}}});
+    add(bones, "root", "rotate", {{"angle", {{"lean", 1}}}});
     add(bones, "root", "translate", {{"x", {}}, {"y", {{"jump", 1}}}});
     if (!curve("flip").empty()) add(bones, "root", "scale", {{"x", {{"flip", 1}}}, {"y", {}}}, 0, 1);
     Json::List faces;
@@ -95,24 +96,24 @@ public:
     return Json(std::move(motion));
   }
 
-  // How high the poses carry the neck, how they tilt the head, and what goes on meanwhile.
+  // How high the poses carry the neck, how they tilt the head and all of her, and what goes on meanwhile.
   void Settle() {
     auto& poses = curves["pose"];
     if (poses.empty()) return;
-    constexpr float units = 0.21f, standing = 600, quick = 0.22f;
-    KeyCurve high, head;
+    constexpr float quick = 0.22f;
+    KeyCurve high, head, lean;
     for (auto& key : poses) {
       bool isMirrored = key.text.back() == '~';
       auto& pose = StagePoseOf(std::string_view(key.text).substr(0, key.text.size() - isMirrored));
-      float neck = (BonesOf(pose).floor - standing) * units, tilt = pose.posture.headTilt * (isMirrored ? 1.f : -1.f);
-      if (!high.empty() && key.beat - quick > high.back().beat) {
-        high.push_back({key.beat - quick, high.back().number, {}});
-        head.push_back({key.beat - quick, head.back().number, {}});
+      float side = isMirrored ? 1 : -1;
+      for (auto [curve, value] :
+        {std::pair{&high, (BonesOf(pose).floor - standing) * units}, {&head, pose.posture.headTilt * side}, {&lean, pose.lean * side}}) {
+        if (!curve->empty() && key.beat - quick > curve->back().beat) curve->push_back({key.beat - quick, curve->back().number, {}});
+        curve->push_back({key.beat, value, {}});
       }
-      high.push_back({key.beat, neck, {}});
-      head.push_back({key.beat, tilt, {}});
     }
     curves["high"] = high;
+    curves["lean"] = lean;
     if (curves["head"].empty()) curves["head"] = head;
     // Between two poses she sways with the beat, and bounces.
     constexpr float sway = 3.2f, bounce = 1.6f;

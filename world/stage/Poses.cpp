@@ -7,21 +7,21 @@ const std::vector<StagePose>& StagePoses() {
   static const std::vector<StagePose> poses = [] {
     struct Row {
       const char *name, *left, *right, *feet;
-      float turn, nod;
+      float turn, nod, lean;
       const char* via;
     };
-    constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, "ready"},
-      {"open", "open", "open", "both", 0, 0, "open"}, {"sky", "hip", "point", "left", -14, -4, "ready"},
-      {"both", "high", "high", "wide", 0, -4, "open"}, {"jump", "high", "high", "air", 8, -4, "ready"},
-      {"punch", "hip", "punch", "lungeR", -16, -3, "ready"}, {"peace", "hip", "peace", "left", -16, 0, "ready"},
-      {"wave", "low", "wave", "kickL", -10, 0, "open"}, {"wave2", "low", "wave2", "left", -10, 0, "open"},
-      {"clap", "clap", "clap", "right", 8, 2, "open"}, {"heart", "heart", "heart", "left", 0, 3, "ready"},
-      {"give", "heart", "give", "left", -18, 0, "ready"}, {"aim", "hip", "aim", "right", -20, 0, "ready"},
-      {"wings", "side", "side", "wide", 0, 0, "open"}, {"spread", "low", "high", "lungeL", 16, -2, "open"},
-      {"kick", "side", "up", "kickR", 10, -2, "ready"}, {"run", "fist", "swing", "kneeR", 16, 3, "ready"},
-      {"song", "side", "heart", "right", 14, -2, "open"}, {"halo", "low", "halo", "left", -8, 0, "open"}};
+    constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -2, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
+      {"open", "open", "open", "both", 0, 0, 0, "open"}, {"sky", "hip", "point", "leanR", -14, -4, 7, "ready"},
+      {"both", "high", "high", "wide", 0, -4, 0, "open"}, {"jump", "high", "high", "air", 8, -4, 7, "ready"},
+      {"punch", "hip", "punch", "lungeR", -16, -3, 5, "ready"}, {"peace", "hip", "peace", "left", -16, 0, -7, "ready"},
+      {"wave", "low", "wave", "kickL", -10, 0, 9, "open"}, {"clap", "clap", "clap", "right", 8, 2, 4, "open"},
+      {"heart", "heart", "heart", "left", 0, 3, -6, "ready"}, {"give", "heart", "give", "left", -18, 0, 6, "ready"},
+      {"spread", "low", "high", "lungeL", 16, -2, 8, "open"}, {"kick", "side", "up", "kickR", 10, -2, -8, "ready"},
+      {"run", "fist", "swing", "kneeR", 16, 3, 5, "ready"}, {"song", "side", "heart", "right", 14, -2, -6, "open"},
+      {"lean", "hip", "side", "leanR", -10, 0, 13, "open"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
+      {"kneel", "hip", "high", "kneel", -8, -3, 4, "ready"}, {"star", "low", "up", "kneeL", -8, -4, 6, "ready"}};
     std::vector<StagePose> all;
-    for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via});
+    for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via, row.lean});
     return all;
   }();
   return poses;
@@ -44,7 +44,7 @@ Art::Pose PuppetPose(Art::Mood mood) {
 
 Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   // What arms say is read from afar, beside a large head.
-  constexpr float longer = 1.38f;
+  constexpr float longer = 1.5f;
   auto stands = PuppetPose();
   stands.reach = longer;
   auto posture = pose.posture;
@@ -54,7 +54,7 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
     if (arm->at.y >= 0 && arm->on != Form::Reach::On::Head) continue;
     bool isAtHead = arm->on == Form::Reach::On::Head;
     if (isAtHead) *arm = {Form::Reach::On::Chest, {arm->at.x + 40, arm->at.y - 130, 60}, arm->elbow, arm->fingers, arm->back, arm->hand};
-    arm->at = {std::max(arm->at.x, 120.f) * 1.4f, arm->at.y * 2.2f, arm->at.z};
+    arm->at = {std::max(arm->at.x, 150.f) * 1.4f, arm->at.y * 2, arm->at.z};
   }
   return Form::Stand(look, stands, posture, posture, 1, 1);
 }

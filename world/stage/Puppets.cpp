@@ -13,7 +13,6 @@ using Engine::Json;
 
 namespace {
 
-constexpr float units = 0.21f;                 // of the skeleton for the same: a figure is about 250 high
 constexpr int sheetWidth = 560, sheetHeight = 480;
 constexpr Vec2 neck{280, 200};                 // where the pit of the neck stands while a part is painted
 
@@ -46,7 +45,7 @@ const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLe
 std::array<Vec2, boneCount> bonePlaces() {
   auto bones = Form::Stand({}, PuppetPose());
   std::array<Vec2, boneCount> p;
-  p[Root] = {0, 600};
+  p[Root] = {0, standing};
   p[Hip] = bones.OnTrunk({0, 208, 0});
   p[Chest] = bones.OnTrunk({0, 138, 0});
   p[HeadBone] = bones.OnTrunk({0, -14, 0});
@@ -75,7 +74,7 @@ struct Piece {
 
 class Workshop {
 public:
-  explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.3f)
+  explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.345f)
     : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
   bool isDancer = false;                       // with whole bodies; others are put together from limbs
 
@@ -239,8 +238,7 @@ private:
   // Whoever is taller has longer legs. So small, the difference must be greater than in life. What the arms say is read from
   // afar, beside a head that is as broad as they are long.
   Json bones() const {
-    constexpr float exaggerated = 3, arms = 1.5f;
-    float head = isDancer ? 0.72f : 0.84f;
+    constexpr float exaggerated = 3, arms = 1.3f;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
@@ -249,8 +247,8 @@ private:
       Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
       if (i == Hip) at.y += (legs - 1) * place(places[LegLeft]).y;
       if (i == LegLeft || i == LegRight) bone["scaleY"] = rounded(legs);
-      if (float size = i == ArmLeft || i == ArmRight ? arms : i == HeadBone ? head : 1; size != 1)
-        for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(size);
+      if (i == ArmLeft || i == ArmRight)
+        for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(arms);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
       bone["x"] = rounded(at.x);
       bone["y"] = rounded(at.y);
@@ -361,7 +359,7 @@ void paintMicrophone(Canvas& c) {
 
 Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
-  Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
+  Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.29f : 0.385f);
   shop.isDancer = !inBand;
   Form::Puppet puppet(idol, PuppetPose());
   shop.Add("hair", "hair", puppet, Form::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);

@@ -48,6 +48,12 @@ void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
   walked = 0;
   Walk();
 }
+std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
+  constexpr int32_t parts = 4;
+  if (IsLead() || InstrumentType) return std::string(name);
+  int32_t position = PositionHash % 100, total = PositionHash / 100, number = position - (total % 2 ? 1 : 2);
+  return fmt::format("{}{}{}", name, number / 2 % parts + 1, number % 2 ? "~" : "");
+}
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
   constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0029f, lead = 1.16f;
@@ -66,7 +72,7 @@ void LiveStageSkeletonController::OnUpdate() {
   double now = Time::ScaledSeconds() + rounding;
   if (now >= appearsAt) {
     appearsAt = never;
-    if (!SetAnim("live_start", 0, false)) return;
+    if (!SetAnim(PartIn("live_start"), 0, false)) return;
     charaAppEffect->Host().SetActive(true);
     charaAppEffect->Restart();
     dancesAt = now + charaAppEffect->duration;
@@ -259,7 +265,6 @@ void LiveStageSDModeManager::OnUpdate() {
 // A band stays with its instruments.
 Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
   constexpr float seconds = 0.55f;
-  static constexpr std::string_view poses[]{"fly", "salute", "show~", "cheer", "bow", "fly~", "show", "salute~", "cheer~"};
   isOver = true;
   SDConfigData gather;
   gather.Type = static_cast<int32_t>(LiveSdPositionMaster::PositionType::Live);
@@ -269,10 +274,7 @@ Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
   skeletonManager->TakePlaces(gather, seconds);
   while (!skeletonManager->PlayMotion(gather)) co_await NextFrame();
   co_await Delay(seconds);
-  for (auto& character : skeletonManager->CharaList()) {
-    auto number = static_cast<size_t>(character->PositionHash) % 100;
-    character->SetAnim(isLost ? "bow" : character->IsLead() ? "finish" : poses[number % std::size(poses)], 0, false);
-  }
+  for (auto& character : skeletonManager->CharaList()) character->SetAnim(isLost ? "bow" : character->PartIn("finish"), 0, false);
 }
 
 void LiveStageSDModeManager::SetMusic(float beat, float energy) {

@@ -60,6 +60,8 @@ public:
   void SetSpotLight(float brightness);
   // Whoever is left over when the others are paired, or the first of an even number.
   bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
+  // The motion for her part in a picture of all: `name` for her who leads, the others pair by pair outwards, mirrored at the left.
+  std::string PartIn(std::string_view name) const;
   void WalkTo(Vec3 place, float seconds);
   void StandOut() { prominence = 1.16f; }        // from her next way on
   bool IsWalking() const { return walked < 1; }
