@@ -38,7 +38,7 @@ struct Eye {
   float a = 28.5f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.8f;
+  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.84f;
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f,
     h * 1.03f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
@@ -52,7 +52,7 @@ struct Eye {
     Art::Knots knots;
     for (auto [x, y] : way) {
       float shut = 0.68f + 0.14f * (1 - x * x);
-      y -= mood.frown * 0.2f * x * (1 - x * x * x * x);
+      y -= mood.frown * 0.27f * x * (1 - x * x * x * x);
       knots.push_back({x * a, h * Lerp(shut, y, Lerp(open, 1.f, 0.5f * Smooth(0.7f, 1.1f, std::abs(x))))});
     }
     return Art::Curve(knots);
@@ -135,15 +135,19 @@ void Eye::PaintLights() {
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
   }
-  if (mood.wet > 0)
+  if (mood.wet > 0) {
     c.Fill(Place(Art::Move(
              Art::Ribbon(Art::Part(lower, 0.26f, 0.72f), [](float t) { return 1.7f * std::sin(Engine::pi * t) + 0.05f; }), {0, -1.6f})),
       white.WithAlpha(0.9f * mood.wet));
+    Vec2 tear = Place(Art::At(lower, 0.3f) + Vec2{-3, -3.5f});
+    c.Fill(Art::Ellipse(tear, 5.2f, 4.4f, side * -30.f), Rgb(0xDDF1FF, mood.wet));
+    c.Fill(Art::Ellipse(tear + Vec2{-1.4f, -1.2f}, 1.7f, 1.4f), white);
+  }
 }
 
 // One soft band swells from the nose outwards and leaves the lid in a small wing.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (4.2f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
+  float weight = look.lashes, thick = (4.9f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB84A48), 0.5f);
   Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.24f, lash}, {0.88f, lash}, {1.05f, warm}});
   constexpr int steps = 48;

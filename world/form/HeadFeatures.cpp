@@ -14,8 +14,8 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.87f, 0.1f, -0.1f);
-      mouth(11, 0, 2.4f);
+      eyes(0.9f, 0.12f, -0.15f);
+      mouth(12, 0, 3.2f);
       break;
     case Smile:
       eyes(0.9f, 0.2f, -0.2f);
@@ -43,8 +43,8 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Angry: {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
-      eyes(0.9f, 0.12f, 1.3f - 0.5f * pouts);
-      brows(-8 + 3 * pouts, -12 + 3 * pouts);
+      eyes(0.86f, 0.14f, 1.3f - 0.3f * pouts);
+      brows(-10 + 3 * pouts, -14 + 2 * pouts);
       mouth(13 - 2 * pouts, 0, -5);
       e.blush = 0.5f + 0.7f * pouts;
       e.droop = -0.35f + 0.35f * pouts;
@@ -52,9 +52,9 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     }
     case Sad:
-      eyes(0.82f, 0.05f, -1.2f);
-      brows(3, 13);
-      mouth(11, 0, -4.4f);
+      eyes(0.8f, 0.05f, -1.3f);
+      brows(4, 15);
+      mouth(12, 0, -5);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;
@@ -64,7 +64,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       brows(12, 2);
       mouth(8.5f, 19, 0);
       e.lips = Lips::Round;
-      e.iris = 0.87f;
+      e.iris = 0.92f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
@@ -106,7 +106,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
-  brow = Lerp(Art::Turn(Tone(look.hair, -0.46f), 0, 1.3f), Rgb(0x7A3A3E), 0.25f);
+  brow = Lerp(Tone(look.hair, -0.46f), Tone(look.main, -0.5f), 0.35f);
   lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 

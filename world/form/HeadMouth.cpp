@@ -23,16 +23,20 @@ void Painter::PaintMouth() {
     }
     lip(6.5f + std::max(0.f, up * 0.2f));
     if (mood.lips == Lips::Wavy)
-      return draw(Art::Curve({{-w, -up}, {-w * 0.52f, 1.9f}, {0, 0.2f}, {w * 0.52f, 2.5f}, {w, -up}}), 1.7f, ink);
+      return draw(Art::Curve({{-w, -up}, {-w * 0.52f, 1.9f}, {0, 0.2f}, {w * 0.52f, 2.5f}, {w, -up}}), 1.95f, ink);
     if (look.catMouth && up > 0)
       return draw(Art::Curve({{-w, -up}, {-w * 0.78f, 1}, {-w * 0.42f, 1.9f}, {0, -1, true}, {w * 0.42f, 1.9f}, {w * 0.78f, 1}, {w, -up}}),
-        1.7f, ink);
-    return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 1.7f, ink);
+        1.95f, ink);
+    return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 1.95f, ink);
   }
   Points upper, lower;
   if (mood.lips == Lips::Round) {
-    upper = Art::Curve({{-w, gape * 0.3f}, {-w * 0.76f, -gape * 0.12f}, {0, -gape * 0.3f}, {w * 0.76f, -gape * 0.12f}, {w, gape * 0.3f}});
-    lower = Art::Curve({{w, gape * 0.3f}, {w * 0.74f, gape * 0.66f}, {0, gape * 0.82f}, {-w * 0.74f, gape * 0.66f}, {-w, gape * 0.3f}});
+    // An egg on its broad end.
+    for (int i = 0; i <= 32; i++) {
+      float way = Engine::pi * (1 + i / 16.f), x = std::cos(way), y = std::sin(way);
+      (i <= 16 ? upper : lower).push_back({w * x * (0.9f + 0.1f * y), gape * (0.26f + 0.56f * y)});
+      if (i == 16) lower.push_back(upper.back());
+    }
   } else {
     float dip = look.catMouth ? -1.6f : 0.5f;
     upper = Art::Curve({{-w, -up}, {-w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {0, dip, look.catMouth},
@@ -58,7 +62,7 @@ void Painter::PaintMouth() {
   draw(lower, 1.1f, ink.WithAlpha(0.6f));
   // Corners that press a little into the cheeks.
   if (up > 2)
-    for (float side : {-1.f, 1.f}) draw({{side * (w - 1), 1.5f - up}, {side * (w + 1.6f), -0.6f - up}}, 1.7f, ink);
+    for (float side : {-1.f, 1.f}) draw({{side * (w - 1), 1.5f - up}, {side * (w + 1.6f), -0.6f - up}}, 1.95f, ink);
 }
 
 }
