@@ -112,7 +112,7 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
   Canvas thing(size, size);
   auto [glyph, large] = favourites[static_cast<size_t>(idol.id - 1) % std::size(favourites)];
   PaintPiece(thing, {.motif = Motif::Thing, .glyph = glyph, .at = {size / 2, size / 2}, .size = large, .color = idol.main}, {});
-  for (auto [x, y, degrees] : {std::tuple{0.f, 40.f, -14.f}, {486.f, -6.f, 16.f}, {-60.f, 560.f, 12.f}, {530.f, 640.f, -18.f}})
+  for (auto [x, y, degrees] : {std::tuple{-24.f, 200.f, -14.f}, {486.f, -6.f, 16.f}, {-60.f, 560.f, 12.f}, {530.f, 640.f, -18.f}})
     stick(c, thing, 5, {x, y}, degrees);
 }
 
