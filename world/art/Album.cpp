@@ -66,10 +66,7 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only, c
   auto list = chosen(only);
   std::atomic<size_t> done = 0;
   onAllCores(list.size(), [&](size_t i) {
-    timespec t0, t1, t2;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t0);
     auto painting = list[i]->painter();
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t1);
     auto save = [&](const std::string& name, const Canvas& picture) {
       if (!picture.Save(folder / name)) throw std::runtime_error("cannot write " + (folder / name).string());
     };
@@ -80,9 +77,6 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only, c
     for (auto& twin : list[i]->twins)
       std::filesystem::copy_file(folder / list[i]->name, folder / twin, std::filesystem::copy_options::overwrite_existing);
     for (auto& [name, text] : painting.texts) write(folder / name, text);
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t2);
-    fprintf(stderr, "TIME %.2f %.2f %s\n", (t1.tv_sec - t0.tv_sec) * 1e3 + (t1.tv_nsec - t0.tv_nsec) / 1e6,
-      (t2.tv_sec - t1.tv_sec) * 1e3 + (t2.tv_nsec - t1.tv_nsec) / 1e6, list[i]->name.c_str());
     if (onPainted) onPainted(++done, list.size());
   });
   for (auto& [name, text] : texts) write(folder / name, text);
