@@ -34,22 +34,32 @@ public:
   // Sleeves down to that share of the arm.
   void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, const std::string& name = "",
     const Dresser::Painter& painter = nullptr) {
+    bool isLong = end > 0.6f;
     for (int side : {-1, 1}) {
-      auto more = [=](float a, float v) {
-        float t = Lerp(-0.04f, end, v);
-        // Gathered into its cuff.
-        float full = end > 0.6f ? Smooth(0, 0.7f, v) * Smooth(1.02f, 0.9f, v) : Smooth(0, 0.7f, v);
-        return 3.2f + 3.5f * Smooth(0.16f, 0, t) + wide * full + (end > 0.6f ? ElbowFolds(a, t) : 0) +
-          (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v) : 0);
+      // Wide ones lie on the arm and hang below it.
+      auto looksDown = [&](float around, float t) { return (d.bones.OnArm(side, around, t, 1) - d.bones.OnArm(side, around, t)).y; };
+      Vec2 upper{looksDown(0, 0.25f), looksDown(0.25f, 0.25f)}, lower{looksDown(0, 0.8f), looksDown(0.25f, 0.8f)};
+      auto room = [=](float a, float t) {
+        Vec2 way = Lerp(upper, lower, Smooth(0.42f, 0.58f, t));
+        float low = way.x * Cos(a) + way.y * Sin(a);
+        return wide * (1 + low * (low > 0 ? 0.3f : 0.6f));
       };
-      auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 9, 18);
-      if (end < 0.6f) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
+      auto more = [=](float a, float v) {
+        float t = Lerp(-0.04f, end, v), full = room(a, t) * Smooth(0, 0.7f, v), tight = 3.2f + 3.5f * Smooth(0.16f, 0, t);
+        if (!isLong) return tight + full;
+        // Gathered into its cuff.
+        full *= Smooth(1.02f, 0.9f, v) * (1 + 0.12f * std::sin(t * 24 + 1.7f * Sin(a)) - ElbowDent(a, t));
+        return tight + full + ElbowFolds(a, t) + 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v);
+      };
+      auto sleeve = d.Sleeve(side, -0.05f, end, more, isLong ? 40 : 9, 18);
+      if (!isLong) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
       d.AddSleeve(sleeve, -0.05f, end, color, name, painter);
-      if (cuffLength > 0)
-        d.Add(d.Sleeve(
-                side, end - cuffLength * 0.4f, end + cuffLength, [=](float, float) { return 4.4f + wide * (end > 0.6f ? 0.12f : 1.06f); },
-                3, 24),
-          cuff);
+      if (cuffLength <= 0) continue;
+      auto band = d.Sleeve(
+        side, end - cuffLength * 0.4f, end + cuffLength,
+        [=](float a, float) { return 4.4f + (isLong ? wide * 0.12f : room(a, end) * 1.06f); }, 3, 24);
+      if (!isLong) d.Add(Lining(band, 2.6f), Material{.color = Tone(cuff, -0.2f), .lineWidth = 0});
+      d.Add(band, cuff);
     }
   }
   void Points(Color color, float length = 44) {                // of a collar
@@ -304,13 +314,13 @@ void Wardrobe::AtLeisure() {
       });
       Points(c.pale, 30);
       for (int side : {-1, 1}) {
-        d.Add(d.Sleeve(
-                side, -0.05f, 0.88f,
-                [](float a, float v) {
-                  return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
-                },
-                36, 40),
-          ice, nullptr, Stuff::Silk);
+        d.AddSleeve(d.Sleeve(
+                      side, -0.05f, 0.88f,
+                      [](float a, float v) {
+                        return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
+                      },
+                      36, 40),
+          -0.05f, 0.88f, ice, "", nullptr, Stuff::Silk);
         d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
         d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
                    d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),
@@ -393,7 +403,7 @@ void Wardrobe::AtLeisure() {
       d.Add(d.Around([](float a) { return crew(a, 24) - 2; }, [](float a) { return crew(a, 24) + 30 - 3 * Gather(a / 15); },
               [](float a, float v) { return 4 + v * (8 + 4 * Gather(a / 15)); }, 4, 144, 0, 0),
         c.pale);
-      Sleeves(pastel, 0.5f, 12, c.pale, 0.03f);
+      Sleeves(pastel, 0.42f, 12, c.pale, 0.03f);
       d.Belt(192, 208, 5, c.main, nullptr, Stuff::Silk);
       d.Bow(d.Pin(24, 202, 10), 26, c.main, 2.4f);
       d.Button(d.Pin(0, 34, 12), 7, gold);

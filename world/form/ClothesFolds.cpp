@@ -7,8 +7,11 @@ namespace {
 
 class Folds {
 public:
-  Folds(Canvas& p, Color cloth)
-    : p(p), line(LineOn(cloth)), dark(Lerp(Rgb(0xA08CCB), Rgb(0xC9BCEA), 0.3f * cloth.r + 0.6f * cloth.g + 0.1f * cloth.b)) {}
+  Folds(Canvas& p, Color cloth) : p(p), line(LineOn(cloth)), light(Tone(cloth, 0.35f)) {
+    float pale = 0.3f * cloth.r + 0.6f * cloth.g + 0.1f * cloth.b;
+    dark = Lerp(Rgb(0xA08CCB), Rgb(0xC9BCEA), pale);
+    light.a = 0.7f * Smooth(0.6f, 0.2f, pale);
+  }
 
   // From where it is pulled to where it runs out; its shade lies to the left of that way, or to the right when `width` is below 0.
   void Crease(const Art::Knots& knots, float width, float strength = 1) {
@@ -21,16 +24,19 @@ public:
     Vec2 from = Art::At(way, 0.4f), over = Art::Normal(way, 0.4f) * width;
     p.Fill(area, Brush::Line(from, from + over, {{0, shade(strength)}, {0.6f, shade(strength * 0.9f)}, {1, shade(strength * 0.2f)}}),
       Art::Blend::Multiply);
+    if (light.a > 0)
+      p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
     p.Ink(Art::Part(way, 0, 0.8f), 1.3f, line.WithAlpha(0.6f * strength), 0.7f, 0);
   }
+  void Shine(Vec2 at, float wide, float high) { p.Glow(at, wide, high, Rgb(0xFFFFFF, 0.22f - 0.2f * light.a)); }
   // A soft broad one without a line.
-  void Hollow(Vec2 at, float wide, float high, float strength, float degrees = 0) {
-    p.Glow(at, wide, high, shade(1).WithAlpha(strength), Art::Blend::Multiply, degrees);
+  void Hollow(Vec2 at, float wide, float high, float strength) {
+    p.Glow(at, wide, high, shade(1).WithAlpha(strength), Art::Blend::Multiply);
   }
 
 private:
   Canvas& p;
-  Color line, dark;                            // the shade of pale cloth is light
+  Color line, light, dark;                     // on dark cloth the ridge is seen, on pale cloth the valley
   Color shade(float strength) const { return Lerp(Color{1, 1, 1, 1}, dark, strength); }
 };
 
@@ -38,22 +44,35 @@ private:
 
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
+  folds.Hollow({0, 131}, 76, 20, 0.5f);         // beneath the bust
   for (float s : {-1.f, 1.f}) {
     float uneven = s > 0 ? 0 : 5;              // nobody's two sides are alike
-    folds.Hollow({s * 28, 128}, 42, 19, 0.8f, s * -8);
+    folds.Shine({s * 27, 84}, 20, 18);
     folds.Crease({{s * 74, 66}, {s * 56, 80 + uneven * 0.6f}, {s * 30, 80 + uneven}}, s * -10);
     folds.Crease({{s * 78, 86}, {s * 64, 100}, {s * 50 - uneven, 124}}, s * -9);
-    folds.Crease({{s * 96, 168 - uneven}, {s * 66, 174}, {s * 28, 164 + uneven}}, s * -10);
-    folds.Crease({{s * 92, 190}, {s * 70, 194 - uneven}, {s * 44, 188 - uneven}}, s * -8, 0.8f);
+    folds.Crease({{s * 112, 160 - uneven}, {s * 72, 174}, {s * 32, 166 + uneven}}, s * -11);
+    folds.Crease({{s * 108, 186}, {s * 76, 194 - uneven}, {s * 50, 190 - uneven}}, s * -8, 0.8f);
     // Behind: from the armpit and into the waist.
     folds.Crease({{s * 104, 66}, {s * 118, 86}, {s * 122, 118}}, s * 9);
-    folds.Crease({{s * 108, 190}, {s * 128, 176}, {s * 152, 178}}, s * -10);
+    folds.Crease({{s * 122, 184}, {s * 142, 172}, {s * 164, 176}}, s * -10);
     if (!isLoose) continue;
-    folds.Crease({{s * 42, 116}, {s * 36 + uneven, 156}, {s * 42 + uneven, 214}}, s * -11, 0.8f);
+    if (s > 0) folds.Crease({{44, 112}, {35, 152}, {44, 216}}, -12, 0.9f);
+    else folds.Crease({{-30, 222}, {-38, 190}, {-34, 156}}, 9, 0.8f);
   }
 }
 
-void Dresser::AddSleeve(const Mesh& made, float from, float end, Color color, const std::string& name, const Painter& painter) {
+void PaintLegFolds(Canvas& p, Color cloth, float knee) {
+  Folds folds(p, cloth);
+  for (float x : {0.f, -120.f}) {              // the middle of her front is where both ends meet
+    folds.Crease({{x + 148, 38}, {x + 136, 47}, {x + 122, 50}}, -5);
+    if (knee > 170) continue;
+    folds.Crease({{x + 134, knee}, {x + 126, knee + 5}, {x + 123, knee + 24}}, 5);
+    folds.Crease({{x + 104, knee - 1}, {x + 111, knee - 7}, {x + 112, knee - 24}}, 5);
+  }
+}
+
+void Dresser::AddSleeve(
+  const Mesh& made, float from, float end, Color color, const std::string& name, const Painter& painter, Stuff stuff) {
   constexpr int width = 96, height = 230;
   constexpr float top = -0.06f, bottom = 1.09f;
   auto at = [=](float around, float along) { return Art::Knot{around * width, (along - top) / (bottom - top) * height}; };
@@ -68,12 +87,14 @@ void Dresser::AddSleeve(const Mesh& made, float from, float end, Color color, co
     folds.Crease({at(0.46f, 0.49f), at(0.64f, 0.47f), at(0.82f, 0.4f)}, -8);
     folds.Crease({at(0.54f, 0.53f), at(0.36f, 0.56f), at(0.2f, 0.66f)}, -9);
     folds.Crease({at(0.48f, 0.55f), at(0.64f, 0.6f), at(0.74f, 0.74f)}, 8);
+    folds.Crease({at(0.1f, 0.94f), at(0.15f, 0.8f), at(0.07f, 0.64f)}, 8);
+    folds.Crease({at(0.94f, 0.55f), at(0.87f, 0.66f), at(0.91f, 0.82f)}, -8);
     folds.Crease({at(0.4f, 0.92f), at(0.36f, 0.84f), at(0.42f, 0.72f)}, 7, 0.8f);
     folds.Crease({at(0.8f, 0.92f), at(0.84f, 0.84f), at(0.8f, 0.76f)}, -7, 0.8f);
   });
   Mesh mesh = made;
   for (auto& point : mesh.points) point.paint.y = (Lerp(from, end, point.paint.y) - top) / (bottom - top);
-  Add(mesh, color, print);
+  Add(mesh, color, print, stuff);
 }
 
 }

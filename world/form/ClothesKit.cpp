@@ -13,8 +13,10 @@ float Pleat(float turns) {
 float ElbowFolds(float angle, float t) {
   // Cloth gathers on the inner side.
   float inside = 0.5f - 0.5f * Cos(angle), near = std::exp(-std::pow((t - 0.5f) / 0.075f, 2.f));
-  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 150 + Sin(angle * 2)));
+  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 110 + Sin(angle * 2)));
 }
+
+float ElbowDent(float angle, float t) { return 0.75f * (0.5f - 0.5f * Cos(angle)) * std::exp(-std::pow((t - 0.5f) / 0.09f, 2.f)); }
 
 Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
   Colors c;
@@ -222,7 +224,6 @@ Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>
     auto placed = p.Place({180, -paintTop});
     painter(p);
     PaintTrunkFolds(p, loose.a > 0 ? loose : c.bodice, loose.a > 0);
-    for (float s : {-1.f, 1.f}) p.Glow({s * 27, 84}, 20, 18, Rgb(0xFFFFFF, 0.22f));
   });
 }
 

@@ -27,6 +27,8 @@ inline float Gather(float turns) { return 2 * std::pow(std::abs(std::sin(turns *
 float Pleat(float turns);
 // How far a sleeve's folds stand out around the elbow.
 float ElbowFolds(float angle, float along);
+// How much less wide a sleeve is within its bend.
+float ElbowDent(float angle, float along);
 
 // Like Sheet, but with edges that turn in a little, so that they get lines too.
 Mesh Cloth(int across, int along, const Surface& at, bool closed, float thick = 2.4f);
@@ -43,6 +45,7 @@ Vec2 Scattered(int i);                         // from 0 to 1 each, evenly strew
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
 void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose);                                 // on a Dresser's Print; ClothesFolds.cpp
+void PaintLegFolds(Canvas& p, Color cloth, float knee);                                         // on trousers; at that height
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
 enum class Layer { Over, Middle, Under };
 void PaintSkirt(Canvas& p, float width, float height, Layer layer, const Colors& colors, int cut, int dress);
@@ -102,7 +105,8 @@ public:
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
   // What is painted on it has its middle at the inside of the elbow; folds are laid over it.
   using Painter = std::function<void(Canvas&, float width, float height)>;
-  void AddSleeve(const Mesh& sleeve, float from, float to, Color color, const std::string& name = "", const Painter& painter = nullptr);
+  void AddSleeve(const Mesh& sleeve, float from, float to, Color color, const std::string& name = "", const Painter& painter = nullptr,
+    Stuff stuff = Stuff::Cloth);
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
   void Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color);  // a frill around an arm
   // Stage dresses, and what else is made like them.

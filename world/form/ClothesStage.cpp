@@ -276,11 +276,11 @@ void addWideSleeve(Dresser& d, int side) {
   d.Add(Lining(sleeve), Material{.color = Tone(veil, -0.1f).WithAlpha(0.5f), .lineWidth = 0});
   d.Add(sleeve, Material{.color = veil.WithAlpha(0.6f), .paint = print});
   d.Ruffle(side, 0.85f, 0.92f, 31, 8, 18, c.pale);
-  d.Add(
+  d.AddSleeve(
     d.Sleeve(
       side, 0.1f, 0.42f,
       [](float a, float v) { return 3.5f + 8 * std::sin(v * Engine::pi) + Gather(a / 360 * 8) * (1 - std::sin(v * Engine::pi)); }, 10, 48),
-    veil, nullptr, Stuff::Silk);
+    0.1f, 0.42f, veil, "", nullptr, Stuff::Silk);
   d.Add(d.Sleeve(side, 0.395f, 0.44f, [](float, float) { return 7.4f; }, 2, 24), c.main, nullptr, Stuff::Silk);
   d.Ruffle(side, 0.12f, 0.05f, 3, 8, 12, c.pale);
 }
