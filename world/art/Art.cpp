@@ -199,7 +199,7 @@ void addCards(Album& album, const Cast& cast) {
       Canvas c = PaintSkillBase(1136, 260, idol.main);
       {
         auto within = StandInBand(c);
-        c.Draw(PaintStanding(idol, PoseOfStandUp(card)).Scaled(514, 528), {622, -48});
+        c.Draw(standUp(card, idol)->Scaled(514, 528), {622, -48});
       }
       PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64,
         {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);

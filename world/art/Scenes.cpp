@@ -89,7 +89,7 @@ std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
     std::once_flag once;
     std::optional<Canvas> picture;
   };
-  constexpr size_t most = 32;
+  constexpr size_t most = 48;
   static std::deque<std::shared_ptr<Room>> kept;
   static std::mutex mutex;
   tint = place == Place::Classroom || place == Place::LampRoom ? Color{} : lampLike(tint);

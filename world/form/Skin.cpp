@@ -1,16 +1,17 @@
 #include "Hands.h"
 #include "Person.h"
+#include <map>
+#include <mutex>
 
 namespace World::Form {
 
 namespace Skin {
 
+using Arms = std::array<std::array<Vec3, 4>, 2>;         // down to above the elbow, on a trunk that stands straight
+
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
-Mesh shoulders(const Bones& bones, bool isCovered) {
+Mesh knead(const Arms& arms, bool isCovered) {
   constexpr float thick[]{15, 14.2f, 12.2f, 10.2f};
-  Vec3 arms[2][4];
-  for (int i : {0, 1})
-    for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
   auto distance = [&](Vec3 p) {
     float far = AboveBody(p);
     auto& arm = arms[p.x > 0];
@@ -22,7 +23,30 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
     return Melt(far, flesh, isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) + (isCovered ? 2.5f * Smooth(60, 30, near) : 0);
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
-  Mesh mesh = Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
+  return Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
+}
+
+// Little figures are all alike below their heads: each of their poses is kneaded once.
+Mesh shouldersOfLittle(const Arms& arms, bool isCovered) {
+  static std::map<std::array<float, 25>, Mesh> kept;
+  static std::mutex mutex;
+  std::array<float, 25> key{isCovered ? 1.f : 0.f};
+  for (size_t i = 0; i < 8; i++)
+    std::tie(key[i * 3 + 1], key[i * 3 + 2], key[i * 3 + 3]) = std::tie(arms[i / 4][i % 4].x, arms[i / 4][i % 4].y, arms[i / 4][i % 4].z);
+  {
+    std::lock_guard lock(mutex);
+    if (auto found = kept.find(key); found != kept.end()) return found->second;
+  }
+  auto mesh = knead(arms, isCovered);
+  std::lock_guard lock(mutex);
+  return kept[key] = mesh;
+}
+
+Mesh shoulders(const Bones& bones, bool isCovered) {
+  Arms arms;
+  for (int i : {0, 1})
+    for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
+  Mesh mesh = bones.isSmall ? shouldersOfLittle(arms, isCovered) : knead(arms, isCovered);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
