@@ -298,6 +298,8 @@ private:
 
   Json PersonOf(const Stage::Actor& actor) {
     Acting acting{actor.idol->id, actor.outfit, actor.stance};
+    // On stage she stands for those who watch; here she talks.
+    if (acting.outfit == Art::Outfit::Stage && acting.stance == Art::Stance::Stand) acting.stance = actor.idol->ease;
     auto body = acting.PictureName(), face = fmt::format("_{:02}", static_cast<int>(actor.mood) + 1);
     Needs(body + ".png");
     if (acting.stance != Art::Stance::Stand) story.acts.insert(acting);

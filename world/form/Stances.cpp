@@ -170,6 +170,9 @@ const std::map<Stance, Posture> postures{
       {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
       {-14, 6, -9}, -14, 0, 8}},
   // What people do while they talk, above the waist.
+  {Stance::Hooray,
+    {{Chest, {118, -146, 50}, {1, 0.3f, -0.1f}, {0.15f, -1, 0.05f}, {-0.1f, 0, -1}, Open},
+      {Chest, {98, -186, 44}, {1, 0.1f, -0.1f}, {0.05f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, {-26, 9, -8, 7}, -10, -3, 5}},
   {Stance::Plead,
     {{Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat},
       {Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},

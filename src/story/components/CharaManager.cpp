@@ -159,23 +159,25 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
     charas[slot]->StandIn(*screen);
   }
-  Frame(somebodySpeaks, page.Item.has_value());
+  Frame(somebodySpeaks, page.Item.has_value(), !page.Choices.empty());
 }
 
 // As a film would: one alone is seen from near, a group from further off, every second of them a step behind, and whoever speaks is the
-// nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it.
-void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp) {
+// nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the
+// right for all who wait for them.
+void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
   constexpr float sizes[]{1, 0.97f, 0.94f, 0.89f, 0.86f};
   auto isSeen = [](auto& chara) { return chara->Host().IsActiveSelf(); };
   auto seen = std::ranges::count_if(charas, isSeen);
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
-  float number = 0;
+  float room = hasAnswers ? 0.6f : 1, aside = hasAnswers ? -205.f : seen == 1 && isSomethingHeldUp ? -340.f : 0;
+  float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 3 ? 172.f : 144;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (!isSeen(charas[slot])) continue;
-    float middle = static_cast<float>(seen - 1) / 2, evenly = (number - middle) * 248;
     float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.91f : 0.97f;
-    if (seen > 2) charas[slot]->ComeNear(size * step, 0.4f, evenly * 0.58f);
-    else charas[slot]->ComeNear(size * step, 0.92f, seen == 1 && isSomethingHeldUp ? -340.f : 0);
+    // Larger groups stand more evenly than they were placed.
+    if (seen > 2) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
+    else charas[slot]->ComeNear(size * step, 0.92f * room, aside);
     ++number;
   }
 }

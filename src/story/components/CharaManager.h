@@ -54,7 +54,7 @@ public:
 
 private:
   std::optional<float> Loudness(size_t slot) const;
-  void Frame(bool somebodySpeaks, bool isSomethingHeldUp);
+  void Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers);
   std::function<bool()> isTyping;
   std::vector<bool> isSpeaking;
 };
