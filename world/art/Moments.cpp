@@ -66,13 +66,6 @@ public:
     return {Lerp(a.x, b.x, share), Lerp(a.y, b.y, share), Lerp(a.z, b.z, share)};
   }
 
-  // How much there is around a place, without smoothing.
-  float Cover(int x, int y) const {
-    auto at =
-      static_cast<size_t>(static_cast<float>(y) * lower) * static_cast<size_t>(few) + static_cast<size_t>(static_cast<float>(x) * right);
-    return static_cast<float>(pixels[at] >> 24) / 255;
-  }
-
 private:
   const uint32_t* pixels;
   int few, rows;
@@ -100,7 +93,7 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
   glow.Draw(coarse(edge, 0.25f, 12), {}, 1, 1, Blend::Erase);
   edge.FillAll(rim, Blend::Inside);
   int across = Soft::DotsOf(figure, figure.Width()), down = Soft::DotsOf(figure, figure.Height());
-  Soft around(glow, across, down), inside(edge, across, down);
+  Soft around(glow, across, down), inside(edge, across, down), here(edge, across, down);
   float length = std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y));
   Vec2 way = from * (-1 / length);
   const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r}, seam[3]{rim.b, rim.g, rim.r};
@@ -110,17 +103,19 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
   for (int y = 0; y < down; y++) {
     around.Row(y);
     inside.Row(std::clamp(y + below, 0, down - 1));
+    here.Row(y);
     for (int x = 0; x < across; x++, dot++) {
       if (!*dot) continue;
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
             share = std::clamp(far * 1.5f, 0.f, 1.f), alpha = static_cast<float>(*dot >> 24);
       auto light = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
-      // Single hairs would turn to white wires.
-      float lit = strength * std::clamp(inside.Cover(x, y) * 4 - 1, 0.f, 1.f);
+      // Fingertips and single hairs would turn white.
+      float solid = std::clamp(here.At(x)[1] / std::max(0.1f, rim.g) * 2.8f - 0.3f, 0.f, 1.f), lit = strength * solid,
+            spilt = 0.1f + 0.65f * solid;
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
-        tone += std::min(1.f, light[part] * 0.75f + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
+        tone += std::min(1.f, light[part] * spilt + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
       *dot = out;
