@@ -87,10 +87,19 @@ public:
     d.Add(mesh, color, print);
   }
   void Lapels(Color color, float button) {
+    constexpr float notch = 0.27f;
+    auto seam = Printed("lapel" + NameOf({color}), 30, 130, 3, [&](Canvas& p) {
+      p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}}));
+      p.Fill(Art::Box(0, notch * 130 - 0.6f, 30, 1.2f), LineOn(color).WithAlpha(0.8f));
+    });
     for (float s : {-1.f, 1.f}) {
       std::vector<Vec3> inner = Curve({{s * 22, -2, 0}, {s * 20, 30, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
                         outer = Curve({{s * 40, 6, 0}, {s * 46, 44, 0}, {s * 30, button * 0.62f, 0}, {s * 3, button + 2, 0}});
-      d.Add(s < 0 ? d.Laid(outer, inner, 11) : d.Laid(inner, outer, 11), color);
+      for (size_t i = 0; i < outer.size(); i++) {
+        float t = i / (outer.size() - 1.f);
+        outer[i].x += s * (t > notch ? 5 * Smooth(0.7f, notch, t) : 0) - s * 13 * Smooth(0.05f, 0, std::abs(t - notch));
+      }
+      d.Add(s < 0 ? d.Laid(outer, inner, 11, 6, 44) : d.Laid(inner, outer, 11, 6, 44), color, seam);
     }
   }
   void Hood(Color color, Color inside) {
@@ -107,11 +116,13 @@ public:
   }
   // Both straps of whatever has a bib.
   void Bib(const std::string& name, Color color, float top, float half, const std::function<void(Canvas&)>& painter) {
-    std::vector<Vec3> left{{-half, top, 0}, {-half - 4, 206, 0}}, right{{half, top, 0}, {half + 4, 206, 0}};
+    std::vector<Vec3> left{{-half, top, 0}, {-half - 4, 224, 0}}, right{{half, top, 0}, {half + 4, 224, 0}};
     d.Add(d.Laid(left, right, 12, 12, 12), color, Printed(name + NameOf({color, c.main}), 90, 110, 2, [&](Canvas& p) {
       p.FillAll(color);
       p.Outline(Art::Box(4, 4, 82, 120), 1.2f, Lerp(color, c.pale, 0.6f));
       painter(p);
+      auto placed = p.Place({45, -top});
+      PaintTrunkFolds(p, color, true);
     }));
     for (float s : {-1.f, 1.f}) {
       std::vector<Vec3> inner, outer;

@@ -56,8 +56,8 @@ void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
     folds.Crease({{s * 104, 66}, {s * 118, 86}, {s * 122, 118}}, s * 9);
     folds.Crease({{s * 122, 184}, {s * 142, 172}, {s * 164, 176}}, s * -10);
     if (!isLoose) continue;
-    if (s > 0) folds.Crease({{44, 112}, {35, 152}, {44, 216}}, -12, 0.9f);
-    else folds.Crease({{-30, 222}, {-38, 190}, {-34, 156}}, 9, 0.8f);
+    if (s > 0) folds.Crease({{28, 112}, {18, 154}, {26, 216}}, -11, 0.9f);
+    else folds.Crease({{-13, 222}, {-20, 188}, {-16, 146}}, 9, 0.8f);
   }
 }
 
