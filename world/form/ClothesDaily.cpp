@@ -51,7 +51,7 @@ public:
         full *= Smooth(1.02f, 0.9f, v) * (1 + 0.12f * std::sin(t * 24 + 1.7f * Sin(a)) - ElbowDent(a, t));
         return tight + full + ElbowFolds(a, t) + 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v);
       };
-      auto sleeve = d.Sleeve(side, -0.05f, end, more, isLong ? 40 : 9, 18);
+      auto sleeve = d.Sleeve(side, -0.05f, end, more, isLong ? 28 : 8, 18);
       if (!isLong) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
       d.AddSleeve(sleeve, -0.05f, end, color, name, painter);
       if (cuffLength <= 0) continue;
@@ -150,7 +150,6 @@ public:
   void Plain(const std::string& name, float hem, float flare, int folds, Color color, Color edge) {
     Skirt(name, hem, flare, folds, false, color, [&](Canvas& p, float w, float h) {
       p.FillAll(Brush::Down(0, h, {{0, Tone(color, -0.08f)}, {1, color}}));
-      for (float x : {0.f, w / 2, w}) p.Fill({{x - 1, h}, {x, h * 0.4f}, {x + 1, h}}, LineOn(color).WithAlpha(0.6f));
       p.Fill(Art::Box(0, h - 12, w, 3), edge);
     });
   }
@@ -313,10 +312,8 @@ void Wardrobe::AtLeisure() {
     }
     case Casual::Blouse: {                     // for the concert hall, if she finds it
       Color ice = Lerp(c.pale, c.main, 0.2f);  // white would pass for skin at sunset
-      Skirt("hall", 620, 104, 10, false, night, [&](Canvas& p, float w, float h) {
-        p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}}));
-        for (float x : {0.f, w / 2, w}) p.Fill({{x - 1.2f, h}, {x, h * 0.3f}, {x + 1.2f, h}}, LineOn(night));
-      });
+      Skirt("hall", 620, 104, 10, false, night,
+        [&](Canvas& p, float w, float h) { p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}})); });
       Shirt("silk", ice, 212, 5, 12, [&](Canvas& p) {
         for (int i = -16; i <= 16; i++) p.Stroke({{i * 9.f, 0}, {i * 8.f, 220}}, 2, c.main.WithAlpha(0.3f));
         p.Fill(Art::Box(-13, 10, 26, 210), c.pale);
@@ -330,7 +327,7 @@ void Wardrobe::AtLeisure() {
                       [](float a, float v) {
                         return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
                       },
-                      36, 40),
+                      26, 40),
           -0.05f, 0.88f, ice, "", nullptr, Stuff::Silk);
         d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
         d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
@@ -405,7 +402,6 @@ void Wardrobe::AtLeisure() {
           for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), Cos(k * 72)} * 2.6f, 2.3f, 2.3f), i % 2 ? c.pale : c.main);
           p.Fill(Art::Ellipse(at, 1.4f, 1.4f), gold);
         }
-        for (float x : {0.f, w / 2, w}) p.Fill({{x - 1.2f, h}, {x, h * 0.3f}, {x + 1.2f, h}}, LineOn(pastel).WithAlpha(0.6f));
         p.Fill(Art::Box(0, h - 12, w, 12), c.pale);
       });
       Shirt("tucks", pastel, 208, 2, 24, [&](Canvas& p) {

@@ -47,6 +47,8 @@ void Check(Canvas& p, float width, float height, Color ground, Color broad, Colo
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose);                                 // on a Dresser's Print; ClothesFolds.cpp
 void PaintLegFolds(Canvas& p, Color cloth, float knee);                                         // on trousers; at that height
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
+// On a skirt: where cloth dips between two folds a line runs up from the hem. A strip holds two folds.
+void PaintCreases(Canvas& p, float width, float height, Color cloth, float reach = 0.7f);
 enum class Layer { Over, Middle, Under };
 void PaintSkirt(Canvas& p, float width, float height, Layer layer, const Colors& colors, int cut, int dress);
 

@@ -32,10 +32,7 @@ void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer) {
   p.Fill(Art::Ellipse(at, size * 0.14f, size * 0.14f), inner);
 }
 
-namespace {
-
-// Where cloth dips between two folds a line runs up from the hem. A strip holds two folds.
-void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
+void PaintCreases(Canvas& p, float w, float h, Color cloth, float reach) {
   for (float x : {0.f, w / 2, w}) {
     p.Fill({{x - w * 0.05f, h}, {x, h * (1 - reach)}, {x + w * 0.05f, h}}, Tone(cloth, -0.3f).WithAlpha(0.5f));
     p.Fill({{x - 0.9f, h}, {x, h * (1 - reach * 0.8f)}, {x + 0.9f, h}}, LineOn(cloth).WithAlpha(0.8f));
@@ -46,6 +43,8 @@ void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
     p.Fill({{x - w * 0.022f, 0}, {x + w * 0.022f, 0}, {x, length}}, LineOn(cloth).WithAlpha(0.38f));
   }
 }
+
+namespace {
 
 // From one colour into the other; out of the dark it glows on the way instead of turning grey.
 Brush dusk(float h, const Colors& c) {
@@ -100,7 +99,7 @@ void moon(Canvas& p, Vec2 at, float size, Color color) {
 void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
     p.FillAll(dusk(h, c));
-    creases(p, w, h, c.over, 0.8f);
+    PaintCreases(p, w, h, c.over, 0.8f);
     if (dress == 2) Sprinkle(p, w, h, 40, Rgb(0xFFF3C0));
     for (int i = 0; i < 14; i++) bubble(p, {Scattered(i).x * w, h - 26 - i * i * h / 240}, 6.5f - i * 0.36f);
     scallops(p, w, h - 7, w / 16, dress ? c.trim : c.pale);
@@ -108,14 +107,14 @@ void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dre
   } else if (layer == Layer::Middle) {
     p.FillAll(c.pale);
     for (int i = 0; i < 8; i++) p.Fill(Art::Box((i + 0.25f) * w / 8, 0, w / 16, h), Lerp(c.middle, c.pale, 0.35f));
-    creases(p, w, h, c.middle);
+    PaintCreases(p, w, h, c.middle);
     band(p, w, h - 12, 12, c.pale);
     band(p, w, h - 13, 2, gold);
     band(p, w, h - 6, 2, c.middle);
   } else {
     Color soda = dress ? c.under : Rgb(0x8FE6F2);
     p.FillAll(Brush::Down(0, h, {{0, Lerp(soda, c.pale, 0.2f)}, {1, c.pale}}));
-    creases(p, w, h, c.pale);
+    PaintCreases(p, w, h, c.pale);
     band(p, w, h - 9, 3, soda);
   }
 }
@@ -123,7 +122,7 @@ void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dre
 void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
     p.FillAll(dusk(h, c));
-    creases(p, w, h, c.over, 0.9f);
+    PaintCreases(p, w, h, c.over, 0.9f);
     Sprinkle(p, w, h, 26, Rgb(0xFFF3C0));
     for (float x : {0.25f, 0.75f}) comet(p, {w * x + 4, h - 26 - (x > 0.5f ? 12 : 0)}, 7, gold);
     band(p, w, h - 12, 4, gold);
@@ -139,11 +138,11 @@ void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int 
       band(p, w, y - 7, 7, lines.WithAlpha(0.55f));
       band(p, w, y + 5, 1, gold);
     }
-    creases(p, w, h, c.middle);
+    PaintCreases(p, w, h, c.middle);
     band(p, w, h - 7, 2.6f, gold);
   } else {
     p.FillAll(Brush::Down(0, h, {{0, Tone(c.under, -0.2f)}, {1, c.under}}));
-    creases(p, w, h, c.under);
+    PaintCreases(p, w, h, c.under);
     band(p, w, h - 6, 2, gold);
   }
 }
@@ -151,7 +150,7 @@ void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int 
 void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
     p.FillAll(dusk(h, c));
-    creases(p, w, h, c.over, 0.75f);
+    PaintCreases(p, w, h, c.over, 0.75f);
     Color thread = dress == 1 ? gold : dress == 2 ? Rgb(0xFFF0C4) : c.pale;
     if (dress == 2) Sprinkle(p, w, h, 44, Rgb(0xFFF3C0));
     moon(p, {w * 0.25f, h - 34}, 9, thread);
@@ -163,12 +162,12 @@ void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int d
     Color veil = Lerp(c.middle, c.pale, 0.6f);
     p.FillAll(veil);
     for (int i = 0; i < 30; i++) p.Fill(Art::Ellipse(Scattered(i) * Vec2{w, h - 18}, 1.3f, 1.3f), c.pale);
-    creases(p, w, h, veil);
+    PaintCreases(p, w, h, veil);
     scallops(p, w, h - 5, w / 20, c.pale);
     band(p, w, h - 9, 1.4f, gold);
   } else {
     p.FillAll(Brush::Down(0, h, {{0, Tone(c.under, -0.08f)}, {1, Lerp(c.under, c.pale, 0.4f)}}));
-    creases(p, w, h, c.under);
+    PaintCreases(p, w, h, c.under);
     for (int i = 0; i < 4; i++) blossom(p, {w * (i + 0.5f) / 4, h - 20}, 4, i % 2 ? c.pale : Lerp(c.main, c.pale, 0.2f));
     band(p, w, h - 9, 2, gold);
   }
@@ -177,7 +176,7 @@ void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int d
 void yukataPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   Color ground = layer == Layer::Over ? c.over : layer == Layer::Middle ? c.middle : c.under;
   p.FillAll(Brush::Down(0, h, {{0, ground}, {1, layer == Layer::Over ? c.hem : ground}}));
-  creases(p, w, h, ground);
+  PaintCreases(p, w, h, ground);
   if (layer == Layer::Over) {
     Firework(p, {w * 0.27f, h - 44}, 22, Rgb(0xFFF3C0), c.accent);
     Firework(p, {w * 0.76f, h - 74}, 17, c.pale, gold);
@@ -191,7 +190,7 @@ void starryPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   Color top = layer == Layer::Over ? c.over : layer == Layer::Middle ? Lerp(c.over, c.main, 0.6f) : c.main;
   Color low = layer == Layer::Over ? Lerp(c.over, c.main, 0.7f) : layer == Layer::Middle ? c.main : Lerp(c.main, c.pale, 0.45f);
   p.FillAll(Brush::Down(0, h, {{0, top}, {1, low}}));
-  creases(p, w, h, top, 0.9f);
+  PaintCreases(p, w, h, top, 0.9f);
   Sprinkle(p, w, h, 46, Rgb(0xFFF3C0));
   // A constellation along the hem.
   Vec2 stars[]{{0.08f, 40}, {0.2f, 58}, {0.34f, 44}, {0.45f, 62}, {0.62f, 50}, {0.7f, 30}, {0.9f, 42}};
@@ -206,7 +205,7 @@ void starryPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
 void apronPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   Color ground = layer == Layer::Over ? c.main : c.pale;
   p.FillAll(Brush::Down(0, h, {{0, Tone(ground, -0.1f)}, {1, ground}}));
-  creases(p, w, h, ground, 0.85f);
+  PaintCreases(p, w, h, ground, 0.85f);
   if (layer == Layer::Over) {
     scallops(p, w, h - 10, w / 18, c.pale);
     band(p, w, h - 20, 2, c.accent);
@@ -218,7 +217,7 @@ void cheerPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   p.FillAll(ground);
   if (layer == Layer::Middle)
     for (float x : {0.f, 0.5f}) p.Fill(Art::Box(w * x, 0, w * 0.12f, h), c.pale);
-  creases(p, w, h, ground);
+  PaintCreases(p, w, h, ground);
   band(p, w, h - 22, 9, layer == Layer::Over ? c.main : c.accent);
   band(p, w, h - 9, 3, layer == Layer::Over ? c.accent : c.pale);
 }
@@ -226,7 +225,7 @@ void cheerPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
 void capePrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   Color ground = layer == Layer::Over ? c.main : c.pale;
   p.FillAll(Brush::Down(0, h, {{0, Tone(ground, -0.08f)}, {1, ground}}));
-  creases(p, w, h, ground, 0.8f);
+  PaintCreases(p, w, h, ground, 0.8f);
   for (int i = 0; i < 5; i++) {
     Vec2 at{w * (0.1f + 0.2f * i), h - 30 - i % 2 * 16.f};
     for (int k = 0; k < 3; k++)
@@ -240,7 +239,7 @@ void capePrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
 
 void leatherPrint(Canvas& p, float w, float h, Layer layer, const Colors& c) {
   p.FillAll(Brush::Down(0, h, {{0, c.bodice}, {1, Tone(c.bodice, 0.12f)}}));
-  creases(p, w, h, c.bodice, 0.9f);
+  PaintCreases(p, w, h, c.bodice, 0.9f);
   band(p, w, h - 9, 2, silver);
   for (float x = w / 16; x < w; x += w / 8) p.Fill(Art::Ellipse({x, h - 17}, 2.2f, 2.2f), silver);
 }

@@ -313,9 +313,11 @@ void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, 
   float w = std::round((bell.flare + tier.end) * 12 / tier.folds), h = tier.to - tier.from;
   auto mesh = d.Make(bell, tier);
   d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
-  d.Add(mesh, color,
-    Printed(fmt::format("plain {} {} {} ", name, w, h) + NameOf({d.colors.main, color}), (int)w, (int)h, 3,
-      [&](Canvas& p) { painter(p, w, h); }));
+  d.Add(
+    mesh, color, Printed(fmt::format("plain {} {} {} ", name, w, h) + NameOf({d.colors.main, color}), (int)w, (int)h, 3, [&](Canvas& p) {
+      painter(p, w, h);
+      if (!tier.isPressed) PaintCreases(p, w, h, color, 0.6f);
+    }));
 }
 
 void AddStageSkirt(Dresser& d) {

@@ -246,7 +246,7 @@ void addCuff(Dresser& d, int side) {
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
   d.AddSleeve(d.Sleeve(
-                side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 42, 18),
+                side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 28, 18),
     -0.05f, 0.9f, c.bodice);
   if (d.look.cut == 7) {                       // fur
     auto tufts = [](float a, float v) { return 6 + 6 * std::sin(v * Engine::pi) * (0.9f + 0.25f * Gather(a / 360 * 9)); };
@@ -316,7 +316,7 @@ void addLooseSleeve(Dresser& d, int side) {
                   return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
                     v * v * Gather(a / 360 * 10);
                 },
-                40, 30),
+                28, 30),
     from, 0.94f, color);
   d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
   d.Ruffle(side, 0.99f, 1.07f, 7, 7, 11, c.pale);
