@@ -174,9 +174,48 @@ void Canvas::use(const Brush& brush) {
   cairo_pattern_destroy(pattern);
 }
 
+// What `paint` puts down, as light: cairo is slow at that. It lies within the path that is there.
+void Canvas::screen(const std::function<void()>& paint) {
+  double left, top, right, bottom;
+  cairo_matrix_t place;
+  cairo_save(cr);
+  cairo_get_matrix(cr, &place);
+  cairo_identity_matrix(cr);
+  cairo_path_extents(cr, &left, &top, &right, &bottom);
+  left = std::floor(left * dots - 1) / dots;
+  top = std::floor(top * dots - 1) / dots;
+  cairo_new_path(cr);
+  cairo_rectangle(cr, left, top, std::ceil((right - left) * dots + 1) / dots, std::ceil((bottom - top) * dots + 1) / dots);
+  cairo_clip(cr);
+  cairo_set_matrix(cr, &place);
+  cairo_push_group(cr);
+  paint();
+  auto* group = cairo_pop_group(cr);
+  cairo_surface_t *light = nullptr, *below = cairo_get_group_target(cr);
+  cairo_pattern_get_surface(group, &light);
+  cairo_surface_flush(light);
+  cairo_surface_flush(below);
+  double x, y, lightX, lightY;
+  cairo_surface_get_device_offset(below, &x, &y);
+  cairo_surface_get_device_offset(light, &lightX, &lightY);
+  int column = (int)std::lround(x - lightX), row = (int)std::lround(y - lightY), width = cairo_image_surface_get_width(light) * 4;
+  for (int i = 0; i < cairo_image_surface_get_height(light); i++) {
+    const uint8_t* from = cairo_image_surface_get_data(light) + (ptrdiff_t)i * cairo_image_surface_get_stride(light);
+    uint8_t* to = cairo_image_surface_get_data(below) + (ptrdiff_t)(i + row) * cairo_image_surface_get_stride(below) + column * 4;
+    for (int k = 0; k < width; k++) {
+      uint16_t both = from[k] * to[k] + 128;
+      to[k] = from[k] + to[k] - ((both + (both >> 8)) >> 8);
+    }
+  }
+  cairo_surface_mark_dirty(below);
+  cairo_pattern_destroy(group);
+  cairo_restore(cr);
+}
+
 void Canvas::Fill(const Points& area, const Brush& brush, Blend blend) {
   if (area.size() < 3) return;
   trace(area, true);
+  if (blend == Blend::Screen) return screen([&] { Fill(area, brush); });
   use(brush);
   cairo_set_operator(cr, operatorOf(blend));
   cairo_fill(cr);
@@ -341,11 +380,20 @@ void Canvas::Draw(const Canvas& picture, Vec2 at, float scale, float alpha, Blen
   cairo_translate(cr, at.x, at.y);
   cairo_rotate(cr, degrees * Engine::pi / 180);
   cairo_scale(cr, scale, scale);
-  cairo_set_source_surface(cr, picture.surface, 0, 0);
-  cairo_pattern_set_filter(
-    cairo_get_source(cr), scale == 1 && degrees == 0 && picture.dots == dots ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
-  cairo_set_operator(cr, operatorOf(blend));
-  cairo_paint_with_alpha(cr, alpha);
+  auto paint = [&] {
+    cairo_set_source_surface(cr, picture.surface, 0, 0);
+    cairo_pattern_set_filter(
+      cairo_get_source(cr), scale == 1 && degrees == 0 && picture.dots == dots ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
+    cairo_paint_with_alpha(cr, alpha);
+  };
+  if (blend == Blend::Screen) {
+    cairo_new_path(cr);
+    cairo_rectangle(cr, -1, -1, picture.width + 2, picture.height + 2);
+    screen(paint);
+  } else {
+    cairo_set_operator(cr, operatorOf(blend));
+    paint();
+  }
   cairo_restore(cr);
 }
 

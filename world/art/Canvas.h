@@ -156,6 +156,7 @@ private:
   double bendPlace[6] = {};
   void trace(const Points& points, bool closed, bool more = false);
   void use(const Brush& brush);
+  void screen(const std::function<void()>& paint);
 };
 
 }
