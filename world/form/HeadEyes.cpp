@@ -204,8 +204,8 @@ void Painter::PaintEye(int side, bool throughHair) {
   {
     auto sheet = c.Group(throughHair ? 0.5f : 1);
     eye.PaintBall();
-    eye.PaintLights();
   }
+  eye.PaintLights();
   eye.PaintBelow();
   eye.PaintLashes();
 }

@@ -10,7 +10,7 @@ void Painter::PaintMouth() {
   Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
   // The lower lip is but a soft shade.
   auto lip = [&](float y) {
-    c.Glow(place({0, y}), w * 0.55f, 2.6f, Lerp(shade, Rgb(0xF08C88), 0.4f).WithAlpha(0.75f));
+    c.Glow(place({0, y}), w * 0.55f, 2.6f, Lerp(shade, Rgb(0xF08C88), 0.4f).WithAlpha(0.5f));
     c.Glow(place({-0.6f, y - 1.8f}), w * 0.26f, 1.2f, Rgb(0xFFFFFF, 0.7f));
   };
   if (gape < 2) {
