@@ -106,7 +106,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
-  brow = Lerp(Tone(look.hair, -0.46f), Tone(look.main, -0.5f), 0.35f);
+  brow = Lerp(Tone(look.hair, -0.46f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
   lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 
