@@ -216,12 +216,12 @@ private:
     if (double left = Beats() - beat; left < 2) c.FillAll(Rgb(0xFFFFFF, eased(1 - (float)left / 1.5f)));
   }
 
-  // Twice as fine as the film: thin lines keep whole.
+  // Finer than the film: thin lines keep whole.
   static Canvas draw(const std::vector<Form::Person>& people, const View& view, const Form::Lamp& lamp) {
     Form::Crowd crowd;
     for (auto& person : people) std::ranges::copy(person.All(), std::back_inserter(crowd));
     auto fine = [&] {
-      Canvas::Finer finer(2 * Canvas(1, 1).Dots());
+      Canvas::Finer finer(1.5f * Canvas(1, 1).Dots());
       return Form::Render(crowd, view, lamp, width, height);
     };
     return fine().Scaled(width, height);
@@ -229,7 +229,7 @@ private:
 
   // Each in a strip of her own, one after the other; the lane has the middle.
   void panels(Canvas& c, const Shot& shot, double beat) const {
-    constexpr float middles[]{268, W - 268, 106, W - 106};
+    constexpr float middles[]{250, W - 250, 94, W - 94};
     float t = (float)(beat - shot.from);
     auto& ground = grounds.at(shot.place);
     paintBehind(c, shot, look(shot, beat), ground, beat);
