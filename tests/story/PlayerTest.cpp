@@ -336,6 +336,9 @@ TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
     App::Play(200);
     EXPECT_TRUE(menu->IsPausing());
     if (isSkipped) {
+      auto skip = menu->Host().FindBelow("Skip");
+      auto touched = Pointer::HitTest(Pointer::ToPixel(skip->ToWorld(Vec3(skip->Bounds().Center())), skip));
+      EXPECT_EQ(touched ? touched->name : "", "Whole") << "nobody skips with a button that is not shown";
       Press("Whole");
       App::Play(0.5);
       menu->Host().FindBelow("Skip")->GetBelow<Button>()->Press();

@@ -41,9 +41,14 @@ void TweenFadeBase::Prepare(bool isReverse) {
   alphaTween->SetParameter(isReverse ? 1 : 0, isReverse ? 0 : 1);
 }
 
+void TweenFadeBase::SetTouchable(bool isShown) {
+  if (auto group = alphaTween->Host().Get<Engine::CanvasGroup>()) group->blocksRaycasts = isShown;
+}
+
 Task<bool> TweenFadeBase::Play(bool isReverse, CancelToken token) {
   if (IsPlaying()) CompleteAnimation();
   Prepare(isReverse);
+  SetTouchable(!isReverse);
   Moving().PlayAnimation();
   alphaTween->PlayAnimation();
   try {
@@ -55,6 +60,7 @@ Task<bool> TweenFadeBase::Play(bool isReverse, CancelToken token) {
 void TweenFadeBase::SkipAnimation(bool isReverse) {
   if (IsPlaying()) return CompleteAnimation();
   alphaTween->SetAlpha(isReverse ? 0 : 1);
+  SetTouchable(!isReverse);
   ShowEnd(isReverse);
 }
 

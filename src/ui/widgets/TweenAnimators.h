@@ -68,6 +68,7 @@ public:
   void ResetAnimation() {
     KillAnimation();
     Prepare(false);
+    SetTouchable(false);
   }
   void KillAnimation();
   bool IsPlaying() const { return alphaTween->IsPlaying() || Moving().IsPlaying(); }
@@ -80,6 +81,7 @@ protected:
 
 private:
   void Prepare(bool isReverse);
+  void SetTouchable(bool isShown);                            // what has faded away lies over other buttons
   Task<bool> Play(bool isReverse, CancelToken token);
 };
 
