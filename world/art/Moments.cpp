@@ -250,7 +250,8 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Aroun
   pose.head.gaze = f.gaze;
   auto person = Form::MakePerson(look, pose, standAs(look, pose, f));
   if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
-  around.kept = {handIn(person.bones, 0, f), handIn(person.bones, 1, f)};
+  // Her hands, the faces of others, and where the game lays the badge and her signature.
+  around.kept = {handIn(person.bones, 0, f), handIn(person.bones, 1, f), {85, 90, 95}, {430, 875, 60}, {550, 875, 60}};
   for (auto& one : ReadFriends(f.friends)) around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
   return Form::Render(person.All(),
     {.target = person.bones.head({0, 30, 0}),

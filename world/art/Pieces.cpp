@@ -73,9 +73,7 @@ struct Brushes {
     if ((at - around.face).Length() < around.clear + size) return false;
     for (auto& round : around.kept)
       if ((at - Vec2{round.x, round.y}).Length() < round.z + size) return false;
-    if (size < 7) return true;                 // specks do no harm
-    bool isOnBadge = at.x < 165 + size && at.y < 185 + size, isOnSignature = at.x > 370 - size && at.y > 810 - size;
-    return !isOnBadge && !isOnSignature;
+    return true;
   }
   // What fills the air: `paint(place, size, angle)`.
   template<class Paint> void Scatter(Paint&& paint) {

@@ -5,12 +5,12 @@
 
 namespace World::Art {
 
-// None of what fills the air falls within `clear` of `face`, nor on what else is `kept`, the card's badge or the signature.
+// None of what fills the air falls within `clear` of `face`, nor on what else is `kept`.
 struct Around {
   uint64_t seed = 1;
   Engine::Vec2 face;
   float clear = 0;
-  std::vector<Engine::Vec3> kept = {};         // hands, and the faces of others: where, and how large
+  std::vector<Engine::Vec3> kept = {};         // places and sizes
   bool isClose = false;                        // it stays at the sides then
   Form::Lamp lamp;                             // for things in space
 };
