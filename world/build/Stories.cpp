@@ -274,6 +274,9 @@ private:
     if (!stage.filter.empty()) page.Set("Filter", Json(Json::Map{}).Set("Name", stage.filter));
     if (answer) page.Set("ChoiceGroup", Answer(answer));
     shown = stage;
+    // A gesture lasts until it is answered, unless she is angry or sad.
+    for (auto& [place, actor] : stage.actors)
+      if (place != speaker && actor.mood != Art::Mood::Angry && actor.mood != Art::Mood::Sad) actor.stance = Art::Stance::Stand;
     leaving.clear();
     speaker = -1;
     for (auto once : {&voice, &sound, &effect, &fadeFrom}) once->clear();
