@@ -24,7 +24,7 @@ public:
         if (painter) painter(p);
       },
       color);
-    auto ease = [=, over = 3 + 2.6f * layers++](float a, float v) {
+    auto ease = [=, over = above += 2.6f](float a, float v) {
       return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
     d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float a) { return hem - loose * 0.16f * Gather(a / 360 * 7 + 0.2f); }, ease,
@@ -35,6 +35,7 @@ public:
   void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, const std::string& name = "",
     const Dresser::Painter& painter = nullptr) {
     bool isLong = end > 0.6f;
+    float shoulder = above;
     for (int side : {-1, 1}) {
       // Wide ones lie on the arm and hang below it.
       auto looksDown = [&](float around, float t) { return (d.bones.OnArm(side, around, t, 1) - d.bones.OnArm(side, around, t)).y; };
@@ -45,7 +46,7 @@ public:
         return wide * (1 + low * (low > 0 ? 0.3f : 0.6f));
       };
       auto more = [=](float a, float v) {
-        float t = Lerp(-0.04f, end, v), full = room(a, t) * Smooth(0, 0.7f, v), tight = 3.2f + 3.5f * Smooth(0.16f, 0, t);
+        float t = Lerp(-0.04f, end, v), full = room(a, t) * Smooth(0, 0.7f, v), tight = Lerp(3.2f, shoulder, Smooth(0.16f, 0, t));
         if (!isLong) return tight + full;
         // Gathered into its cuff.
         full *= Smooth(1.02f, 0.9f, v) * (1 + 0.12f * std::sin(t * 24 + 1.7f * Sin(a)) - ElbowDent(a, t));
@@ -81,6 +82,7 @@ public:
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
+    above = 7;
     auto ease = [=](float a, float v) { return 7 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
     auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
@@ -161,7 +163,7 @@ public:
 private:
   Dresser& d;
   const Colors& c;
-  int layers = 0;                              // already worn on the trunk
+  float above = 0.4f;                          // the skin is what she wears on her shoulders
 };
 
 void Wardrobe::Uniform() {

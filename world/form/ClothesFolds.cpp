@@ -81,8 +81,8 @@ void Dresser::AddSleeve(
     if (painter) painter(p, width, height);
     Folds folds(p, color);
     // From the armhole down, around the inner side of the elbow, and along the forearm into the cuff.
-    folds.Crease({at(0.3f, 0.0f), at(0.36f, 0.1f), at(0.34f, 0.24f)}, -9);
-    folds.Crease({at(0.7f, 0.02f), at(0.63f, 0.14f), at(0.66f, 0.3f)}, 9);
+    folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.08f), at(0.34f, 0.26f)}, -9);
+    folds.Crease({at(0.72f, -0.05f), at(0.63f, 0.1f), at(0.66f, 0.3f)}, 9);
     folds.Crease({at(0.56f, 0.47f), at(0.4f, 0.44f), at(0.22f, 0.36f)}, 9);
     folds.Crease({at(0.46f, 0.49f), at(0.64f, 0.47f), at(0.82f, 0.4f)}, -8);
     folds.Crease({at(0.54f, 0.53f), at(0.36f, 0.56f), at(0.2f, 0.66f)}, -9);

@@ -140,7 +140,13 @@ void addCape(Dresser& d) {
   auto cape = d.Around([](float a) { return 4 + 22 * std::pow(std::max(0.f, Cos(a)), 3.f); }, hem,
     [](float a, float v) { return 5 + 22 * std::pow(v, 1.2f) + v * 3 * Gather(a / 360 * 12); }, 8, 72, 0, 0);
   d.Add(Lining(cape), Material{.color = c.pale, .lineWidth = 0});
-  d.Add(cape, c.main);
+  d.Add(cape, c.main, Printed("cape folds" + NameOf({c.main}), 360, 110, 1.5f, [&](Canvas& p) {
+    p.FillAll(c.main);
+    for (int i = 0; i < 12; i++) {
+      auto placed = p.Place({i * 30.f, 0});
+      PaintCreases(p, 60, 110, c.main, i % 3 ? 0.5f : 0.75f);
+    }
+  }));
   fur(d, hem, 27, 8);
   fur(d, [](float a) { return 4 + 20 * std::pow(std::max(0.f, Cos(a)), 3.f); }, 6, 7);
   for (float s : {-1.f, 1.f}) {

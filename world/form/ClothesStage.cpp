@@ -217,7 +217,9 @@ void addPuff(Dresser& d, int side) {
   auto print = Printed("puff" + NameOf({color, c.pale}), 120, 60, 2, [&](Canvas& p) {
     p.FillAll(Brush::Down(0, 60, {{0, color}, {0.5f, Tone(color, 0.1f)}, {1, Lerp(color, c.pale, 0.45f)}}));
     for (int i = 0; i <= 10; i++) {
-      float x = i * 12.f;
+      float x = i * 12.f, up = 40 - i * 7 % 5 * 4.f;
+      for (float s : {-1.f, 1.f}) p.Fill({{x, 60}, {x + s * 0.6f, up}, {x + s * 4, 60}}, Tone(color, -0.3f).WithAlpha(s > 0 ? 0.6f : 0.3f));
+      p.Fill({{x, 0}, {x + 0.6f, up - 10}, {x + 4, 0}}, Tone(color, -0.3f).WithAlpha(0.5f));
       p.Fill({{x - 1.2f, 60}, {x + 1.2f, 60}, {x, 32}}, LineOn(color).WithAlpha(0.8f));
       p.Fill({{x - 1, 0}, {x + 1, 0}, {x, 22}}, LineOn(color).WithAlpha(0.6f));
     }
