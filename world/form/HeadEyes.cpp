@@ -38,8 +38,8 @@ struct Eye {
   float a = 28.5f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.84f;
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.045f,
+  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.87f;
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.09f,
     h * 1.03f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }

@@ -18,7 +18,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       mouth(12, 0, 3.2f);
       break;
     case Smile:
-      eyes(0.9f, 0.2f, -0.2f);
+      eyes(0.92f, 0.24f, -0.2f);
       brows(3, 1);
       mouth(13 + grin * 4, grin < 0.33f ? 0 : grin * 14, 3.8f);
       e.teeth = 0.7f;
@@ -75,7 +75,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.blush = 0.85f;
       break;
     case Sing:
-      eyes(0.95f, 0.08f, -0.3f);
+      eyes(0.94f, 0.18f, -0.3f);
       brows(6, 5);
       mouth(14, 25, 2.6f);
       e.teeth = 0.8f;
@@ -117,7 +117,7 @@ void Painter::PaintSkin() {
   for (float side : {-1.f, 1.f}) {
     c.Glow({side * 78, 50}, side > 0 ? 30 : 16, 80, shade.WithAlpha(side > 0 ? 0.5f : 0.2f));    // the light comes from the left
     Vec2 cheek{side * (52 + look.eyeApart), 73};
-    c.Glow(cheek, 25, 13, Rgb(0xFF7C78, 0.5f * mood.blush));
+    c.Glow(cheek, 25, 13, Rgb(0xFF7C78, 0.6f * mood.blush));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
       c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
