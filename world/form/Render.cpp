@@ -44,20 +44,24 @@ template<int fineness> bool shinesThrough(float alpha, int x, int y, bool isOdd)
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
+constexpr int step = 8;                        // so many dots are looked at together
+using Dots = float __attribute__((ext_vector_type(step)));
+using Which = int32_t __attribute__((ext_vector_type(step)));
+using Numbers = uint32_t __attribute__((ext_vector_type(step)));
+
 // Where within a fine dot: staggered, so that edges get as many steps as there are looks.
 Vec2 lookWithin(int x, int y) {
   constexpr float steps[]{0.375f, 0.875f, 0.125f, 0.625f};
   return {steps[y & 3], steps[x & 3]};
 }
+constexpr float lookDown[]{
+  -0.125f, 0.375f, -0.375f, 0.125f, -0.125f, 0.375f, -0.375f, 0.125f, -0.125f, 0.375f, -0.375f};  // from the middle of a dot, by column
 
 // Many faces are so small that they lie between two looks.
 bool isBetweenLooks(Vec3 a, Vec3 b, Vec3 c) {
   auto misses = [](float from, float to) { return std::floor(from * 4 + 0.5f) == std::floor(to * 4 + 0.5f); };
   return misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y}));
 }
-
-using Four = float __attribute__((ext_vector_type(4)));
-using Which = int32_t __attribute__((ext_vector_type(4)));
 
 void put(auto* to, Which where, auto what) {
   Which before, now;
@@ -70,10 +74,10 @@ void put(auto* to, Which where, auto what) {
 // The depths of a window of fine dots.
 struct Window {
   int left = 0, top = 0, width, height;
-  std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height + 4, -1e9f);    // four at a time are looked at
+  std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height + step, -1e9f);
 };
 
-// Visits the dots of a triangle that lie before what the window has there (or all), four at a time: where in the window, which of them,
+// Visits the dots of a triangle that lie before what the window has there (or all), some at a time: where in the window, which of them,
 // and their shares of its corners.
 template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Visit&& visit, bool isAll = false) {
   constexpr float margin = 0.115f;             // no look is nearer to the edge of its dot
@@ -87,16 +91,17 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
   float stepU = (b.y - c.y) * share, stepV = (c.y - a.y) * share, downU = (c.x - b.x) * share, downV = (a.x - c.x) * share;
   constexpr float sliver = -1e-4f;             // neighbours must not leave a gap
   Vec3 p{(float)x0, y0 + 0.5f, 0};
-  const Four next{0, 1, 2, 3},
-    low{lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f, lookWithin(x0 + 2, 0).y - 0.5f, lookWithin(x0 + 3, 0).y - 0.5f};
-  Four startU = area(b, c, p) * share + stepU * next + downU * low, startV = area(c, a, p) * share + stepV * next + downV * low;
-  const Which column{0, 1, 2, 3};
+  constexpr Dots next{0, 1, 2, 3, 4, 5, 6, 7};
+  Dots low;                                    // how far from the middle of its dot each look is
+  std::memcpy(&low, lookDown + x0 % 4, sizeof low);
+  Dots startU = area(b, c, p) * share + stepU * next + downU * low, startV = area(c, a, p) * share + stepV * next + downV * low;
+  constexpr Which column{0, 1, 2, 3, 4, 5, 6, 7};
   for (int y = y0; y <= y1; y++) {
     float within = lookWithin(0, y).x;
-    Four u = startU + (downU * (y - y0) + stepU * within), v = startV + (downV * (y - y0) + stepV * within);
+    Dots u = startU + (downU * (y - y0) + stepU * within), v = startV + (downV * (y - y0) + stepV * within);
     int at = (y - window.top) * window.width + x0 - window.left;
-    for (int x = x0; x <= x1; x += 4, at += 4, u += stepU * 4, v += stepV * 4) {
-      Four w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
+    for (int x = x0; x <= x1; x += step, at += step, u += stepU * step, v += stepV * step) {
+      Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
       std::memcpy(&before, &window.depths[at], sizeof before);
       Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before) & (column <= x1 - x);
       if (__builtin_reduce_or(isIn)) visit(at, isIn, u, v, depth);
@@ -140,16 +145,21 @@ public:
     float x = at.x - 0.5f, y = at.y - 0.5f;
     int i = (int)std::floor(x), j = (int)std::floor(y);
     if (i < 1 || j < 1 || i + 2 >= size || j + 2 >= size) return 1;
-    float u = x - i, v = y - j, sum = 0;
-    const float across[4]{1 - u, 1, 1, u}, down[4]{1 - v, 1, 1, v};
+    float u = x - i, v = y - j;
+    using Four = float __attribute__((ext_vector_type(4)));
+    const Four across{1 - u, 1, 1, u};
+    const float down[4]{1 - v, 1, 1, v};
+    Four rows[4], highest;
+    for (int b = 0; b < 4; b++) std::memcpy(&rows[b], &window.depths[static_cast<size_t>(j + b - 1) * size + i - 1], sizeof rows[b]);
+    highest = __builtin_elementwise_max(__builtin_elementwise_max(rows[0], rows[1]), __builtin_elementwise_max(rows[2], rows[3]));
+    if (__builtin_reduce_max(highest) <= depth + bias) return 1;
+    Four sums = 0;
     for (int b = 0; b < 4; b++) {
-      const float* row = &window.depths[static_cast<size_t>(j + b - 1) * size + i - 1];
-      for (int a = 0; a < 4; a++) {
-        // What is far before a body throws hardly a shadow on it: a hand there would look like a stain.
-        float lit = row[a] <= depth + bias ? 1 : 0.8f * Smooth(34, 74, row[a] - depth);
-        sum += across[a] * down[b] * lit;
-      }
+      // What is far before a body throws hardly a shadow on it: a hand there would look like a stain.
+      Four far = __builtin_elementwise_min(__builtin_elementwise_max((rows[b] - depth - 34) / 40, Four(0)), Four(1));
+      sums += across * down[b] * (rows[b] <= depth + bias ? Four(1) : 0.8f * far * far * (3 - 2 * far));
     }
+    float sum = sums[0] + sums[1] + sums[2] + sums[3];
     return Smooth(0.25f, 0.75f, sum / 9) * 0.8f + sum / 9 * 0.2f;
   }
   // The same with a wide look around: small gaps close, and corners are round.
@@ -174,7 +184,7 @@ private:
   Window window;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
     if (area(a, b, c) < 0 || isBetweenLooks(a, b, c)) return;    // its far side lies behind what it sees
-    scan(a, b, c, window, [&](int at, Which which, Four, Four, Four depth) { put(&window.depths[at], which, depth); });
+    scan(a, b, c, window, [&](int at, Which which, Dots, Dots, Dots depth) { put(&window.depths[at], which, depth); });
   }
 };
 
@@ -238,7 +248,7 @@ private:
   // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
   struct Tile {
     Window window{.width = tile, .height = tile};
-    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile + 4, none), veils = seen, unders = seen;
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile + step, none), veils = seen, unders = seen;
     void Clear() {
       std::ranges::fill(window.depths, -1e9f);
       for (auto* layer : {&seen, &veils, &unders}) std::ranges::fill(*layer, none);
@@ -335,14 +345,13 @@ private:
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
     bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
-    using Numbers = uint32_t __attribute__((ext_vector_type(4)));
     if (r.material->veil > 0)
       return scan(
-        a.at, b.at, c.at, samples.window, [&](int at, Which which, Four, Four, Four) { put(&samples.veils[at], which, Numbers(number)); },
+        a.at, b.at, c.at, samples.window, [&](int at, Which which, Dots, Dots, Dots) { put(&samples.veils[at], which, Numbers(number)); },
         true);
-    scan(a.at, b.at, c.at, samples.window, [&](int at, Which which, Four u, Four v, Four depth) {
+    scan(a.at, b.at, c.at, samples.window, [&](int at, Which which, Dots u, Dots v, Dots depth) {
       if (isThin) {
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < step; i++) {
           if (!which[i]) continue;
           float alpha =
             r.paint ? std::max(r.color.a, paintAt(r, a.paint * u[i] + b.paint * v[i] + c.paint * (1 - u[i] - v[i])).a) : r.color.a;
@@ -351,7 +360,7 @@ private:
         }
       }
       if (isHairLine) {
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < step; i++)
           if (uint32_t before = samples.seen[at + i]; which[i] && before != none && !faces[before].isLine)
             if (isHair(faces[before].body) && depth[i] - samples.window.depths[at + i] < 26) samples.unders[at + i] = before;
       }
@@ -364,7 +373,12 @@ private:
   uint32_t mix(const Tile& samples, int x, int y, int left, int top) const {
     constexpr int count = fineness * fineness;
     std::array<uint32_t, count> seen;
-    for (int i = 0; i < count; i++) seen[i] = samples.seen[(y + i / fineness) * tile + x + i % fineness];
+    bool isEmpty = true;
+    for (int i = 0; i < count; i++) {
+      seen[i] = samples.seen[(y + i / fineness) * tile + x + i % fineness];
+      isEmpty &= seen[i] == none;
+    }
+    if (isEmpty) return 0;
     Color sum{0, 0, 0, 0};
     for (int i = 0; i < count; i++) {
       if (seen[i] == none) continue;
