@@ -29,6 +29,7 @@ public:
     p.Ink(Art::Part(way, 0, 0.8f), 1.3f, line.WithAlpha(0.6f * strength), 0.7f, 0);
   }
   void Shine(Vec2 at, float wide, float high) { p.Glow(at, wide, high, Rgb(0xFFFFFF, 0.22f - 0.2f * light.a)); }
+  void Seam(const Art::Knots& knots) { p.Ink(Art::Curve(knots), 1.3f, line.WithAlpha(0.55f), 0.8f, 0.3f); }
   // A soft broad one without a line.
   void Hollow(Vec2 at, float wide, float high, float strength) {
     p.Glow(at, wide, high, shade(1).WithAlpha(strength), Art::Blend::Multiply);
@@ -56,6 +57,7 @@ void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
     folds.Crease({{s * 104, 66}, {s * 118, 86}, {s * 122, 118}}, s * 9);
     folds.Crease({{s * 122, 184}, {s * 142, 172}, {s * 164, 176}}, s * -10);
     if (!isLoose) continue;
+    folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
     if (s > 0) folds.Crease({{28, 112}, {18, 154}, {26, 216}}, -11, 0.9f);
     else folds.Crease({{-13, 222}, {-20, 188}, {-16, 146}}, 9, 0.8f);
   }
