@@ -124,7 +124,11 @@ Mesh Lining(const Mesh& cloth, float behind) {
   return inner.Flipped();
 }
 
-Paint Printed(const std::string& name, int width, int height, float dots, const std::function<void(Canvas&)>& painter) {
+static thread_local float fineness = 1;
+
+Paint Printed(const std::string& plainName, int width, int height, float dots, const std::function<void(Canvas&)>& painter) {
+  auto name = fineness < 1 ? plainName + " from afar" : plainName;
+  dots *= fineness;
   static std::mutex mutex;
   static std::map<std::string, Paint> kept;
   static float size = 0;
@@ -156,6 +160,7 @@ std::string NameOf(std::initializer_list<Color> colors) {
 Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
   : bodies(bodies), look(look), pose(pose), bones(bones), colors(ColorsOf(look, pose)) {
   using Art::Stance;
+  fineness = pose.print;
   for (auto [stance, flies] :
     {std::pair{Stance::Jump, 1.f}, {Stance::Twirl, 1.f}, {Stance::Run, 0.6f}, {Stance::Skip, 0.6f}, {Stance::Cheer, 0.6f}})
     if (pose.stance == stance) lively = flies;

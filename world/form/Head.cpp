@@ -142,9 +142,10 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
     look.eyeWidth *= 1.16f;
-    look.eyeHeight *= 1.36f;
-    look.eyeApart += 2;
-    look.iris *= 1.2f;
+    look.eyeHeight *= 1.2f;
+    look.eyeApart += 3;
+    look.iris *= 1.3f;
+    look.lashes *= 1.3f;
     look.browHeight += 2;
     look.mouth *= 0.84f;
   }

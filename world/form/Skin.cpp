@@ -10,8 +10,9 @@ namespace Skin {
 using Arms = std::array<std::array<Vec3, 4>, 2>;         // down to above the elbow, on a trunk that stands straight
 
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
-Mesh knead(const Arms& arms, bool isCovered) {
-  constexpr float thick[]{15, 14.2f, 12.2f, 10.2f};
+Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
+  constexpr float plain[]{15, 14.2f, 12.2f, 10.2f}, plump[]{16.5f, 16.4f, 15.4f, 14};
+  auto& thick = isSmall ? plump : plain;
   auto distance = [&](Vec3 p) {
     float far = AboveBody(p);
     auto& arm = arms[p.x > 0];
@@ -37,7 +38,7 @@ Mesh shouldersOfLittle(const Arms& arms, bool isCovered) {
     std::lock_guard lock(mutex);
     if (auto found = kept.find(key); found != kept.end()) return found->second;
   }
-  auto mesh = knead(arms, isCovered);
+  auto mesh = knead(arms, isCovered, true);
   std::lock_guard lock(mutex);
   return kept[key] = mesh;
 }
@@ -46,7 +47,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   Arms arms;
   for (int i : {0, 1})
     for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
-  Mesh mesh = bones.isSmall ? shouldersOfLittle(arms, isCovered) : knead(arms, isCovered);
+  Mesh mesh = bones.isSmall ? shouldersOfLittle(arms, isCovered) : knead(arms, isCovered, false);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);

@@ -119,21 +119,22 @@ private:
     }
   }
 
-  // Both wings as in a mirror; one after the other; or the inner ones against the outer ones.
+  // Both wings as in a mirror, neighbours to other sides; one after the other; or the inner ones against the outer ones.
   void step(double time, const std::vector<const char*>& steps, int phrase) {
     std::string now = steps[danced % steps.size()], other = steps[(danced + 1) % steps.size()];
     danced++;
     for (bool isLeft : {false, true}) {
       auto side = [isLeft](std::string name) { return isLeft ? name + "~" : name; };
+      auto turned = [isLeft](std::string name) { return isLeft ? name : name + "~"; };
       if (phrase % 3 == 1) {
         for (int pair = 0; pair < largestUnit / 2; pair++)
-          add(time + pair * 0.5 * PaceOf(song), motion, side(now), true,
+          add(time + pair * PaceOf(song), motion, side(now), true,
             [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() == pair; });
         continue;
       }
       bool isSplit = phrase % 3 == 2;
       for (bool isOuter : {false, true})
-        add(time, motion, side(isSplit && isOuter ? other : now), true,
+        add(time, motion, !isSplit && isOuter ? turned(now) : side(isSplit && isOuter ? other : now), true,
           [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 2 == isOuter; });
     }
   }

@@ -11,14 +11,13 @@ const std::vector<StagePose>& StagePoses() {
       const char* via;
     };
     constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -2, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
-      {"open", "open", "open", "both", 0, 0, 0, "open"}, {"sky", "hip", "point", "leanR", -14, -4, 7, "ready"},
-      {"both", "high", "high", "wide", 0, -4, 0, "open"}, {"jump", "high", "high", "air", 8, -4, 7, "ready"},
-      {"punch", "hip", "punch", "lungeR", -16, -3, 5, "ready"}, {"peace", "hip", "peace", "left", -16, 0, -7, "ready"},
-      {"wave", "low", "wave", "kickL", -10, 0, 9, "open"}, {"clap", "clap", "clap", "right", 8, 2, 4, "open"},
-      {"heart", "heart", "heart", "left", 0, 3, -6, "ready"}, {"give", "heart", "give", "left", -18, 0, 6, "ready"},
-      {"spread", "low", "high", "lungeL", 16, -2, 8, "open"}, {"kick", "side", "up", "kickR", 10, -2, -8, "ready"},
-      {"run", "fist", "swing", "kneeR", 16, 3, 5, "ready"}, {"song", "side", "heart", "right", 14, -2, -6, "open"},
-      {"lean", "hip", "side", "leanR", -10, 0, 13, "open"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
+      {"sky", "hip", "point", "leanR", -14, -4, 7, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
+      {"jump", "high", "high", "air", 8, -4, 7, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 5, "ready"},
+      {"peace", "hip", "peace", "left", -16, 0, -7, "ready"}, {"wave", "low", "wave", "kickL", -10, 0, 9, "ready"},
+      {"clap", "clap", "clap", "right", 8, 2, 4, "ready"}, {"heart", "heart", "heart", "left", 0, 3, -6, "ready"},
+      {"spread", "low", "high", "lungeL", 16, -2, 8, "ready"}, {"kick", "side", "up", "kickR", 10, -2, -8, "ready"},
+      {"run", "fist", "swing", "kneeR", 16, 3, 5, "ready"}, {"song", "side", "heart", "right", 14, -2, -6, "ready"},
+      {"lean", "hip", "side", "leanR", -10, 0, 13, "ready"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
       {"kneel", "hip", "high", "kneel", -8, -3, 4, "ready"}, {"star", "low", "up", "kneeL", -8, -4, 6, "ready"}};
     std::vector<StagePose> all;
     for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via, row.lean});
@@ -36,6 +35,7 @@ const StagePose& StagePoseOf(std::string_view name) {
 Art::Pose PuppetPose(Art::Mood mood) {
   Art::Pose pose;
   pose.small = true;
+  pose.print = 0.2f;
   pose.swing = 0;
   pose.stance = Art::Stance::Puppet;
   pose.head.mood = mood;

@@ -74,7 +74,7 @@ struct Piece {
 
 class Workshop {
 public:
-  explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.325f)
+  explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.315f)
     : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
   bool isDancer = false;                       // with whole bodies; others are put together from limbs
 
