@@ -313,8 +313,8 @@ void paintGuitar(Canvas& c) {
 void paintKeyboard(Canvas& c) {
   Color metal = Rgb(0x8C90B4), dark = Rgb(0x2C2550);
   for (float s : {-1.f, 1.f}) {
-    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal));
-    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
+    c.Stroke({{s * 150, 250}, {-s * 120, 490}}, 20, lineOf(metal));
+    c.Stroke({{s * 150, 250}, {-s * 120, 490}}, 13, metal);
   }
   put(c, Box(-236, 196, 472, 74, 16), dark, 5);
   c.Fill(Box(-222, 204, 444, 10, 5), Rgb(0x5CE0FF));
@@ -328,6 +328,7 @@ void paintKeyboard(Canvas& c) {
 }
 
 void paintDrums(Canvas& c) {
+  auto placed = c.Place({0, 18}, 0.7f);
   Color shell = Rgb(0x5C6CFF), brass = Rgb(0xF2C04A), metal = Rgb(0x8C90B4);
   for (float s : {-1.f, 1.f}) {
     c.Stroke({{s * 262, 250}, {s * 236, 686}}, 9, metal);
