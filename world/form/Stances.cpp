@@ -172,7 +172,7 @@ const std::map<Stance, Posture> postures{
   // What people do while they talk, above the waist.
   {Stance::Hooray,
     {{Chest, {118, -146, 50}, {1, 0.3f, -0.1f}, {0.15f, -1, 0.05f}, {-0.1f, 0, -1}, Open},
-      {Chest, {98, -186, 44}, {1, 0.1f, -0.1f}, {0.05f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, {-26, 9, -8, 7}, -10, -3, 5}},
+      {Chest, {114, -184, 44}, {1, 0.1f, -0.1f}, {0.12f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, {-26, 9, -8, 7}, -10, -3, 5}},
   {Stance::Plead,
     {{Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat},
       {Chest, {3, 34, 88}, {1, 0.8f, -0.1f}, {0, -1, 0.1f}, {1, 0, 0.15f}, Flat}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
