@@ -194,7 +194,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {0, 24, 84}, {1, 0.7f, 0}, {-0.25f, -0.95f, 0}, {0.6f, 0, 0.8f}, Relaxed},
       {Chest, {26, 18, 82}, {0.8f, 1, 0}, {-0.4f, -0.9f, 0}, {0.5f, 0, 0.85f}, Relaxed}, bears, rests, {-22, 8, -9, 7, 5}, -12, 0, 7}},
   {Stance::Alone,
-    {{Chest, {-66, 128, 40}, {1, 0.5f, -0.2f}, {-0.9f, 0.1f, -0.4f}, {0, -0.2f, 1}, Relaxed}, straight, bears, rests, {-14, 5, 5, 5, -4},
+    {{Chest, {-66, 108, 40}, {1, 0.5f, -0.2f}, {-0.9f, 0.05f, -0.4f}, {0, -0.2f, 1}, Relaxed}, straight, bears, rests, {-14, 5, 5, 5, -4},
       14, 6, -6}},
   {Stance::Scratch,
     {onHip, {Head, {88, 30, -70}, {1, -0.3f, 0.2f}, {-0.8f, -0.3f, -0.3f}, {0.2f, -0.2f, -1}, Relaxed}, rests, bears, {22, -8, -5, -7, 3},
