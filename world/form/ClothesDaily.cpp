@@ -139,7 +139,7 @@ public:
   void Skirt(const std::string& name, float hem, float flare, int folds, bool isPressed, Color color,
     const std::function<void(Canvas&, float, float)>& painter) {
     AddPetticoat(d);
-    AddPlainSkirt(d, {.hem = hem, .flare = flare, .curve = isPressed ? 0.9f : 0.78f},
+    AddPlainSkirt(d, {.hem = hem, .flare = flare, .curve = isPressed ? 0.9f : Lerp(0.78f, 0.52f, Smooth(440, 620, hem))},
       {.to = hem, .out = 2, .end = 5, .folds = folds, .depth = isPressed ? 10.f : 13.f, .isPressed = isPressed}, color, name, painter);
   }
   void Plaid(const std::string& name, float hem, float flare, Color ground, Color broad, Color fine) {
