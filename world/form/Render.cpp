@@ -541,7 +541,7 @@ private:
 }
 
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
-  return Picture<2>(bodies, camera, lamp, width, height).Draw();
+  return Picture<3>(bodies, camera, lamp, width, height).Draw();
 }
 
 }
