@@ -56,6 +56,7 @@ Task<> ZenithAuditionCharacterAnimation::Introduce(GachaResultGetCardModel card,
   co_await Delay(fade->DurationSec());
   characterParent->SetAnchoredPosition(place);
   root->SetActive(false);
+  fade->Host().SetActive(false);                 // or it would lie over the next silence
   Host().SetActive(false);
 }
 
