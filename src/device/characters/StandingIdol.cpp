@@ -1,23 +1,34 @@
-// An idol who keeps the player company on a screen of things, such as the one behind the counter: <StandingIdol character="11"/>.
+#include "StandingIdol.h"
 #include "foundation/text/Format.h"
-#include "LivingIdol.h"
 #include "storage/resources/ResourceManager.h"
 
-namespace Standing {
-
-class StandingIdol : public Component {
-  COMPONENT(StandingIdol, Component)
-  FIELD(character, int32_t) = 1;
-  RECORD_END
-  void OnStart() override { Forget(ShowAsync()); }
-
-  Task<> ShowAsync() {
-    auto file = Format("adv_chara_{0:D3}_03.png", character);       // dressed for the stage, in her own way to stand
-    auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, 1, true, false);
-    if (!picture) co_return;
-    Get<RawImage>()->SetEnabled(true);
-    Get<LivingIdol>()->SetPicture(std::move(picture), file, character);
-  }
-};
-
+void StandingIdol::OnStart() {
+  if (character && shown.empty()) Show(Format("adv_chara_{0:D3}_03.png", character));  // dressed for the stage, in her own way to stand
 }
+
+void StandingIdol::Show(const CardMaster* card) {
+  character = card ? card->CharacterId : 0;
+  Show(card ? card->GetStandUpIllustFileName() : std::string());
+}
+
+void StandingIdol::Show(const Card::UserCard* card) {
+  auto master = card ? card->CardMaster() : nullptr;
+  character = master ? master->CharacterId : 0;
+  Show(master ? card->CardImageModel().StandUpFileName() : std::string());
+}
+
+void StandingIdol::Show(std::string file) {
+  if (file == shown) return;
+  shown = file;
+  if (file.empty()) Get<RawImage>()->SetEnabled(false);
+  else Forget(ShowAsync(std::move(file)));
+}
+
+Task<> StandingIdol::ShowAsync(std::string file) {
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, 1, true, false);
+  if (!picture || file != shown) co_return;
+  Get<RawImage>()->SetEnabled(true);
+  Get<LivingIdol>()->SetPicture(std::move(picture), file, character);
+}
+
+DEFINE_COMPONENT(StandingIdol)

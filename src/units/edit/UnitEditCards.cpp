@@ -119,7 +119,7 @@ void UnitEditCardCarrier::Drop() {
 void UnitEditCardCarrier::Send(UnitEditCardIcon& icon, UnitEditCard& place) {
   auto& body = icon.Host();
   body.SetParent(&Host(), true);
-  Carrying::Land(body, seatedScale);
+  Carrying::Land(body, place.seat->Scale().x);
   Tween::Position(body, Vec3(Host().ToLocal(place.Place()), 0), 0.22f)
     .SetEase(Ease::OutCubic)
     .OnComplete([this, moved = Ref(&icon), goal = Ref(&place)] { Settle(*moved, *goal); });
@@ -131,7 +131,7 @@ void UnitEditCardCarrier::Settle(UnitEditCardIcon& icon, UnitEditCard& place) {
   body.SetParent(place.seat.Get());
   body.SetAnchoredPosition(Vec2{});
   body.SetRotation(0);
-  body.SetScale(seatedScale);
+  body.SetScale(1);
 }
 
 void UnitEditCardCarrier::SettleAll(std::span<const Ref<UnitEditCard>> places) {
@@ -269,6 +269,7 @@ void UnitEditCardManager::UpdateStatus(bool shouldSave) {
   auto cards = Cards();
   figures = ShowFigures(cards);
   ShowEventBonus();
+  idol->Show(cards.front().get());
   OnShown.Publish(cards);
   noCardFader->SetActive(figures.IsEmpty);
   liveStageEditButton->SetInteractable(!figures.IsEmpty);

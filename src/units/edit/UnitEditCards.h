@@ -3,6 +3,7 @@
 #include "UnitEditStatus.h"
 #include "UnitFigures.h"
 #include "cards/CardTypeIcon.h"
+#include "device/characters/StandingIdol.h"
 #include "ui/skin/Theme.h"
 
 class UnitEditCardManager;
@@ -39,8 +40,7 @@ private:
 // Above all places: whatever is on its way between them. The card under a carried one makes room for it.
 class UnitEditCardCarrier : public Component {
   DECLARE_COMPONENT(UnitEditCardCarrier, Component)
-  FIELD(liftedScale, float) = 1.06f;
-  FIELD(seatedScale, float) = 0.89f;
+  FIELD(liftedScale, float) = 1.2f;
   RECORD_END
 public:
   static constexpr float ContactThreshold = 20000;     // squared, in units
@@ -101,6 +101,7 @@ public:
 
 class UnitEditCardManager : public UnitEditAuraToggleStatus {
   DECLARE_COMPONENT(UnitEditCardManager, UnitEditAuraToggleStatus)
+  FIELD(idol, Ref<StandingIdol>);                // the first of them
   FIELD(auraToggle, Ref<Toggle>);
   FIELD(groups, std::vector<Ref<UnitEditGroup>>);
   FIELD(leaderSkills, std::vector<Ref<UnitEditLeaderSkill>>);

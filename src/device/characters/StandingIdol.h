@@ -1,0 +1,20 @@
+#pragma once
+// An idol who keeps the player company on a screen of things, such as the one behind the counter: <StandingIdol character="11"/>.
+// With character="0" nobody is there until a card is shown.
+#include "LivingIdol.h"
+#include "cards/UserCard.h"
+
+class StandingIdol : public Component {
+  DECLARE_COMPONENT(StandingIdol, Component)
+  FIELD(character, int32_t) = 1;
+  RECORD_END
+public:
+  void Show(const CardMaster* card);             // dressed as on it; none: she leaves
+  void Show(const Card::UserCard* card);
+  void OnStart() override;
+
+private:
+  void Show(std::string file);
+  Task<> ShowAsync(std::string file);
+  std::string shown;
+};
