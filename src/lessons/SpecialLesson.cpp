@@ -145,18 +145,18 @@ class SpecialLessonPartnerCardNode : public ScrollListNodeBase {
 class SpecialLessonPresenter : public LessonPresenter {
   COMPONENT(SpecialLessonPresenter, LessonPresenter)
   FIELD(partners, Ref<ovo::ScrollList>);
-  FIELD(baseCardIcon, Ref<CardIcon>);
-  FIELD(baseCardIconButton, Ref<Button>);
-  FIELD(evolvedCardIcon, Ref<CardIcon>);
-  FIELD(evolvedCardIconButton, Ref<Button>);
+  FIELD(baseCard, Ref<CardImage>);
+  FIELD(baseCardButton, Ref<Button>);
+  FIELD(evolvedCard, Ref<CardImage>);
+  FIELD(evolvedCardButton, Ref<Button>);
   FIELD(notAcquiredLabelObject, Ref<Object>);
   RECORD_END
   void OnCreate() override {
     partners->AddNodeTapEvent([this](int index) { Forget(StartLessonAsync(model.PartnerList[index])); });
-    baseCardIconButton->Clicked().Subscribe(*this, [this] {
+    baseCardButton->Clicked().Subscribe(*this, [this] {
       CardDetailPopup::Open({{model.Base, false}}, 0, {.CannotMoveScene = true, .OnChanged = TellOf(model.Base->UserCardId())});
     });
-    evolvedCardIconButton->Clicked().Subscribe(*this, [this] { ShowRow(model.Evolved->CardMaster(), true); });
+    evolvedCardButton->Clicked().Subscribe(*this, [this] { ShowRow(model.Evolved->CardMaster(), true); });
   }
   bool CanTake() override { return model.CanSpecialLessonByNormalUserCard(); }
   void UpdateUserCard(const Record& record) override { model.UpdateUserCard(record); }
@@ -170,13 +170,10 @@ void SpecialLessonPresenter::Show() {
   LessonPresenter::Show();
   auto evolved = model.Evolved ? model.Evolved->CardMaster() : nullptr;
   bool isNew = evolved && model.IsNew;
-  baseCardIcon->SetData(model.Base, false);
-  if (evolved) evolvedCardIcon->SetData(evolved);
-  else evolvedCardIcon->Clear();
-  if (isNew) evolvedCardIcon->SetGrayColor();
-  else evolvedCardIcon->SetDefaultColor();
+  Forget(baseCard->LoadAndRenderAsync(model.Base->CardImageModel()));
+  evolvedCard->Host().SetActive(evolved);
+  if (evolved) Forget(evolvedCard->LoadAndRenderAsync(model.Evolved->CardImageModel()));
   notAcquiredLabelObject->SetActive(isNew);
-  evolvedCardIconButton->SetInteractable(evolved);
   auto base = model.Base->CardMaster();
   partners->SetNoElementsMessage(
     base && base->IsEvolved() ? MessageID::IsEvolvedCardCantSpecialLesson : MessageID::SpecialWarningEvolvedOnly);

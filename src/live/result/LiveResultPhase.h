@@ -27,7 +27,7 @@ namespace LiveResultDefine {
 inline constexpr int AnimeStep = 20;                            // frames that a number counts up
 inline constexpr float GaugeAnimeTime = 1;
 inline constexpr float RewardListNodeToTweenStartPosX = 1000;
-inline constexpr int RewardListNodeShowMaxCount = 3;
+inline constexpr int RewardListNodeShowMaxCount = 2;
 inline constexpr int AuraCharacterMoveTime = 10;
 inline constexpr float AuraCharacterImagePosY = -20, AuraCharacterImageScale = 0.45f;
 inline constexpr int AuraCharacterNumArrowHide = 9;

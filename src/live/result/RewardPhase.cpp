@@ -121,6 +121,8 @@ Task<> LiveResultRewardListView::PlayAnimationAsync(CancelToken token) {
 
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
+  idol->Show(model->LeaderSurfaceCardMaster);
+  idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
   MakeLists();
   InitializeView();
 }

@@ -1,5 +1,6 @@
 #pragma once
 // What the live brought: experience that fills the player's level, money, and the rewards of steps reached for the first time.
+#include "device/characters/StandingIdol.h"
 #include "LiveResultPhase.h"
 #include "engine/scene/ui/ScrollView.h"
 #include "player/ResultRewards.h"
@@ -53,6 +54,7 @@ private:
 class LiveResultRewardPhasePresenter : public LiveResultPhasePresenterBase {
   DECLARE_COMPONENT(LiveResultRewardPhasePresenter, LiveResultPhasePresenterBase)
   FIELD(view, Ref<LiveResultViewBase>);
+  FIELD(idol, Ref<StandingIdol>);                // who led them
   FIELD(pointRewardTween, Ref<FrameTween>);
   FIELD(cardAndItemRewardTween, Ref<FrameTween>);
   FIELD(levelGauge, Ref<ResultUserLevelGauge>);

@@ -3,16 +3,28 @@
 #include "LivePlayMode.h"
 #include "LiveStageConnect.h"
 #include "LiveViews.h"
+#include "device/characters/StandingIdol.h"
 #include "foundation/SceneBase.h"
 #include "friends/GuestModel.h"
 #include "ui/lists/Carousel.h"
+
+// Three of a unit: the leader in person, in the light of her colour.
+class LiveStageGroup : public Component {
+  DECLARE_COMPONENT(LiveStageGroup, Component)
+  FIELD(plate, Ref<Panel>);
+  FIELD(idol, Ref<StandingIdol>);
+  RECORD_END
+public:
+  void Show(const Card::UserCard* leader);
+};
 
 class LiveStageUnitNode : public CarouselNode {
   DECLARE_COMPONENT(LiveStageUnitNode, CarouselNode)
   FIELD(face, Ref<Object>);
   FIELD(number, Ref<Text>);
   FIELD(name, Ref<Text>);
-  FIELD(icons, std::vector<Ref<LiveStageIcon>>);       // three groups of three, the leader first
+  FIELD(groups, std::vector<Ref<LiveStageGroup>>);
+  FIELD(icons, std::vector<Ref<LiveStageIcon>>);       // three of each group, the leader first
   FIELD(press, Ref<::Button>);
   RECORD_END
 public:
@@ -59,6 +71,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(tension, Ref<Text>);
   FIELD(atk, Ref<Text>);
   FIELD(scoreExpectationGauge, Ref<ScoreExpectationGauge>);
+  FIELD(guestIdol, Ref<StandingIdol>);
   FIELD(guestName, Ref<Text>);
   FIELD(guestIcons, std::vector<Ref<LiveStageIcon>>);
   FIELD(guestButton, Ref<Button>);
