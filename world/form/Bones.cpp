@@ -189,7 +189,7 @@ Vec3 between(Vec3 root, Vec3& end, float first, float second, Vec3 out) {
 
 // Little figures reach hardly higher than their cheeks: their hands are raised beside the head, and touch it from before.
 Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
-  if (!touches) return at.y > 0 ? at : Vec3{std::copysign(206.f, at.x), at.y * 0.5f - 40, 112};
+  if (!touches) return at.y > 0 ? at : Vec3{std::copysign(240.f, at.x), at.y * 0.5f - 40, 112};
   float size = bones.head.right.Length();
   Vec3 p = bones.head.Scaled(1 / size).Back(at) * (1 / size), radii{116, 150, 112};
   p.y = std::max(p.y, 66.f);

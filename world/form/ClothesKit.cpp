@@ -39,7 +39,7 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
     c.knot = c.main;
   } else if (look.cut == 2) {
     c.bodice = c.over = Lerp(c.main, c.pale, pose.small ? 0.06f : 0.3f);          // so small, pale cloth would pass for skin
-    c.hem = Lerp(c.main, c.pale, 0.75f);
+    c.hem = Lerp(c.main, c.pale, pose.small ? 0.25f : 0.75f);
     c.under = Lerp(c.main, c.pale, 0.6f);
     c.knot = Tone(c.main, 0.05f);
   }

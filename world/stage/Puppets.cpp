@@ -235,20 +235,17 @@ private:
     return Json(std::move(mesh));
   }
 
-  // Whoever is taller has longer legs. So small, the difference must be greater than in life. What the arms say is read from
-  // afar, beside a head that is as broad as they are long.
+  // Whoever is taller has longer legs. So small, the difference must be greater than in life.
   Json bones() const {
-    constexpr float exaggerated = 3, arms = 1.3f;
+    constexpr float exaggerated = 3;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
       Json::Map bone;
       bone["name"] = Json(boneNames[i]);
       Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
-      if (i == Hip) at.y += (legs - 1) * place(places[LegLeft]).y;
+      if (i == Hip) at.y += (legs - 1) * (place(places[LegLeft]).y - place(places[Root]).y);
       if (i == LegLeft || i == LegRight) bone["scaleY"] = rounded(legs);
-      if (i == ArmLeft || i == ArmRight)
-        for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(arms);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
       bone["x"] = rounded(at.x);
       bone["y"] = rounded(at.y);
