@@ -84,6 +84,27 @@ TEST_F(ShowTest, ElevenLettersAndOneMoreAreReadByThemselves) {
   ExpectResult(120);
 }
 
+// The light in which the first one left does not lie over the eyes of the next.
+TEST_F(ShowTest, EverySilenceIsSeen) {
+  ASSERT_NO_FATAL_FAILURE(Show(Scene::ZenithAudition, Drawn({505, 605})));
+  App::Play(5);
+  TapAnywhere();
+  App::Play(1);
+  Tap("Auto");
+  int silences = 0;
+  for (bool isShown = false; !SceneManager::Instance().IsCurrentScene(Scene::GachaResult); App::Frame(1 / 30.)) {
+    auto silence = ObjectWorld::FindObject("Silence");
+    bool isNow = silence && silence->IsActive();
+    if (isNow && !std::exchange(isShown, true)) {
+      ++silences;
+      EXPECT_FALSE(silence->Parent()->FindChild("Cover")->IsActive());
+    }
+    isShown = isNow;
+    ASSERT_LT(Time::Seconds(), 200);
+  }
+  EXPECT_EQ(silences, 2);
+}
+
 // Whenever she has seen enough: in the dark, while letters come, while one rises, while an idol speaks.
 TEST_F(ShowTest, TheShowCanBeLeftAtEveryMoment) {
   for (double seconds : {0., 0.8, 4.5, 8., 10., 11.3, 13.5, 17.}) {
