@@ -237,7 +237,7 @@ private:
 
   // Whoever is taller has longer legs. So small, the difference must be greater than in life.
   Json bones() const {
-    constexpr float exaggerated = 3;
+    constexpr float exaggerated = 1.8f;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
