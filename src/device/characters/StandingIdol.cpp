@@ -20,8 +20,17 @@ void StandingIdol::Show(const Card::UserCard* card) {
 void StandingIdol::Show(std::string file) {
   if (file == shown) return;
   shown = file;
+  if (plate) ColorPlate();
   if (file.empty()) Get<RawImage>()->SetEnabled(false);
   else Forget(ShowAsync(std::move(file)));
+}
+
+void StandingIdol::ColorPlate() {
+  auto look = CharacterClientMaster::GetByPK(character, 0);
+  if (!look) return;
+  auto color = look->GetBirthdayGachaColorPair().MainColor;
+  plate->SetColor({(1 + color.r) / 2, (1 + color.g) / 2, (1 + color.b) / 2});
+  plate->SetEndColor(color);
 }
 
 Task<> StandingIdol::ShowAsync(std::string file) {

@@ -7,6 +7,7 @@
 class StandingIdol : public Component {
   DECLARE_COMPONENT(StandingIdol, Component)
   FIELD(character, int32_t) = 1;
+  FIELD(plate, OptionalRef<Panel>);              // behind her, in her own colour
   RECORD_END
 public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
@@ -15,6 +16,7 @@ public:
 
 private:
   void Show(std::string file);
+  void ColorPlate();
   Task<> ShowAsync(std::string file);
   std::string shown;
 };

@@ -20,16 +20,6 @@
 
 // ---- a unit
 
-void LiveStageGroup::Show(const Card::UserCard* leader) {
-  idol->Show(leader);
-  auto card = leader ? leader->CardMaster() : nullptr;
-  auto look = card ? CharacterClientMaster::GetByPK(card->CharacterId, 0) : nullptr;
-  if (!look) return;
-  auto color = look->GetBirthdayGachaColorPair().MainColor;
-  plate->SetColor({(1 + color.r) / 2, (1 + color.g) / 2, (1 + color.b) / 2});
-  plate->SetEndColor(color);
-}
-
 void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::function<void()> onChange) {
   onPickupChange = std::move(onChange);
   Host().SetActive(true);
@@ -37,7 +27,7 @@ void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::f
   name->SetText(unit.unitName);
   auto cards = unit.GetUserCardList();
   for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetData(i < cards.size() ? cards[i] : nullptr, true, musicType);
-  for (size_t i = 0; i < groups.size(); ++i) groups[i]->Show(i * 3 < cards.size() ? cards[i * 3].get() : nullptr);
+  for (size_t i = 0; i < idols.size(); ++i) idols[i]->Show(i * 3 < cards.size() ? cards[i * 3].get() : nullptr);
   LiveSkillPopup::Leaders leaders;
   for (auto& place : unit.ActiveList())
     if (place.position == 1) leaders.push_back(place.UserCard());
@@ -170,7 +160,6 @@ void LiveStageUnitSelectScene::MakeButtons() {
   guestButton->Clicked().Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
 }
 
-DEFINE_COMPONENT(LiveStageGroup)
 DEFINE_COMPONENT(LiveStageUnitNode)
 DEFINE_COMPONENT(ScoreExpectationGauge)
 DEFINE_COMPONENT(LiveStageUnitSelectScene)

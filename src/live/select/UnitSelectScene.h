@@ -8,23 +8,13 @@
 #include "friends/GuestModel.h"
 #include "ui/lists/Carousel.h"
 
-// Three of a unit: the leader in person, in the light of her colour.
-class LiveStageGroup : public Component {
-  DECLARE_COMPONENT(LiveStageGroup, Component)
-  FIELD(plate, Ref<Panel>);
-  FIELD(idol, Ref<StandingIdol>);
-  RECORD_END
-public:
-  void Show(const Card::UserCard* leader);
-};
-
 class LiveStageUnitNode : public CarouselNode {
   DECLARE_COMPONENT(LiveStageUnitNode, CarouselNode)
   FIELD(face, Ref<Object>);
   FIELD(number, Ref<Text>);
   FIELD(name, Ref<Text>);
-  FIELD(groups, std::vector<Ref<LiveStageGroup>>);
-  FIELD(icons, std::vector<Ref<LiveStageIcon>>);       // three of each group, the leader first
+  FIELD(idols, std::vector<Ref<StandingIdol>>);        // the leaders in person
+  FIELD(icons, std::vector<Ref<LiveStageIcon>>);       // three groups of three, the leader first
   FIELD(press, Ref<::Button>);
   RECORD_END
 public:
