@@ -92,6 +92,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer)
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   mood.open *= pose.lids;
+  if (pose.small) mood.gape *= 0.72f;          // above her short chin
   // Unless she looks somewhere else, she looks at whoever looks at her; if she looks away, then further to where she has turned.
   gaze = pose.gaze;
   if (gaze.Length() == 0 && mood.gaze.x > 0) gaze = {std::copysign(mood.gaze.x, -viewer.x), mood.gaze.y};
@@ -146,7 +147,7 @@ void Painter::PaintAge() {
 std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer, float dots, bool throughHair) {
   Canvas::Finer finer(dots);
   auto canvas = std::make_shared<Canvas>((int)width, (int)height);
-  auto placed = canvas->Place({-left, (pose.small ? 8 : 0) - top});
+  auto placed = canvas->Place({-left, (pose.small ? lower : 0) - top});
   Painter painter(*canvas, look, pose, viewer);
   if (!throughHair) {
     painter.PaintSkin();

@@ -19,6 +19,7 @@ using Art::Tone;
 
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
+constexpr float lower = 8;                     // by so much with little figures
 constexpr Vec2 eyeAt{40.5f, 36}, mouthAt{0, 83};
 
 // What her mood makes of her features.

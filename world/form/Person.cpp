@@ -1,4 +1,5 @@
 #include "Person.h"
+#include "HeadFeatures.h"
 
 namespace World::Form {
 
@@ -58,6 +59,7 @@ Bodies hidden(Bodies bodies) {
 Art::Canvas CutFeatures(const Art::Canvas& picture, const Art::Pose& pose, const Camera& camera) {
   auto area = Art::Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
     {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
+  if (pose.small) area = Art::Move(area, {0, Features::lower});
   Art::Canvas face(picture.Width(), picture.Height());
   auto window = face.Within(Art::Move(area, camera.center, camera.scale * Art::HeadScale(pose), pose.head.tilt + camera.tilt));
   face.Draw(picture);
