@@ -25,15 +25,17 @@ void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::f
   Host().SetActive(true);
   number->SetText(unit.UnitIdString());
   name->SetText(unit.unitName);
-  auto cards = unit.GetUserCardList();
+  cards = unit.GetUserCardList();
   for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetData(i < cards.size() ? cards[i] : nullptr, true, musicType);
-  for (size_t i = 0; i < idols.size(); ++i) idols[i]->Show(i * 3 < cards.size() ? cards[i * 3].get() : nullptr);
   LiveSkillPopup::Leaders leaders;
   for (auto& place : unit.ActiveList())
     if (place.position == 1) leaders.push_back(place.UserCard());
   ButtonExtension::OnLongTapAsObservable(*press, 500).Subscribe(*this, [leaders, musicType] {
     LiveSkillPopup::CreateInstance(leaders, musicType, true);
   });
+}
+void LiveStageUnitNode::ShowIdols() {
+  for (size_t i = 0; i < idols.size(); ++i) idols[i]->Show(i * 3 < cards.size() ? cards[i * 3].get() : nullptr);
 }
 void LiveStageUnitNode::Pickup() {
   Tween::Scale(*face, 1, 0.22f).SetEase(Ease::OutCubic);
@@ -126,6 +128,9 @@ void LiveStageUnitSelectScene::MakeUnits() {
 
 void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
   selectingUnit = unit;
+  auto& nodes = carousel->Nodes();
+  auto index = static_cast<size_t>(std::ranges::find(units, unit.userUnitId, &Unit::userUnitId) - units.begin());
+  for (size_t i : {index, index + 1, index + nodes.size() - 1}) dynamic_cast<LiveStageUnitNode&>(*nodes[i % nodes.size()]).ShowIdols();
   Session::Set(SessionKey::SelectUnit, unit);
   auto data = LiveStageAttackCalculator::Calculate(unit, chart.Type(), &*guest);
   atk->SetText(Format("{0:#,0}", data.GetTotalAtk()));

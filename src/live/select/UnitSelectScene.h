@@ -20,11 +20,13 @@ class LiveStageUnitNode : public CarouselNode {
 public:
   using Unit = NetworkModel::UserUnitNetworkModel;
   void Initialize(const Unit& unit, MusicType musicType, std::function<void()> onPickupChange);
+  void ShowIdols();                              // large pictures: only where the player looks
   void Pickup() override;
   void RemovePickup() override;
 
 private:
   std::function<void()> onPickupChange;
+  std::vector<std::shared_ptr<Card::UserCard>> cards;
 };
 
 // How far a unit's attack reaches, between the borders of the score ranks.
