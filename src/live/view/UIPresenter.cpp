@@ -57,6 +57,7 @@ void UIPresenter::StartAnimations() {
 }
 void UIPresenter::Leave() {
   for (auto group : {Get<CanvasGroup>(), evaluation->Get<CanvasGroup>()}) Tween::Alpha(*group, 0, 0.35f);
+  Get<CanvasGroup>()->blocksRaycasts = false;    // nobody pauses with a button that has gone
 }
 void UIPresenter::DisableUIs() {
   score->StopAnimations();
