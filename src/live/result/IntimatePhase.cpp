@@ -1,10 +1,12 @@
 // The unit's cards and the player: closer with every live.
 #include "GrowthPhase.h"
 #include "IntimateList.h"
+#include "device/characters/StandingIdol.h"
 #include "device/sound/SoundManager.h"
 
 class LiveResultIntimatePhasePresenter : public LiveResultGrowthPhasePresenterBase {
   COMPONENT(LiveResultIntimatePhasePresenter, LiveResultGrowthPhasePresenterBase)
+  FIELD(idol, Ref<StandingIdol>);                // who led them
   FIELD(intimateList, Ref<ovo::ResultIntimateTeamScrollList>);
   RECORD_END
 public:
@@ -18,6 +20,8 @@ public:
     intimateList->OnGaugeMax.Add(*this, [this] {
       if (std::exchange(maxFrame, Time::Frame()) != Time::Frame()) PlaySE(CueName::GaugeMax);
     });
+    idol->Show(newModel.LeaderSurfaceCardMaster);
+    idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
     return LiveResultGrowthPhasePresenterBase::InitializeAsync(newModel);
   }
 
