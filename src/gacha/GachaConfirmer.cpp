@@ -50,7 +50,7 @@ void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaCon
   auto after = ToCommaString(config.AfterResourceNum());
   afterOwnNum->SetText(config.HasEnoughResource() ? after : StringExtension::ToRed(after));
   autoSellText->SetText(GetMessage(MessageID::AutoSell) + AutoSellTypeExtension::GetMessageForGacha());
-  autoSellText->Host().SetActive(!TutorialManager::Instance().InTutorial());       // nobody is sold of the first ones
+  autoSellText->Host().Parent()->SetActive(!TutorialManager::Instance().InTutorial());       // nobody is sold of the first ones
 
   cautionText->Host().SetActive(!config.HasEnoughResource() || config.UseTicket);
   cautionText->SetText(config.HasEnoughResource() ? GetMessage(MessageID::GachaConfirmUseTicket) : product.Resource.CautionMessage());
