@@ -141,7 +141,8 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f);
+  // Loose cloth is rounder there.
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f + 0.035f * Smooth(1, 5, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a corner.
   float bent = std::clamp(1 - Dot(Unit(arm.elbow - arm.shoulder), Unit(arm.wrist - arm.elbow)), 0.f, 1.3f), near = (along - 0.5f) / 0.045f;

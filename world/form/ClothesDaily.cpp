@@ -46,15 +46,15 @@ public:
         return wide * (1 + low * (low > 0 ? 0.3f : 0.6f));
       };
       auto more = [=](float a, float v) {
-        float t = Lerp(-0.04f, end, v), full = room(a, t) * Smooth(0, 0.7f, v), tight = Lerp(3.2f, shoulder, Smooth(0.16f, 0, t));
+        float t = Lerp(Dresser::setIn, end, v), full = room(a, t) * Smooth(0, 0.7f, v), tight = Lerp(3.2f, shoulder, Smooth(0.16f, 0, t));
         if (!isLong) return tight + full;
         // Gathered into its cuff.
         full *= Smooth(1.02f, 0.9f, v) * (1 + 0.12f * std::sin(t * 24 + 1.7f * Sin(a)) - ElbowDent(a, t));
         return tight + full + ElbowFolds(a, t) + 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v);
       };
-      auto sleeve = d.Sleeve(side, -0.05f, end, more, isLong ? 28 : 8, 18);
+      auto sleeve = d.SetIn(side, end, more, isLong ? 28 : 8, 18);
       if (!isLong) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
-      d.AddSleeve(sleeve, -0.05f, end, color, name, painter);
+      d.AddSleeve(sleeve, Dresser::setIn, end, color, name, painter);
       if (cuffLength <= 0) continue;
       auto band = d.Sleeve(
         side, end - cuffLength * 0.4f, end + cuffLength,
@@ -259,8 +259,8 @@ void Wardrobe::AtLeisure() {
       });
       Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
         p.Fill(Art::Box(31, -30, 4, 250), c.pale);
-        p.Fill({{50, 40}, {180, 40}, {180, 70}, {50, 70}}, c.pale);
-        p.Fill({{50, 74}, {180, 74}, {180, 80}, {50, 80}}, c.accent);
+        p.Fill({{110, 40}, {180, 40}, {180, 70}, {110, 70}}, c.pale);
+        p.Fill({{110, 74}, {180, 74}, {180, 80}, {110, 80}}, c.accent);
       });
       d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
               [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
@@ -324,13 +324,13 @@ void Wardrobe::AtLeisure() {
       });
       Points(c.pale, 30);
       for (int side : {-1, 1}) {
-        d.AddSleeve(d.Sleeve(
-                      side, -0.05f, 0.88f,
+        d.AddSleeve(d.SetIn(
+                      side, 0.88f,
                       [](float a, float v) {
                         return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
                       },
                       26, 40),
-          -0.05f, 0.88f, ice, "", nullptr, Stuff::Silk);
+          Dresser::setIn, 0.88f, ice, "", nullptr, Stuff::Silk);
         d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
         d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
                    d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),

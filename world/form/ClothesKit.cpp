@@ -367,6 +367,35 @@ Mesh Dresser::Sleeve(int side, float from, float to, const Girth& more, int alon
   return Cloth(around, along, [&](float u, float v) { return bones.OnArm(side, u, Lerp(from, to, v), more(u * 360, v)); }, true);
 }
 
+Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around) const {
+  constexpr float joins = 0.08f;
+  constexpr int rows = 6;
+  auto& arm = bones.arms[side > 0];
+  Vec3 upper = Unit(arm.elbow - arm.shoulder), end = Mix(arm.shoulder, arm.elbow, 2 * joins), root = bones.OnTrunk({side * 38.f, 27, -2});
+  // An arm that is raised or lies before her has its fold there.
+  root = Mix(arm.shoulder - upper * 12, root, Smooth(-0.5f, 0.1f, Dot(Unit(arm.shoulder - root), upper)));
+  auto armAt = [=](float v) {
+    float row = v * (float)(along + rows);
+    if (row < rows) return Lerp(setIn, joins, row / rows);
+    float x = (row - rows) / (float)along;
+    return Lerp(joins, to, to > 0.6f ? x - 0.08f * std::sin(2 * Engine::pi * (x - 0.5f)) : x);  // more of them around the elbow
+  };
+  auto share = [=](float t) { return (t - setIn) / (to - setIn); };
+  auto mesh = Cloth(
+    around, along + rows,
+    [&](float u, float v) {
+      float t = armAt(v), out = more(u * 360, share(t));
+      if (t >= joins) return bones.OnArm(side, u, t, out);
+      float s = (t - setIn) / (joins - setIn);
+      Vec3 way = Unit(Mix(arm.shoulder - root, end - arm.shoulder, s)), ring = bones.OnArm(side, u, joins, out) - end, both = upper + way;
+      ring = ring - both * (Dot(ring, both) / (1 + Dot(upper, way))) + way * (2 * Dot(ring, upper));
+      return root * ((1 - s) * (1 - s)) + arm.shoulder * (2 * s * (1 - s)) + end * (s * s) + ring * Lerp(0.7f, 1.f, Smooth(0, 0.8f, s));
+    },
+    true);
+  for (auto& point : mesh.points) point.paint.y = share(armAt(point.paint.y));
+  return mesh;
+}
+
 void Dresser::Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color) {
   auto mesh =
     Sleeve(side, from, to, [=](float a, float v) { return ease + v * flare * (0.7f + 0.45f * Gather(a / 360 * gathers)); }, 2, gathers * 4);

@@ -105,6 +105,9 @@ public:
   // ---- limbs; `side` is −1 at the left of the picture, 1 at the right, and `more` how far above the skin
   using Girth = std::function<float(float angle, float v)>;
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
+  // One that begins on her shoulder, which runs over into it: for AddSleeve it is one from `setIn` on.
+  Mesh SetIn(int side, float to, const Girth& more, int along, int around) const;
+  static constexpr float setIn = -0.05f;
   // What is painted on it has its middle at the inside of the elbow; folds are laid over it.
   using Painter = std::function<void(Canvas&, float width, float height)>;
   void AddSleeve(const Mesh& sleeve, float from, float to, Color color, const std::string& name = "", const Painter& painter = nullptr,
