@@ -38,7 +38,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {128, 18, 106}, {0.9f, 1, -0.2f}, {0.42f, -0.9f, 0.1f}, {-0.15f, -0.1f, -1}, Open},
       grips({40, 44, 96}, {1, 0.8f, 0}, {-0.36f, -0.9f, -0.1f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
-    {hangs, {Chest, {16, 64, 50}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}, bears, rests, toLeft, -12, 0, 5}},
+    {hangs, {Chest, {16, 64, 63}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}, bears, rests, toLeft, -12, 0, 5}},
   {Stance::Point,
     {onHip, {Chest, {166, -176, 34}, {1, 0.3f, -0.4f}, {0.2f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 12, 0, -4}},
   {Stance::Peace,
