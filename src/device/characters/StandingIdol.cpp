@@ -35,9 +35,22 @@ void StandingIdol::ColorPlate() {
 
 Task<> StandingIdol::ShowAsync(std::string file) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, 1, true, false);
-  if (!picture || file != shown) co_return;
+  if (!picture) co_return;
+  if (faceAt != Vec2{}) co_await PlaceFaceAsync(file, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
+  if (file != shown) co_return;
   Get<RawImage>()->SetEnabled(true);
   Get<LivingIdol>()->SetPicture(std::move(picture), file, character);
+}
+
+// Idols are of many heights, and some lean.
+Task<> StandingIdol::PlaceFaceAsync(std::string file, Vec2 pictureSize) {
+  constexpr Vec2 middleOfFace{88, 90};
+  auto name = file.substr(0, file.rfind('.'));
+  if (!FacePositions::Find(name)) co_await FacePositions::LoadAsync();
+  auto corner = FacePositions::Find(name);
+  if (!corner || file != shown) co_return;
+  Vec2 face = *corner + middleOfFace, size = Host().Size(), pivot = Host().Pivot();
+  Host().SetAnchoredPosition(faceAt - Vec2{(face.x / pictureSize.x - pivot.x) * size.x, (1 - face.y / pictureSize.y - pivot.y) * size.y});
 }
 
 DEFINE_COMPONENT(StandingIdol)

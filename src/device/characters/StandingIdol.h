@@ -8,6 +8,7 @@ class StandingIdol : public Component {
   DECLARE_COMPONENT(StandingIdol, Component)
   FIELD(character, int32_t) = 1;
   FIELD(plate, OptionalRef<Panel>);              // behind her, in her own colour
+  FIELD(faceAt, Vec2);                           // the middle of her face, from her anchor; none: she stands where the layout puts her
   RECORD_END
 public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
@@ -18,5 +19,6 @@ private:
   void Show(std::string file);
   void ColorPlate();
   Task<> ShowAsync(std::string file);
+  Task<> PlaceFaceAsync(std::string file, Vec2 pictureSize);
   std::string shown;
 };
