@@ -73,7 +73,6 @@ void CharacterDetailScene::Render() {
   auto latin = master.EnglishName;
   std::ranges::transform(latin, latin.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });
   englishName->SetText(latin);
-  ResourceManager::Instance().LoadTexture(*backgroundName, master.GetNameBGFileName());
   auraPanel->Render(idol, true);
   cardPanel->Initialize(idol, parameter->IsProfileIdolSelect);
   profilePanel->Initialize(master);

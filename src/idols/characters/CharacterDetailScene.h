@@ -40,7 +40,6 @@ class CharacterDetailScene : public SceneBase {
   FIELD(characterName, Ref<Text>);
   FIELD(englishName, Ref<Text>);
   FIELD(charImage, Ref<LivingIdol>);
-  FIELD(backgroundName, Ref<RawImage>);         // large, behind her
   FIELD(leftButton, Ref<Button>);
   FIELD(rightButton, Ref<Button>);
   FIELD(episodes, Ref<CharacterDetailDoor>);
