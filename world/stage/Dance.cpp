@@ -169,8 +169,10 @@ Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, 
       double end = 1e9;
       for (size_t k = i + 1; k < shots.size() && end > 1e8; k++)
         if (shots[k].move != "-") end = shots[k].from;
-      bool isMirrored = shot.move.ends_with('~');
-      auto& move = Steps::find(moves, shot.move.substr(0, shot.move.size() - isMirrored));
+      bool isOther = shot.move.ends_with('~');
+      auto& move = Steps::find(moves, shot.move.substr(0, shot.move.size() - isOther));
+      // Together they make one picture: the left half is the mirror of the right.
+      bool isMirrored = isOther != (!shot.who && spots.back().at.x < 0);
       double length = move.back().count > 4 ? 8 : move.back().count > 2 ? 4 : 2, start = shot.from + shot.late * who;
       for (; start < std::min(end, shots.back().to); start += length)
         for (size_t k = 0; k < move.size(); k++) {

@@ -185,33 +185,28 @@ private:
     if (IsHall(shot.place)) lights(c, beat);
     c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.4f), Blend::Screen);
     confetti(c, shot, view, beat, false);
-    std::vector<Form::Person> near, far;
+    std::vector<Form::Person> people;
     for (size_t who = 0; who < members.size(); who++) {
       auto moment = dance.At(who, beat);
       float size = view.Size(moment.at), middle = view.Seen(moment.at).x;
       if (middle < -420 * size || middle > W + 420 * size) continue;
-      (moment.at.z < view.target.z - 500 ? far : near).push_back(pose(who, moment, shot, view, beat));
+      people.push_back(pose(who, moment, shot, view, beat));
       // On the ground she throws a shadow.
       float high = 1 + moment.at.y / 400;
       c.Glow(view.Seen({moment.at.x, 0, moment.at.z}), 170 * size * high, 22 * size * high,
         Tone(ground.lamp.shade, -0.8f).WithAlpha(0.5f * high));
     }
-    // Friends behind her are out of focus.
-    for (auto* people : {&far, &near}) {
-      if (people->empty()) continue;
-      auto picture = draw(*people, view, ground.lamp);
-      if (people == &far) picture.Blur(2);
-      if (IsHall(shot.place) && people == &near) {
-        auto mirrored = c.Place({W, 2 * view.Seen({0, 0, view.target.z}).y}, 1, 180, true);
-        c.Draw(picture, {-W, 0}, 1, 0.2f);
-      }
-      c.Draw(picture);
+    auto picture = draw(people, view, ground.lamp);
+    if (IsHall(shot.place)) {
+      auto mirrored = c.Place({W, 2 * view.Seen({0, 0, view.target.z}).y}, 1, 180, true);
+      c.Draw(picture, {-W, 0}, 1, 0.2f);
     }
+    c.Draw(picture);
     confetti(c, shot, view, beat, true);
     Bloom(c, 8, 0.3f);
     if (shot.part == "intro" || shot.part == "outro") {
-      float t = (float)(beat - shot.from + shot.beat) - (shot.part == "intro" ? 0 : 14);
-      if (t > 0 && t < 7.5f) bigTitle(c, {W / 2, 190}, springy(t * 0.7f) * (1 - eased(t * 2 - 14)));
+      float t = (float)(beat - shot.from + shot.beat) - (shot.part == "intro" ? 0 : 15);
+      if (t > 0 && t < 7.5f) bigTitle(c, {W / 2, shot.part == "intro" ? 190.f : 96.f}, springy(t * 0.7f) * (1 - eased(t * 2 - 14)));
     }
     if (double left = Beats() - beat; left < 2) c.FillAll(Rgb(0xFFFFFF, eased(1 - (float)left / 1.5f)));
   }
