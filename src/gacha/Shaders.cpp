@@ -158,7 +158,10 @@ vec4 Shade() {
       float back = length(vec2(p.x, max(p.y + 0.66, 0.0))) - 0.4, arm = Limb(p, vec2(side * 0.3, -0.45), hand) - 0.075;
       float body = min(min(head, hair), back);
       if (has > 0.0) body = min(body, arm);
-      seen = mix(seen, vec4(vec3(0.085, 0.035, 0.14) * (1.0 - 0.28 * near), 1.0), smoothstep(1.2, -1.2, body * wide));
+      // The stage shines around them.
+      float rim = smoothstep(-0.05, -0.005, body) * smoothstep(-0.05, 0.3, p.y) * (0.9 - 0.25 * near);
+      vec3 dark = vec3(0.085, 0.035, 0.14) * (1.0 - 0.28 * near) + rim * vec3(0.8, 0.36, 0.72);
+      seen = mix(seen, vec4(dark, 1.0), smoothstep(1.2, -1.2, body * wide));
     }
   }
   return min(seen, 1.0) * tint.a;
