@@ -141,7 +141,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
-    look.eyeWidth *= 1.16f;
+    look.eyeWidth *= 1.06f;
     look.eyeHeight *= 1.2f;
     look.eyeApart += 3;
     look.iris *= 1.3f;

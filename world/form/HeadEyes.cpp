@@ -8,16 +8,17 @@ namespace Eyes {
 constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
-constexpr LidWay plainLid{
-  {{-0.98f, 0.22f}, {-0.9f, -0.2f}, {-0.7f, -0.65f}, {-0.32f, -0.95f}, {0.14f, -1.01f}, {0.6f, -0.85f}, {0.93f, -0.5f}, {1.12f, -0.14f}}},
-  raisedLid{{{-1, 0.4f}, {-0.9f, -0.04f}, {-0.68f, -0.5f}, {-0.28f, -0.87f}, {0.2f, -1.02f}, {0.66f, -0.98f}, {1, -0.74f}, {1.2f, -0.46f}}},
-  hangingLid{
-    {{-0.98f, 0.12f}, {-0.9f, -0.32f}, {-0.7f, -0.76f}, {-0.3f, -1}, {0.18f, -0.98f}, {0.62f, -0.74f}, {0.94f, -0.28f}, {1.1f, 0.16f}}},
-  levelLid{
-    {{-1, 0.24f}, {-0.92f, -0.16f}, {-0.76f, -0.56f}, {-0.36f, -0.79f}, {0.18f, -0.84f}, {0.66f, -0.78f}, {0.98f, -0.5f}, {1.16f, -0.18f}}};
-constexpr FloorWay plainFloor{{{0.9f, 0.54f}, {0.58f, 0.9f}, {0.06f, 1.01f}, {-0.44f, 0.95f}, {-0.82f, 0.7f}}},
-  raisedFloor{{{0.94f, 0.3f}, {0.6f, 0.76f}, {0.08f, 0.99f}, {-0.42f, 0.97f}, {-0.82f, 0.78f}}},
-  hangingFloor{{{0.92f, 0.74f}, {0.58f, 1.01f}, {0.06f, 1.03f}, {-0.46f, 0.9f}, {-0.82f, 0.6f}}};
+constexpr LidWay plainLid{{{-1.08f, 0.36f}, {-0.96f, -0.02f}, {-0.72f, -0.45f}, {-0.34f, -0.79f}, {0.12f, -0.93f}, {0.58f, -0.8f},
+  {0.95f, -0.44f}, {1.2f, -0.04f}}},
+  raisedLid{
+    {{-1.08f, 0.5f}, {-0.96f, 0.1f}, {-0.7f, -0.34f}, {-0.3f, -0.72f}, {0.18f, -0.93f}, {0.66f, -0.92f}, {1.02f, -0.7f}, {1.26f, -0.42f}}},
+  hangingLid{{{-1.06f, 0.26f}, {-0.95f, -0.14f}, {-0.72f, -0.56f}, {-0.32f, -0.86f}, {0.16f, -0.92f}, {0.6f, -0.7f}, {0.95f, -0.24f},
+    {1.16f, 0.2f}}},
+  levelLid{{{-1.06f, 0.34f}, {-0.96f, -0.06f}, {-0.77f, -0.46f}, {-0.37f, -0.72f}, {0.17f, -0.8f}, {0.65f, -0.72f}, {0.99f, -0.44f},
+    {1.2f, -0.1f}}};
+constexpr FloorWay plainFloor{{{0.94f, 0.46f}, {0.6f, 0.81f}, {0.08f, 0.96f}, {-0.44f, 0.9f}, {-0.86f, 0.68f}}},
+  raisedFloor{{{0.98f, 0.22f}, {0.62f, 0.68f}, {0.1f, 0.95f}, {-0.42f, 0.94f}, {-0.86f, 0.78f}}},
+  hangingFloor{{{0.95f, 0.66f}, {0.6f, 0.94f}, {0.08f, 0.98f}, {-0.46f, 0.86f}, {-0.86f, 0.58f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -35,7 +36,7 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 28.5f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float a = 29.6f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.87f;

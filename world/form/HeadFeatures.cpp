@@ -60,7 +60,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.05f, 0, 0);
+      eyes(0.98f, 0, 0);
       brows(12, 2);
       mouth(8.5f, 19, 0);
       e.lips = Lips::Round;
