@@ -154,7 +154,7 @@ Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress
   pose.outfit = Outfit::Stage;
   pose.dress = dress;
   pose.show = show;
-  return PaintFigure(width, height, look, pose, {{width / 2.f, height * 0.165f}, height / 1040.f});
+  return PaintFigure(width, height, look, pose, {{width / 2.f, height * 0.138f}, height / 1270.f});
 }
 
 Canvas PaintSticker(const Idol& idol, int width, int height) {

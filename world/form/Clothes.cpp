@@ -16,6 +16,7 @@ void AddClothes(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, c
   }
   Tailor::Dresser dresser(bodies, look, pose, bones);
   if (!dresser.IsOnHanger()) Tailor::AddShoes(dresser);
+  if (pose.show == Art::Pose::Show::Fitting) return;                // any dress is laid over her later
   if (dresser.IsDressedUp()) {
     Tailor::AddStageSkirt(dresser);
     Tailor::AddStage(dresser);

@@ -77,7 +77,7 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
   if (hasBody) {
     AddSkin(person.skin, look, pose, person.bones);
     if (pose.show == Show::Fitting) person.clothes.push_back(Layers::slip(person.bones));
-    else AddClothes(person.clothes, look, pose, person.bones);
+    AddClothes(person.clothes, look, pose, person.bones);
   }
   if (hasHead) {
     AddHead(person.head, look, pose, person.bones);
