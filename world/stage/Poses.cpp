@@ -48,6 +48,12 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   auto stands = PuppetPose();
   stands.reach = longer;
   auto posture = pose.posture;
+  // No knee comes through a long skirt.
+  bool isKneeling = pose.name == std::string_view("kneel");
+  if (look.bottom == Art::Bottom::Long && (isKneeling || pose.name == std::string_view("star"))) {
+    auto& feet = StagePoseOf(isKneeling ? "squat" : "peace").posture;
+    posture.leftFoot = feet.leftFoot, posture.rightFoot = feet.rightFoot, posture.sway = feet.sway;
+  }
   for (auto* arm : {&posture.left, &posture.right}) {
     // What is done before the chest must not cover the mouth.
     if (arm->on == Form::Reach::On::Chest && arm->at.y >= 0 && arm->at.x < 60) arm->at.y = std::max(arm->at.y, 128.f);

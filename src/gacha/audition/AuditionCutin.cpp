@@ -94,7 +94,7 @@ Task<> ZenithAuditionCharacterAnimation::PlaySpecialPerformance(GachaResultGetCa
 }
 
 void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGetCardModel& card, const AuditionPortrait& portrait) {
-  constexpr float wideMessage = 900, besideSign = 450;
+  constexpr float besideHer = 580, besideSign = 450;
   auto& master = *card.Master;
   auto line = LineOf(master, 1);
   ShowIdol(*characterImage, portrait, master, line);
@@ -107,7 +107,7 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   auto character = master.CharacterMaster();
   latinName->SetText(character ? character->EnglishName : "");
   message->SetText(line);
-  messageRect->SetWidth(portrait.sign ? besideSign : wideMessage);
+  messageRect->SetWidth(portrait.sign ? besideSign : besideHer);
   characterSign->Show(portrait.sign);
   auto metal = CardRarityExtention::ColorsOf(master.Rarity());
   rarityImage->SetColor(metal.Light);
