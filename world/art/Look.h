@@ -133,6 +133,6 @@ struct Pose {
 
 // The head against the body, and where its middle lies.
 inline float HeadScale(const Pose& pose) { return pose.small ? 1.42f : 0.71f; }
-inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -171.f : -107.f}; }
+inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -171.f : -101.f}; }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 // How somebody stands, in space, and the body around it. Standing straight the pit of the neck is the origin, the shoulders lie 40
-// below it, the waist 190, the hips 285, the knees 588, the soles 922; the head's middle 107 above.
+// below it, the waist 190, the hips 285, the knees 588, the soles 922; the head's middle 101 above.
 #include "Mesh.h"
 #include "world/art/Look.h"
 
