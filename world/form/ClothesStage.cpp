@@ -247,9 +247,9 @@ void addCuff(Dresser& d, int side) {
 
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
-  d.AddSleeve(d.Sleeve(
-                side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 28, 18),
-    -0.05f, 0.9f, c.bodice);
+  d.AddSleeve(d.SetIn(
+                side, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(Dresser::setIn, 0.9f, v)); }, 28, 18),
+    Dresser::setIn, 0.9f, c.bodice);
   if (d.look.cut == 7) {                       // fur
     auto tufts = [](float a, float v) { return 6 + 6 * std::sin(v * Engine::pi) * (0.9f + 0.25f * Gather(a / 360 * 9)); };
     return d.Add(d.Sleeve(side, 0.84f, 0.96f, tufts, 6, 54), c.pale);
