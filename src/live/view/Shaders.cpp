@@ -21,7 +21,7 @@ vec4 Shade() {
   float below = smoothstep(0.02, -0.5, uv.y);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
   vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
-  base = mix(base, mix(mix(vec3(0.56, 0.50, 0.90), vec3(0.40, 0.32, 0.74), near), vec3(0.62, 0.50, 0.88), odd * 0.35), _White);
+  base = mix(base, mix(mix(vec3(0.36, 0.29, 0.68), vec3(0.24, 0.16, 0.54), near), vec3(0.42, 0.32, 0.68), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
@@ -233,6 +233,14 @@ static Engine::Shader vignetteShader("Live/Vignette", R"(
 vec4 Shade() {
   vec2 p = (local - vec2(0.5, 0.55)) * vec2(1.15, 1.0);
   return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p))) * tint.a;
+})");
+
+// A film keeps its colours beside so many lights.
+static Engine::Shader gradeShader("Live/Grade", R"(
+vec4 Shade() {
+  vec3 film = Surface(uv).rgb;
+  film = mix(vec3(dot(film, vec3(0.3, 0.59, 0.11))), film, 1.2);
+  return vec4(clamp(mix(film, film * film * (3.0 - 2.0 * film), 0.55) * 0.97, 0.0, 1.0), 1.0) * tint;
 })");
 
 // A film behind the lane: its edges sink into the hall, so that displays and notes stand out.
