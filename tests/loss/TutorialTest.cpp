@@ -95,6 +95,7 @@ TEST_F(TutorialLoss, GoesOnHoweverUnlucky) {
   while (luck.mishaps < luck.times / 5 && !HasFailure()) {
     std::filesystem::remove_all(folder + "data");
     step = begins.begin()->first;
+    int inVain = 0;                              // starts in a row that said nothing: the next one gets further
     for (std::string said; !said.starts_with("has") && !HasFailure();) {
       // In each of the steps as often as in the others, however much they write; or a little later, so that it also goes on.
       auto from = std::prev(begins.upper_bound(step)),
@@ -102,8 +103,9 @@ TEST_F(TutorialLoss, GoesOnHoweverUnlucky) {
       auto within = [&](int count) { return static_cast<int>(luck.random() % static_cast<unsigned>(std::max(count, 1))); };
       int length = 2 * (std::next(target)->second - target->second) + 20;
       int at = luck.random() % 4 ? starts + target->second - from->second + within(length) : within(starts);
-      mishap.Strike(at + 1, luck.random() % 3 ? Mishap::Kill : Mishap::Half);
+      mishap.Strike(at + 1 + 100 * inVain, luck.random() % 3 ? Mishap::Kill : Mishap::Half);
       said = play(false);
+      inVain = said.empty() ? inVain + 1 : 0;
       if (mishap.HasStruck()) ++luck.mishaps;
       else EXPECT_EQ(said, whole);
     }
