@@ -2,6 +2,8 @@
 #include "Glyphs.h"
 #include "Scenery.h"
 
+#include <map>
+
 namespace World::Art::Scenery {
 
 namespace Chart {
@@ -47,7 +49,7 @@ private:
   bool IsFree(Vec2 p, float room) const;
   void Put(float y, float x, float room, std::function<void()> paint) {
     taken.push_back({{x, y}, room});
-    things.emplace_back(y, std::move(paint));
+    things.emplace(y, std::move(paint));
   }
 
   Canvas& c;
@@ -59,7 +61,7 @@ private:
     float room;
   };
   std::vector<Lot> taken;
-  std::vector<std::pair<float, std::function<void()>>> things;         // by where they stand: nearer ones later
+  std::multimap<float, std::function<void()>> things;         // by where they stand: nearer ones later
   std::vector<std::pair<Vec2, float>> lights;
   const Greens wood{{Rgb(0x1F6A5C), Rgb(0x3C9858), Rgb(0x7CC65A), Rgb(0xD4F090)}, 5},
     blossom{{Rgb(0xC0648E), Rgb(0xF08CB4), Rgb(0xFFBED4), Rgb(0xFFF0F5)}, 5};
@@ -339,7 +341,6 @@ void Painter::Paint() {
          {{1060, 690}, 80, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, Glyph::Star, 0xF0A020, 0xE07C9C}})
     Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, Rgb(0xFFF6E4), Rgb(s.roof), s.glyph, Rgb(s.color)); });
   Fill();
-  std::ranges::stable_sort(things, {}, [](auto& thing) { return thing.first; });
   Vec2 cape{636, coastAt(636) + 40};
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
   if (!isNight) beacon();
