@@ -110,10 +110,10 @@ void ZenithAuditionOrderedMail::SetCharacterImage(const GachaResultGetCardModel&
 
 void ZenithAuditionWaitingMail::ShowRarity(::Rarity value) {
   SetRarity(value);
+  bool isRare = value >= ::Rarity::Gold;
   auto& paper = mailImage->OwnMaterial("Gacha/Letter");
   paper.SetColor("_Glow", IsSilverColor(value) ? Color::Hex(0x9fe0ff) : Color::Hex(0xfff0b4));
-  paper.SetFloat("_Leak", value >= ::Rarity::Gold ? 0.9f : 0.6f);
-  bool isRare = value >= ::Rarity::Gold;
+  paper.SetFloat("_Leak", isRare ? 0.9f : 0.6f);
   flare->SetColor(isRare ? ColorsOf(value).Light.WithAlpha(0.95f) : Lerp(seal->GetColor(), {}, 0.35f).WithAlpha(0.7f));
 }
 

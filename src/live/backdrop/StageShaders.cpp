@@ -4,7 +4,7 @@
 // Light adds to the dark and colours a bright ground: `_White`.
 #define LIT                                                                                                                                \
   R"(
-uniform float _Time, _Beat, _Energy, _Chorus, _White;
+uniform float _Time, _Beat, _Chorus, _White;
 uniform vec4 _Color, _Color2, _Song;
 // The dark takes on the colour of the song.
 vec3 Dyed(vec3 c) { return mix(c, _Song.rgb * dot(c, vec3(0.8, 0.7, 1.0)), 0.8 * (1.0 - _White)); }
@@ -68,9 +68,7 @@ vec4 Shade() {
 
 // The lines on the floor of the stage, running to the middle of its wall.
 static Engine::Shader gridShader("Live/Grid", R"(
-uniform vec4 _Screen;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
   vec2 u = (local - 0.5) * vec2(1500.0, 200.0) + vec2(0.0, 20.0);
   float wall = 96.0, edge = -66.0 + u.x * u.x * 0.00006, depth = (u.y - edge) / (wall - edge);
   if (depth < 0.0 || depth > 1.0) return vec4(0.0);
@@ -78,7 +76,7 @@ vec4 Shade() {
   vec2 line = abs(fract(vec2(x, y)) - 0.5), wide = vec2(length(vec2(dFdx(x), dFdy(x))), length(vec2(dFdx(y), dFdy(y))));
   vec2 lit = smoothstep(0.5 - wide * 2.0, vec2(0.5), line);
   float light = max(lit.x, lit.y) * smoothstep(0.0, 0.15, depth) * (1.0 - 0.4 * depth);
-  return vec4(tint.rgb * light, 0.0) ;
+  return vec4(tint.rgb * light, 0.0);
 })");
 
 // Light on the floor below somebody.

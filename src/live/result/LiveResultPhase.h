@@ -25,12 +25,7 @@ ENUMERATION(LiveResultPhaseType, int32_t, None = 0, ScorePhase = 10, RewardPhase
 
 namespace LiveResultDefine {
 inline constexpr int AnimeStep = 20;                            // frames that a number counts up
-inline constexpr float GaugeAnimeTime = 1;
-inline constexpr float RewardListNodeToTweenStartPosX = 1000;
-inline constexpr int RewardListNodeShowMaxCount = 2;
-inline constexpr int AuraCharacterMoveTime = 10;
-inline constexpr float AuraCharacterImagePosY = -20, AuraCharacterImageScale = 0.45f;
-inline constexpr int AuraCharacterNumArrowHide = 9;
+inline constexpr int RewardListNodeShowMaxCount = 2;                 // more of them can be scrolled
 }
 
 // Steps of a show. Each ends as it looks at its end, at once where `token` has been cancelled.

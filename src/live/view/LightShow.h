@@ -18,7 +18,7 @@ struct LightShow {
     float angle, reach, floor;
   };
   void AddBeam(Engine::DrawBuffer& buffer, const Engine::Placement& at, const Beam& beam, Engine::Color tint, float strength) const;
-  // Three rows, nearer ones lower and larger, and the dark below them down to the edge of the screen.
+  // Rows of people, nearer ones lower and larger, and the dark below them down to the edge of the screen.
   void AddCrowd(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen) const;
   static constexpr float CrowdLine = -155;       // nothing else is seen below
 

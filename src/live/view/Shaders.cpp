@@ -4,7 +4,7 @@
 // The floor of the lane: seven glass lanes, and a quarter of one at each side for the light of its borders; light that runs
 // towards the player with the beat. uv.x / local.x: across, uv.y: 0 at the line, 1 far away.
 static Engine::Shader floorShader("Live/Floor", R"(
-uniform float _SoundTime, _Beat, _Alpha, _White;
+uniform float _Beat, _Alpha, _White;
 uniform vec4 _Color;
 vec4 Shade() {
   float lane = uv.x / local.x * 7.5 - 0.25, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
