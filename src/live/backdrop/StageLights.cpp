@@ -106,25 +106,24 @@ void LiveStageSpectrum::OnUpdate() {
 }
 
 void LiveStageSpectrum::Draw(DrawList& list) {
-  static const Material look("Live/Beam");
   auto& buffer = list.At(sortingOrder);
   auto& at = Host().World();
   for (auto& ring : settings) {
     for (int band = 0; band < bandWidth; ++band) {
       float angle = ring.Degree * static_cast<float>(AlternatingIndex(band)) / static_cast<float>(bandWidth) * pi / 180;
-      float wide = ring.Element.y / 2;
-      Vec2 out{std::cos(angle), std::sin(angle)}, aside = Vec2{-out.y, out.x} * wide;
+      Vec2 out{std::cos(angle), std::sin(angle)}, aside{-out.y, out.x};
       float still = 0.22f + 0.16f * std::sin(static_cast<float>(band) * 1.7f);
-      float high = std::max(ring.Element.x, (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num) * ring.Size);
-      // Each bar is light that goes out towards its end.
-      uint32_t root = ring.Color.WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f)).Packed(), end = ring.Color.WithAlpha(0).Packed();
-      Vec2 from = out * ring.CenterRadius, to = out * (ring.CenterRadius + high);
-      auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
-      Vec2 corners[] = {from - aside, from + aside, to + aside, to - aside};
-      uint32_t colors[] = {root, root, end, end};
-      for (int corner = 0; corner < 4; ++corner)
-        v[corner] = {at.Apply(corners[corner]), {corner == 0 || corner == 3 ? -wide : wide, 0}, colors[corner], {wide / 2, 0}, {},
-          Surface::Picture, 1, 0, 0};
+      float lit = (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num);
+      for (int i = 0; i < ring.Num && (i == 0 || lit > static_cast<float>(i)); ++i) {
+        Vec2 middle = out * (ring.Size * static_cast<float>(AlternatingIndex(i)) + ring.CenterRadius);
+        Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2);
+        auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
+        uint32_t color = ring.Color.WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f)).Packed();
+        Vec2 corners[] = {middle - along - across, middle - along + across, middle + along + across, middle + along - across};
+        static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+        for (int corner = 0; corner < 4; ++corner)
+          v[corner] = {at.Apply(corners[corner]), places[corner], color, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+      }
     }
   }
 }

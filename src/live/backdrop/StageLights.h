@@ -38,10 +38,10 @@ private:
 struct SpectrumRing {
   RECORD(SpectrumRing, Engine::NoBase)
   FIELD(Degree, float) = 360;                            // over which the bands spread, to both sides of the upright
-  FIELD(CenterRadius, float) = 200;                      // where the bars begin
-  FIELD(Num, int32_t) = 9;                               // how long the loudest is, in parts
-  FIELD(Size, float) = 10;                               // of this length
-  FIELD(Element, Vec2) = { 8, 6 };                         // how long each bar is at least, and how broad
+  FIELD(CenterRadius, float) = 200;                      // of the first element of each bar
+  FIELD(Num, int32_t) = 9;                               // elements of a bar
+  FIELD(Size, float) = 10;                               // from one to the next
+  FIELD(Element, Vec2) = { 8, 6 };                         // along the bar, across it
   FIELD(Color, ::Engine::Color);
   RECORD_END
 };
