@@ -5,7 +5,6 @@
 #include <memory>
 #include <deque>
 #include <fmt/format.h>
-#include <map>
 
 #include "Album.h"
 #include "Auditions.h"

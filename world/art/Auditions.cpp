@@ -5,10 +5,8 @@
 #include "Moments.h"
 #include "People.h"
 #include "Pieces.h"
-#include "engine/core/Random.h"
 #include "world/form/Person.h"
 #include <fmt/format.h>
-#include <memory>
 #include <mutex>
 #include <optional>
 
@@ -178,7 +176,7 @@ Canvas paintVisual(const Audition& a, const Cast& cast) {
 }
 
 // The banner is cut out of it.
-std::shared_ptr<const Canvas> visual(const Audition& a, const Cast& cast) {
+const Canvas& visual(const Audition& a, const Cast& cast) {
   struct Kept {
     std::once_flag once;
     std::optional<Canvas> picture;
@@ -186,7 +184,7 @@ std::shared_ptr<const Canvas> visual(const Audition& a, const Cast& cast) {
   static std::vector<Kept> all(auditions.size());
   auto& kept = all[static_cast<size_t>(&a - auditions.data())];
   std::call_once(kept.once, [&] { kept.picture = paintVisual(a, cast); });
-  return {std::shared_ptr<void>{}, &*kept.picture};
+  return *kept.picture;
 }
 
 // ---- its title
@@ -245,7 +243,7 @@ void addVisuals(Album& album, const Cast& cast) {
   int number = 0;
   for (auto& a : auditions) {
     ++number;
-    album.Add(fmt::format("gacha_visual_{:03}.jpg", number), [&] { return visual(a, cast)->Copy(); });
+    album.Add(fmt::format("gacha_visual_{:03}.jpg", number), [&] { return visual(a, cast).Copy(); });
     album.Add(fmt::format("gacha_logo_{:03}.png", number), [&] {
       Canvas c(640, 252);
       paintTitle(c, a, {320, 222}, 112, 590);
@@ -254,7 +252,7 @@ void addVisuals(Album& album, const Cast& cast) {
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
       constexpr float scale = 0.84f;
       Canvas c(600, 270);
-      c.Draw(*visual(a, cast), (corner + Vec2{322, 104}) * -scale, scale);
+      c.Draw(visual(a, cast), (corner + Vec2{322, 104}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
       paintTitle(c, a, {300, 252}, 60, 420);
       return c;
@@ -281,7 +279,7 @@ void addSteps(Album& album, const Cast& cast) {
       c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
       for (int i = -3; i < 18; i++)
         c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
-      group.Draw(*visual(auditions[1], cast), (corner + s.from) * -s.scale, s.scale);
+      group.Draw(visual(auditions[1], cast), (corner + s.from) * -s.scale, s.scale);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {460, 0});
       LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};

@@ -71,8 +71,6 @@ private:
   int few, rows;
   float right, lower;
   std::vector<Engine::Vec3> row;
-  static Engine::Vec3 Lerp(Engine::Vec3 a, Engine::Vec3 b, float t) { return a + (b - a) * t; }
-  static float Lerp(float a, float b, float t) { return a + (b - a) * t; }
   static Engine::Vec3 partsOf(uint32_t dot) {
     constexpr float unit = 1 / 255.f;
     return {static_cast<float>(dot & 255) * unit, static_cast<float>(dot >> 8 & 255) * unit, static_cast<float>(dot >> 16 & 255) * unit};

@@ -2,7 +2,6 @@
 
 #include "Album.h"
 #include "Lettering.h"
-#include "engine/core/Random.h"
 #include "world/form/Person.h"
 #include <iterator>
 
@@ -134,17 +133,14 @@ Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool brigh
   return c;
 }
 
-Shot LittleShot(int width, int height) { return {{width / 2.f, height * 0.322f}, height / 1080.f}; }
-
-Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show) {
+Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit) {
   Pose pose;
   pose.small = true;
   pose.stance = stance;
   pose.head.mood = mood;
   pose.outfit = outfit;
   pose.swing = 0.5f;
-  pose.show = show;
-  return PaintFigure(width, height, idol, pose, LittleShot(width, height));
+  return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.322f}, height / 1080.f});
 }
 
 Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress) {

@@ -10,8 +10,7 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood = Mood::Smil
 Canvas PaintBanner(const Idol& idol, int width, int height);                    // half her face, wide
 Canvas PaintPoster(const Idol& idol, int width, int height);                    // she stands before her own colour and name
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
-Shot LittleShot(int width, int height);             // how small figures stand in their pictures
-Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show = Pose::Show::All);
+Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit);
 // A part of somebody who tries on dresses: what is below them, they alone, her head. They lie one over the other.
 Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress = 0);
 Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy

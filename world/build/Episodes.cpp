@@ -220,11 +220,15 @@ std::vector<Art::Cover> Covers(const Tables& tables) {
   for (auto& row : layers) {
     covers.push_back(
       {.name = fmt::format("layer_{}_{:02}.jpg", static_cast<int>(row.category), row.layer), .place = row.place, .people = row.people});
-    if (!row.parent)
-      covers.push_back({.name = row.Button(), .place = row.place, .people = row.people, .title = row.title, .subtitle = row.subtitle});
+    if (row.parent) continue;
     // The buttons of a category share the height of its screen.
     auto beside = std::ranges::count_if(layers, [&](auto& other) { return other.category == row.category && !other.parent; });
-    if (!row.parent) covers.back().height = (450 - 14 * static_cast<float>(beside - 1)) / static_cast<float>(beside) - 4;
+    covers.push_back({.name = row.Button(),
+      .place = row.place,
+      .people = row.people,
+      .title = row.title,
+      .subtitle = row.subtitle,
+      .height = (450 - 14 * static_cast<float>(beside - 1)) / static_cast<float>(beside) - 4});
   }
   return covers;
 }
