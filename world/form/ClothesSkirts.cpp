@@ -16,7 +16,7 @@ public:
     float at = std::pow((tier.to - bell.top) / (bell.hem - bell.top), bell.curve);
     float w = std::round((bell.flare * at + tier.end) * 12 / tier.folds), h = tier.to - tier.from + tier.slant;
     Color color = layer == Layer::Over ? c.over : layer == Layer::Middle ? c.middle : c.under;
-    auto name = fmt::format("skirt {} {} {} {} {}", d.look.cut, d.pose.dress, (int)layer, w, h) + NameOf({c.main, c.accent});
+    auto name = fmt::format("skirt {} {} {} {} {}", d.look.cut, d.pose.dress, (int)layer, w, h) + NameOf({c.main, c.accent, c.over, c.hem});
     auto paint = Printed(name, (int)w, (int)h, 3, [&](Canvas& p) { PaintSkirt(p, w, h, layer, c, d.look.cut, d.pose.dress); });
     auto mesh = d.Make(bell, tier);
     // What is seen from within: starry where a skirt opens.
