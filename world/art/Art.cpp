@@ -610,7 +610,6 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
     pose.dress = dress.coloring;
     pose.stance = i == 1 ? Stance::Cheer : i == 0 ? Stance::Peace : Stance::Wave;
     pose.head.mood = i == 1 ? Mood::Laugh : Mood::Smile;
-    pose.swing = i == 0 ? -1 : 1;
     auto figure = PaintFigure(836, 336, girl, pose, {{150.f + 268 * i, i == 1 ? 112.f : 122.f}, 0.43f});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(6);
@@ -632,7 +631,6 @@ void addDresses(Album& album, const Cast& cast) {
       pose.show = Pose::Show::Clothes;
       pose.stance = Stance::Puppet;
       pose.dress = dress.coloring;
-      pose.swing = 0;
       auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
       tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
       return tile;

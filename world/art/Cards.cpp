@@ -141,7 +141,7 @@ Pose poseOf(const Card& card) {
   pose.outfit = card.outfit;
   pose.stance = card.stance;
   pose.prop = card.prop;
-  pose.swing = dice.Value() < 0.5f ? 1.f : -1.f;
+  dice.Value();                                // or all heads would turn to another side
   pose.head.mood = card.mood;
   pose.head.turn = dice.Range(-13.f, 13.f);
   pose.head.tilt = dice.Range(-9.f, 9.f);

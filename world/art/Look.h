@@ -10,7 +10,7 @@ namespace World::Art {
 
 // The last one is no mood: eyes closed, lips apart, as in blinking and between two syllables.
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
-ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
+ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
   Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean, Lying, Pane, Write,
   Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl, Ease, Plead, Cross, Gasp, Startle, Think, Huff, Clasp, Alone,
   Scratch, Pout, Slouch, Croon, Hooray)
@@ -119,14 +119,12 @@ struct Pose {
   Stance stance = Stance::Stand;
   Outfit outfit = Outfit::Stage;
   Glyph prop = Glyph::None;                    // in the hand (Hold) or before the chest (Carry)
-  Color propColor = Rgb(0xFF7FA8);
   bool small = false;                          // two and a half heads tall, as on the little stage
   float print = 1;                             // how finely her clothes are printed: less for who is only seen from afar
   float reach = 0;                             // above 0: little arms, so much longer, go wherever they are told
   enum class Show { All, Clothes, Fitting, Head, Face } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
-  float swing = 1;                             // of the hips: −1 to the left, 1 to the right
   bool isHeadSet = false;                      // the head stays as `head` says: other faces will be laid over this one
   bool mirrored = false;                       // arms and legs; her hair stays as it is
 };

@@ -139,7 +139,6 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   pose.stance = stance;
   pose.head.mood = mood;
   pose.outfit = outfit;
-  pose.swing = 0.5f;
   return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.322f}, height / 1080.f});
 }
 
@@ -172,7 +171,6 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.head.mood = mood;
   pose.outfit = outfit;
   pose.dress = dress;
-  pose.swing = idol.id % 2 ? 1.f : -1.f;
   pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
   pose.head.turn = idol.id % 3 * 5 - 5.f;
   auto figure = PaintFigure(

@@ -17,19 +17,12 @@ public:
 
   using Painter = std::function<void(Canvas&)>;
   void Shirt(const std::string& name, Color color, float hem, float loose, float deep, const Painter& painter = nullptr) {
-    auto print = d.Print(
-      name + NameOf({color}),
-      [&](Canvas& p) {
-        p.Fill(Art::Box(-180, -30, 360, 250), color);
-        if (painter) painter(p);
-      },
-      color);
     auto ease = [=, over = above += 2.6f](float a, float v) {
       return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
     d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float a) { return hem - loose * 0.16f * Gather(a / 360 * 7 + 0.2f); }, ease,
             16, 44, Dresser::paintTop, Dresser::paintEnd),
-      color, print);
+      color, cloth(name, color, painter));
   }
   // Sleeves down to that share of the arm.
   void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, const std::string& name = "",
@@ -72,13 +65,6 @@ public:
   }
   // An open coat; `button` is the height at which it closes, if it does.
   void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr) {
-    auto print = d.Print(
-      name + NameOf({color}),
-      [&](Canvas& p) {
-        p.Fill(Art::Box(-180, -30, 360, 250), color);
-        if (painter) painter(p);
-      },
-      color);
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
@@ -86,7 +72,7 @@ public:
     auto ease = [=](float a, float v) { return 7 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
     auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
-    d.Add(mesh, color, print);
+    d.Add(mesh, color, cloth(name, color, painter));
   }
   void Lapels(Color color, float button) {
     constexpr float notch = 0.27f;
@@ -164,6 +150,16 @@ private:
   Dresser& d;
   const Colors& c;
   float above = 0.4f;                          // the skin is what she wears on her shoulders
+
+  Paint cloth(const std::string& name, Color color, const Painter& painter) const {
+    return d.Print(
+      name + NameOf({color}),
+      [&](Canvas& p) {
+        p.Fill(Art::Box(-180, -30, 360, 250), color);
+        if (painter) painter(p);
+      },
+      color);
+  }
 };
 
 void Wardrobe::Uniform() {

@@ -3,7 +3,6 @@
 #include "Mesh.h"
 #include "world/art/Look.h"
 #include <memory>
-#include <optional>
 #include <tuple>
 
 namespace World::Form::Features {
@@ -50,7 +49,7 @@ struct Painter {
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer);
   void PaintSkin();                            // cheeks, nose, freckles, age
   void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years
-  void PaintEye(int side, bool throughHair);    // HeadEyes.cpp: only its line there
+  void PaintEye(int side, bool throughHair);    // HeadEyes.cpp; there only its lines and lights are clear
   void PaintBrow(int side);
   void PaintMouth();                           // HeadMouth.cpp
 };

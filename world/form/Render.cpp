@@ -7,6 +7,7 @@ namespace World::Form {
 
 namespace {
 
+constexpr int fineness = 3;                    // each dot is looked at so many times squared
 constexpr int tile = 126;                      // fine dots, of a piece of the picture that is drawn at a time
 
 struct Seen {
@@ -35,10 +36,10 @@ struct Face {
 
 // Thin cloth, and lace cut out by what is painted: of the looks at a dot some go through to what lies behind. Neighbouring
 // bodies let others through, so that two layers of a veil are denser than one.
-template<int fineness> bool shinesThrough(float alpha, int x, int y, bool isOdd) {
-  static constexpr uint8_t two[]{0, 2, 3, 1}, three[]{0, 5, 3, 7, 2, 8, 4, 6, 1};
+bool shinesThrough(float alpha, int x, int y, bool isOdd) {
+  static constexpr uint8_t orders[fineness * fineness]{0, 5, 3, 7, 2, 8, 4, 6, 1};
   if (isOdd) std::swap(x, y);
-  int order = (fineness == 2 ? two : three)[y % fineness * fineness + x % fineness];
+  int order = orders[y % fineness * fineness + x % fineness];
   return alpha < (order + 0.5f) / (fineness * fineness);
 }
 
@@ -188,8 +189,7 @@ private:
   }
 };
 
-// Each dot is looked at so many times squared.
-template<int fineness> class Picture {
+class Picture {
 public:
   Picture(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
     : lamp(lamp),
@@ -356,7 +356,7 @@ private:
           float alpha =
             r.paint ? std::max(r.color.a, paintAt(r, a.paint * u[i] + b.paint * v[i] + c.paint * (1 - u[i] - v[i])).a) : r.color.a;
           int x = samples.window.left + (at + i) % tile, y = samples.window.top + (at + i) / tile;
-          if (shinesThrough<fineness>(alpha, x, y, face.body % 2)) which[i] = 0;
+          if (shinesThrough(alpha, x, y, face.body % 2)) which[i] = 0;
         }
       }
       if (isHairLine) {
@@ -396,7 +396,7 @@ private:
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
-          int looks = std::min(found, fineness > 2 && isHair(first.body) ? 2 : 1);        // its light has sharp edges
+          int looks = std::min(found, isHair(first.body) ? 2 : 1);        // its light has sharp edges
           for (int k = 0; k < looks; k++) {
             int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
             Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
@@ -541,7 +541,7 @@ private:
 }
 
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
-  return Picture<3>(bodies, camera, lamp, width, height).Draw();
+  return Picture(bodies, camera, lamp, width, height).Draw();
 }
 
 }

@@ -103,9 +103,8 @@ public:
     constexpr float quick = 0.22f;
     KeyCurve high, head, lean;
     for (auto& key : poses) {
-      bool isMirrored = key.text.back() == '~';
-      auto& pose = StagePoseOf(std::string_view(key.text).substr(0, key.text.size() - isMirrored));
-      float side = isMirrored ? 1 : -1;
+      auto& pose = StagePoseOf(key.text);
+      float side = key.text.ends_with('~') ? 1 : -1;
       for (auto [curve, value] :
         {std::pair{&high, (BonesOf(pose).floor - standing) * units}, {&head, pose.posture.headTilt * side}, {&lean, pose.lean * side}}) {
         if (!curve->empty() && key.beat - quick > curve->back().beat) curve->push_back({key.beat - quick, curve->back().number, {}});
@@ -130,8 +129,7 @@ private:
     Json::List keys;
     std::string last;
     for (auto& key : curve("pose")) {
-      bool isMirrored = key.text.back() == '~';
-      std::string via = StagePoseOf(std::string_view(key.text).substr(0, key.text.size() - isMirrored)).via;
+      std::string via = StagePoseOf(key.text).via;
       if (key.beat > before && via != key.text && !last.starts_with(via)) keys.push_back(entry(key.beat - before, {{"name", Json(via)}}));
       keys.push_back(entry(std::max(0.f, key.beat - arrives), {{"name", Json(key.text)}}));
       last = key.text;

@@ -27,6 +27,7 @@ const std::vector<StagePose>& StagePoses() {
 }
 
 const StagePose& StagePoseOf(std::string_view name) {
+  if (name.ends_with('~')) name.remove_suffix(1);
   for (auto& pose : StagePoses())
     if (name == pose.name) return pose;
   throw std::runtime_error("nobody on the stage knows the pose " + std::string(name));
@@ -36,7 +37,6 @@ Art::Pose PuppetPose(Art::Mood mood) {
   Art::Pose pose;
   pose.small = true;
   pose.print = 0.2f;
-  pose.swing = 0;
   pose.stance = Art::Stance::Puppet;
   pose.head.mood = mood;
   return pose;

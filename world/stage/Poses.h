@@ -11,7 +11,7 @@ struct StagePose {
   float lean;                                  // degrees, of the whole body over her feet, to the right of the picture
 };
 const std::vector<StagePose>& StagePoses();
-const StagePose& StagePoseOf(std::string_view name);
+const StagePose& StagePoseOf(std::string_view name);             // also of a mirrored one, "name~"
 
 constexpr float units = 0.24f;                 // of the skeletons for one of the drawing: a figure is some 210 high
 constexpr float standing = 475;                // below the neck the ground lies there
