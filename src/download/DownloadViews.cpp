@@ -3,8 +3,6 @@
 #include "foundation/AndroidBackButton.h"
 #include "storage/LocalPath.h"
 #include "storage/Hooks.h"
-#include "storage/crypt/Manager.h"
-#include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
 
@@ -30,12 +28,10 @@ void DownloadCharacterDetailView::SetData(int index) {
 
 void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
 
-// It comes with the app; without it the page has its pattern.
+// Without a picture the page has its pattern.
 Task<> DownloadCharacterDetailView::ShowPlaceAsync(int group) {
   if (std::exchange(shownGroup, group) == group) co_return;
-  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(fmt::format("title_{:02}.jpg", group));
-  if (!co_await OvoSystem::Resource::Loader::StreamingAssetExists(name)) co_return;
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+  auto texture = co_await ResourceManager::Instance().LoadShippedTextureAsync(fmt::format("title_{:02}.jpg", group));
   if (shownGroup != group) co_return;
   place->SetTexture(texture);
   place->SetEnabled(texture != nullptr);

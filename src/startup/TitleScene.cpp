@@ -14,11 +14,8 @@
 #include "net/ApiClient.h"
 #include "storage/Revision.h"
 #include "storage/SaveData.h"
-#include "storage/crypt/Manager.h"
 #include "storage/download/BulkResourceDownloader.h"
-#include "storage/download/DownloadModel.h"
 #include "storage/download/ResourceCheck.h"
-#include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
@@ -72,16 +69,10 @@ Task<> TitleBackgroundView::RenderAsync(std::string backgroundImageName, std::st
   co_await replaceLogoIfNeededAsync(usesDefault ? std::string() : std::move(logoImageName));
 }
 
-// A picture that ships with the app; none where it was built without.
-static Task<TextureRef> LoadShippedAsync(std::string name) {
-  if (!co_await OvoSystem::Resource::Loader::StreamingAssetExists(name)) co_return TextureRef();
-  co_return co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
-}
-
 Task<> TitleBackgroundView::replaceLogoIfNeededAsync(std::string name) {
   TextureRef texture;
   if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, false);
-  if (!texture) texture = co_await LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName("logo.png"));
+  if (!texture) texture = co_await ResourceManager::Instance().LoadShippedTextureAsync("logo.png");
   if (!texture) co_return;
   logo->SetTexture(texture);
   logo->SetNativeSize();
@@ -231,16 +222,13 @@ vec4 Shade() {
   return Surface(uv) * tint * clamp(light, 0.0, 1.0);
 })");
 
-static Task<TextureRef> LoadPosterAsync(std::string picture) {
-  return LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));
-}
-
 Task<> TitleStage::PerformAsync() {
+  auto& resources = ResourceManager::Instance();
   auto units = std::min(unitNames.size(), unitColors.size());
   for (size_t turn = 0;; ++turn) {
     auto unit = turn % units;
-    auto behind = co_await LoadPosterAsync(fmt::format("title_{:02}.jpg", unit + 1));
-    auto group = co_await LoadPosterAsync(fmt::format("title_{:02}_people.png", unit + 1));
+    auto behind = co_await resources.LoadShippedTextureAsync(fmt::format("title_{:02}.jpg", unit + 1));
+    auto group = co_await resources.LoadShippedTextureAsync(fmt::format("title_{:02}_people.png", unit + 1));
     theme->SetMain(unitColors[unit], turn ? 0.8f : 0);
     unitName->SetText(unitNames[unit]);
     unitPlate->SetActive(false);

@@ -110,6 +110,12 @@ Task<TextureRef> ResourceManager::LoadPassingTextureAsync(std::string fileName, 
   co_return texture.value_or(nullptr);
 }
 
+Task<TextureRef> ResourceManager::LoadShippedTextureAsync(std::string fileName) {
+  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(fileName);
+  if (!co_await Loader::StreamingAssetExists(name)) co_return TextureRef();
+  co_return co_await LoadTextureAsync(name, 1, true, false);
+}
+
 Task<std::optional<SpriteRef>> ResourceManager::ReadSprite(Task<TextureRef> loading) { co_return Sprite::Make(co_await loading); }
 
 Task<SpriteRef> ResourceManager::LoadSpriteAsync(std::string fileName, CancelToken token) {

@@ -25,6 +25,7 @@ public:
     std::string fileName, float scale = 1, bool makeNoLongerReadable = true, bool useDummy = true, CancelToken token = {});
   // A large one that goes by: it is not kept, so that a hundred of them take no more room than one.
   Task<TextureRef> LoadPassingTextureAsync(std::string fileName, float scale = 1);
+  Task<TextureRef> LoadShippedTextureAsync(std::string fileName);              // comes with the app; null where it was built without
   Task<SpriteRef> LoadSpriteAsync(std::string fileName, CancelToken token = {});
   void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
   // The element is hidden meanwhile. Asked for several pictures, it shows the last.
