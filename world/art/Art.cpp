@@ -559,18 +559,21 @@ void addMarks(Album& album) {
     const char* name;
     const char* text;
   };
-  for (auto t : {Tab{"mission_menu_00", "期間限定"}, {"mission_menu_01", "デイリー"}, {"mission_menu_02", "ウィークリー"},
-         {"mission_menu_03", "通常"}, {"mission_menu_04", "イベント"}, {"mission_menu_05", "称号"}, {"mission_menu_06", "協力ライブ"},
-         {"mission_menu_92", "レイド"}, {"mission_menu_999", "はじめて"}, {"item_menu_01", "回復"}, {"item_menu_05", "イベント"},
-         {"item_menu_99", "その他"}, {"chara_menu_01", "ユニット1"}, {"chara_menu_02", "ユニット2"}, {"chara_menu_03", "ユニット3"},
-         {"chara_menu_04", "ユニット4"}, {"chara_menu_05", "ユニット5"}, {"challenge_mission_type_001", "チャレンジ"},
-         {"challenge_mission_type_002", "ボーナス"}, {"challenge_mission_type_003", "みんなで"}, {"btn_search_ep_another", "ほかのお話"},
-         {"prize_menu_01", "アイテム"}, {"prize_menu_02", "アイドル"}, {"prize_menu_03", "おたのしみ"}, {"coin_menu_01", "コイン"},
-         {"coin_menu_02", "お届け便"}, {"coin_menu_03", "パス"}, {"menu_cosshop_set", "セット"}, {"menu_cosshop_limited", "期間限定"},
-         {"menu_cosshop_all", "すべて"}, {"menu_cosshop_tamsel", "サイダー日和"}, {"menu_cosshop_legend", "レジェンド"},
-         {"menu_cosshop_rival1", "ノワールコメット"}, {"menu_cosshop_rival2", "お茶会"}, {"menu_cosshop_everyone", "みんなの"}}) {
-    for (bool active : {false, true})
-      album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(0xFF5A9D), active); });
+  for (bool active : {false, true}) {
+    const char* end = active ? "_active.png" : ".png";
+    for (auto t : {Tab{"mission_menu_00", "期間限定"}, {"mission_menu_01", "デイリー"}, {"mission_menu_02", "ウィークリー"},
+           {"mission_menu_03", "通常"}, {"mission_menu_04", "イベント"}, {"mission_menu_05", "称号"}, {"mission_menu_06", "協力ライブ"},
+           {"mission_menu_92", "レイド"}, {"mission_menu_999", "はじめて"}, {"prize_menu_01", "アイテム"}, {"prize_menu_02", "アイドル"},
+           {"prize_menu_03", "おたのしみ"}, {"menu_cosshop_set", "セット"}, {"menu_cosshop_limited", "期間限定"},
+           {"menu_cosshop_all", "すべて"}, {"menu_cosshop_tamsel", "サイダー日和"}, {"menu_cosshop_legend", "レジェンド"},
+           {"menu_cosshop_rival1", "ノワールコメット"}, {"menu_cosshop_rival2", "お茶会"}, {"menu_cosshop_everyone", "みんなの"}})
+      album.Add(std::string(t.name) + end, [=] { return PaintSideTab(t.text, Rgb(0xFF4B96), active); });
+    for (auto t : {Tab{"item_menu_01", "回復"}, {"item_menu_05", "イベント"}, {"item_menu_99", "その他"}, {"chara_menu_01", "ユニット1"},
+           {"chara_menu_02", "ユニット2"}, {"chara_menu_03", "ユニット3"}, {"chara_menu_04", "ユニット4"}, {"chara_menu_05", "ユニット5"},
+           {"challenge_mission_type_001", "チャレンジ"}, {"challenge_mission_type_002", "ボーナス"},
+           {"challenge_mission_type_003", "みんなで"}, {"btn_search_ep_another", "ほかのお話"}, {"coin_menu_01", "コイン"},
+           {"coin_menu_02", "お届け便"}, {"coin_menu_03", "パス"}})
+      album.Add(std::string(t.name) + end, [=] { return PaintTab(190, 64, t.text, Rgb(0xFF5A9D), active); });
   }
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
   for (int type = 1; type <= 5; type++)

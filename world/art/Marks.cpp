@@ -68,6 +68,18 @@ Canvas PaintTab(int width, int height, const std::string& text, Color color, boo
   return c;
 }
 
+// One of a column at the screen's left edge: a ribbon whose end leans, as the others there.
+Canvas PaintSideTab(const std::string& text, Color color, bool active) {
+  constexpr float w = 216, h = 64, lean = h * 0.36f;
+  Canvas c(w, h);
+  c.Fill({{0, 0}, {w, 0}, {w - lean, h}, {0, h}}, active ? color : Rgb(0xFFFFFF, 0.94f));
+  if (active) c.Fill({{w - 10, 0}, {w - 7, 0}, {w - 7 - lean, h}, {w - 10 - lean, h}}, Rgb(0xFFFFFF, 0.55f));
+  constexpr float left = 44, room = w - lean - 14 - left;
+  float size = std::min(20.f, room / std::max(1.f, Canvas::TextWidth(text, 1, bold)));
+  c.Text(text, {left + room / 2, h / 2 + size * 0.37f}, size, active ? Rgb(0xFFFFFF) : Rgb(0x4A3556), bold);
+  return c;
+}
+
 struct RateMetal {
   Color light, main, dark, ground;
 };

@@ -55,3 +55,23 @@ vec4 Shade() {
   }
   return tint * min(cover, 1.0);
 })");
+
+// A ribbon from the left, whose right end leans and has a seam.
+static Engine::Shader slant("Skin/Slant", R"(
+vec4 Shade() {
+  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  float left = (1.0 - local.x) * size.x - (1.0 - local.y) * size.y * 0.36;
+  float seam = clamp(1.75 - abs(left - 7.5), 0.0, 1.0) * 0.55;
+  return mix(tint, vec4(tint.a), seam) * clamp(left, 0.0, 1.0);
+})");
+
+// Printed dots that grow towards the lower edge, and rise on the right.
+static Engine::Shader dots("Skin/Dots", R"(
+vec4 Shade() {
+  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 p = local * size / 15.0;
+  vec2 turned = vec2(p.x + p.y, p.x - p.y) * 0.7071;
+  vec2 q = fract(turned) - 0.5;
+  float grown = 0.62 * (local.x * 0.55 + 0.62 - local.y * 1.15);
+  return tint * clamp((grown - length(q)) * 15.0 + 0.5, 0.0, 1.0);
+})");
