@@ -28,6 +28,9 @@ vec4 Shade() {
   return vec4(tint.rgb * light * light, 0.0);
 })");
 
+// The dark around what comes forward; whatever waits above it is still seen.
+static Engine::Shader dusk("Gacha/Dusk", "vec4 Shade() { return tint * mix(0.12, 1.0, smoothstep(0.70, 0.55, local.y)); }");
+
 // Only her outline, with the light behind her along its upper edge; below it is lost in the haze.
 static Engine::Shader silhouette("Gacha/Silhouette", R"(
 vec4 Shade() {
@@ -47,12 +50,17 @@ vec4 Shade() {
 // What shines behind a figure.
 static Engine::Shader shade("Gacha/Shade", "vec4 Shade() { return tint * Surface(uv).a; }");
 
-// An envelope of paper, 3 : 2: its folds throw shadows, a thin line of foil runs along them, and light may leak from under the flap.
-// The best ones glitter in all colours.
+// An envelope of paper, 3 : 2: its folds throw shadows, a satin ribbon is tied around it, and light may leak from under the flap.
+// Golden ones are stamped foil, the best ones shine in all colours.
 static Engine::Shader letter("Gacha/Letter", R"(
 uniform float _Time, _Gold, _Foil, _Leak;
-uniform vec4 _Glow;
+uniform vec4 _Glow, _Ribbon;
 float Dice(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453); }
+// How far a point is from a flat ellipse that is turned by an angle with this cosine and sine.
+float Oval(vec2 p, vec2 turn, vec2 size) {
+  p = vec2(dot(p, turn), dot(p, vec2(-turn.y, turn.x))) / size;
+  return (length(p) - 1.0) * size.y;
+}
 vec4 Shade() {
   vec2 p = local * vec2(3.0, 2.0) - vec2(1.5, 1.0);
   float pixel = max(3.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
@@ -64,27 +72,48 @@ vec4 Shade() {
   float middle = sqrt(p.x * p.x + 0.012);
   float flap = (p.y + 0.24 - middle * 0.80) * 0.78, fold = (-p.y - 0.10 - middle * 0.62) * 0.85;
   float onFlap = clamp(flap / pixel + 0.5, 0.0, 1.0), onFold = clamp(fold / pixel + 0.5, 0.0, 1.0);
-  float light = 0.97 - 0.05 * abs(p.x) - 0.15 * exp(-9.0 * max(-fold, 0.0));
+  float light = 0.95 - 0.05 * abs(p.x) - 0.20 * exp(-9.0 * max(-fold, 0.0));
   light = mix(light, 1.0 - 0.08 * p.y + 0.07 * exp(-60.0 * max(fold, 0.0)), onFold);
-  light -= 0.30 * exp(-7.0 * max(-flap, 0.0)) * (1.0 - onFlap);
+  light -= 0.36 * exp(-7.0 * max(-flap, 0.0)) * (1.0 - onFlap);
   light = mix(light, 1.05 + 0.05 * p.y + 0.10 * exp(-60.0 * max(flap, 0.0)), onFlap);
   float grain = Dice(floor(local * vec2(420.0, 280.0))) - 0.5, fibre = Wave(p.x * 31.0 + Wave(p.y * 17.0) * 2.0) * Wave(p.y * 43.0 + p.x * 9.0);
   light += 0.035 * grain + 0.012 * fibre;
-  vec3 color = tint.rgb * light;
+  // Shadows on white paper are violet, those on gold are amber.
+  float shadow = clamp((1.0 - light) * 2.4, 0.0, 1.0);
+  vec3 color = tint.rgb * mix(vec3(max(light, 1.0)), mix(vec3(0.58, 0.60, 0.88), vec3(0.86, 0.50, 0.16), _Gold), shadow);
+  // Foil: amber, pale, amber along the diagonal.
+  float foilRun = Wave(p.x * 1.9 + p.y * 1.5 - _Time * 0.7);
+  color *= mix(vec3(1.0), vec3(1.0 + 0.12 * foilRun, 0.93 + 0.22 * foilRun, 0.8 + 0.75 * max(foilRun, 0.0)), _Gold);
   float run = p.x * 0.42 + p.y * 0.3 - _Time * 0.16;
   vec3 hue = 0.62 + 0.38 * vec3(Wave(run * 6.28), Wave(run * 6.28 + 2.1), Wave(run * 6.28 + 4.2));
-  color = mix(color, tint.a * hue * light, 0.46 * _Foil);
-  // Stamped hearts of dots on what shines.
+  color = mix(color, tint.a * hue * light, 0.52 * _Foil);
+  // Stamped dots, and a band of light that wanders over what shines.
   float sheen = 0.5 + 0.5 * Wave(p.x * 2.2 + p.y * 1.5 - _Time * 1.3);
   vec2 cell = fract(vec2(p.x + p.y, p.x - p.y) * 3.4) - 0.5;
-  color += tint.a * (_Gold * 0.13 * sheen * sheen + _Gold * 0.10 * smoothstep(0.13, 0.07, length(cell)));
-  // The lines of foil.
-  float line = min(abs(edge + 0.085), abs(onFlap > 0.5 ? flap - 0.075 : 1.0));
+  float stamp = smoothstep(0.15, 0.09, length(cell)) - 0.6 * smoothstep(0.15, 0.09, length(cell + 0.05));
+  color += tint.a * (_Gold * 0.20 * sheen * sheen + (0.05 + 0.14 * _Gold) * stamp);
+  // Two lines of foil run along the rim, one along the flap.
+  float line = min(min(abs(edge + 0.085), abs(edge + 0.135) + 0.008), onFlap > 0.5 ? abs(flap - 0.075) : 1.0);
   float foil = smoothstep(0.018 + pixel, 0.010, line);
-  vec3 metal = mix(tint.a * mix(vec3(0.62, 0.68, 0.82), vec3(0.86, 0.52, 0.12), _Gold), tint.aaa * mix(vec3(1.0), vec3(1.0, 0.95, 0.68), _Gold), sheen);
+  vec3 metal = mix(tint.a * mix(vec3(0.55, 0.62, 0.80), vec3(0.80, 0.44, 0.08), _Gold), tint.aaa * mix(vec3(1.0), vec3(1.0, 0.96, 0.72), _Gold), sheen);
   color = mix(color, mix(metal, tint.a * hue, 0.5 * _Foil), foil * 0.9);
+  // The ribbon lies over it both ways; its bow is half hidden by the seal.
+  vec2 q = vec2(abs(p.x), p.y + 0.18);
+  float band = min(abs(q.x), abs(q.y)) - 0.11;
+  vec2 tail = vec2(q.x - 0.10 + 0.62 * q.y + 0.1 * q.y * q.y, q.y);
+  float tails = max(abs(tail.x) - 0.09 + 0.08 * q.y, max(q.y, -0.70 - q.y + 0.5 * abs(tail.x)));
+  float loop = Oval(q - vec2(0.44, 0.17), vec2(0.92, 0.39), vec2(0.42, 0.24)), inside = Oval(q - vec2(0.50, 0.17), vec2(0.92, 0.39), vec2(0.27, 0.09));
+  float bow = min(loop, tails), ribbon = min(band, bow);
+  color *= 1.0 - 0.42 * smoothstep(0.10, 0.0, min(band + 0.02, min(loop, tails))) * step(0.0, ribbon);
+  float satin = 0.88 + 0.26 * Wave((abs(q.x) < abs(q.y) ? p.y : p.x) * 4.0 + 1.2) + 0.26 * smoothstep(0.03, 0.0, abs(band + 0.03)) - 0.16 * smoothstep(0.16, 0.0, bow);
+  satin = mix(satin, 0.80 + 0.30 * Wave(q.y * 9.0 + 3.0), smoothstep(pixel, -pixel, tails));
+  float pleat = 0.92 + 0.34 * smoothstep(0.0, 0.16, -loop) * Wave(q.y * 9.0 - q.x * 5.0 + 0.4) + 0.24 * smoothstep(0.05, 0.0, abs(loop + 0.045));
+  pleat = mix(pleat, 0.46 + 0.5 * q.x, smoothstep(pixel, -pixel, inside));
+  satin = mix(satin, pleat, smoothstep(pixel, -pixel, loop));
+  vec3 silk = _Ribbon.a > 0.0 ? _Ribbon.rgb : vec3(0.98, 0.36, 0.62);
+  color = mix(color, tint.a * (silk * satin + 0.55 * max(satin - 0.96, 0.0)), smoothstep(pixel, -pixel, ribbon));
   // Glitter.
-  if (_Gold > 0.0) {
+  if (_Gold + _Foil > 0.0) {
     vec2 grid = p * 13.0, at = floor(grid);
     float luck = Dice(at), blink = max(Wave(_Time * 2.6 + luck * 60.0), 0.0);
     float far = length(fract(grid) - 0.5 - 0.3 * vec2(Wave(luck * 40.0), Wave(luck * 70.0)));
@@ -92,6 +121,7 @@ vec4 Shade() {
   }
   if (_Leak > 0.0) {
     float beat = 0.72 + 0.28 * Wave(_Time * 5.7), near = exp(-5.0 * max(-flap, 0.0)) * (1.0 - onFlap) + 0.5 * exp(-20.0 * max(flap, 0.0)) * onFlap;
+    near *= step(0.0, ribbon);
     color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.85 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
   }
   color = mix(color, tint.aaa, 0.5 * smoothstep(-0.035, -0.01, edge));
@@ -99,8 +129,13 @@ vec4 Shade() {
 })",
   {{"_Gold", 0}, {"_Foil", 0}, {"_Leak", 0}});
 
-// Sealing wax, pressed flat in its middle.
+// Sealing wax, pressed flat in its middle, where a heart stands out.
 static Engine::Shader wax("Gacha/Wax", R"(
+float Heart(vec2 p) {
+  p = vec2(abs(p.x), p.y + 0.52) / 0.88;
+  if (p.x + p.y > 1.0) return length(p - vec2(0.25, 0.75)) - 0.3536;
+  return min(length(p - vec2(0.0, 1.0)), length(p - 0.5 * max(p.x + p.y, 0.0))) * sign(p.x - p.y);
+}
 vec4 Shade() {
   vec2 p = local * 2.0 - 1.0;
   float far = length(p), turn = atan(p.y, p.x), pixel = max(2.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
@@ -109,6 +144,9 @@ vec4 Shade() {
   float slope = smoothstep(rim - 0.2, rim, far) - smoothstep(0.72, 0.62, far) * smoothstep(0.5, 0.62, far) * 1.4;
   vec3 color = tint.rgb * (1.0 + 0.42 * lit * slope - 0.12 * smoothstep(0.64, 0.58, far));
   color += tint.a * 0.55 * smoothstep(0.09, 0.0, abs(far - 0.79)) * smoothstep(0.55, 1.0, lit);
+  float heart = Heart(p), toLight = (Heart(p + vec2(-0.05, 0.07)) - heart) * 9.0;
+  color *= 1.0 - 0.30 * smoothstep(0.14, 0.0, heart) * step(0.0, heart);
+  color = mix(color, tint.rgb * (1.10 + 0.30 * toLight * smoothstep(-0.16, -0.02, heart)) + tint.a * 0.34 * max(toLight, 0.0) * smoothstep(-0.10, -0.03, heart), smoothstep(pixel, -pixel, heart));
   return vec4(min(color, tint.aaa), tint.a) * cover;
 })");
 

@@ -37,16 +37,25 @@ Disguise DisguiseOf(Rarity rarity, Rarity lowest, Random& chance) {
 static Color PaperOf(Rarity rarity) {
   if (IsBirthdayColor(rarity)) return Color::Hex(0xffc4e0);
   if (IsPlatinumColor(rarity)) return Color::Hex(0xeaeeff);
-  if (rarity >= Rarity::GoldPlus) return Color::Hex(0xffbe2c);
-  if (IsGoldColor(rarity)) return Color::Hex(0xffd45c);
-  if (IsSilverColor(rarity)) return Color::Hex(0xe2eafb);
+  if (rarity >= Rarity::GoldPlus) return Color::Hex(0xffb81e);
+  if (IsGoldColor(rarity)) return Color::Hex(0xffce4a);
+  if (IsSilverColor(rarity)) return Color::Hex(0xf2f5ff);
   return Color::Hex(0xe6b48c);
+}
+
+static Color RibbonOf(Rarity rarity) {
+  if (IsBirthdayColor(rarity)) return Color::Hex(0xff5aa8);
+  if (IsPlatinumColor(rarity)) return Color::Hex(0x8a55f0);
+  if (IsGoldColor(rarity)) return Color::Hex(0xd81e4a);
+  if (IsSilverColor(rarity)) return Color::Hex(0x6f9cf0);
+  return Color::Hex(0xa0562c);
 }
 
 void ZenithAuditionMailBase::SetRarity(::Rarity value) {
   rarity = value;
   mailImage->SetColor(PaperOf(rarity));
   auto& paper = mailImage->OwnMaterial("Gacha/Letter");
+  paper.SetColor("_Ribbon", RibbonOf(rarity));
   paper.SetFloat("_Gold", IsGoldColor(rarity));
   paper.SetFloat("_Foil", Shines(rarity));
   backFlare->Host().SetActive(Shines(rarity));
@@ -79,14 +88,16 @@ void ZenithAuditionOrderedMail::Initialized(const GachaResultGetCardModel& card,
   SetRarity(disguise.shown);
 }
 
-Task<> ZenithAuditionOrderedMail::PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos) {
+Task<> ZenithAuditionOrderedMail::PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos, float lean, float size) {
   using Manager = ZenithAuditionMailAnimationManager;
   mailAlpha->PlayAnimation();
+  Transfer(*body, {}, size, lean, Manager::MoveCenterDuration, Ease::InOutExpo);
   SoundManager::Instance().PlaySE(SE::Flick, true, 0);
   float scale = ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f);
   Transfer(Host(), centerPos, scale, 0, Manager::MoveCenterDuration, Ease::InOutExpo);
   co_await Delay(Manager::MoveCenterDuration + Manager::WaitCenterDuration);
   Transfer(Host(), targetPos, 1, 60, Manager::MoveTargetDuration, Ease::InOutExpo);
+  Transfer(*body, {}, 1, 0, Manager::MoveTargetDuration, Ease::InOutExpo);
   fadeoutBackFlare();
   if (Shines(rarity)) SetAndStartParticle();
   co_await Delay(Manager::MoveTargetDuration);
@@ -181,16 +192,26 @@ void ZenithAuditionMailAnimationManager::Cover(Color color, float from, float to
   fade->PlayAnimation();
 }
 
+// Two arcs around the light on the stage: the upper one lies behind it, the lower one before it.
 void ZenithAuditionMailAnimationManager::MakeRowPositions(int count) {
   constexpr int oneRow = 5;
+  constexpr float step = 174, depth = 46, lean = 11;
   for (auto& position : mailOrderingPositions) position->Destroy();
   mailOrderingPositions.clear();
   int top = count > oneRow ? count / 2 : count;
-  for (int i = 0; i < count; ++i) {
-    auto position = Object::Create("Position", (i < top ? mailOrderingTop : mailOrderingBottom).Get());
-    position->SetSizeDelta(orderMailBase->Host().SizeDelta() * ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f));
-    mailOrderingPositions.push_back(position);
-  }
+  auto fill = [this](Object& row, int letters, float size, float curve) {
+    for (int i = 0; i < letters; ++i) {
+      auto position = Object::Create("Position", &row);
+      float aside = static_cast<float>(i) - static_cast<float>(letters - 1) / 2;
+      float turn = aside / 2.5f * curve;
+      position->SetLocalPosition({aside * step * size, turn * aside / 2.5f * depth, 0});
+      position->SetRotation(turn * lean);
+      position->SetScale(size);
+      mailOrderingPositions.push_back(position);
+    }
+  };
+  fill(*mailOrderingTop, top, count > oneRow ? 0.88f : 1, count > oneRow ? -1 : 1);
+  fill(*mailOrderingBottom, count - top, 1, 1);
   mailOrderingBottom->SetActive(count > oneRow);
 }
 
@@ -217,7 +238,8 @@ Task<> ZenithAuditionMailAnimationManager::PlayOrderAnimation(Cards cards, bool 
     bool isLastOfMany = isLastGroup && cards.size() > 1 && i + 1 == cards.size();
     mail->Initialized(cards[i], ignoreRaising || isLastOfMany);
     mails.push_back(mail);
-    Forget(mail->PlayOrderAnimation(slots[std::min(i, slots.size() - 1)] - Vec2{0, groupStep * static_cast<float>(group)}, center));
+    Forget(mail->PlayOrderAnimation(slots[std::min(i, slots.size() - 1)] - Vec2{0, groupStep * static_cast<float>(group)}, center,
+      mailOrderingPositions[i]->Rotation().z, mailOrderingPositions[i]->Scale().x));
     co_await Delay(beat);
   }
   co_await Delay(MoveCenterDuration + MoveTargetDuration);

@@ -41,11 +41,12 @@ class ZenithAuditionOrderedMail : public ZenithAuditionMailBase {
   DECLARE_COMPONENT(ZenithAuditionOrderedMail, ZenithAuditionMailBase)
   FIELD(mailCharacterCardImage, Ref<CardImage>);
   FIELD(mailAlpha, Ref<TweenerAlpha>);
+  FIELD(body, Ref<Object>);                     // it leans while all lie in their arcs
   RECORD_END
 public:
   std::vector<::Rarity> RaiseStack;
   void Initialized(const GachaResultGetCardModel& card, bool ignoreRaising);
-  Task<> PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos);
+  Task<> PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos, float lean, float size);
   void SetCharacterImage(const GachaResultGetCardModel& card);
 
 private:
