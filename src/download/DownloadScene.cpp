@@ -42,10 +42,16 @@ Task<> DownloadRootPresenter::InitializeAsync(
   downloadView->TogglePage(*viewModel);
 }
 
+Task<> DownloadRootPresenter::TellAsync(std::string text, std::string title) {
+  downloadView->PresentMessage(true);
+  co_await Hooks::showMessage(std::move(text), std::move(title));
+  downloadView->PresentMessage(false);
+}
+
 Task<> DownloadRootPresenter::ConfirmSizeAsync() {
   if (downloadModel->ResourceDownloadOnly || downloadModel->TotalFileSizeToDownload < 1) co_return;
   auto size = NumberExtension::ToMB(downloadModel->TotalFileSizeToDownload);
-  co_await Hooks::showMessage(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
+  co_await TellAsync(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
   // Something to read meanwhile.
   if (!IsAt(TutorialId::TutorialResourceDownload)) Hooks::openInformationPage(Hooks::InformationPage::News);
 }
@@ -72,9 +78,9 @@ Task<> DownloadRootPresenter::StartDownloadAsync() {
   if (isComplete) {
     downloadView->UpdateProgress(1, true);
     PlaySE(SE::ScoutNotification);
-    co_await Hooks::showMessage(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
+    co_await TellAsync(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
   } else if (!failure->empty()) {
-    co_await Hooks::showMessage(*failure, "");
+    co_await TellAsync(*failure, "");
   }
   onTapClose.Publish();
 }

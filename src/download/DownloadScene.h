@@ -22,6 +22,7 @@ public:
   void OnDestroy() override;
 
 private:
+  Task<> TellAsync(std::string text, std::string title);
   Task<> ConfirmSizeAsync();
   Task<std::optional<std::string>> RunAsync();  // what the player has yet to hear of a failure; none when there was none
 

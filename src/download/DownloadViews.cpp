@@ -1,6 +1,7 @@
 #include "DownloadViews.h"
 #include "storage/download/DownloadModel.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/SceneManager.h"
 #include "storage/LocalPath.h"
 #include "storage/Hooks.h"
 #include "storage/resources/ResourceManager.h"
@@ -27,6 +28,16 @@ void DownloadCharacterDetailView::SetData(int index) {
 }
 
 void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
+
+void DownloadCharacterDetailView::PresentMessage(bool isShown) {
+  constexpr float seconds = 0.3f;
+  constexpr Vec2 atHome{-256, 0}, besideMessage{-394, -104};
+  for (auto& object : aroundHer) object->SetActive(!isShown);
+  figure->SetOverrideSorting(isShown);
+  figure->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
+  Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);
+  Tween::Scale(figure->Host(), isShown ? 1.16f : 1, seconds).SetEase(Ease::OutCubic);
+}
 
 // Without a picture the page has its pattern.
 Task<> DownloadCharacterDetailView::ShowPlaceAsync(int group) {

@@ -43,6 +43,8 @@ class DownloadCharacterDetailView : public SlidePanel {
   FIELD(description, Ref<Text>);
   FIELD(profile, Ref<Object>);
   FIELD(charaImage, Ref<RawImage>);
+  FIELD(figure, Ref<Canvas>);
+  FIELD(aroundHer, std::vector<Ref<Object>>);
   FIELD(place, Ref<RawImage>);                  // behind everything: where her group sings
   FIELD(playVoiceButton, Ref<Button>);
   FIELD(datas, std::vector<DownloadCharacter>);
@@ -51,6 +53,8 @@ public:
   void OnCreate() override;
   void SetData(int index) override;
   void PlayVoice();
+  // She stands before the message that the player is to read.
+  void PresentMessage(bool isShown);
   const std::vector<DownloadCharacter>& Characters() const { return datas; }
   const DownloadCharacter& CurrentCharacter() const { return datas.at(currentIndex); }
   int CharacterPanelNum() const { return static_cast<int>(datas.size()); }
@@ -97,6 +101,7 @@ public:
   void OnCreate() override;
   void UpdateProgress(float progress, bool isFinish);
   void TogglePage(const DownloadViewModel& viewModel);
+  void PresentMessage(bool isShown) { charaDetail->PresentMessage(isShown); }
   int CharacterPanelNum() const { return charaDetail->CharacterPanelNum(); }
   bool IsActiveFinishButton() const { return finishButton->Host().IsActive(); }
 
