@@ -65,10 +65,10 @@ Vec3 skin(float around, float y) {
 }
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
-const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15, 15, 0},
-  {0.1f, 14.6f, 14.6f, 14.4f, 0}, {0.22f, 12.8f, 12.6f, 12.6f, 0}, {0.38f, 10.6f, 10.6f, 11.2f, 0}, {0.48f, 9.2f, 10, 9.2f, 0},
-  {0.53f, 9.8f, 10, 9.8f, 0}, {0.61f, 11.4f, 10.6f, 11.2f, 0}, {0.72f, 10.2f, 9.2f, 9.8f, 0}, {0.88f, 7.4f, 6.4f, 6.6f, 0},
-  {0.98f, 6.5f, 5.4f, 5.4f, 0}, {1.07f, 7, 5.4f, 5.4f, 0}};
+const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
+  {0.1f, 13.8f, 13.8f, 13.6f, 0}, {0.22f, 12, 11.8f, 12, 0}, {0.38f, 10, 10, 10.4f, 0}, {0.48f, 8.8f, 9, 8.6f, 0}, {0.53f, 9.2f, 9, 9, 0},
+  {0.61f, 10.6f, 9.8f, 10.4f, 0}, {0.72f, 9.6f, 8.6f, 9, 0}, {0.88f, 6.8f, 6, 6, 0}, {0.98f, 5.7f, 4.8f, 4.8f, 0},
+  {1.07f, 6, 4.8f, 4.8f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 34, 33, 35, 0.5f}, {0.2f, 30.5f, 31, 31.5f, 2.2f}, {0.34f, 24, 25.5f, 25, 1.8f},
   {0.44f, 18.6f, 21, 19.5f, -0.4f}, {0.5f, 16.4f, 19, 16, -1.6f}, {0.56f, 16.4f, 16, 18.5f, -0.8f}, {0.65f, 19.6f, 14.6f, 25, 2.2f},
   {0.78f, 15.2f, 12.4f, 19, 1.6f}, {0.9f, 9.4f, 10, 11, 0}, {1, 9, 10.2f, 10.4f, 0}};
@@ -129,7 +129,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
   if (p.y >= 0 || isSmall) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
   float size = head.right.Length();
-  return Mix(chest(built), head((built - Vec3{0, -107, 6}) * (1 / size)), Smooth(-2, -64, p.y));
+  return Mix(chest(built), head((built - Vec3{0, -103, 6}) * (1 / size)), Smooth(-2, -64, p.y));
 }
 
 Vec3 Bones::FromTrunk(Vec3 p) const {
@@ -144,10 +144,17 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   // Loose cloth is rounder there.
   auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f + 0.035f * Smooth(1, 5, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
-  // A bent elbow is a corner.
-  float bent = std::clamp(1 - Dot(Unit(arm.elbow - arm.shoulder), Unit(arm.wrist - arm.elbow)), 0.f, 1.3f), near = (along - 0.5f) / 0.045f;
-  if (std::abs(near) < 3)
-    for (int i : {1, 2}) flesh[i] *= 1 - (i == 1 ? 0.12f : 0.3f) * bent * std::exp(-near * near);
+  // A bent elbow is a soft corner: its back lies where those of both bones meet.
+  Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
+  float bent = 1 - Dot(upper, lower), near = (along - 0.5f) / 0.045f;
+  if (std::abs(near) < 4) {
+    auto room = [&](Vec3 way) {
+      Vec3 back = Unit(arm.out - way * Dot(arm.out, way));
+      return (flesh[2] - Dot(bone.at - arm.elbow, back)) / std::max(0.35f, Dot(bone.near, back));
+    };
+    flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
+    if (bent > 0.02f) flesh[2] = Melt(room(upper), room(lower), 11 * bent * (1 + std::max(0.f, bent - 1)));
+  }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {
     Vec3 hand = arm.hand.near * (Dot(arm.hand.near, bone.near) < 0 ? -1.f : 1.f), down = bone.down;
@@ -174,7 +181,7 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
 
 namespace Joints {
 
-constexpr float upperArm = 119, forearm = 109, thigh = 276, shin = 268;
+constexpr float upperArm = 136, forearm = 119, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
 
 Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
 
@@ -268,14 +275,14 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
   arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
   // Raised ones are drawn longer still, or the head would hide what they say.
   float size = bones.tall * (bones.reach <= 0 ? 1 : aim.wrist.y < -20 ? bones.reach * 1.24f : bones.reach);
-  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * size, forearm * size, aim.elbow);
-  arm.hand.at = arm.wrist;
+  float upperLength = (bones.isSmall ? littleUpperArm : upperArm) * size, lowerLength = (bones.isSmall ? littleForearm : forearm) * size;
+  arm.elbow = between(arm.shoulder, arm.wrist, upperLength, lowerLength, aim.elbow);
   // A raised arm lifts its shoulder.
-  if (float raised = Smooth(0.1f, -0.9f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
-    arm.shoulder += bones.chest.Turn({s * -6 * raised, -15 * raised, 0}) * bones.tall;
-    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * size, forearm * size, aim.elbow);
-    arm.hand.at = arm.wrist;
+  if (float raised = Smooth(0.7f, -0.8f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
+    arm.shoulder += bones.chest.Turn({s * -7 * raised, -18 * raised, 0}) * bones.tall;
+    arm.elbow = between(arm.shoulder, arm.wrist, upperLength, lowerLength, aim.elbow);
   }
+  arm.hand.at = arm.wrist;
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
   arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(aim.elbow);
 }

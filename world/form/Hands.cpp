@@ -169,6 +169,9 @@ HandShape make(const Shape& shape, bool isSmall) {
       return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
     }));
   }
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.85f);
+  for (auto* mesh : {&out.skin, &out.creases, &out.nails}) *mesh = mesh->Placed(size);
+  out.held = size(out.held);
   return out;
 }
 

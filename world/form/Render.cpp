@@ -164,14 +164,15 @@ public:
     return Smooth(0.25f, 0.75f, sum / 9) * 0.8f + sum / 9 * 0.2f;
   }
   // The same with a wide look around: small gaps close, and corners are round.
-  float Calm(Vec2 at, float depth, float radius) const {
+  float Calm(Vec2 at, float depth, float radius, float bias = 3, float reach = 1e9f) const {
     int sum = 0;
     constexpr int looks = 3;
     for (int b = -looks; b <= looks; b++)
       for (int a = -looks; a <= looks; a++) {
         int x = (int)(at.x + a * radius * scale / looks), y = (int)(at.y + b * radius * scale / looks);
         bool isIn = x >= 0 && y >= 0 && x < size && y < size;
-        sum += !isIn || window.depths[static_cast<size_t>(y) * size + x] <= depth + 3;
+        float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
+        sum += far <= bias || far > reach;
       }
     constexpr float all = (2 * looks + 1) * (2 * looks + 1);
     return Smooth(0.4f, 0.64f, sum / all);
@@ -515,7 +516,10 @@ private:
     bool isFace = m.stuff == Stuff::Face;
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toLamp);
     float bright = Smooth(0.02f, 0.16f, facing);
-    if (m.takesShadow && bright > 0) bright *= isFace ? fringes.Calm(lit, deep, 4.5f) : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
+    if (m.takesShadow && bright > 0)
+      bright *= isFace           ? fringes.Calm(lit, deep, 4.5f)
+        : m.stuff == Stuff::Skin ? shadows.Calm(lit, deep, 4.5f, 6 + 10 * (1 - facing), 54)
+                                 : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
     // Light that has passed through skin: a warm seam between light and shade.
     if (isFace || m.stuff == Stuff::Skin) {

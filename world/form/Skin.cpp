@@ -67,13 +67,29 @@ Mesh stroke(const std::vector<Vec3>& way, float width) {
     [](float) { return Vec3{0.1f, 1, 0}; }, 6);
 }
 
-// Collarbones, the hollow between them, and knees.
+// The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
+Mesh belowChin(const Bones& bones) {
+  const std::vector<Vec3> jaw{{0, 122, 0}, {12, 119, 0}, {23, 113, 0}, {43, 101, 0}, {66, 79, 0}, {90, 40, 0}};
+  return Sheet(24, 6, [&](float u, float v) {
+    float around = Lerp(-0.34f, 0.34f, u), low = 0;
+    for (int i = 0; i < 3; i++) {
+      Vec3 p = bones.OnTrunk(OnBody(around, low));
+      float x = std::abs(Dot(p - bones.head.at, bones.head.right) / Dot(bones.head.right, bones.head.right) - 6), y = 40;
+      for (size_t k = 0; k + 1 < jaw.size(); k++)
+        if (x >= jaw[k].x && x <= jaw[k + 1].x) y = Lerp(jaw[k].y, jaw[k + 1].y, (x - jaw[k].x) / (jaw[k + 1].x - jaw[k].x));
+      low += (bones.head(Vec3{0, y, 0}).y + 21 - p.y) * 0.8f;
+      low = std::clamp(low, -56.f, 16.f);
+    }
+    return bones.OnTrunk(OnBody(around, Lerp(-60.f, low, v), 0.7f));
+  });
+}
+
+// Collarbones and knees.
 Mesh marks(const Bones& bones) {
   Mesh out;
   for (float s : {-1.f, 1.f}) {
     auto on = [&](float x, float y) { return bones.OnTrunk(OnFront({s * x, y}, -0.1f)); };
     out.Add(stroke({on(7, 11), on(16, 8.5f), on(30, 10), on(44, 15)}, 0.75f));
-    out.Add(stroke({on(9, -14), on(6, -2), on(3.5f, 8)}, 0.5f));
     if (bones.isSmall) continue;
     int side = (int)s;
     auto knee = [&](float around, float along) { return bones.OnLeg(side, around, along, -0.1f); };
@@ -91,7 +107,12 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
   for (int side : {-1, 1}) {
-    add(Sheet(16, 40, [&](float u, float v) { return bones.OnArm(side, u, Lerp(0.13f, 1.07f, v)); }, true));
+    // Finest around the elbow.
+    auto along = [](float v) {
+      float x = v * 2 - 0.9f;
+      return 0.5f + (x < 0 ? 0.411f : 0.518f) * x * (0.4f + 0.6f * std::abs(x) / (x < 0 ? 0.9f : 1.1f));
+    };
+    add(Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v)); }, true));
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
       auto& hand = HandOf(arm.shape, bones.isSmall);
@@ -102,6 +123,14 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       bodies.push_back({hand.nails.Placed(place), {.stuff = Stuff::Flat, .color = nail, .lineWidth = 0, .givesShadow = false}});
     }
     add(Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true));
+  }
+  if (!bones.isSmall) {
+    auto shade = skin;
+    shade.color = skin.shade * Color{0.985f, 0.9f, 0.91f, 1};
+    shade.shade = shade.color * Color{0.95f, 0.88f, 0.92f, 1};
+    shade.lineWidth = 0;
+    shade.givesShadow = false;
+    bodies.push_back({Skin::belowChin(bones), shade});
   }
   bodies.push_back(
     {Skin::marks(bones), {.stuff = Stuff::Flat, .color = Lerp(skin.shade, skin.line, 0.3f), .lineWidth = 0, .givesShadow = false}});

@@ -13,7 +13,7 @@ using Art::Stance;
 constexpr Reach hangs{Chest, {160, 240, 40}, {0.8f, 0.1f, -0.8f}, {0.6f, 0.8f, 0.25f}, {0.9f, -0.5f, 0.35f}, Relaxed};
 constexpr Reach perky{Chest, {142, 232, 34}, {0.8f, 0.2f, -0.7f}, {0.9f, 0.35f, 0.25f}, {0.3f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
-constexpr Reach onHip{Trunk, {66, 202, 39}, {1, 0, -0.35f}, {-0.62f, 0.55f, 0.5f}, {0.55f, -0.15f, 0.8f}, Flat};
+constexpr Reach onHip{Trunk, {66, 202, 39}, {1, 0.1f, -0.65f}, {-0.62f, 0.55f, 0.5f}, {0.55f, -0.15f, 0.8f}, Flat};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{26, -9, 9, -7}, toLeft{-26, 9, -9, 7};
@@ -32,21 +32,21 @@ const std::map<Stance, Posture> postures{
   {Stance::Wave, {perky, {Chest, {166, -58, 34}, {0.7f, 1, -0.3f}, {0.16f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, toLeft, -14, 0, 5}},
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
-      grips({30, 38, 90}, {1, 0.6f, 0}, {-0.42f, -0.85f, -0.16f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 12, 0, -5}},
+      grips({30, 38, 90}, {0.7f, 1, -0.3f}, {-0.42f, -0.85f, -0.16f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 12, 0, -5}},
   // For whoever stands before her.
   {Stance::Croon,
     {{Chest, {128, 18, 106}, {0.9f, 1, -0.2f}, {0.42f, -0.9f, 0.1f}, {-0.15f, -0.1f, -1}, Open},
-      grips({40, 44, 96}, {1, 0.8f, 0}, {-0.36f, -0.9f, -0.1f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 14, 0, -5}},
+      grips({40, 44, 96}, {0.5f, 1, -0.3f}, {-0.36f, -0.9f, -0.1f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
-    {hangs, {Chest, {16, 64, 63}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}, bears, rests, toLeft, -12, 0, 5}},
+    {hangs, {Chest, {16, 64, 63}, {0.7f, 1, -0.3f}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}, bears, rests, toLeft, -12, 0, 5}},
   {Stance::Point,
     {onHip, {Chest, {166, -176, 34}, {1, 0.3f, -0.4f}, {0.2f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 12, 0, -4}},
   {Stance::Peace,
     {onHip, {Chest, {132, -46, 66}, {0.6f, 1, -0.2f}, {0.12f, -1, 0.05f}, {0, 0, -1}, Peace}, bears, rests, toLeft, -16, 0, 6}},
-  {Stance::Hold, {onHip, grips({70, 74, 84}, {1, 0.8f, -0.2f}, {0.08f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 5}},
+  {Stance::Hold, {onHip, grips({70, 74, 84}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 5}},
   {Stance::Carry,
-    {{Chest, {62, 142, 82}, {1, 0.6f, -0.3f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
-      {Chest, {62, 142, 82}, {1, 0.6f, -0.3f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat}, bears, rests, {-8, 3, -2}, -8, 0, 4}},
+    {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
+      {Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat}, bears, rests, {-8, 3, -2}, -8, 0, 4}},
   {Stance::Guitar,
     {grips({126, 52, 72}, {0.5f, 1, -0.2f}, {0.77f, -0.62f, 0}, {0.3f, 0.3f, 0.8f}),
       {Chest, {30, 168, 84}, {1, 0.2f, -0.5f}, {-0.85f, 0.45f, 0.2f}, {0.1f, 0.1f, 1}, Pinch}, {62, 10, 26, 0, 0}, {66, -6, 24, 0, 0},
@@ -73,8 +73,8 @@ const std::map<Stance, Posture> postures{
       {Chest, {17, 20, 84}, {0.7f, 1, -0.2f}, {-0.35f, -0.9f, -0.1f}, {0.5f, -0.1f, 0.85f}, Fist}, {44, -10, -14, 0, 2},
       {48, 14, -18, 0, 2}, {20, -8, 8, -6, 6}, 14, 3, -8}},
   {Stance::Notes,
-    {{Chest, {8, 158, 80}, {1, 0.5f, -0.3f}, {-0.95f, -0.1f, 0.1f}, {0.1f, 0.3f, 0.9f}, Flat},
-      {Chest, {20, 106, 82}, {1, 0.7f, -0.3f}, {-0.9f, -0.35f, 0.1f}, {0.15f, 0, 1}, Flat}, {24, 0, 6}, {28, 16, 14}, {-20, 7, -7, 6, 4},
+    {{Chest, {8, 158, 80}, {0.8f, 0.7f, -0.6f}, {-0.95f, -0.1f, 0.1f}, {0.1f, 0.3f, 0.9f}, Flat},
+      {Chest, {20, 106, 82}, {0.6f, 1, -0.5f}, {-0.9f, -0.35f, 0.1f}, {0.15f, 0, 1}, Flat}, {24, 0, 6}, {28, 16, 14}, {-20, 7, -7, 6, 4},
       -14, 2, 4}},
   {Stance::Poise,
     {{Chest, {-62, 132, 58}, {1, 0.4f, -0.2f}, {-1, 0, -0.05f}, {0.1f, -0.5f, 0.85f}, Relaxed},
@@ -139,8 +139,8 @@ const std::map<Stance, Posture> postures{
     {{Chest, {20, 76, 66}, {1, 0.9f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.4f, -0.1f, 0.9f}, Fist},
       {Chest, {126, -30, 150}, {0.8f, 1, -0.2f}, {0.1f, -1, 0.06f}, {0, 0, -1}, Open}, bears, rests, toLeft, -6, 0, 4}},
   {Stance::Write,
-    {{Chest, {50, 168, 112}, {1, 0.2f, -0.2f}, {-0.9f, 0, 0.4f}, {0.1f, -0.9f, 0.4f}, Flat},
-      {Chest, {40, 142, 122}, {1, 0.5f, -0.2f}, {-0.7f, 0.4f, 0.6f}, {0.6f, -0.5f, 0.6f}, Pinch}, bears, rests, toLeft, -4, 6, 5}},
+    {{Chest, {50, 168, 112}, {0.8f, 0.5f, -0.5f}, {-0.9f, 0, 0.4f}, {0.1f, -0.9f, 0.4f}, Flat},
+      {Chest, {40, 142, 122}, {0.7f, 1, -0.4f}, {-0.7f, 0.4f, 0.6f}, {0.6f, -0.5f, 0.6f}, Pinch}, bears, rests, toLeft, -4, 6, 5}},
   {Stance::Ribbon,
     {{Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch},
       {Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch}, bears, rests, {-6, 3, -3}, 0, 0, 5}},
@@ -197,8 +197,8 @@ const std::map<Stance, Posture> postures{
     {onHip, {Head, {88, 30, -70}, {1, -0.3f, 0.2f}, {-0.8f, -0.3f, -0.3f}, {0.2f, -0.2f, -1}, Relaxed}, rests, bears, {22, -8, -5, -7, 3},
       14, 3, -5}},
   {Stance::Pout,
-    {{Chest, {52, 60, 92}, {1, 0.7f, -0.2f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist},
-      {Chest, {52, 60, 92}, {1, 0.7f, -0.2f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist}, {38, 0, -6}, {38, 0, -6}, {8, -3, 3, -3, 8},
+    {{Chest, {52, 60, 92}, {0.5f, 1, -0.4f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist},
+      {Chest, {52, 60, 92}, {0.5f, 1, -0.4f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist}, {38, 0, -6}, {38, 0, -6}, {8, -3, 3, -3, 8},
       8, 3, -5}},
 };
 
