@@ -82,7 +82,7 @@ private:
           OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-128, -84, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
-    for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
+    for (auto& point : mesh.points) point.paint.x = designs;
     behind.Add(mesh);
   }
 
@@ -183,6 +183,7 @@ private:
         .root = tress.root,
         .tip = tress.tip,
         .to = std::min(1.f, 0.28f + far / 560),
+        .isFringe = std::abs(knots.back().x) < 66 && knots.back().y < 70,
         .head = &bones.head};
       lay(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
@@ -349,7 +350,8 @@ private:
         Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7));
     }
     for (auto& point : mesh.points) {
-      point.paint = {(0.5f + 0.45f * std::cos(point.paint.x * 2 * Engine::pi)) / designs, point.paint.y * 0.85f};
+      point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
+      point.paint.x = designs;
       point.grain = {0, 1, 0};                 // light on every strand would be nothing but dots
     }
     if (tuft < 1) {
@@ -388,7 +390,9 @@ private:
       float r = half * 0.74f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.1f, Smooth(0.3f, 1, t));
       return Section{r, r};
     };
-    mesh.Add(Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10));
+    auto inner = Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10);
+    for (auto& point : inner.points) point.paint.x = designs;
+    mesh.Add(inner);
     for (auto& point : mesh.points) point.grain = {0, 1, 0};  // no band of light on what turns so often
     bodies.push_back({std::move(mesh), material});
   }

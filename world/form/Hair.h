@@ -7,6 +7,7 @@
 //   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)
 // Whatever hangs follows the ground and not the head, and lies on the body instead of running through it.
+#include "HairLight.h"
 #include "Person.h"
 
 namespace World::Form::Hairs {
@@ -24,13 +25,12 @@ struct Way {
   std::vector<Vec3> at, out;
 };
 
-constexpr int designs = 8;                     // painted locks, one beside the other
-
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
   float thick = 0.17f;                         // share of the width
-  float from = 0, to = 1;                      // stretch of the colours
-  float column = 0;                            // which of them: 0 to 1
+  float from = 0, to = 1;                      // how far it has run into the colour of its tips
+  float column = 0;                            // how it is drawn: 0 to 1
+  bool isFringe = false;                       // tips before a face take on some of its colour
   float round = 85;                            // radius of what it lies on
   float band = 0;                              // above 0: so far along a band of light lies around it
   const Frame* head = nullptr;                 // on which it lies: the light runs around that, whichever way the lock bends

@@ -1,7 +1,5 @@
 #include "Hair.h"
 
-#include <map>
-#include <mutex>
 #include <span>
 
 namespace World::Form::Hairs {
@@ -80,12 +78,14 @@ Mesh Lock(const Way& way, const Cut& cut) {
   // Flat below, arched above; the edges look sideways. Its lower side is as dark as if it were the upper one.
   struct Corner {
     float across, up, normalAcross, normalUp;
+    bool isWithin = false;
   };
-  static constexpr Corner arch[]{
-    {1, 0, 0.88f, 0.47f}, {0.6f, 0.74f, 0.45f, 0.89f}, {0, 1, 0, 1}, {-0.6f, 0.74f, -0.45f, 0.89f}, {-1, 0, -0.88f, 0.47f}};
+  static constexpr Corner arch[]{{1, 0, 0.72f, 0.69f}, {0.6f, 0.74f, 0.34f, 0.94f}, {0, 1, 0, 1}, {-0.6f, 0.74f, -0.34f, 0.94f},
+    {-1, 0, -0.72f, 0.69f}, {-1, 0, -0.72f, 0.69f, true}, {1, 0, 0.72f, 0.69f, true}};
   static constexpr Corner ridge[]{{1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}};
   std::span<const Corner> ring = arch;
   if (cut.isThin) ring = ridge;
+  auto design = static_cast<float>(cut.isThin ? designs : std::min((int)(cut.column * designs), designs - 1));
   Mesh mesh;
   auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), rows = count + (cut.tip > 0);
   mesh.points.reserve(rows * around);
@@ -102,12 +102,14 @@ Mesh Lock(const Way& way, const Cut& cut) {
       mesh.points.push_back(
         {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
           .normal = Unit(broad * corner.normalAcross + out * corner.normalUp),
-          .paint = {(std::floor(cut.column * designs) + 0.5f + corner.across * 0.45f) / designs, Lerp(cut.from, cut.to, t)},
+          .paint = {(corner.isWithin ? designs + 1 : design) + 0.5f + corner.across * 0.49f, t},
           .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
-          .grain = grain});
+          .grain = grain,
+          .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {
+      if (ring[k].isWithin != ring[(k + 1) % around].isWithin) continue;
       uint32_t a = i * around + k, b = i * around + (k + 1) % around, c = a + around, d = b + around;
       mesh.faces.push_back({a, b, c});
       mesh.faces.push_back({b, d, c});
@@ -115,67 +117,13 @@ Mesh Lock(const Way& way, const Cut& cut) {
   return mesh;
 }
 
-// ---- colours
-
-namespace Dye {
-
-// A clear second tone: hair that is nearly white takes a colour of its own there instead of grey.
-Color shaded(Color color) {
-  float high = std::max({color.r, color.g, color.b}), grey = 1 - (high - std::min({color.r, color.g, color.b})) / std::max(high, 0.01f);
-  auto deep = [](float part, float share) { return std::pow(part, 2.3f) * share; };
-  Color pale{deep(color.r, 0.93f), deep(color.g, 0.94f), deep(color.b, 1.04f), 1};
-  return Lerp(Art::Tone(color, -0.22f), pale, Smooth(0.62f, 0.85f, grey) * Smooth(0.5f, 0.8f, high));
-}
-
-// One lock beside the other. Within each the second tone runs up from between its tips and down from its root, and ends in points.
-void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, bool isShade) {
-  float height = (float)canvas.Height(), each = width / designs;
-  auto tone = [&](Color color, float by) {
-    if (isShade) color = Lerp(shaded(color), shaded(look.hair), 0.35f);
-    return by == 0 ? color : isShade ? Art::Tone(color, by * 0.6f) : Lerp(color, shaded(color), by * -1);
-  };
-  auto gradient = [&](float by) {
-    return Art::Brush::Down(0, height,
-      {{0, tone(Art::Tone(look.hair, -0.06f), by)}, {0.3f, tone(look.hair, by)}, {0.62f, tone(Lerp(look.hair, look.hairTip, 0.4f), by)},
-        {0.9f, tone(look.hairTip, by)}});
-  };
-  canvas.Fill(Art::Box(left, 0, width, height), gradient(0));
-  Chance chance{7};
-  for (int i = 0; i < designs; i++) {
-    float x = left + each * i, lean = i % 2 ? 1.f : -1.f;
-    auto stroke = [&](float at, float from, float to, float sway, float wide) {
-      canvas.Fill(Art::Leaf(Art::Curve({{x + each * (at - sway * lean), height * from},
-                              {x + each * (at + sway * lean), height * (from + to) / 2}, {x + each * at, height * to}}),
-                    wide, 0.1f, 0.45f),
-        gradient(-0.7f));
-    };
-    stroke(0.5f + lean * chance(0.1f, 0.24f), 1.02f, chance(0.4f, 0.6f), 0.06f, each * 0.17f);
-    if (i % 2) stroke(0.5f - lean * chance(0.05f, 0.25f), -0.05f, chance(0.2f, 0.3f), 0.05f, each * 0.09f);
-    else stroke(0.5f - lean * chance(0.15f, 0.3f), chance(0.12f, 0.2f), chance(0.6f, 0.75f), 0.05f, each * 0.09f);
-  }
-}
-
-// From the roots down to the tips: at the left in the light, at the right in the shade.
-std::shared_ptr<const Art::Canvas> strands(const Art::Look& look) {
-  static std::mutex guard;
-  static std::map<std::pair<uint32_t, uint32_t>, std::shared_ptr<const Art::Canvas>> kept;
-  std::lock_guard lock(guard);
-  auto& picture = kept[{look.hair.Packed(), look.hairTip.Packed()}];
-  if (picture) return picture;
-  Art::Canvas::Finer finer(1.5f);              // whoever asks first
-  Art::Canvas canvas(640, 256);
-  paint(canvas, look, 0, 320, false);
-  paint(canvas, look, 320, 320, true);
-  return picture = std::make_shared<Art::Canvas>(std::move(canvas));
-}
-
-}
-
 Material HairOf(const Art::Look& look) {
+  float pale = Smooth(0.35f, 0.85f, (look.hair.r + look.hair.g + look.hair.b) / 3);
   return {.stuff = Stuff::Hair,
     .color = look.hair,
-    .line = Lerp(Art::Tone(look.hair, -0.6f), Art::Rgb(0x5A2E50), 0.35f),
-    .paint = Dye::strands(look)};
+    .line = Lerp(Art::Tone(look.hair, -0.5f), Art::Rgb(0x6A3450), 0.3f),
+    .tip = look.hairTip,
+    .front = Lerp(Lerp(look.hair, look.hairTip, 0.3f), look.skin, Lerp(0.12f, 0.45f, pale))};
 }
 
 }

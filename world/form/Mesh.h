@@ -41,9 +41,10 @@ struct Frame {
 
 struct Point {
   Vec3 at, normal;
-  Vec2 paint;                                  // where it lies on what is painted on it: 0 to 1
+  Vec2 paint;                                  // where it lies on what is painted on it: 0 to 1; of hair see HairLight.h
   float edge = 1;                              // share of the width of the line around it
   Vec3 grain;                                  // how hair runs
+  float tone = 0;                              // of hair: 1 in the colour of its tips, −1 in that before a face
 };
 
 struct Mesh {

@@ -4,7 +4,10 @@
 namespace World::Form {
 
 Material SkinOf(const Art::Look& look) {
-  return {.stuff = Stuff::Skin, .color = look.skin, .shade = Art::SkinShade(look.skin), .line = Art::SkinLine(look.skin)};
+  return {.stuff = Stuff::Skin,
+    .color = look.skin,
+    .shade = Art::SkinShade(look.skin),
+    .line = Lerp(Art::Tone(look.skin, -0.5f), Art::Rgb(0xBE6259), 0.8f)};
 }
 
 Crowd Person::All() const {

@@ -1,5 +1,7 @@
 #include "Render.h"
 
+#include "HairLight.h"
+
 #include <bit>
 #include <cstring>
 
@@ -8,20 +10,23 @@ namespace World::Form {
 namespace {
 
 constexpr int fineness = 3;                    // each dot is looked at so many times squared
-constexpr int tile = 126;                      // fine dots, of a piece of the picture that is drawn at a time
+constexpr int side = 42;                       // dots, of a piece of the picture that is drawn at a time
+constexpr int tile = side * fineness;
 
 struct Seen {
   Vec3 at;                                     // in fine dots; z grows towards the viewer, in units
   Vec3 normal, grain;
   Vec2 paint;
   Vec2 lit;                                    // on the shadow map
-  float deep = 0;
+  float deep = 0, tone = 0;
 };
 
 struct Ready {
   const Material* material;
   std::vector<Seen> points, hull;
   Color color, shade, line;
+  Hairs::Dyes dyes;
+  float strandDot = 1;                         // a dot, as a share of a lock's width
   std::shared_ptr<const Art::Canvas> picture;
   const uint32_t* paint = nullptr;
   int paintWidth = 0, paintHeight = 0;
@@ -250,6 +255,9 @@ private:
   struct Tile {
     Window window{.width = tile, .height = tile};
     std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile + step, none), veils = seen, unders = seen;
+    // Of dots that one body fills: which, and what is seen in their upper left corner.
+    std::array<uint32_t, side * side> whole;
+    std::array<Color, side * side> corners;
     void Clear() {
       std::ranges::fill(window.depths, -1e9f);
       for (auto* layer : {&seen, &veils, &unders}) std::ranges::fill(*layer, none);
@@ -273,11 +281,18 @@ private:
     r.material = &m;
     r.color = m.color;
     r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
-    r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.66f), Color::Hex(0x553048), 0.4f);
+    r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
+    if (m.stuff == Stuff::Hair) {
+      constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
+      auto part = [](float now, float usual) { return Lerp(1.f, now / usual, 0.7f); };
+      r.dyes = {m.color, m.tip, m.front, {part(lamp.shade.r, plain.r), part(lamp.shade.g, plain.g), part(lamp.shade.b, plain.b), 1}};
+      r.strandDot = 1 / (36 * camera.scale * dots);
+    }
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth * camera.ink;
+    Vec2 lampSide = Vec2{toLamp.x, toLamp.y} / std::max(0.1f, std::hypot(toLamp.x, toLamp.y));
     auto& map = m.stuff == Stuff::Face ? fringes : shadows;
     r.points.reserve(body.mesh.points.size());
     if (m.lineWidth > 0 && m.color.a > 0) r.hull.reserve(body.mesh.points.size());
@@ -285,14 +300,16 @@ private:
       Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = map.Place(point.at);
       float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
       Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
-        point.paint, light, light.z};
+        point.paint, light, light.z, point.tone};
       r.points.push_back(seen);
       r.isSeen |= seen.at.x > -tile && seen.at.y > -tile && seen.at.x < across + tile && seen.at.y < down + tile;
       if (m.lineWidth <= 0 || m.color.a <= 0) continue;
       Vec2 out{normal.x, normal.y};
       float length = out.Length();
-      // Hidden behind the body by a little: where two parts nearly touch no line is drawn.
-      seen.at += Vec3{out.x / std::max(length, 0.3f) * width * point.edge, out.y / std::max(length, 0.3f) * width * point.edge, -2.2f};
+      out = out / std::max(length, 0.3f);
+      // A line presses harder in the shade. Behind the body by a little: where two parts nearly touch none is drawn.
+      float thick = width * point.edge * Lerp(1.2f, 0.6f, Smooth(-0.6f, 0.7f, out.x * lampSide.x + out.y * lampSide.y));
+      seen.at += Vec3{out.x * thick, out.y * thick, -2.2f};
       r.hull.push_back(seen);
     }
     if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots, view) : m.paint;
@@ -333,6 +350,11 @@ private:
     samples.window.top = top;
     for (auto number : bins[row * columns + column]) draw(number, samples);
     int width = across / fineness;
+    for (int y = 0, i = 0; y < tile; y += fineness)
+      for (int x = 0; x < tile; x += fineness, i++) {
+        samples.whole[i] = wholeAt(samples, x, y);
+        if (samples.whole[i] != none) samples.corners[i] = lookAt(faces[samples.seen[y * tile + x]], left + x, top + y);
+      }
     for (int y = 0; y < tile; y += fineness)
       for (int x = 0; x < tile; x += fineness) {
         int px = (left + x) / fineness, py = (top + y) / fineness;
@@ -370,7 +392,36 @@ private:
     });
   }
 
-  // What is seen within one dot: of each body the light is asked for at a few places only.
+  static bool differ(Color a, Color b) { return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > 0.08f; }
+
+  uint32_t wholeAt(const Tile& samples, int x, int y) const {
+    uint32_t first = samples.seen[y * tile + x];
+    if (first == none || faces[first].isLine || ready[faces[first].body].color.a <= 0) return none;
+    for (int i = 1; i < fineness * fineness; i++) {
+      uint32_t other = samples.seen[(y + i / fineness) * tile + x + i % fineness];
+      if (other != first && (other == none || faces[other].isLine || faces[other].body != faces[first].body)) return none;
+    }
+    return faces[first].body;
+  }
+
+  // The light is asked for everywhere within a dot only where its corners differ; they belong to its neighbours too.
+  Color lookAtWhole(const Tile& samples, int x, int y, int left, int top) const {
+    int i = y / fineness * side + x / fineness;
+    auto look = [&](int dx, int dy) { return lookAt(faces[samples.seen[(y + dy) * tile + x + dx]], left + x + dx, top + y + dy); };
+    auto corner = [&](int right, int below) {
+      bool isWithin = x + right * fineness < tile && y + below * fineness < tile;
+      int next = i + right + below * side;
+      return isWithin && samples.whole[next] == samples.whole[i] ? samples.corners[next]
+                                                                 : look(right * (fineness - 1), below * (fineness - 1));
+    };
+    Color own = samples.corners[i], right = corner(1, 0), below = corner(0, 1), across = corner(1, 1);
+    if (!differ(own, right) && !differ(own, below) && !differ(own, across))
+      return Lerp(Lerp(own, right, 0.5f), Lerp(below, across, 0.5f), 0.5f);
+    for (int k = 1; k < fineness * fineness; k++) own = Lerp(own, look(k % fineness, k / fineness), 1.f / static_cast<float>(k + 1));
+    return own;
+  }
+
+  // What is seen within one dot.
   uint32_t mix(const Tile& samples, int x, int y, int left, int top) const {
     constexpr int count = fineness * fineness;
     std::array<uint32_t, count> seen;
@@ -396,12 +447,12 @@ private:
           if (uint32_t under = samples.unders[(y + dy) * tile + x + dx]; under != none)  // finer lines between locks than around them
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
         if (!first.isLine) {
-          color = {0, 0, 0, 0};
-          int looks = std::min(found, isHair(first.body) ? 2 : 1);        // its light has sharp edges
-          for (int k = 0; k < looks; k++) {
-            int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
-            Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
-            color = {color.r + look.r / looks, color.g + look.g / looks, color.b + look.b / looks, 1};
+          auto look = [&](int k) { return lookAt(faces[seen[same[k]]], left + x + same[k] % fineness, top + y + same[k] / fineness); };
+          bool isWhole = found == count;
+          color = isWhole ? lookAtWhole(samples, x, y, left, top) : look(0);
+          if (Color last = found > 2 && !isWhole ? look(found - 1) : color; differ(color, last)) {
+            color = Lerp(color, last, 0.5f);
+            for (int k = 1; k < found - 1; k++) color = Lerp(color, look(k), 1.f / static_cast<float>(k + 2));
           }
         }
         sum = {sum.r + color.r * found, sum.g + color.g * found, sum.b + color.b * found, sum.a + found};
@@ -433,7 +484,10 @@ private:
     float all = area(a.at, b.at, c.at), u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
     Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
     Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
-    return shade(ready[face.body], normal, grain, paint, lit, a.deep * u + b.deep * v + c.deep * w);
+    float deep = a.deep * u + b.deep * v + c.deep * w;
+    auto& r = ready[face.body];
+    if (isHair(face.body)) return shadeHair(r, normal, grain, paint, a.tone * u + b.tone * v + c.tone * w, lit, deep);
+    return shade(r, normal, grain, paint, lit, deep);
   }
 
   static Color paintAt(const Ready& r, Vec2 at) {
@@ -451,17 +505,6 @@ private:
     return {sum[2], sum[1], sum[0], sum[3]};
   }
 
-  // Light lies across the locks like a soft ribbon: level above, running out in waves below.
-  float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
-    float at = Dot(Unit(grain), halfway);
-    if (at < -0.3f || at > 0.3f) return 0;
-    float x = strand * 11, part = x - std::floor(x), wave = 4 * part * (1 - part);
-    float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
-    float upper = 0.13f - 0.03f * wave, lower = 0.05f - (0.05f + 0.1f * high) * wave;
-    float ring = Smooth(lower - 0.06f, lower + 0.03f, at) * Smooth(upper + 0.03f, upper - 0.02f, at);
-    return ring * Smooth(0.28f, 0.5f, Dot(normal, halfway)) * 0.85f;
-  }
-
   static void glow(Color& color, Color with, float strength) {
     strength *= with.a;
     color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
@@ -474,34 +517,23 @@ private:
     glow(color, lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
   }
 
-  // What is painted for hair has its light at the left and its shade at the right.
-  Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
-    float facing = Dot(normal, toLamp), within = Smooth(0.05f, -0.2f, normal.z), bright = Smooth(0.02f, 0.16f, facing) * (1 - within);
-    if (bright > 0) bright *= shadows.Light(lit, deep, 9 + 14 * (1 - facing));
-    Color light = paintAt(r, {paint.x / 2, paint.y}), color = light;
-    if (bright < 1) {
-      constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
-      Color dark = paintAt(r, {0.5f + paint.x / 2, paint.y});
-      dark = {dark.r * Lerp(1.f, lamp.shade.r / plain.r, 0.7f), dark.g * Lerp(1.f, lamp.shade.g / plain.g, 0.7f),
-        dark.b * Lerp(1.f, lamp.shade.b / plain.b, 0.7f), 1};
-      color = Lerp(dark, light, bright);
-    }
-    // A third tone within, behind neck and cheeks.
-    float sky = -normal.y * 0.035f;
-    auto deepen = [&](float part) { return part * Lerp(1.f, part, within * 0.4f) + sky; };
-    color = {deepen(color.r), deepen(color.g), deepen(color.b), 1};
-    if (float near = Smooth(0.8f, 0.6f, paint.y); near > 0) {                // no rings on what hangs far from the head
-      auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
-      Color shine = Lerp(Color{rich(r.color.r), rich(r.color.g), rich(r.color.b), 1}, {1, 1, 1, 1}, 0.24f);
-      glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
-    }
+  Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, float tone, Vec2 lit, float deep) const {
+    auto tones = r.dyes.At(tone);
+    float ring = Dot(Unit(grain), halfway) - 0.05f, facing = Dot(normal, toLamp);
+    auto strand = Hairs::StrandAt(paint, ring, r.strandDot);
+    float bright = paint.x > Hairs::designs + 1 ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
+    if (bright > 0) bright *= shadows.Light(lit, deep, 16 + 20 * (1 - facing));
+    Color dark = Lerp(tones.dark, tones.deep, paint.x > Hairs::designs + 1 ? 0.6f : strand.shade * 0.6f);
+    Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
+    float shown = Smooth(0.28f, 0.5f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
+    light = Lerp(light, tones.shine, std::max({strand.light * 0.5f, strand.glow * shown * 0.35f, strand.shine * shown}));
+    Color color = Lerp(dark, light, bright);
     addRims(color, normal, facing, 0.2f);      // each lock has one
     return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};
   }
 
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
-    if (m.stuff == Stuff::Hair) return shadeHair(r, normal, grain, paint, lit, deep);
     Color light = r.color, dark = r.shade;
     if (r.paint) {
       Color over = paintAt(r, paint);

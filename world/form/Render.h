@@ -13,6 +13,7 @@ struct Material {
   Stuff stuff = Stuff::Cloth;
   Color color{1, 1, 1, 1};                     // thin cloth lets shine through what its alpha leaves
   Color shade{0, 0, 0, 0}, line{0, 0, 0, 0};   // left clear they follow from the colour
+  Color tip, front;                            // of hair: see Point::tone
   std::shared_ptr<const Art::Canvas> paint;    // lies over the colour; see Point::paint
   // Paints that only when it is drawn, as finely as it will be seen: so many dots to a unit, and turned like that.
   std::function<std::shared_ptr<const Art::Canvas>(float dots, const Frame& view)> painter;

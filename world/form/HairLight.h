@@ -1,0 +1,30 @@
+#pragma once
+// Hair as an illustrator colours it: a second tone and slim lights whose edges run along the strands of each lock.
+#include "Mesh.h"
+
+namespace World::Form::Hairs {
+
+constexpr int designs = 8;                     // ways to draw a lock; after them a plain one
+
+// What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip.
+struct Strand {
+  float shade = 0, light = 0;                  // within a stroke of the second tone; within a slim light along it
+  float turn = 0;                              // how much earlier than others it turns dark
+  float shine = 0, glow = 0;                   // in the band of light around the head, and in the soft one beneath it
+};
+// `ring`: 0 in the middle of that band, above 0 towards the crown. `dot`: a dot of the picture, as a share of a lock's width.
+Strand StrandAt(Vec2 paint, float ring, float dot);
+
+// The colours of hair at one place along it.
+struct Tones {
+  Color light, dark, deep, shine;
+};
+struct Dyes {
+  Color hair, tip, front;                      // it runs into one where it hangs, and into the other before a face
+  Tones root, end, fringe;
+  Dyes() = default;
+  Dyes(Color hair, Color tip, Color front, Color shade);
+  Tones At(float tone) const;                  // see Point::tone
+};
+
+}
