@@ -18,6 +18,57 @@ float coastAt(float x) {
   return 356 + 22 * std::sin(x * 0.0062f + 0.9f) + 9 * std::sin(x * 0.021f) - 34 * cape;
 }
 
+// The town is seen from above and a little from the side: x runs right, y up, z away from us.
+struct Spot {
+  Vec2 at;
+  float cos = 1, sin = 0;
+  Spot(Vec2 at, float degrees) : at(at), cos(std::cos(degrees * Engine::pi / 180)), sin(std::sin(degrees * Engine::pi / 180)) {}
+  Vec3 Turned(Vec3 p) const { return {p.x * cos - p.z * sin, p.y, p.x * sin + p.z * cos}; }
+  Vec2 operator()(Vec3 p) const {
+    p = Turned(p);
+    return at + Vec2{p.x, -p.z * 0.62f - p.y * 0.8f};
+  }
+  // Where its shadow falls: the sun stands on the left.
+  Vec2 Below(Vec3 p) const { return (*this)({p.x, 0, p.z}) + Vec2{0.8f, 0.16f} * p.y; }
+};
+
+// A flat face of something: its lower left corner, and the ways along its edges.
+struct Face {
+  Vec2 from, right, up;
+  float light = 0;
+  bool isSeen = false;
+  Face(const Spot& spot, Vec3 a, Vec3 b, Vec3 d) : from(spot(a)), right(spot(b) - from), up(spot(d) - from) {
+    isSeen = right.x * up.y - right.y * up.x < 0;
+    Vec3 u = spot.Turned(b) - spot.Turned(a), v = spot.Turned(d) - spot.Turned(a);
+    Vec3 out{u.y * v.z - u.z * v.y, u.z * v.x - u.x * v.z, u.x * v.y - u.y * v.x};
+    light = -(out.x * -0.64f + out.y * 0.72f + out.z * -0.26f) / std::max(out.Length(), 0.001f);
+  }
+  Vec2 At(float x, float y) const { return from + right * x + up * y; }
+  Points Patch(float x, float y, float wide, float high) const {
+    return {At(x, y), At(x + wide, y), At(x + wide, y + high), At(x, y + high)};
+  }
+  Color Lit(Color color) const { return Tone(color, -0.26f + 0.5f * std::max(light, 0.f)); }
+};
+
+Points hull(Points points) {
+  std::ranges::sort(points, {}, [](Vec2 p) { return std::pair(p.x, p.y); });
+  Points around;
+  for (int half = 0; half < 2; half++) {
+    size_t first = around.size();
+    for (Vec2 p : points) {
+      auto bends = [&] {
+        Vec2 a = around[around.size() - 2], b = around.back();
+        return (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x) > 0;
+      };
+      while (around.size() >= first + 2 && !bends()) around.pop_back();
+      around.push_back(p);
+    }
+    around.pop_back();
+    std::ranges::reverse(points);
+  }
+  return around;
+}
+
 // A map as somebody who loves the town would draw it for a visitor: one street, and whatever is worth a stop.
 class Painter {
 public:
@@ -31,18 +82,34 @@ private:
     auto line = Curve(knots);
     c.Stroke(line, 25, Rgb(0xC9AE7C));
     c.Stroke(line, 20, Rgb(0xF6E4BE));
+    for (float at = 0; at <= 1; at += 0.06f) taken.push_back({At(line, at), 16});
   }
-  void Shade(Vec2 p, float wide) { c.Glow(p + Vec2{wide * 0.24f, 2}, wide * 0.86f, wide * 0.24f, Rgb(0x1E4A50, 0.55f)); }
+  void Shade(Vec2 p, float wide) { c.Glow(p + Vec2{wide * 0.34f, 3}, wide * 0.8f, wide * 0.3f, Rgb(0x17404E, 0.6f)); }
+  // The shadow of a body with these corners.
+  void Cast(const Spot& spot, const std::vector<Vec3>& corners);
   void Tree(Vec2 p, float size, const Greens& greens);
-  void Roof(const Points& area, Color color);
-  void Cottage(Vec2 p, float w, Color wall, Color roof, bool isGabled);
-  void Shop(Vec2 p, float w, Color wall, Color roof, Glyph sign, Color color);
-  void Window(Vec2 p, float size);
+  void Window(const Face& wall, float x, float y, float wide, float high);
+  // The four walls of a block, the visible ones in paint; `finish` adds what is on each of them.
+  void Block(const Spot& spot, Vec3 half, Color color, const std::function<void(const Face&, int side)>& finish);
+  void Slope(const Face& roof, Color color, int rows);
+  struct Build {
+    Color wall, roof;
+    bool isHipped = false;
+    Color awning = {0, 0, 0, 0};               // of a shop
+  };
+  void House(const Spot& spot, Vec3 half, const Build& build);
+  void Garden(const Spot& spot, Vec3 half);
+  void Cottage(Vec2 p, float w, Color wall, Color roof, int kind);
+  void Shop(Vec2 p, float w, float turn, Color roof, Glyph sign, Color color);
   void School(Vec2 p);
   void Wheel(Vec2 p, float r);
   void Stage(Vec2 p, float w);
   void Station(Vec2 p);
   void Boat(Vec2 p, float size, Color sail);
+  void Pier(Vec2 p);
+  void Parasol(Vec2 p, Color color);
+  void Verge();
+  void Field(Vec2 p, float turn, Vec2 half);
   void Pond(Vec2 p);
   void Fill();
   void Night();
@@ -62,7 +129,7 @@ private:
   };
   std::vector<Lot> taken;
   std::multimap<float, std::function<void()>> things;         // by where they stand: nearer ones later
-  std::vector<std::pair<Vec2, float>> lights;
+  std::vector<Points> lights;                  // windows and lamps that shine at night
   const Greens wood{{Rgb(0x1F6A5C), Rgb(0x3C9858), Rgb(0x7CC65A), Rgb(0xD4F090)}, 5},
     blossom{{Rgb(0xC0648E), Rgb(0xF08CB4), Rgb(0xFFBED4), Rgb(0xFFF0F5)}, 5};
 };
@@ -116,69 +183,167 @@ void Painter::Road() {
   }
 }
 
+void Painter::Cast(const Spot& spot, const std::vector<Vec3>& corners) {
+  Points fallen;
+  for (Vec3 corner : corners) {
+    fallen.push_back(spot.Below(corner));
+    fallen.push_back(spot({corner.x, 0, corner.z}));
+  }
+  c.Fill(hull(fallen), Rgb(0x1B4A58, 0.4f));
+}
+
 void Painter::Tree(Vec2 p, float size, const Greens& greens) {
-  Shade(p, size);
-  c.Fill(Box(p.x - size * 0.1f, p.y - size * 0.8f, size * 0.2f, size * 0.82f), Rgb(0x8A5C44));
-  Crown(c, dice, p - Vec2{0, size * 1.3f}, size * 0.78f, size * 0.92f, greens, {-0.6f, -0.8f}, 0.8f);
+  c.Fill(Ellipse(p + Vec2{size * 0.6f, size * 0.1f}, size * 0.86f, size * 0.42f), Rgb(0x1B4A58, 0.4f));
+  c.Fill(Box(p.x - size * 0.09f, p.y - size * 0.6f, size * 0.18f, size * 0.64f), Rgb(0x8A5C44));
+  Crown(c, dice, p - Vec2{0, size * 1.02f}, size * 0.82f, size * 0.84f, greens, {-0.7f, -0.7f}, 0.9f);
 }
 
-void Painter::Roof(const Points& area, Color color) {
-  auto corners = CornersOf(area);
-  float top = corners.first.y, bottom = corners.last.y;
-  c.Fill(area, Brush::Down(top, bottom, {{0, Tone(color, 0.28f)}, {1, Tone(color, -0.06f)}}));
-  auto clip = c.Clip(area);
-  for (float y = top + 5; y < bottom; y += 6)
-    c.Stroke({{corners.first.x, y}, {corners.last.x, y}}, 1.2f, Tone(color, -0.3f).WithAlpha(0.55f));
+void Painter::Window(const Face& wall, float x, float y, float wide, float high) {
+  float rim = 0.16f;
+  c.Fill(wall.Patch(x - wide * rim, y - high * rim, wide * (1 + 2 * rim), high * (1 + 2 * rim)), wall.Lit(Rgb(0xFFFFFF)));
+  auto glass = wall.Patch(x, y, wide, high);
+  c.Fill(glass, Brush::Line(glass[3], glass[1], {{0, Rgb(0x4F86C0)}, {0.5f, Rgb(0x8CC8EC)}, {1, Rgb(0xD4F4FF)}}));
+  lights.push_back(glass);
 }
 
-void Painter::Window(Vec2 p, float size) {
-  c.Fill(Box(p.x - size * 0.62f, p.y - size * 0.72f, size * 1.24f, size * 1.44f, 2), Rgb(0xFFFFFF));
-  c.Fill(Box(p.x - size * 0.44f, p.y - size * 0.54f, size * 0.88f, size * 1.08f, 1),
-    Brush::Down(p.y - size, p.y + size, {{0, Rgb(0x5A9AD0)}, {1, Rgb(0xB8E8F8)}}));
-  lights.emplace_back(p, size);
+void Painter::Block(const Spot& spot, Vec3 half, Color color, const std::function<void(const Face&, int side)>& finish) {
+  const Vec2 corners[]{{-half.x, -half.z}, {half.x, -half.z}, {half.x, half.z}, {-half.x, half.z}};
+  for (int side = 0; side < 4; side++) {
+    Vec2 a = corners[side], b = corners[(side + 1) % 4];
+    Face wall(spot, {a.x, 0, a.y}, {b.x, 0, b.y}, {a.x, half.y, a.y});
+    if (!wall.isSeen) continue;
+    auto area = wall.Patch(0, 0, 1, 1);
+    c.Fill(area,
+      Brush::Line(area[0], area[3], {{0, wall.Lit(Tone(color, -0.1f))}, {0.35f, wall.Lit(color)}, {1, wall.Lit(Tone(color, 0.12f))}}));
+    finish(wall, side);
+  }
 }
 
-void Painter::Cottage(Vec2 p, float w, Color wall, Color roof, bool isGabled) {
-  float h = w * 0.56f, over = w * 0.57f, up = w * 0.46f;
-  Shade(p, w);
-  c.Fill(
-    Box(p.x - w / 2, p.y - h, w, h), Brush::Line(p - Vec2{w / 2, 0}, p + Vec2{w / 2, 0}, {{0, Tone(wall, 0.3f)}, {1, Tone(wall, -0.12f)}}));
-  if (isGabled) {
-    Vec2 top = p - Vec2{0, h + up * 0.8f}, back{0, -up * 0.75f};
-    c.Fill({p + Vec2{-w / 2, -h}, p + Vec2{w / 2, -h}, top}, Tone(wall, 0.1f));
-    for (float side : {-1.f, 1.f}) {
-      Vec2 eave = p + Vec2{side * over, -h + 4};
-      Roof({top, eave, eave + back, top + back}, Tone(roof, side < 0 ? 0.16f : -0.16f));
-      c.Stroke({top, eave}, 4, Tone(roof, 0.5f));
+void Painter::Slope(const Face& roof, Color color, int rows) {
+  if (!roof.isSeen) return;
+  auto area = roof.Patch(0, 0, 1, 1);
+  c.Fill(area, Brush::Line(area[0], area[3], {{0, roof.Lit(Tone(color, -0.04f))}, {1, roof.Lit(Tone(color, 0.16f))}}));
+  for (int i = 1; i < rows; i++) {
+    float y = static_cast<float>(i) / static_cast<float>(rows);
+    c.Stroke({roof.At(0, y), roof.At(1, y)}, 1.1f, roof.Lit(Tone(color, -0.24f)).WithAlpha(0.7f));
+    for (int k = 0; k < 9; k++) {
+      float x = (static_cast<float>(k) + (i % 2 ? 0.25f : 0.75f)) / 9;
+      c.Stroke({roof.At(x, y), roof.At(x, y - 0.8f / static_cast<float>(rows))}, 0.8f, roof.Lit(Tone(color, -0.2f)).WithAlpha(0.4f));
     }
-    Window(top + Vec2{0, up * 0.5f}, w * 0.1f);
+  }
+  c.Stroke({area[0], area[1]}, 2.2f, roof.Lit(Tone(color, 0.42f)));
+  c.Stroke({area[3], area[2]}, 2.6f, Tone(color, 0.4f));
+}
+
+// Its ridge runs along x; the door is in the front.
+void Painter::House(const Spot& spot, Vec3 half, const Build& build) {
+  float rise = half.z * 0.86f, over = half.z * 0.2f, eave = half.y - over * 0.86f, in = build.isHipped ? half.z * 0.9f : -over;
+  Vec3 ridge{half.x - in, half.y + rise, 0};
+  Cast(spot,
+    {{-half.x - over, eave, -half.z - over}, {half.x + over, eave, -half.z - over}, {half.x + over, eave, half.z + over},
+      {-half.x - over, eave, half.z + over}, ridge, {-ridge.x, ridge.y, 0}});
+  bool isShop = build.awning.a > 0;
+  Block(spot, half, build.wall, [&](const Face& wall, int side) {
+    float length = (side % 2 ? half.z : half.x) * 2, pane = 8 / length;
+    if (side % 2 && !build.isHipped) {
+      // The gable.
+      Vec2 top = spot({side == 1 ? half.x : -half.x, half.y + rise, 0});
+      c.Fill({wall.At(0, 1), wall.At(1, 1), top}, wall.Lit(Tone(build.wall, 0.12f)));
+      c.Fill(Ellipse((wall.At(0.5f, 1) * 2 + top) * (1 / 3.f), 3, 3.6f), Rgb(0x6FA8D8));
+    }
+    bool isFront = side == 0;
+    int panes = std::max(1, static_cast<int>(length / 22));
+    for (int i = 0; i < panes; i++) {
+      float x = (static_cast<float>(i) + 0.5f) / static_cast<float>(panes);
+      if (!isShop && isFront && std::abs(x - 0.5f) < 0.12f) continue;
+      if (isShop && isFront) continue;
+      Window(wall, x - pane / 2, 0.42f, pane, 0.34f);
+      for (int k = 0; k < 4; k++)
+        c.Fill(Ellipse(wall.At(x + (static_cast<float>(k) - 1.5f) * pane * 0.34f, 0.31f), 1.9f, 1.9f), Rgb(k % 2 ? 0xFF7FA6 : 0x4FAF5C));
+    }
+    if (isShop && isFront) {
+      for (float x : {0.07f, 0.6f}) Window(wall, x, 0.14f, 0.33f, 0.38f);
+    }
+    if (isFront) c.Fill(wall.Patch(0.5f - pane * 0.55f, 0, pane * 1.1f, 0.56f), wall.Lit(Tone(build.roof, -0.28f)));
+  });
+  if (isShop) {
+    // Striped cloth over the windows.
+    Face cloth(spot, {-half.x * 1.04f, half.y * 0.5f, -half.z * 1.62f}, {half.x * 1.04f, half.y * 0.5f, -half.z * 1.62f},
+      {-half.x * 1.04f, half.y * 0.86f, -half.z});
+    for (int i = 0; i < 8; i++) {
+      Color color = i % 2 ? Rgb(0xFFFFFF) : build.awning;
+      float x = static_cast<float>(i) / 8;
+      c.Fill(cloth.Patch(x, 0, 0.125f, 1), cloth.Lit(color));
+      c.Fill(Ellipse(cloth.At(x + 0.0625f, 0), half.x * 0.13f, 3), Tone(color, -0.12f));
+    }
+  }
+  Vec3 a{half.x + over, eave, half.z + over};
+  Face back(spot, {a.x, a.y, a.z}, {-a.x, a.y, a.z}, {ridge.x, ridge.y, 0}),
+    front(spot, {-a.x, a.y, -a.z}, {a.x, a.y, -a.z}, {-ridge.x, ridge.y, 0});
+  int rows = static_cast<int>(half.z / 3.4f);
+  if (!build.isHipped) {
+    Slope(back, build.roof, rows);
+    Slope(front, build.roof, rows);
+    for (float x : {-a.x, a.x}) c.Stroke({spot({x, a.y, -a.z}), spot({x, ridge.y, 0})}, 2.2f, Tone(build.roof, 0.5f));
   } else {
-    Roof({p + Vec2{-over, -h + 4}, p + Vec2{over, -h + 4}, p + Vec2{over * 0.86f, -h - up}, p + Vec2{-over * 0.86f, -h - up}}, roof);
-    c.Stroke({p + Vec2{-over * 0.86f, -h - up}, p + Vec2{over * 0.86f, -h - up}}, 4, Tone(roof, 0.45f));
-    c.Fill(Box(p.x + w * 0.2f, p.y - h - up - w * 0.14f, w * 0.13f, w * 0.26f, 2), Rgb(0xC98C70));
+    // Four slopes.
+    const Vec3 low[]{{-a.x, a.y, -a.z}, {a.x, a.y, -a.z}, {a.x, a.y, a.z}, {-a.x, a.y, a.z}}, high[]{{-ridge.x, ridge.y, 0}, ridge};
+    for (int side : {2, 1, 3, 0}) {
+      Vec3 from = low[side], to = low[(side + 1) % 4], first = high[side == 1 || side == 2], second = high[side == 0 || side == 1];
+      Face slope(spot, from, to, first);
+      if (!slope.isSeen) continue;
+      Points area{spot(from), spot(to), spot(second), spot(first)};
+      c.Fill(area, Brush::Line(area[0], area[3], {{0, slope.Lit(build.roof)}, {1, slope.Lit(Tone(build.roof, 0.18f))}}));
+      for (int i = 1; i < rows; i++) {
+        float y = static_cast<float>(i) / static_cast<float>(rows);
+        c.Stroke({Lerp(area[0], area[3], y), Lerp(area[1], area[2], y)}, 1.1f, slope.Lit(Tone(build.roof, -0.24f)).WithAlpha(0.7f));
+      }
+      c.Stroke({area[0], area[1]}, 2.2f, slope.Lit(Tone(build.roof, 0.42f)));
+      c.Stroke({area[1], area[2]}, 2, Tone(build.roof, 0.34f));
+      c.Stroke({area[0], area[3]}, 2, Tone(build.roof, 0.34f));
+    }
+    c.Stroke({spot(high[0]), spot(high[1])}, 2.6f, Tone(build.roof, 0.4f));
   }
-  c.Fill(Box(p.x - w * 0.09f, p.y - h * 0.62f, w * 0.18f, h * 0.62f, w * 0.06f), Tone(roof, -0.35f));
-  for (float side : {-0.3f, 0.3f}) {
-    Window(p + Vec2{side * w, -h * 0.56f}, w * 0.11f);
-    for (int k = -2; k <= 2; k++)
-      c.Fill(Ellipse(p + Vec2{side * w + k * w * 0.04f, -h * 0.3f}, w * 0.03f, w * 0.03f), Rgb(k % 2 ? 0xFF8FB0 : 0x5CB060));
+}
+
+// A lawn with a hedge, and beds in bloom.
+void Painter::Garden(const Spot& spot, Vec3 half) {
+  auto plot = [&](float x, float z) { return spot({x * half.x, 0, z * half.z}); };
+  c.Fill({plot(-1, -1), plot(1, -1), plot(1, 1), plot(-1, 1)}, Rgb(0xC6EE90, 0.9f));
+  for (auto [from, to] : {std::pair{Vec2{-1, 1}, Vec2{1, 1}}, {Vec2{-1, 1}, Vec2{-1, -1}}, {Vec2{1, 1}, Vec2{1, -1}},
+         {Vec2{-1, -1}, Vec2{-0.3f, -1}}, {Vec2{0.3f, -1}, Vec2{1, -1}}})
+    for (int i = 0; i <= 9; i++) {
+      Vec2 at = Lerp(plot(from.x, from.y), plot(to.x, to.y), static_cast<float>(i) / 9);
+      c.Fill(Ellipse(at + Vec2{1.4f, 0.6f}, 4.2f, 3.4f), Rgb(0x2E7E58));
+      c.Fill(Ellipse(at - Vec2{0.6f, 1.4f}, 3.4f, 2.8f), Rgb(0x6CC060));
+    }
+  constexpr uint32_t blooms[]{0xFF7FA6, 0xFFD24F, 0xFFFFFF, 0xC79AF4};
+  for (int i = 0; i < 12; i++) {
+    Vec2 at = plot(i % 2 ? dice.Range(0.35f, 0.85f) : dice.Range(-0.85f, -0.35f), dice.Range(-0.86f, -0.6f));
+    c.Fill(Ellipse(at, 2, 1.8f), Rgb(blooms[i % 4]));
   }
+  c.Stroke({plot(0, -1.04f), plot(0, -0.5f)}, 7, Rgb(0xFBEBC8));
+}
+
+void Painter::Cottage(Vec2 p, float w, Color wall, Color roof, int kind) {
+  constexpr float turns[]{-32, 26, -20, 34, 58};
+  Spot spot(p, turns[kind % 5]);
+  Vec3 half{w * 0.46f, w * 0.48f, w * 0.34f};
+  Garden(spot, {half.x * 1.5f, 0, half.z * 1.9f});
+  House(spot, half, {.wall = wall, .roof = roof, .isHipped = kind % 3 == 1});
+  Spot chimney(spot({half.x * 0.5f, half.y + half.z * 0.5f, half.z * 0.2f}), turns[kind % 5]);
+  Block(chimney, {w * 0.055f, w * 0.26f, w * 0.055f}, Rgb(0xD8907A), [](auto&, int) {});
 }
 
 // What it sells stands over its roof.
-void Painter::Shop(Vec2 p, float w, Color wall, Color roof, Glyph sign, Color color) {
-  Cottage(p, w, wall, roof, false);
-  float h = w * 0.56f, high = h * 0.78f;
-  for (int i = 0; i < 8; i++) {
-    float x = p.x - w * 0.54f + i * w * 0.135f;
-    c.Fill(
-      {{x + w * 0.02f, p.y - high}, {x + w * 0.12f, p.y - high}, {x + w * 0.135f, p.y - high + h * 0.28f}, {x, p.y - high + h * 0.28f}},
-      i % 2 ? Rgb(0xFFFFFF) : color);
-    c.Fill(Ellipse({x + w * 0.0675f, p.y - high + h * 0.28f}, w * 0.0675f, w * 0.045f), i % 2 ? Rgb(0xF4ECF4) : Tone(color, -0.1f));
-  }
-  Vec2 at = p - Vec2{0, w * 1.18f};
-  float r = w * 0.34f;
-  c.Fill(Ellipse(at + Vec2{0, 4}, r, r), Rgb(0x3A3460, 0.3f));
+void Painter::Shop(Vec2 p, float w, float turn, Color roof, Glyph sign, Color color) {
+  Spot spot(p, turn);
+  Vec3 half{w * 0.5f, w * 0.5f, w * 0.34f};
+  House(spot, half, {.wall = Rgb(0xFFF4E2), .roof = roof, .isHipped = true, .awning = color});
+  Vec2 at = spot({0, half.y + half.z * 0.86f, 0}) - Vec2{0, w * 0.36f};
+  float r = w * 0.31f;
+  c.Stroke({at, at + Vec2{0, w * 0.36f}}, 4, Rgb(0xFFFFFF));
+  c.Fill(Ellipse(at + Vec2{3, 5}, r, r), Rgb(0x3A3460, 0.3f));
   c.Fill(Ellipse(at, r, r), Rgb(0xFFFFFF));
   c.Outline(Ellipse(at, r, r), 4, color);
   int size = static_cast<int>(r * 1.5f);
@@ -186,67 +351,142 @@ void Painter::Shop(Vec2 p, float w, Color wall, Color roof, Glyph sign, Color co
 }
 
 void Painter::School(Vec2 p) {
-  constexpr float half = 92, high = 62;
-  Shade(p, 190);
-  c.Fill(Box(p.x - half, p.y - high, half * 2, high), Brush::Down(p.y - high, p.y, {{0, Rgb(0xFFF8E8)}, {1, Rgb(0xF2DCC0)}}));
-  Roof({p + Vec2{-half - 6, -high + 3}, p + Vec2{half + 6, -high + 3}, p + Vec2{half - 8, -high - 30}, p + Vec2{-half + 8, -high - 30}},
-    Rgb(0x4F90C8));
-  for (float y : {-46.f, -20.f})
-    for (int i = -4; i <= 4; i++)
-      if (i) Window(p + Vec2{i * 20.f, y}, 8);
-  c.Fill(Box(p.x - 19, p.y - high - 46, 38, high + 46), Rgb(0xFFFFFF));
-  Roof({p + Vec2{-25, -high - 44}, p + Vec2{25, -high - 44}, p + Vec2{0, -high - 82}}, Rgb(0xE8685C));
-  c.Fill(Ellipse(p - Vec2{0, high + 22}, 14, 14), Rgb(0xFFC94F));
-  c.Fill(Ellipse(p - Vec2{0, high + 22}, 10.5f, 10.5f), Rgb(0xFFFFFF));
-  c.Stroke({p - Vec2{0, high + 30}, p - Vec2{0, high + 22}, p - Vec2{-6, high + 19}}, 2, Rgb(0x4A4068));
-  c.Fill(Box(p.x - 9, p.y - 26, 18, 26, 8), Rgb(0x8A5A4C));
+  constexpr float turn = -24;
+  // Its running track.
+  Spot field(p + Vec2{104, 52}, turn);
+  auto ring = [&](float x, float z) {
+    Points around;
+    for (int i = 0; i < 48; i++) {
+      float a = static_cast<float>(i) * Engine::pi / 24;
+      around.push_back(field({std::clamp(std::cos(a) * 1.6f, -1.f, 1.f) * x * 0.55f + std::cos(a) * x * 0.45f, 0, std::sin(a) * z}));
+    }
+    return around;
+  };
+  c.Fill(ring(70, 46), Rgb(0xF0986C));
+  for (float lane : {0.9f, 0.8f}) c.Outline(ring(70 * lane, 46 * lane), 1.4f, Rgb(0xFFFFFF, 0.9f));
+  c.Fill(ring(48, 30), Rgb(0x9EDC74));
+  Spot spot(p, turn);
+  House(spot, {96, 50, 25}, {.wall = Rgb(0xFFF4E0), .roof = Rgb(0x4A90CC), .isHipped = true});
+  Spot front(spot({0, 0, -24}), turn);
+  Cast(front, {{-17, 92, -12}, {17, 92, -12}, {17, 92, 12}, {-17, 92, 12}});
+  Block(front, {17, 92, 14}, Rgb(0xFFFFFF), [&](const Face& wall, int side) {
+    if (side) return Window(wall, 0.3f, 0.42f, 0.4f, 0.14f);
+    c.Fill(wall.Patch(0.24f, 0, 0.52f, 0.24f), Rgb(0x9A6450));
+    Vec2 clock = wall.At(0.5f, 0.76f);
+    c.Fill(Ellipse(clock, 11, 12), Rgb(0xFFC23C));
+    c.Fill(Ellipse(clock, 8.5f, 9.5f), Rgb(0xFFFFFF));
+    c.Stroke({clock - Vec2{0, 6}, clock, clock + Vec2{4, 2}}, 1.8f, Rgb(0x4A4068));
+  });
+  const Vec3 low[]{{-21, 90, -18}, {21, 90, -18}, {21, 90, 18}, {-21, 90, 18}}, top{0, 128, 0};
+  for (int side : {2, 1, 3, 0}) {
+    Face slope(front, low[side], low[(side + 1) % 4], top);
+    if (slope.isSeen) c.Fill({front(low[side]), front(low[(side + 1) % 4]), front(top)}, slope.Lit(Rgb(0xEC6A5C)));
+  }
 }
 
 void Painter::Wheel(Vec2 p, float r) {
-  Vec2 hub = p - Vec2{0, r * 1.22f};
-  Shade(p, r * 1.5f);
-  for (float side : {-1.f, 1.f}) c.Stroke({hub, p + Vec2{side * r * 0.56f, 0}}, r * 0.09f, Rgb(0xF2F4FF));
-  for (float ring : {1.f, 0.86f}) c.Outline(Ellipse(hub, r * ring, r * ring), r * 0.045f, Rgb(0xFFFFFF));
-  for (int i = 0; i < 12; i++) {
-    Vec2 way{std::cos(i * Engine::pi / 6), std::sin(i * Engine::pi / 6)}, rim = hub + way * r;
-    c.Stroke({hub, rim}, r * 0.025f, Rgb(0xE4E8FF));
-    constexpr uint32_t cabins[]{0xFF6F9C, 0xFFC43C, 0x4FC3E8, 0x8FD45C, 0xB98BF2, 0xFF9A4C};
-    Color color = Rgb(cabins[i % 6]);
-    c.Fill(Box(rim.x - r * 0.13f, rim.y - r * 0.02f, r * 0.26f, r * 0.24f, r * 0.08f), color);
-    c.Fill(Box(rim.x - r * 0.09f, rim.y + r * 0.03f, r * 0.18f, r * 0.08f, r * 0.03f), Rgb(0xE8FAFF));
-    lights.emplace_back(rim + Vec2{0, r * 0.07f}, r * 0.1f);
+  Spot spot(p, 28);
+  float hub = r * 1.24f;
+  auto rim = [&](float a, float far, float z) { return spot({std::cos(a) * r * far, hub + std::sin(a) * r * far, z}); };
+  Points shadow;
+  for (int i = 0; i < 40; i++) {
+    float a = static_cast<float>(i) * Engine::pi / 20;
+    shadow.push_back(spot.Below({std::cos(a) * r, hub + std::sin(a) * r, 0}));
   }
-  c.Fill(Star(hub, r * 0.2f, r * 0.1f, 5), Rgb(0xFFC43C));
+  c.Outline(shadow, 6, Rgb(0x1B4A58, 0.2f));
+  c.Fill(Ellipse(p, r * 0.8f, r * 0.36f), Rgb(0xFFE9C4));
+  constexpr uint32_t cabins[]{0xFF6F9C, 0xFFC43C, 0x4FC3E8, 0x8FD45C, 0xB98BF2, 0xFF9A4C};
+  for (float z : {12.f, -12.f}) {
+    for (float side : {-1.f, 1.f})
+      c.Stroke({spot({0, hub, z}), spot({side * r * 0.5f, 0, z * 2.4f})}, r * 0.08f, Rgb(z > 0 ? 0xC8CCEC : 0xFFFFFF));
+    for (float far : {1.f, 0.84f}) {
+      Points ring;
+      for (int i = 0; i < 60; i++) ring.push_back(rim(static_cast<float>(i) * Engine::pi / 30, far, z));
+      c.Outline(ring, r * 0.04f, Rgb(z > 0 ? 0xC4C8F0 : 0xFFFFFF));
+    }
+    for (int i = 0; i < 12; i++) {
+      float a = static_cast<float>(i) * Engine::pi / 6;
+      c.Stroke({spot({0, hub, z}), rim(a, 1, z)}, r * 0.022f, Rgb(z > 0 ? 0xC8CCF0 : 0xF4F6FF));
+      if (z > 0) continue;
+      Vec2 at = rim(a, 1, 0);
+      Color color = Rgb(cabins[i % 6]);
+      c.Fill(Box(at.x - r * 0.11f, at.y, r * 0.22f, r * 0.23f, r * 0.07f),
+        Brush::Line(at - Vec2{r * 0.1f, 0}, at + Vec2{r * 0.1f, 0}, {{0, Tone(color, 0.2f)}, {1, Tone(color, -0.16f)}}));
+      c.Fill(Ellipse(at + Vec2{0, r * 0.02f}, r * 0.12f, r * 0.05f), Tone(color, 0.4f));
+      lights.push_back(Box(at.x - r * 0.07f, at.y + r * 0.06f, r * 0.14f, r * 0.08f, r * 0.03f));
+      c.Fill(lights.back(), Rgb(0xE8FAFF));
+    }
+  }
+  c.Fill(Star(spot({0, hub, -12}), r * 0.2f, r * 0.1f, 5), Rgb(0xFFC43C));
 }
 
-// The open air stage at the end of the street.
+// The open air stage at the end of the street: arches, each a little farther and lower, under one roof.
 void Painter::Stage(Vec2 p, float w) {
-  Shade(p, w * 1.1f);
-  for (int i = 4; i >= 0; i--) {
-    float r = w * (0.34f + 0.045f * i);
-    Points shell;
-    for (int k = 0; k <= 24; k++)
-      shell.push_back(p + Vec2{-std::cos(k * Engine::pi / 24) * r, -std::sin(k * Engine::pi / 24) * r * 1.12f - w * 0.08f});
-    c.Fill(shell, i % 2 ? Rgb(0xFFFFFF) : Lerp(Rgb(0xFF8FB8), Rgb(0x9A8CF0), i / 4.f));
+  Spot spot(p, 0);
+  auto arch = [&](float r, float z, float from = 0) {
+    Points line;
+    for (int k = 0; k <= 28; k++) {
+      float a = static_cast<float>(k) * Engine::pi / 28;
+      line.push_back(spot({-std::cos(a) * r, from + std::sin(a) * r * 1.05f, z}));
+    }
+    return line;
+  };
+  Points fallen;
+  for (float z : {0.f, w * 0.34f})
+    for (int k = 0; k <= 12; k++) {
+      float a = static_cast<float>(k) * Engine::pi / 12;
+      fallen.push_back(spot.Below({-std::cos(a) * w * 0.5f, std::sin(a) * w * 0.5f, z}));
+    }
+  c.Fill(hull(fallen), Rgb(0x1B4A58, 0.4f));
+  // The floor reaches out before it, in three steps.
+  for (int i = 0; i < 3; i++) {
+    float r = w * (0.66f - 0.05f * static_cast<float>(i));
+    Vec2 at = p + Vec2{0, w * 0.03f - 5.f * static_cast<float>(i)};
+    c.Fill(Ellipse(at + Vec2{0, 5}, r, r * 0.44f), Rgb(0xC88A64));
+    c.Fill(Ellipse(at, r, r * 0.44f), Brush::Line(at - Vec2{r, 0}, at + Vec2{r, 0}, {{0, Rgb(0xFFF0D4)}, {1, Rgb(0xF4C89C)}}));
   }
-  c.Glow(p - Vec2{0, w * 0.24f}, w * 0.26f, w * 0.24f, Rgb(0xFFF6C8, 0.9f));
-  c.Fill(Box(p.x - w * 0.54f, p.y - w * 0.1f, w * 1.08f, w * 0.13f, 6),
-    Brush::Down(p.y - w * 0.1f, p.y, {{0, Rgb(0xFFE9C8)}, {1, Rgb(0xD89A6C)}}));
-  c.Fill(Star(p - Vec2{0, w * 0.62f}, w * 0.1f, w * 0.05f, 5), Rgb(0xFFC43C));
-  for (int i = -3; i <= 3; i++) lights.emplace_back(p + Vec2{i * w * 0.14f, -w * 0.12f}, w * 0.05f);
+  Vec2 up{0, -10};
+  constexpr uint32_t bands[]{0x8F84EE, 0xFFFFFF, 0xC48AE8, 0xFFFFFF, 0xFF8FC0, 0xFFFFFF, 0xFF9FB8};
+  for (int i = 0; i < 7; i++) {
+    float r = w * (0.5f - 0.034f * static_cast<float>(i)), z = w * 0.05f * static_cast<float>(i);
+    Color color = Rgb(bands[i]);
+    c.Fill(Move(arch(r, z), up),
+      Brush::Line(p - Vec2{r, 0}, p + Vec2{r, 0}, {{0, Tone(color, -0.16f)}, {0.5f, Tone(color, 0.05f)}, {1, Tone(color, 0.22f)}}));
+  }
+  Vec2 heart = spot({0, w * 0.1f, w * 0.3f});
+  c.Glow(heart, w * 0.3f, w * 0.26f, Rgb(0xFFF6C8, 0.95f));
+  c.Stroke(Move(arch(w * 0.5f, 0), up), 5, Rgb(0xFFFFFF));
+  c.Fill(Star(spot({0, w * 0.55f, 0}) + up, w * 0.1f, w * 0.05f, 5), Rgb(0xFFC43C));
+  for (int i = -4; i <= 4; i++) {
+    Vec2 at = p + Vec2{static_cast<float>(i) * w * 0.125f, w * 0.22f - std::abs(static_cast<float>(i)) * w * 0.018f};
+    c.Fill(Ellipse(at, 3.4f, 3), Rgb(0xFFE27A));
+    lights.push_back(Ellipse(at, 3.4f, 3));
+  }
 }
 
 void Painter::Station(Vec2 p) {
-  c.Stroke({{-20, p.y + 12}, {p.x + 96, p.y + 12}}, 16, Rgb(0xA89A8C));
-  for (float x = -10; x < p.x + 96; x += 12) c.Fill(Box(x, p.y + 5, 5, 15), Rgb(0x8A6A54));
-  Cottage(p - Vec2{6, 12}, 92, Rgb(0xFFF4E2), Rgb(0xE8685C), true);
-  // A train of two cars waits before it.
-  for (int i = 0; i < 2; i++) {
-    float x = p.x - 70 + i * 78;
-    c.Fill(Box(x, p.y - 18, 74, 32, 9),
-      Brush::Down(p.y - 18, p.y + 14, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {0.52f, Rgb(0x2FB4C8)}, {1, Rgb(0x1F8FB0)}}));
-    for (int k = 0; k < 4; k++) Window({x + 13 + k * 16.f, p.y - 7}, 7);
+  constexpr float turn = 14;
+  Spot rails(p + Vec2{-20, -46}, turn);
+  auto line = [&](float z) { return Points{rails({-200, 0, z}), rails({150, 0, z})}; };
+  c.Stroke(line(0), 22, Rgb(0xB8A898));
+  for (float x = -196; x < 148; x += 9) c.Stroke({rails({x, 0, -11}), rails({x, 0, 11})}, 4, Rgb(0x8A6A54));
+  for (float z : {-6.f, 6.f}) c.Stroke(line(z), 2, Rgb(0xE8ECF4));
+  // A train of three cars waits behind it.
+  for (int i = 2; i >= 0; i--) {
+    Spot car(rails({-96.f + 78.f * static_cast<float>(i), 0, 0}), turn);
+    Vec3 half{36, 27, 10};
+    Cast(car, {{-36, 27, -10}, {36, 27, -10}, {36, 27, 10}, {-36, 27, 10}});
+    Block(car, half, Rgb(0xFFFFFF), [&](const Face& wall, int side) {
+      c.Fill(wall.Patch(0, 0, 1, 0.36f), wall.Lit(Rgb(0x22A6C0)));
+      int panes = side % 2 ? 1 : 5;
+      for (int k = 0; k < panes; k++)
+        Window(wall, (static_cast<float>(k) + 0.24f) / static_cast<float>(panes), 0.5f, 0.52f / static_cast<float>(panes), 0.3f);
+    });
+    Face top(car, {-36, 27, -10}, {36, 27, -10}, {-36, 27, 10});
+    c.Fill(top.Patch(0, 0, 1, 1), Rgb(0xDDF0F6));
+    c.Fill(top.Patch(0.1f, 0.3f, 0.8f, 0.4f), Rgb(0x9CCCDC));
   }
+  House(Spot(p, turn), {58, 44, 30}, {.wall = Rgb(0xFFF4E2), .roof = Rgb(0xEC6A5C)});
 }
 
 void Painter::Boat(Vec2 p, float size, Color sail) {
@@ -259,6 +499,70 @@ void Painter::Boat(Vec2 p, float size, Color sail) {
     sail);
   c.Fill({{p.x - size * 0.1f, p.y - size * 0.16f}, {p.x - size * 0.02f, p.y - size * 1.1f}, {p.x - size * 0.52f, p.y - size * 0.16f}},
     Rgb(0xFFFFFF));
+}
+
+void Painter::Pier(Vec2 p) {
+  Spot spot(p, 62);
+  c.Fill({spot.Below({0, 14, -9}), spot.Below({118, 14, -9}), spot.Below({118, 14, 9}), spot.Below({0, 14, 9})}, Rgb(0x135A88, 0.35f));
+  for (float x = 14; x < 118; x += 25) c.Stroke({spot({x, 9, -8}), spot({x, -5, -8})}, 4, Rgb(0x8A5F48));
+  Face deck(spot, {0, 9, -9}, {118, 9, -9}, {0, 9, 9});
+  c.Fill(deck.Patch(0, 0, 1, 1), Rgb(0xE8BE90));
+  for (int i = 1; i < 24; i++) c.Stroke({deck.At(static_cast<float>(i) / 24, 0), deck.At(static_cast<float>(i) / 24, 1)}, 1, Rgb(0xB07F5C));
+  c.Stroke({deck.At(0, 0), deck.At(1, 0)}, 2.4f, Rgb(0x9A6A4C));
+}
+
+void Painter::Parasol(Vec2 p, Color color) {
+  c.Fill(Ellipse(p + Vec2{13, 3}, 13, 6), Rgb(0x8A6A58, 0.35f));
+  c.Fill(Move({{-16, 2}, {-4, -1}, {2, 5}, {-10, 8}}, p), Tone(color, 0.3f));
+  Vec2 top = p - Vec2{0, 17};
+  c.Stroke({p, top}, 2, Rgb(0xFFFFFF));
+  for (int i = 0; i < 8; i++) {
+    float from = static_cast<float>(i) * Engine::pi / 4, to = from + Engine::pi / 4;
+    auto rim = [&](float a) { return top + Vec2{std::cos(a) * 14, std::sin(a) * 7.5f + 3}; };
+    c.Fill({top - Vec2{0, 4}, rim(from), rim((from + to) / 2) + Vec2{0, 1}, rim(to)}, i % 2 ? Rgb(0xFFFFFF) : color);
+  }
+}
+
+// Tulips in rows.
+void Painter::Field(Vec2 p, float turn, Vec2 half) {
+  Spot spot(p, turn);
+  taken.push_back({p, half.x * 0.8f});
+  Face ground(spot, {-half.x, 0, -half.y}, {half.x, 0, -half.y}, {-half.x, 0, half.y});
+  c.Fill(ground.Patch(-0.03f, -0.05f, 1.06f, 1.1f), Rgb(0xA87850));
+  constexpr uint32_t rows[]{0xFF5F86, 0xFFC93C, 0xFFFFFF, 0xB77CF0, 0xFF8A4C, 0xFF9CC4};
+  int count = static_cast<int>(half.y / 3.6f);
+  for (int row = count - 1; row >= 0; row--) {
+    float y = (static_cast<float>(row) + 0.5f) / static_cast<float>(count);
+    c.Stroke({ground.At(0.02f, y), ground.At(0.98f, y)}, 3.6f, Rgb(0x4FA850));
+    for (float x = 0.03f; x < 0.98f; x += 4.4f / half.x / 2) {
+      Vec2 at = ground.At(x, y) - Vec2{0, 2.6f + dice.Value()};
+      c.Fill(Ellipse(at, 1.9f, 2.2f), Rgb(rows[row / 2 % 6]));
+    }
+  }
+}
+
+// Lamps and flowers along the street.
+void Painter::Verge() {
+  float length = Length(road);
+  constexpr uint32_t blooms[]{0xFF7FA6, 0xFFD24F, 0xFFFFFF, 0xC79AF4, 0xFF9A5C};
+  int i = 0;
+  for (float at = 8; at < length; at += 13, i++)
+    for (float side : {-33.f, 33.f}) {
+      Vec2 p = At(road, at / length) + Normal(road, at / length) * side;
+      if (std::ranges::any_of(stops, [&](Vec2 stop) { return ((onPaper(stop) - p) * Vec2{1, 1.6f}).Length() < 92; })) continue;
+      if (i % 6 == 0 && side > 0) {
+        c.Fill(Ellipse(p + Vec2{15, 3}, 13, 1.8f), Rgb(0x1B4A58, 0.35f));
+        c.Stroke({p, p - Vec2{0, 30}}, 2.6f, Rgb(0x4A5A80));
+        c.Fill(Ellipse(p - Vec2{0, 33}, 5, 5.6f), Rgb(0xFFF6D8));
+        c.Outline(Ellipse(p - Vec2{0, 33}, 5, 5.6f), 1.4f, Rgb(0x4A5A80));
+        lights.push_back(Ellipse(p - Vec2{0, 33}, 5, 5.6f));
+        continue;
+      }
+      c.Fill(Ellipse(p + Vec2{2, 1}, 7.5f, 5.4f), Rgb(0x2E7E58));
+      c.Fill(Ellipse(p - Vec2{0, 1.4f}, 6.6f, 4.6f), Rgb(0x66BE5E));
+      for (int k = 0; k < 3; k++)
+        c.Fill(Ellipse(p + Vec2{static_cast<float>(k) * 3.6f - 3.6f, dice.Range(-4.f, 0.f)}, 1.9f, 1.7f), Rgb(blooms[i / 6 % 5]));
+    }
 }
 
 void Painter::Pond(Vec2 p) {
@@ -286,7 +590,7 @@ void Painter::Fill() {
     if (!IsFree(p, isHouse ? size * 0.66f : size * 0.62f)) continue;
     if (isHouse) {
       Color wall = Rgb(walls[i / 3 % 4]), roof = Rgb(roofs[i / 3 % 6]);
-      Put(p.y, p.x, size * 0.66f, [=, this] { Cottage(p, size, wall, roof, i % 2); });
+      Put(p.y, p.x, size * 0.66f, [=, this] { Cottage(p, size, wall, roof, i / 3); });
     } else if (kind < 0.47f || i % 3 == 0) {
       Put(p.y, p.x, size * 0.5f, [=, this] { Tree(p, size, i % 7 == 0 ? blossom : wood); });
     }
@@ -299,26 +603,37 @@ void Painter::Night() {
     return Color{
       0.01f + 0.1f * light + 0.22f * p.r + dusk, 0.03f + 0.12f * light + 0.25f * p.g + dusk, 0.16f + 0.16f * light + 0.34f * p.b + dusk, 1};
   });
-  for (auto& [p, size] : lights) {
-    c.Fill(Box(p.x - size * 0.44f, p.y - size * 0.54f, size * 0.88f, size * 1.08f, 1), Rgb(0xFFE9A0));
-    c.Glow(p, size * 3.2f, size * 3.2f, Rgb(0xFFB85C, 0.55f), Blend::Screen);
+  for (auto& pane : lights) {
+    auto [first, last] = CornersOf(pane);
+    float size = std::min(std::max(last.x - first.x, last.y - first.y), 13.f);
+    c.Fill(pane, Rgb(0xFFE9A0));
+    c.Glow((first + last) * 0.5f, size * 3, size * 3, Rgb(0xFFB85C, 0.5f), Blend::Screen);
   }
   float length = Length(road);
-  for (float at = 30; at < length; at += 74)
-    for (float side : {-30.f, 30.f}) {
-      Vec2 p = At(road, at / length) + Normal(road, at / length) * side;
-      c.Glow(p, 52, 40, Rgb(0xFFC870, 0.75f), Blend::Screen);
-      c.Fill(Ellipse(p, 4.5f, 5.5f), Rgb(0xFFF8DC));
-    }
+  for (float at = 30; at < length; at += 78)
+    for (float side : {-30.f, 30.f})
+      c.Glow(At(road, at / length) + Normal(road, at / length) * side, 56, 36, Rgb(0xFFC870, 0.6f), Blend::Screen);
 }
 
 void Painter::Paint() {
   Land();
   Road();
+  Verge();
+  Pier({352, coastAt(352) + 8});
+  constexpr uint32_t cloths[]{0xFF6F8F, 0x3FB4E0, 0xFFB83C, 0x9A7FF0};
+  for (int i = 0; i < 13; i++) {
+    float x = 232 + 78.f * static_cast<float>(i);
+    if (std::abs(x - 352) < 50 || std::abs(x - 636) < 60) continue;
+    Parasol({x, coastAt(x) + 14 + static_cast<float>(i % 3) * 3}, Rgb(cloths[i % 4]));
+  }
   for (auto& [p, size, color] :
     {std::tuple{Vec2{190, 300}, 44.f, 0xFF8FA8u}, {Vec2{470, 262}, 32.f, 0xFFD45Cu}, {Vec2{930, 270}, 40.f, 0x8FE0C8u},
       {Vec2{1240, 300}, 46.f, 0xFFA86Cu}, {Vec2{330, 150}, 26.f, 0xB8A0F0u}, {Vec2{1080, 140}, 28.f, 0xFF8FA8u}})
     Boat(p, size, Rgb(color));
+  Field({416, 640}, -16, {58, 34});
+  Field({872, 628}, 18, {74, 34});
+  Field({722, 396}, -34, {40, 30});
+  Field({1010, 420}, 20, {30, 26});
   Vec2 pond{900, 744};
   Put(470, 96, 92, [this] { Station({96, 476}); });
   Put(700, 470, 112, [this] { School({480, 716}); });
@@ -329,17 +644,18 @@ void Painter::Paint() {
     Put(p.y, p.x, 14, [=, this] { Tree(p, 27, blossom); });
   }
   Put(430, 1150, 84, [this] { Wheel({1150, 452}, 86); });
-  Put(440, 830, 92, [this] { Stage({836, 452}, 176); });
+  Put(420, 836, 116, [this] { Stage({836, 430}, 172); });
+  taken.push_back({{600, 780}, 70});            // the running track
   struct Sign {
     Vec2 at;
-    float size;
+    float size, turn;
     Glyph glyph;
     uint32_t color, roof;
   };
-  for (auto& s : {Sign{{236, 458}, 78, Glyph::Cookie, 0xF08A3C, 0xC8704C}, {{516, 474}, 80, Glyph::Note, 0xF0588C, 0x7A86D8},
-         {{200, 664}, 80, Glyph::Cake, 0xE8709C, 0x5CB49C}, {{702, 724}, 76, Glyph::Book, 0x4F8FD0, 0xE8705C},
-         {{1060, 690}, 80, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, Glyph::Star, 0xF0A020, 0xE07C9C}})
-    Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, Rgb(0xFFF6E4), Rgb(s.roof), s.glyph, Rgb(s.color)); });
+  for (auto& s : {Sign{{236, 458}, 78, -24, Glyph::Cookie, 0xF08A3C, 0xC8704C}, {{516, 474}, 80, 22, Glyph::Note, 0xF0588C, 0x7A86D8},
+         {{200, 664}, 80, 28, Glyph::Cake, 0xE8709C, 0x5CB49C}, {{702, 724}, 76, -26, Glyph::Book, 0x4F8FD0, 0xE8705C},
+         {{1060, 690}, 80, 24, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, -28, Glyph::Star, 0xF0A020, 0xE07C9C}})
+    Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, s.turn, Rgb(s.roof), s.glyph, Rgb(s.color)); });
   Fill();
   Vec2 cape{636, coastAt(636) + 40};
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
