@@ -96,7 +96,7 @@ OPERATION(ResProfileCardEdit) {
 // Whoever stands on the player's profile looks after the idols' room, dressed for a lesson.
 OPERATION(ResIdolTop) {
   auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
-  if (host) answer.characterImage = Format("adv_chara_{0:D3}_04.png", host->CharacterId);
+  if (host) answer.characterImage = Format("adv_chara_{0:D3}_04-guide.png", host->CharacterId);
   answer.dialogs = {"おかえりなさい！　きょうは、だれのレッスンにする？"};
   if (host)
     for (auto* line : host->CardMessageMasterList())

@@ -43,7 +43,7 @@ class IdolAdminScene : public SceneBase {
     dialogs = std::move(reply.dialogs);
     auto picture = co_await ResourceManager::Instance().LoadTextureAsync(reply.characterImage);
     auto card = CardMaster::Find([&](auto& row) { return row.GetStandUpIllustFileName() == reply.characterImage; });
-    auto name = reply.characterImage.substr(0, reply.characterImage.rfind('.'));
+    auto name = reply.characterImage.substr(0, reply.characterImage.find_first_of("-."));
     if (card) idol->SetPicture(picture, reply.characterImage, card->CharacterId);
     else idol->SetPicture(picture, name, name);  // as stories show her, with her own faces
     characterListNotifyIcon->SetActive(reply.characterNotify);

@@ -283,7 +283,7 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   EXPECT_EQ(met.totalLibraryNum, 2);
 
   me.Get<UserStatus>().profileCardId = 103;
-  EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_013_04.png");
+  EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_013_04-guide.png");
 
   // The large picture lies where the answer says.
   char name[] = "/tmp/pomoro-world-XXXXXX";

@@ -97,9 +97,10 @@ Task<> LoadAsync() {
   places = Read(table.value_or(""));
 }
 
-// The table calls the bodies of stories by their numbers alone.
+// The table calls the bodies of stories by their numbers alone; in each posture the face is at the same place.
 const Vec2* Find(std::string_view picture) {
   constexpr std::string_view body = "adv_chara_";
+  if (picture.starts_with(body)) picture = picture.substr(0, picture.find('-'));
   auto place = places.find(picture.starts_with(body) ? picture.substr(body.size()) : picture);
   return place == places.end() ? nullptr : &place->second;
 }

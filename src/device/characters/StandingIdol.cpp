@@ -3,7 +3,7 @@
 #include "storage/resources/ResourceManager.h"
 
 void StandingIdol::OnStart() {
-  if (character && shown.empty()) Show(Format("adv_chara_{0:D3}_03.png", character));  // dressed for the stage, in her own way to stand
+  if (character && shown.empty()) Show(Format("adv_chara_{0:D3}_03-guide.png", character));  // dressed for the stage
 }
 
 void StandingIdol::Show(const CardMaster* card) {
@@ -39,7 +39,9 @@ Task<> StandingIdol::ShowAsync(std::string file) {
   if (faceAt != Vec2{}) co_await PlaceFaceAsync(file, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
   if (file != shown) co_return;
   Get<RawImage>()->SetEnabled(true);
-  Get<LivingIdol>()->SetPicture(std::move(picture), file, character);
+  auto idol = Get<LivingIdol>();
+  idol->SetPicture(std::move(picture), file, character);
+  idol->Feel(feeling);
 }
 
 // Idols are of many heights, and some lean.

@@ -7,6 +7,7 @@
 class StandingIdol : public Component {
   DECLARE_COMPONENT(StandingIdol, Component)
   FIELD(character, int32_t) = 1;
+  FIELD(feeling, IdolFeeling) = IdolFeeling::Smile;
   FIELD(plate, OptionalRef<Panel>);              // behind her, in her own colour
   FIELD(faceAt, Vec2);                           // the middle of her face, from her anchor; none: she stands where the layout puts her
   RECORD_END
