@@ -77,9 +77,9 @@ private:
         float line = from < 72 ? Lerp(-68.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         // Evenly spaced over the round.
-        float y = Lerp(-134.9f, line, 1 - std::cos(v * Engine::pi / 2));
+        float y = Lerp(-122.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
-          OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-128, -84, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+          OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-117, -77, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint.x = designs;
@@ -126,7 +126,9 @@ private:
         float loose = Smooth(30, 300, free), stir = clings ? 0 : 0.2f * Smooth(-70, 20, line[i].y) / std::max(0.6f, blown.Length());
         way.at.push_back(way.at.back() + Unit(fall + blown * (weight * light * std::max(loose, stir))) * weight);
       }
-      way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
+      // At the sides ends turn their breadth to whoever looks at her.
+      Vec3 shown{0, 0, 0.9f * out.x * out.x * Smooth(-20, 90, line[i].y)};
+      way.out.push_back(Unit(Mix(bones.head.Turn(out + shown), upright.Turn(out + shown), Smooth(0, 160, free))));
     }
     rest(way, line.back().z > 0 ? 1 : -1);
     return way;
@@ -206,10 +208,10 @@ private:
     bool isCut = cut.tip > 0.5f;  // with a ruler
     if (isCut || cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
-    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.5f, chance(0.3f, 0.5f), chance(0.8f, 1.06f)}}) {
+    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.6f, chance(0.45f, 0.6f), chance(0.82f, 1.04f)}}) {
       Cut thin = cut;
       thin.width = cut.width * width;
-      thin.root = 0.06f;
+      thin.root = 0.3f;
       thin.isThin = true;
       thin.from = Lerp(cut.from, cut.to, from);
       thin.to = Lerp(cut.from, cut.to, std::min(1.f, to));

@@ -2,7 +2,7 @@
 // Hair grows out of a round scalp and falls from there. ../cast/hair.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
 //          height and how far above the scalp; below it the scalp goes on as a column, but for hair that is combed upwards as the nape.
-//          All come together at a height of −135.
+//          All come together at a height of −123.
 //   Wisp   stands free; its knots, like those of all that follow, are x,y,z.
 //   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)

@@ -6,7 +6,7 @@ namespace World::Form::Hairs {
 
 namespace Scalp {
 
-constexpr Vec3 middle{0, -20, -6}, radii{103, 115, 112};
+constexpr Vec3 middle{0, -20, -6}, radii{101, 103, 110};
 
 // Over the round of the head from its top, and then straight down: even steps stay even.
 float lengthTo(float y) { return y >= middle.y ? y - middle.y : -radii.y * std::asin(std::min(1.f, (middle.y - y) / radii.y)); }
@@ -49,7 +49,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
     knot = {knot.x * wide, Scalp::lengthTo(knot.y), knot.z};
     if (&knot != &knots[0]) far += (knot - *(&knot - 1)).Length();
   }
-  auto line = Curve(knots, std::clamp((int)(far / 9), 12, 34));
+  auto line = Curve(knots, std::clamp((int)(far / 9), 12, 50));
   for (auto& p : line) p = OnScalp(p.x / wide, Scalp::heightAt(p.y), p.z, parting);
   return line;
 }

@@ -15,16 +15,16 @@ public:
       case Art::Trinket::None: break;
       case Art::Trinket::Ribbon:
         for (float side : {1.f, -1.f})
-          kit.Bow(at({side * 92, -102, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
+          kit.Bow(at({side * 92, -94, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
         break;
       case Art::Trinket::Flower:
-        kit.Flower(pin(58, -62, 17), 30 * scale, look.main);
-        kit.Flower(pin(48, -94, 13), 21 * scale, Art::Tone(look.main, 0.5f));
-        kit.Flower(pin(70, -32, 16), 17 * scale, look.accent);
+        kit.Flower(pin(55, -50, 17), 30 * scale, look.main);
+        kit.Flower(pin(44, -76, 13), 21 * scale, Art::Tone(look.main, 0.5f));
+        kit.Flower(pin(66, -24, 16), 17 * scale, look.accent);
         break;
       case Art::Trinket::Star:
-        kit.Star(pin(-50, -76, 24, -14), 31 * scale, Art::Rgb(0xFFD94A));
-        kit.Star(pin(-64, -40, 24, 12), 18 * scale, look.main);
+        kit.Star(pin(-46, -64, 22, -14), 31 * scale, Art::Rgb(0xFFD94A));
+        kit.Star(pin(-60, -34, 22, 12), 18 * scale, look.main);
         break;
       case Art::Trinket::Clip: clips(); break;
       case Art::Trinket::Headphones: headphones(); break;
@@ -79,7 +79,7 @@ private:
 
   void clips() {
     for (int i : {0, 1}) {
-      float y = -70.f + i * 24, degrees = -52.f - i * 5;
+      float y = -64.f + i * 22, degrees = -48.f - i * 6;
       for (float lean : {-1.f, 1.f}) {
         if (lean > 0 && look.cut != 1) continue;               // the comets wear crosses
         std::vector<Vec3> way;
@@ -97,7 +97,7 @@ private:
     for (int i = -16; i <= 16; i++) {
       float a = i / 16.f * 1.72f;
       auto full = [](float v) { return std::copysign(std::pow(std::abs(v), 0.9f), v); };        // as the hair is
-      way.push_back({125 * full(std::sin(a)), -18 - 130 * full(std::cos(a)), -2});
+      way.push_back({125 * full(std::sin(a)), -18 - 118 * full(std::cos(a)), -2});
     }
     rod(placed(way), wide, 4, color);
   }
@@ -115,7 +115,7 @@ private:
 
   // Soft, larger than the head and slipping to one side.
   void beret() {
-    Frame frame = head * Frame::Turned(0, -17, -13, {-8, -86, -18});
+    Frame frame = head * Frame::Turned(0, -17, -13, {-8, -75, -18});
     auto round = [](int around, int along, const std::vector<Vec2>& profile, float folds) {
       return Sheet(
         around, along,
@@ -139,7 +139,7 @@ private:
   }
 
   void crown() {
-    Frame frame = head * Frame::Turned(0, -10, 15, {34, -139, -4}).Scaled(0.86f);
+    Frame frame = head * Frame::Turned(0, -10, 15, {34, -127, -4}).Scaled(0.86f);
     static const Mesh ring = Tailor::Cloth(
       50, 4,
       [](float u, float v) {

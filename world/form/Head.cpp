@@ -49,7 +49,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
     float side = std::abs(x);
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
-  float flat = std::max(0.f, -50 - y) * 0.15f;                 // crowns are low: the hair adds to them
+  float flat = std::max(0.f, -50 - y) * 0.26f;                 // crowns are low: the hair adds to them
   return {x, y + flat + look.chin * 5 * Smooth(62, chin, y), z};
 }
 
