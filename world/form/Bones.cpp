@@ -153,7 +153,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
       return (flesh[2] - Dot(bone.at - arm.elbow, back)) / std::max(0.35f, Dot(bone.near, back));
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
-    if (bent > 0.02f) flesh[2] = Melt(room(upper), room(lower), 11 * bent * (1 + std::max(0.f, bent - 1)));
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 11 * bent), flesh[2] * 1.5f, 5);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {
@@ -308,6 +308,25 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
 
 }
 
+namespace Joints {
+
+// What is carried before the chest lies between both hands.
+float halfOf(Art::Glyph thing) {
+  using enum Art::Glyph;
+  switch (thing) {
+    case Drink:
+    case Crepe:
+    case Cookie:
+    case Macaron: return 17;
+    case Dumplings:
+    case Microphone: return 9;
+    case Cake: return 50;
+    default: return 43;
+  }
+}
+
+}
+
 Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
   bool isAtEase = pose.outfit != Art::Outfit::Stage && look.ease != Art::Stance::Stand;
   Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? isAtEase ? look.ease : look.stand : pose.stance);
@@ -317,6 +336,8 @@ Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
     (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
       : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
                                                                                                                  : Art::Hand::Grip;
+  if (pose.stance == Art::Stance::Carry && pose.prop != Glyph::None)
+    for (auto* arm : {&posture.left, &posture.right}) arm->at.x = Joints::halfOf(pose.prop) + 17;
   return posture;
 }
 
