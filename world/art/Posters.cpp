@@ -27,27 +27,27 @@ struct Poster {
 
 const Poster& posterOf(const Group& group) {
   static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {1180, 90},
-                                  {{4, Stance::Cheer, Mood::Laugh, {1082, 248}, -260, -10, 3, {-4, 0, -5}},
-                                    {2, Stance::Captain, Mood::Smile, {748, 326}, -60, 14, -5, {8, 0, 7}, true},
-                                    {3, Stance::Bashful, Mood::Wink, {1128, 440}, 60, -16, 7, {-6, 0, -9}, true},
-                                    {1, Stance::Peace, Mood::Sing, {922, 402}, 200, 2, -3, {2, 0, 5}}},
+                                  {{2, Stance::Captain, Mood::Smile, {404, 262}, -130, 12, -5, {10, 0, 7}},
+                                    {4, Stance::Notes, Mood::Laugh, {1112, 258}, -130, -10, 5, {-10, 0, -6}},
+                                    {3, Stance::Bashful, Mood::Wink, {884, 360}, 300, -12, 5, {-6, 0, -9}, true},
+                                    {1, Stance::Peace, Mood::Sing, {634, 300}, 430, 4, -4, {4, 0, 6}}},
                                   Rgb(0xFFD45C)},
     {Place::Stage, Rgb(0xFFF4FA), Rgb(0x8A78E0), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {980, 60},
-      {{6, Stance::Pocket, Mood::Wink, {768, 300}, -120, 12, -3, {8, 0, 5}},
-        {7, Stance::Fight, Mood::Laugh, {1080, 258}, -220, -10, 3, {-4, 0, -5}},
-        {8, Stance::Listen, Mood::Smile, {1130, 440}, 60, -14, 5, {-6, 0, -7}},
-        {5, Stance::Heart, Mood::Sing, {940, 392}, 180, 4, -3, {4, 0, 5}}},
+      {{6, Stance::Pocket, Mood::Wink, {404, 262}, -130, 12, -4, {10, 0, 6}},
+        {7, Stance::Fight, Mood::Laugh, {1082, 248}, -170, -10, 4, {-10, 0, -6}},
+        {8, Stance::Listen, Mood::Smile, {892, 356}, 300, -12, 5, {-6, 0, -8}},
+        {5, Stance::Heart, Mood::Sing, {634, 300}, 430, 4, -3, {4, 0, 6}}},
       Rgb(0x8FB4FF)},
     {Place::Dream, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {1180, 90},
-      {{10, Stance::Proud, Mood::Laugh, {768, 318}, -100, 14, -4, {8, 0, 6}},
-        {12, Stance::Cheer, Mood::Smile, {1086, 258}, -260, -10, 3, {-4, 0, -6}},
-        {11, Stance::Cheeks, Mood::Laugh, {1140, 440}, 60, -12, 5, {-6, 0, -9}},
-        {9, Stance::Reach, Mood::Sing, {940, 396}, 180, 4, -3, {4, 0, 6}, true}},
+      {{10, Stance::Proud, Mood::Laugh, {404, 262}, -130, 12, -4, {10, 0, 6}},
+        {12, Stance::Cheer, Mood::Smile, {1082, 248}, -170, -10, 4, {-10, 0, -6}},
+        {11, Stance::Cheeks, Mood::Laugh, {892, 356}, 300, -12, 5, {-6, 0, -9}},
+        {9, Stance::Reach, Mood::Sing, {634, 300}, 430, 4, -3, {4, 0, 6}, true}},
       Rgb(0xFFB4DC)}};
   return posters[(group.id - 1) % std::size(posters)];
 }
 
-constexpr Form::Camera camera{.target = {0, 0, 0}, .center = {945, 400}, .scale = 0.85f, .distance = 1900};
+constexpr Form::Camera camera{.target = {0, 0, 0}, .center = {745, 400}, .scale = 0.85f, .distance = 1900};
 
 // So that her face stands there, whatever the rest of her does.
 Form::Frame standAt(const Figure& f, const Form::Person& person) {
@@ -68,7 +68,7 @@ Canvas PaintPosterGround(const Group& group) {
   c.Blur(2);
   c.Glow(poster.sun, 900, 620, Tone(poster.rim, 0.2f).WithAlpha(0.6f), Blend::Screen);
   for (int i = 0; i < 9; i++) Beam(c, poster.sun, 96 + i * 19.f, 1300, 3.f + i % 3 * 2.f, Rgb(0xFFFFFF, 0.16f));
-  c.Glow({960, 420}, 520, 460, Rgb(0xFFFFFF, 0.42f), Blend::Screen);
+  c.Glow({745, 400}, 640, 460, Rgb(0xFFFFFF, 0.42f), Blend::Screen);
   Bokeh(c, 5, 30, 10, 64, {Rgb(0xFFFFFF), poster.rim, poster.back}, 0.34f);
   return c;
 }
@@ -96,7 +96,7 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
   Canvas::Finer coarse(0.5f);
   Canvas close(sceneWidth, sceneHeight);
-  Petals(close, 11, 34, 27, poster.close, {960, 340}, 350);
+  Petals(close, 11, 34, 27, poster.close, {745, 330}, 560);
   close.Blur(3);
   c.Draw(close, {}, 1, 0.85f);
   return c;
