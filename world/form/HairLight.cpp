@@ -27,7 +27,7 @@ Design draw(int number) {
   Chance chance{number * 977u + 5};
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
-  d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.45f, 0.6f), 1.02f, chance(0.2f, 0.3f), lean * 0.06f, 0, 1};
+  d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.45f, 0.6f), number % 3 == 1 ? 0.f : 1.02f, chance(0.2f, 0.3f), lean * 0.06f, 0, 1};
   d.shades[1] = {lean * chance(0.25f, 0.6f), -0.02f, number % 2 ? 0.f : chance(0.25f, 0.4f), 0.05f, lean * 0.05f, 1, 0};
   d.light = {
     chance(-0.65f, -0.35f), chance(0.45f, 0.55f), number % 3 ? 0.f : chance(0.85f, 0.98f), chance(0.07f, 0.11f), lean * 0.05f, 0, 0};

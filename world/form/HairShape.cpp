@@ -95,17 +95,18 @@ Mesh Lock(const Way& way, const Cut& cut) {
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
     Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = grainOf(cut, way.out[i], along, t);
+    Vec3 lit = Unit(out + way.out[i] * 2);      // waves hardly change how light falls on the whole
     // What is cut is closed at its end.
     float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f,
-          bow = half * half / (2 * cut.round);
+          bow = half * half / (2 * cut.round), slant = cut.tip > 0.5f ? half * 0.3f * Smooth(0.6f, 1, t) : 0;
     for (auto& corner : ring)
-      mesh.points.push_back(
-        {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
-          .normal = Unit(broad * corner.normalAcross + out * corner.normalUp),
-          .paint = {(corner.isWithin ? designs + 1 : design) + 0.5f + corner.across * 0.49f, t},
-          .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
-          .grain = grain,
-          .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});
+      mesh.points.push_back({.at = way.at[i] + broad * (corner.across * half) +
+          out * (corner.up * deep - corner.across * corner.across * bow) + along * (corner.across * slant),
+        .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
+        .paint = {(corner.isWithin ? designs + 1 : design) + 0.5f + corner.across * 0.49f, t},
+        .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
+        .grain = grain,
+        .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {
