@@ -156,10 +156,10 @@ Canvas rumourTown(Random& dice) {
       auto sign = std::make_shared<Canvas>(240, 100);
       sign->FillAll(Tone(color, -0.85f));
       sign->Outline(Box(8, 8, 224, 84, 16), 6, Tone(color, 0.3f));
-      sign->Text(words[number++], {120, 68}, 48, Tone(color, 0.75f), bold);
+      sign->Text(words[number++], {120, 68}, 50, Tone(color, 0.85f), bold);
       for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 108, back - 40}, 3, {.color = Rgb(0x3A2048)});
       s.Box({side * x - 92, 78, back - 46}, {side * x + 92, 158, back - 34}, {.color = Rgb(0x2A1438)});
-      hang(s, {side * x, 118, back - 47}, 176, 74, {.glow = 1.35f, .paint = sign});
+      hang(s, {side * x, 118, back - 47}, 176, 74, {.glow = 1.1f, .paint = sign});
       s.bulbs.push_back({{side * x, 90, back - 130}, color, 1.3f, 150});
       signs.push_back({{side * x, 118, back - 47}, color});
     }
@@ -170,7 +170,7 @@ Canvas rumourTown(Random& dice) {
   s.ambient = 0.34f;
   s.above = Rgb(0xB088F0);
   s.below = Rgb(0xE070A0);
-  for (auto& [at, color] : signs) air.Glow(s.Seen(at), 150, 92, color.WithAlpha(0.42f));
+  for (auto& [at, color] : signs) air.Glow(s.Seen(at), 150, 92, color.WithAlpha(0.18f));
   std::vector<Vec3> lamps;
   for (int i = 0; i <= 44; i++) lamps.push_back({-880 + i * 40.f, 232 - 34 * std::sin(i % 11 / 11.f * Engine::pi), back - 260});
   for (size_t i = 0; i < lamps.size(); i++) {

@@ -4,7 +4,7 @@
 
 namespace World::Stage {
 
-constexpr int setWidth = 1420, setHeight = 390, setGround = 228;       // the floor begins there
+constexpr int setWidth = 1420, setHeight = 422, setGround = 228;       // the floor begins there
 Art::Canvas PaintSet(int song);
 
 }

@@ -41,7 +41,8 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
   appearsAt = Time::ScaledSeconds() + delay;
   OnUpdate();
 }
-void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
+void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
+  prominence = std::exchange(nextProminence, isTogether ? 1.16f : 1);
   from = Host().LocalPosition();
   to = place;
   walkSeconds = seconds;
@@ -56,13 +57,13 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -60, front = 1.34f, byDepth = 0.0029f, lead = 1.16f;
+  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.2f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(1.f, prominence, walked) : 1);
+  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(prominence, nextProminence, walked) : 1);
   Host().SetScale(size);
-  skeletonComponent->mirrorDepth = std::min(110.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
+  skeletonComponent->mirrorDepth = std::min(78.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
 
 // From the end of the entrance on she moves at the pace of the song.
@@ -105,7 +106,7 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
   for (auto& dress : dresses) {
     Ref character = charaBase->Host().Clone(characterParent.Get())->Get<LiveStageSkeletonController>();
     auto place = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Live, dress.position, count);
-    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0);
+    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0, true);
     character->PositionHash = static_cast<int32_t>(dress.position + count * 100);
     character->Host().SetActive(true);
     building.push_back(AddAsync(character, dress, musicIdStr, liveColor, isInstrument));
@@ -142,7 +143,7 @@ void LiveStageSkeletonManager::TakePlaces(const SDConfigData& formation, float s
     if (formation.Positions && std::ranges::find(*formation.Positions, hash) == formation.Positions->end()) continue;
     auto type = static_cast<LiveSdPositionMaster::PositionType>(formation.Type);
     if (auto place = LiveSdPositionMaster::GetByPK(type, hash % 100, hash / 100))
-      character->WalkTo({place->X, place->Y, place->Z}, seconds);
+      character->WalkTo({place->X, place->Y, place->Z}, seconds, type == LiveSdPositionMaster::PositionType::Live);
   }
 }
 
@@ -180,6 +181,8 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   if (auto& colors = modeModel.Colors; !colors.empty()) {
     ground->show.color = colors[0];
     ground->show.otherColor = colors[colors.size() / 2];
+    spectrum->color = colors[0];
+    spectrum->otherColor = colors[colors.size() / 2];
   }
   ground->songColor = ChartLook::ColorOf(song);
 
@@ -250,7 +253,7 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
 void LiveStageSDModeManager::PlayFinale(bool isLost) {
   constexpr int32_t calm = 0, chorus = 3;
   ground->SetLight(isLost ? calm : chorus);
-  if (hasCharacters && !isInstrument) Forget(GatherAsync(isLost));
+  if (hasCharacters) Forget(GatherAsync(isLost));
 }
 
 void LiveStageSDModeManager::OnUpdate() {
@@ -262,17 +265,16 @@ void LiveStageSDModeManager::OnUpdate() {
   Host().SetScale(nearness);
 }
 
-// A band stays with its instruments.
+// Nobody runs with drums: a band is seen there at once.
 Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
-  constexpr float seconds = 0.55f;
+  const float seconds = isInstrument ? 0 : 0.55f;
   isOver = true;
   SDConfigData gather;
   gather.Type = static_cast<int32_t>(LiveSdPositionMaster::PositionType::Live);
   gather.Name = isLost ? "sway" : "run";
   gather.Loop = true;
-  for (auto& character : skeletonManager->CharaList()) character->StandOut();
   skeletonManager->TakePlaces(gather, seconds);
-  while (!skeletonManager->PlayMotion(gather)) co_await NextFrame();
+  while (!isInstrument && !skeletonManager->PlayMotion(gather)) co_await NextFrame();
   co_await Delay(seconds);
   for (auto& character : skeletonManager->CharaList()) character->SetAnim(isLost ? "bow" : character->PartIn("finish"), 0, false);
 }

@@ -62,8 +62,7 @@ public:
   bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
   // The motion for her part in a picture of all: `name` for her who leads, the others pair by pair outwards, mirrored at the left.
   std::string PartIn(std::string_view name) const;
-  void WalkTo(Vec3 place, float seconds);
-  void StandOut() { prominence = 1.16f; }        // from her next way on
+  void WalkTo(Vec3 place, float seconds, bool isTogether = false);      // then she who leads stands out from the others
   bool IsWalking() const { return walked < 1; }
   void OnUpdate() override;
 
@@ -72,7 +71,7 @@ private:
   void Walk();
   double appearsAt = never, dancesAt = never;
   Vec3 from, to;
-  float prominence = 1, walked = 1, walkSeconds = 0;        // the part of her way that lies behind her
+  float prominence = 1, nextProminence = 1, walked = 1, walkSeconds = 0;       // the part of her way that lies behind her
   std::vector<LightPlate*> circles;
   Color stageColor;
 };

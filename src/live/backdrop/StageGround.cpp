@@ -4,14 +4,15 @@
 using namespace Engine;
 
 namespace {
-constexpr float wall = 96, edge = -66, bend = 0.00006f;          // where the floor begins and, in the middle, ends
+constexpr float wall = 96, edge = -98, bend = 0.00006f;          // where the floor begins and, in the middle, ends
 
-constexpr StageLight lights[]{{0.50f, 0.72f, 0.12f, 0.00f, 0.08f, 0}, {0.70f, 0.90f, 0.26f, 0.04f, 0.20f, 0},
-  {0.80f, 0.93f, 0.40f, 0.22f, 0.12f, 0.3f}, {1.03f, 1, 0.78f, 0.14f, 0.38f, 0}, {0.78f, 0.94f, 0.74f, 0.28f, 0.30f, 0.85f}};
+constexpr StageLight lights[]{{0.56f, 0.78f, 0.30f, 0.00f, 0.08f, 0}, {0.76f, 0.92f, 0.52f, 0.04f, 0.20f, 0},
+  {0.84f, 0.95f, 0.66f, 0.22f, 0.12f, 0.3f}, {1.03f, 1, 0.95f, 0.14f, 0.38f, 0}, {0.80f, 0.96f, 0.92f, 0.28f, 0.30f, 0.85f}};
 }
 
 void StageGround::OnCreate() {
   show.isBright = isBright;
+  show.crowdLow = 24;
   auto make = [this](const char* name) {
     auto look = std::make_shared<Material>(name);
     look->SetFloat("_White", isBright);
@@ -68,7 +69,7 @@ void StageGround::Draw(DrawList& list) {
     DrawWall(buffer, screen);
     add(edge, wall, floorLook);
   }
-  add(LightShow::CrowdLine, edge + left * left * bend + 1, frontLook);
+  add(LightShow::CrowdLine - show.crowdLow, edge + left * left * bend + 1, frontLook);
   DrawBeams(buffer, screen);
   if (show.chorus > 0) DrawLasers(buffer);
   show.AddCrowd(buffer, at, screen);
@@ -77,7 +78,7 @@ void StageGround::Draw(DrawList& list) {
 // The picture covers the width and keeps its shape; its floor begins where the stage's does.
 void StageGround::DrawSet(DrawBuffer& buffer, Vec2 screen) {
   static const PropertyId lightId("_Light"), pulseId("_Pulse");
-  constexpr float floorPart = 162.f / 390;
+  constexpr float floorPart = 194.f / 422;
   setLook->SetFloat(lightId, isBright ? std::min(0.78f + 0.22f * light.set, 1.f) : light.set);
   setLook->SetFloat(pulseId, show.Pulse() * (0.4f + 0.6f * show.energy));
   float width = static_cast<float>(picture->Width()), height = static_cast<float>(picture->Height()),

@@ -112,17 +112,18 @@ void LiveStageSpectrum::Draw(DrawList& list) {
     for (int band = 0; band < bandWidth; ++band) {
       float angle = ring.Degree * static_cast<float>(AlternatingIndex(band)) / static_cast<float>(bandWidth) * pi / 180;
       Vec2 out{std::cos(angle), std::sin(angle)}, aside{-out.y, out.x};
+      auto tint = Lerp(Lerp(color, otherColor, std::abs(angle) * 2 / (ring.Degree * pi / 180)), {}, 0.3f);
       float still = 0.22f + 0.16f * std::sin(static_cast<float>(band) * 1.7f);
       float lit = (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num);
       for (int i = 0; i < ring.Num && (i == 0 || lit > static_cast<float>(i)); ++i) {
         Vec2 middle = out * (ring.Size * static_cast<float>(AlternatingIndex(i)) + ring.CenterRadius);
         Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2);
         auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
-        uint32_t color = ring.Color.WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f)).Packed();
+        uint32_t shade = (ring.Color * tint).WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f) * (1 - 0.08f * static_cast<float>(i))).Packed();
         Vec2 corners[] = {middle - along - across, middle - along + across, middle + along + across, middle + along - across};
         static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         for (int corner = 0; corner < 4; ++corner)
-          v[corner] = {at.Apply(corners[corner]), places[corner], color, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+          v[corner] = {at.Apply(corners[corner]), places[corner], shade, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
       }
     }
   }

@@ -54,6 +54,7 @@ class LiveStageSpectrum : public Drawable {
   FIELD(sabiManager, Ref<LiveStageSabiManager>);
   RECORD_END
 public:
+  Color color, otherColor;                               // from its middle to both ends
   void Initialize();
   void Dispose() { analyzer.reset(); }
   void OnUpdate() override;

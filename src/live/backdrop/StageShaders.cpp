@@ -45,7 +45,7 @@ vec4 Shade() {
 // The floor before it, which mirrors it, bent like the edge of the stage.
 static Engine::Shader stageFloorShader("Live/Stage/Floor", LIT R"(
 vec4 Shade() {
-  float edge = -66.0 + uv.x * uv.x * 0.00006, depth = (uv.y - edge) / (96.0 - edge);
+  float edge = -98.0 + uv.x * uv.x * 0.00006, depth = (uv.y - edge) / (96.0 - edge);
   vec3 c = mix(mix(vec3(0.10, 0.045, 0.22), vec3(0.30, 0.12, 0.46), depth), mix(vec3(0.90, 0.74, 0.93), vec3(1.0, 0.90, 0.97), depth), _White);
   c = Dyed(c);
   float panel = uv.x / (46.0 + (1.0 - depth) * 16.0);
@@ -57,9 +57,9 @@ vec4 Shade() {
 // Its front with a row of lamps, then the dark before it.
 static Engine::Shader stageFrontShader("Live/Stage/Front", LIT R"(
 vec4 Shade() {
-  float below = -66.0 + uv.x * uv.x * 0.00006 - uv.y, lamp = fract(uv.x / 30.0) - 0.5, on = 0.5 + 0.5 * Wave((floor(uv.x / 30.0) * 0.25 + _Beat * 0.5) * 6.2831853);
-  vec3 c = mix(vec3(0.055, 0.02, 0.13), vec3(0.56, 0.42, 0.72), _White) * mix(1.0, 0.55, smoothstep(20.0, 120.0, below));
-  c = mix(c, mix(vec3(0.15, 0.06, 0.30), vec3(0.80, 0.62, 0.90), _White), 0.9 * clamp(24.5 - below, 0.0, 1.0));
+  float below = -98.0 + uv.x * uv.x * 0.00006 - uv.y, lamp = fract(uv.x / 30.0) - 0.5, on = 0.5 + 0.5 * Wave((floor(uv.x / 30.0) * 0.25 + _Beat * 0.5) * 6.2831853);
+  vec3 c = mix(vec3(0.055, 0.02, 0.13), vec3(0.42, 0.29, 0.64), _White) * mix(1.0, 0.55, smoothstep(20.0, 120.0, below));
+  c = mix(c, mix(vec3(0.15, 0.06, 0.30), vec3(0.66, 0.48, 0.84), _White), 0.9 * clamp(24.5 - below, 0.0, 1.0));
   c = Dyed(c);
   vec2 q = vec2(lamp * 30.0, below - 12.0);
   c = Lit(c, mix(_Color.rgb, vec3(1.0), 0.45), exp(-dot(q, q) * 0.035) * (0.35 + 0.65 * on));
@@ -69,8 +69,8 @@ vec4 Shade() {
 // The lines on the floor of the stage, running to the middle of its wall.
 static Engine::Shader gridShader("Live/Grid", R"(
 vec4 Shade() {
-  vec2 u = (local - 0.5) * vec2(1500.0, 200.0) + vec2(0.0, 20.0);
-  float wall = 96.0, edge = -66.0 + u.x * u.x * 0.00006, depth = (u.y - edge) / (wall - edge);
+  vec2 u = (local - 0.5) * vec2(1500.0, 232.0) + vec2(0.0, 4.0);
+  float wall = 96.0, edge = -98.0 + u.x * u.x * 0.00006, depth = (u.y - edge) / (wall - edge);
   if (depth < 0.0 || depth > 1.0) return vec4(0.0);
   float far = 1.0 / (1.6 - depth), x = u.x * far / 74.0, y = far * 5.0;
   vec2 line = abs(fract(vec2(x, y)) - 0.5), wide = vec2(length(vec2(dFdx(x), dFdy(x))), length(vec2(dFdx(y), dFdy(y))));

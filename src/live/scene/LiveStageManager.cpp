@@ -55,7 +55,7 @@ Task<> LiveStageManager::startAsync() {
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
   // Where somebody dances, she is seen first, and then what will be played.
-  float untilLane = status->Mode == LiveBackgroundMode::SD ? 1.3f : 0.2f;
+  float untilLane = status->Mode == LiveBackgroundMode::SD ? 1.9f : 0.2f;
   modeManager->PlayAppearEffect();
   lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);

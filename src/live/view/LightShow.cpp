@@ -106,11 +106,11 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
   // What shines from the stage and from so many hands lights them all.
   float pulse = Pulse(), glow = (0.10f + 0.18f * chorus) * (0.7f + 0.3f * pulse);
   auto lit = [&](Color dark, float share) { return Lerp(dark, Lerp(color, otherColor, 0.5f), glow * share).WithAlpha(1); };
-  const Color far = lit(isBright ? Color{0.60f, 0.44f, 0.78f} : Color{0.17f, 0.07f, 0.31f}, 1),
-              near = lit(isBright ? Color{0.40f, 0.28f, 0.62f} : Color{0.045f, 0.018f, 0.12f}, 0.5f);
+  const Color far = lit(isBright ? Color{0.46f, 0.32f, 0.68f} : Color{0.17f, 0.07f, 0.31f}, 1),
+              near = lit(isBright ? Color{0.23f, 0.14f, 0.46f} : Color{0.045f, 0.018f, 0.12f}, 0.5f);
   float left = -screen.x / 2, bottom = -screen.y / 2;
   auto sizeOf = [](float r) { return 40 + r * 15; };
-  auto baseOf = [](float r) { return -112 - r * (38 + r * 6); };
+  auto baseOf = [this](float r) { return -112 - crowdLow - r * (38 + r * 6); };
   for (int row = 0; row < rows; ++row) {
     float r = static_cast<float>(row), size = sizeOf(r), base = baseOf(r), low = base - size * 0.95f;
     auto dark = Lerp(far, near, r / (rows - 1));

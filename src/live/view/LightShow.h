@@ -8,6 +8,7 @@ struct LightShow {
   float beat = 0;                                // of the song, counted up
   float energy = 0.5f;                           // how well it goes, from 0 to 1
   float chorus = 0;                              // whether it is one, from 0 to 1
+  float crowdLow = 0;                            // so far below its usual place
   bool isBright = false;                         // light colours what it meets; else it adds to the dark
   Engine::Color color = Engine::Color::Hex(0xff4fa8), otherColor = Engine::Color::Hex(0x4fa8ff);
 

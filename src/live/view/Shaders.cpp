@@ -21,11 +21,11 @@ vec4 Shade() {
   float below = smoothstep(0.02, -0.5, uv.y);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
   vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
-  base = mix(base, mix(mix(vec3(0.36, 0.29, 0.68), vec3(0.24, 0.16, 0.54), near), vec3(0.42, 0.32, 0.68), odd * 0.35), _White);
+  base = mix(base, mix(mix(vec3(0.27, 0.22, 0.66), vec3(0.17, 0.11, 0.50), near), vec3(0.32, 0.24, 0.66), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * mix(0.84 + 0.05 * odd + 0.24 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, clamp(-uv.y * 8.0, 0.0, 1.0)));
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
@@ -55,12 +55,12 @@ vec4 Shade() {
   // white rim, coloured glass, a bright upper half
   c = Over(c, _Skin == 2.0 ? mix(color, vec3(1.0), 0.5) : mix(vec3(0.86, 0.88, 0.98), vec3(1.0), up), Cover(body, pixel));
   float glass = Rounded(p, vec2(halfWidth - 0.24, 0.76), 0.70);
-  vec3 fill = mix(deep, color, smoothstep(0.05, 0.95, up));
-  fill = mix(fill, mix(color, vec3(1.0), 0.55), smoothstep(0.50, 0.62, up) * 0.62);
+  // Cut like a gem: a table in the middle, and slopes around it that are lit from above. Light gathers at its ends, and glides over it.
   float ends = smoothstep(halfWidth * 0.35, halfWidth, abs(p.x));
-  fill = mix(fill, mix(color, vec3(1.0), 0.25), ends * 0.45);
-  // Cut like a gem: light gathers along its lower edge, and glides over it.
-  fill += (color * 0.55 + 0.12) * smoothstep(0.30, 0.0, up) * (1.0 - ends * 0.6);
+  vec2 slope = abs(p) - vec2(halfWidth - 0.70, 0.36);
+  float isEnd = Cover(slope.y - slope.x, pixel * 1.4), table = Cover(max(slope.x, slope.y), pixel);
+  vec3 fill = mix(p.y > 0.0 ? mix(color, vec3(1.0), 0.62) : deep * 0.85, p.x < 0.0 ? mix(color, vec3(1.0), 0.40) : mix(deep, color, 0.55), isEnd);
+  fill = mix(fill, mix(mix(deep, color, 0.45), color, smoothstep(0.25, 0.7, up)) + (color * 0.35 + 0.10) * ends, table);
   float glide = fract((p.x + p.y * 0.8) / (2.0 * halfWidth + 6.0) + 0.5 - _SoundTime * 0.45) - 0.5;
   fill = mix(fill, vec3(1.0), 0.55 * smoothstep(0.045, 0.0, abs(glide)));
   if (_Skin == 1.0) fill = color;
@@ -98,14 +98,15 @@ static Engine::Shader ribbonShader("Live/Ribbon", R"(
 uniform float _SoundTime;
 vec4 Shade() {
   float state = normal.x, x = uv.x / local.x, side = abs(x * 2.0 - 1.0), wide = max(length(vec2(dFdx(x), dFdy(x))) * 2.0, 0.001);
-  float edge = clamp(0.5 + (side - 0.90) / wide, 0.0, 1.0) * clamp(0.5 + (1.0 - side) / wide, 0.0, 1.0);
+  float inside = clamp((1.0 - side) / wide, 0.0, 1.0), edge = clamp(0.5 + (side - 0.935) / wide, 0.0, 1.0) * inside;
+  // Light runs along it in pointed waves, and gathers at its borders like in glass.
   float flow = fract(uv.y * 7.0 + _SoundTime * (state > 0.5 ? 2.2 : 0.7) + side * 0.55);
-  float arrow = smoothstep(0.0, 0.5, flow) * smoothstep(1.0, 0.86, flow);
+  float arrow = flow * flow * smoothstep(1.0, 0.95, flow), rim = side * side * side;
   vec3 color = tint.rgb / max(tint.a, 0.001);
   if (state < -0.5) color = vec3(0.30, 0.29, 0.38);
-  float cover = (0.40 + 0.16 * (1.0 - side)) * step(side, 1.0);
-  vec3 rgb = color * cover * (0.72 + 0.5 * arrow) + mix(color, vec3(1.0), 0.55) * edge;
-  if (state > 0.5) rgb += color * (0.30 + 0.35 * arrow) + vec3(0.35) * exp(-side * side * 12.0) * (0.4 + arrow);
+  float cover = 0.42 * inside;
+  vec3 rgb = (color * (0.24 + 0.30 * rim + 0.34 * arrow) + vec3(0.10) * arrow) * inside + mix(color, vec3(1.0), 0.62) * edge;
+  if (state > 0.5) rgb += (color * (0.16 + 0.34 * arrow + 0.2 * rim) + vec3(0.22) * exp(-side * side * 9.0) * (0.35 + arrow)) * inside;
   return vec4(rgb, max(cover, edge * 0.9)) * tint.a;
 })");
 
