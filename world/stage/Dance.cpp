@@ -83,8 +83,8 @@ const std::map<std::string, Feet, std::less<>> feet{
 
 // Where they stand: two and two, since in a live the lane covers the middle.
 const std::map<std::string, std::vector<Vec2>, std::less<>> forms{
-  {"wings", {{-570, 60}, {570, 60}, {-1010, -80}, {1010, -80}}},
-  {"turned", {{-1010, 40}, {1010, 40}, {-570, -60}, {570, -60}}},
+  {"wings", {{-430, 60}, {430, 60}, {-800, -80}, {800, -80}}},
+  {"turned", {{-800, 40}, {800, 40}, {-430, -60}, {430, -60}}},
   {"pairs", {{-640, 160}, {640, 160}, {-920, -240}, {920, -240}}},
   {"close", {{-200, 60}, {200, 60}, {-560, -40}, {560, -40}}},
   {"tight", {{-410, 60}, {410, 60}, {-760, -240}, {760, -240}}},

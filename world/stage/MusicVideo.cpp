@@ -202,13 +202,34 @@ private:
       c.Draw(picture, {-W, 0}, 1, 0.2f);
     }
     c.Draw(picture);
+    takeLight(c, ground.lamp);
     confetti(c, shot, view, beat, true);
+    lensLights(c, ground.lamp, beat);
     Bloom(c, 8, 0.3f);
-    if (shot.part == "intro" || shot.part == "outro") {
-      float t = (float)(beat - shot.from + shot.beat) - (shot.part == "intro" ? 0 : 15);
-      if (t > 0 && t < 7.5f) bigTitle(c, {W / 2, shot.part == "intro" ? 190.f : 96.f}, springy(t * 0.7f) * (1 - eased(t * 2 - 14)));
+    if (float t = (float)(beat - shot.from + shot.beat) - 15; shot.part == "outro" && t > 0) bigTitle(c, {W / 2, 96}, springy(t * 0.7f));
+  }
+
+  // The air of the place between the camera and what it sees: bright where the light comes from, dim towards the ground.
+  static void takeLight(Canvas& c, const Form::Lamp& lamp) {
+    Vec2 sun{W * (0.5f + 0.6f * lamp.from.x), -60};
+    Color shade = Lerp(lamp.shade, Rgb(0x6A5CB8), 0.45f);
+    c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.62f)}}), Blend::Multiply);
+    c.FillAll(Brush::Round(sun, 820, {{0, lamp.rim.WithAlpha(0.7f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::SoftLight);
+    c.FillAll(Brush::Round(sun, 420, {{0, lamp.rim.WithAlpha(0.32f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::Screen);
+  }
+
+  // Sparks close to the lens, far out of focus.
+  static void lensLights(Canvas& c, const Form::Lamp& lamp, double beat) {
+    for (int i = 0; i < 12; i++) {
+      float side = i % 2 ? 1.f : -1.f, r = 16 + 40 * chance(i + 40),
+            drift = (float)beat * (0.02f + 0.03f * chance(i + 70)) + chance(i + 20);
+      Vec2 at{W / 2 + side * W * (0.22f + 0.3f * chance(i)), H * (1.1f - 1.2f * (drift - std::floor(drift)))};
+      float seen = 0.10f + 0.07f * std::sin((float)beat * 0.8f + i * 2);
+      c.Fill(Ellipse(at, r, r),
+        Brush::Round(
+          at, r, {{0, lamp.rim.WithAlpha(seen * 0.5f)}, {0.85f, lamp.rim.WithAlpha(seen)}, {1, lamp.rim.WithAlpha(seen * 1.4f)}}),
+        Blend::Screen);
     }
-    if (double left = Beats() - beat; left < 2) c.FillAll(Rgb(0xFFFFFF, eased(1 - (float)left / 1.5f)));
   }
 
   // Finer than the film: thin lines keep whole.

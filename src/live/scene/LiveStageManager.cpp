@@ -54,8 +54,8 @@ Task<> LiveStageManager::startAsync() {
 
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
-  // Where somebody dances, she is seen first, and then what will be played.
-  float untilLane = status->Mode == LiveBackgroundMode::SD ? 1.9f : 0.2f;
+  // Where somebody is seen, she is so first, and then what will be played.
+  float untilLane = status->Mode == LiveBackgroundMode::Light ? 0.2f : 1.9f;
   modeManager->PlayAppearEffect();
   lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
