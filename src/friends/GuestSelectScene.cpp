@@ -55,6 +55,7 @@ void GuestSelectScrollListNode::UpdateData() {
   friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
   friendIcon->SetActive(guest.IsFriend);
   honors->SetData(guest.HonorInfoList());
+  idol->Show(guest.LeaderCardList.empty() ? nullptr : guest.LeaderCardList.front().get());
   for (size_t i = 0; i < icons.size(); ++i) {
     auto card = i < guest.LeaderCardList.size() ? guest.LeaderCardList[i] : nullptr;
     icons[i]->SetData(card, false, item->MusicType);

@@ -1,5 +1,6 @@
 #pragma once
 // Somebody comes along to every live. Whose leaders suit the song stand first.
+#include "device/characters/StandingIdol.h"
 #include "GuestModel.h"
 #include "live/select/LiveViews.h"
 #include "player/HonorIcon.h"
@@ -16,6 +17,7 @@ struct GuestSelectScrollListData : IFlexibleSizeListData {
 
 class GuestSelectScrollListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(GuestSelectScrollListNode, ScrollListNodeBase)
+  FIELD(idol, Ref<StandingIdol>);               // who leads them
   FIELD(guestName, Ref<Text>);
   FIELD(unitName, Ref<Text>);
   FIELD(level, Ref<Text>);
