@@ -202,6 +202,7 @@ public:
       view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
       toLamp(Unit(lamp.from)),
       toFaces(Unit({toLamp.x * 0.6f, toLamp.y * 0.6f, std::max(toLamp.z, 0.9f)})),
+      toBodies(Unit({toLamp.x * 1.5f, toLamp.y * 0.75f, toLamp.z * 0.85f})),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
       rosy(Lerp(lamp.air, Art::Rgb(0xFFF1F2), 0.65f)),
       clear(Lerp(lamp.air, Color{1, 1, 1, 1}, 0.5f)),
@@ -265,7 +266,8 @@ private:
   };
   const Lamp& lamp;
   Frame view;
-  Vec3 toLamp, toFaces, halfway;              // faces never turn away from the light altogether
+  // Faces never turn away from the light altogether; bodies have one joined shade at the other side.
+  Vec3 toLamp, toFaces, toBodies, halfway;
   Color rosy, clear;                           // the air on skin, which coloured light makes grey, and on hair
   Art::Canvas canvas;
   float dots;
@@ -532,6 +534,13 @@ private:
     return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};
   }
 
+  // What lies in the shade keeps its colour: yellow would turn into olive.
+  static Color rich(Color c) {
+    float grey = 0.3f * c.r + 0.59f * c.g + 0.11f * c.b;
+    auto part = [&](float v) { return std::max(0.f, grey + (v - grey) * 1.3f); };
+    return {part(c.r), part(c.g), part(c.b), c.a};
+  }
+
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
     Color light = r.color, dark = r.shade;
@@ -545,9 +554,10 @@ private:
       dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);  // eyes shine there too
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
+    if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) dark = rich(dark);
     bool isFace = m.stuff == Stuff::Face;
-    float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toLamp);
-    float bright = Smooth(0.02f, 0.16f, facing);
+    float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
+    float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);
     if (m.takesShadow && bright > 0)
       bright *= isFace           ? fringes.Calm(lit, deep, 4.5f)
         : m.stuff == Stuff::Skin ? shadows.Calm(lit, deep, 4.5f, 6 + 10 * (1 - facing), 54)
@@ -555,7 +565,8 @@ private:
     Color color = Lerp(dark, light, bright);
     // Light that has passed through skin: a warm seam between light and shade.
     if (isFace || m.stuff == Stuff::Skin) {
-      float seam = (isFace ? 2 : 4) * bright * (1 - bright);
+      float seam =
+        isFace ? 2 * bright * (1 - bright) : std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
     }
     if (m.veil > 0) return color * lamp.air;

@@ -27,7 +27,7 @@ vec4 Her(vec2 at) {
   vec4 face = on.y > 0.31 ? Tex(_Eyes, on) : Tex(_Mouth, on);
   return face + body * (1.0 - face.a);
 }
-// The colours around her lie on her, more so where it is dark and towards her feet; light from above and from both sides
+// The colours around her lie on her, more so where it is dark and towards her feet; light from above and from the brighter side
 // runs along her outline.
 vec4 Lit(vec4 her, vec2 at) {
   vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
@@ -37,8 +37,10 @@ vec4 Lit(vec4 her, vec2 at) {
   her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
   vec2 thin = vec2(0.0045, -0.002);
   vec3 left = Tex(_Place, vec2(0.08, 0.6)).rgb, right = Tex(_Place, vec2(0.92, 0.6)).rgb;
-  vec3 rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.06 + 0.3 * around)
-    + (max(her.a - Surface(at - thin).a, 0.0) * left + max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right) * 0.22 * _PlaceLight.rgb;
+  float side = smoothstep(-0.01, 0.01, dot(left - right, vec3(0.3, 0.59, 0.11)));
+  vec3 rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
+    + mix(max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right, max(her.a - Surface(at - thin).a, 0.0) * left, side)
+      * 0.4 * _PlaceLight.rgb;
   her.rgb += rim * _PlaceLight.a;
   return min(her, her.a);
 }
