@@ -8,6 +8,9 @@ using Art::Bottom, Art::Casual, Art::Outfit;
 
 const Color denim = Rgb(0x6F8FC4), wood = Rgb(0x8A5F48), cream = Rgb(0xFFF4E2), night = Rgb(0x3A3F63);
 
+// Loose cloth falls in at the waist, by that share.
+float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 182) * (y - 182) / 1500); }
+
 float crew(float angle, float deep = 34) { return 2 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
 
 // Clothes of every day: loose around the waist, with folds where they hang.
@@ -18,7 +21,8 @@ public:
   using Painter = std::function<void(Canvas&)>;
   void Shirt(const std::string& name, Color color, float hem, float loose, float deep, const Painter& painter = nullptr) {
     auto ease = [=, over = above += 2.6f](float a, float v) {
-      return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
+      return over + loose * Smooth(0.25f, 0.8f, v) * AtWaist(v * hem, 0.75f) +
+        loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
     d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float a) { return hem - loose * 0.16f * Gather(a / 360 * 7 + 0.2f); }, ease,
             16, 44, Dresser::paintTop, Dresser::paintEnd),
@@ -69,7 +73,9 @@ public:
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
     above = 7;
-    auto ease = [=](float a, float v) { return 7 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
+    auto ease = [=](float a, float v) {
+      return 7 + loose * Smooth(0.3f, 1, v) * AtWaist(v * hem, 0.6f) + loose * 0.15f * v * Gather(a / 360 * 7);
+    };
     auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, cloth(name, color, painter));

@@ -46,21 +46,18 @@ private:
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
   folds.Hollow({0, 131}, 76, 20, 0.5f);         // beneath the bust
-  for (float s : {-1.f, 1.f}) {
-    float uneven = s > 0 ? 0 : 5;              // nobody's two sides are alike
-    folds.Shine({s * 27, 84}, 20, 18);
-    folds.Crease({{s * 74, 66}, {s * 56, 80 + uneven * 0.6f}, {s * 30, 80 + uneven}}, s * -10);
-    folds.Crease({{s * 78, 86}, {s * 64, 100}, {s * 50 - uneven, 124}}, s * -9);
-    folds.Crease({{s * 112, 160 - uneven}, {s * 72, 174}, {s * 32, 166 + uneven}}, s * -11);
-    folds.Crease({{s * 108, 186}, {s * 76, 194 - uneven}, {s * 50, 190 - uneven}}, s * -8, 0.8f);
-    // Behind: from the armpit and into the waist.
-    folds.Crease({{s * 104, 66}, {s * 118, 86}, {s * 122, 118}}, s * 9);
-    folds.Crease({{s * 122, 184}, {s * 142, 172}, {s * 164, 176}}, s * -10);
-    if (!isLoose) continue;
-    folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
-    if (s > 0) folds.Crease({{28, 112}, {18, 154}, {26, 216}}, -11, 0.9f);
-    else folds.Crease({{-13, 222}, {-20, 188}, {-16, 146}}, 9, 0.8f);
+  for (float s : {-1.f, 1.f}) folds.Shine({s * 27, 84}, 20, 18);
+  // Few and long, from the armpits and the waist; nobody's two sides are alike.
+  folds.Crease({{80, 58}, {60, 78}, {26, 84}}, -11);
+  folds.Crease({{-82, 62}, {-66, 90}, {-54, 128}}, 10);
+  folds.Crease({{116, 162}, {74, 180}, {28, 168}}, -12);
+  folds.Crease({{-112, 182}, {-76, 192}, {-34, 182}}, 10, 0.9f);
+  for (float s : {-1.f, 1.f}) {                // behind
+    folds.Crease({{s * 104, 66}, {s * 118, 90}, {s * 122, 126}}, s * 9);
+    folds.Crease({{s * 122, 184}, {s * 146, 172}, {s * 172, 176}}, s * -10);
+    if (isLoose) folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
   }
+  if (isLoose) folds.Crease({{-16, 222}, {-24, 184}, {-16, 134}}, 11, 0.9f);
 }
 
 void PaintLegFolds(Canvas& p, Color cloth, float knee) {
@@ -82,17 +79,13 @@ void Dresser::AddSleeve(
     p.FillAll(color);
     if (painter) painter(p, width, height);
     Folds folds(p, color);
-    // From the armhole down, around the inner side of the elbow, and along the forearm into the cuff.
-    folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.08f), at(0.34f, 0.26f)}, -9);
-    folds.Crease({at(0.72f, -0.05f), at(0.63f, 0.1f), at(0.66f, 0.3f)}, 9);
-    folds.Crease({at(0.56f, 0.47f), at(0.4f, 0.44f), at(0.22f, 0.36f)}, 9);
-    folds.Crease({at(0.46f, 0.49f), at(0.64f, 0.47f), at(0.82f, 0.4f)}, -8);
-    folds.Crease({at(0.54f, 0.53f), at(0.36f, 0.56f), at(0.2f, 0.66f)}, -9);
-    folds.Crease({at(0.48f, 0.55f), at(0.64f, 0.6f), at(0.74f, 0.74f)}, 8);
-    folds.Crease({at(0.1f, 0.94f), at(0.15f, 0.8f), at(0.07f, 0.64f)}, 8);
-    folds.Crease({at(0.94f, 0.55f), at(0.87f, 0.66f), at(0.91f, 0.82f)}, -8);
-    folds.Crease({at(0.4f, 0.92f), at(0.36f, 0.84f), at(0.42f, 0.72f)}, 7, 0.8f);
-    folds.Crease({at(0.8f, 0.92f), at(0.84f, 0.84f), at(0.8f, 0.76f)}, -7, 0.8f);
+    // From the armhole down, out of the bend of the elbow both ways, and up from the cuff.
+    folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.1f), at(0.34f, 0.32f)}, -10);
+    folds.Crease({at(0.56f, 0.48f), at(0.38f, 0.44f), at(0.2f, 0.32f)}, 10);
+    folds.Crease({at(0.46f, 0.49f), at(0.66f, 0.46f), at(0.84f, 0.36f)}, -9);
+    folds.Crease({at(0.54f, 0.53f), at(0.36f, 0.57f), at(0.2f, 0.72f)}, -10);
+    folds.Crease({at(0.48f, 0.55f), at(0.66f, 0.61f), at(0.74f, 0.78f)}, 9);
+    folds.Crease({at(0.1f, 0.94f), at(0.15f, 0.8f), at(0.07f, 0.62f)}, 8);
   });
   Mesh mesh = made;
   for (auto& point : mesh.points) point.paint.y = (Lerp(from, end, point.paint.y) - top) / (bottom - top);

@@ -427,7 +427,7 @@ Mesh loopOf(int around, int along) {
       float tall = 0.13f + 0.42f * std::pow(v, 0.8f), end = std::sqrt(std::max(0.f, 1 - std::pow(v, 9.f)));
       float pleat = 1 - 0.14f * (1 - v) * std::abs(std::sin(a * 2.5f)), dent = 0.1f * std::pow(v, 6.f) * c * c;
       return Vec3{v * 1.04f - dent, -std::copysign(std::pow(std::abs(s), 0.8f), s) * tall * end * pleat - v * v * 0.12f,
-        c * (0.1f + 0.17f * std::sin(v * 2.6f)) * end + 0.1f * v};
+        c * (0.08f + 0.1f * std::sin(v * 2.6f)) * end + 0.08f * v};
     },
     true);
 }
@@ -465,7 +465,7 @@ void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color e
   auto print = Printed("bow" + NameOf({color, edge}), 48, 48, 2, [&](Canvas& c) {
     c.FillAll(Brush::Down(0, 48, {{0, Tone(color, -0.24f)}, {0.4f, color}, {1, Tone(color, 0.25f)}}));
     if (edge.a > 0) c.Fill(Art::Box(0, 28, 48, 3), edge);
-    for (float x : {0.f, 5.f, 10.f, 16.f, 22.f, 34.f, 42.f, 48.f})
+    for (float x : {4.f, 14.f, 24.f, 43.f})
       c.Fill(
         {{x - 0.8f, 0}, {x + 0.8f, 0}, {x, 22 + std::fmod(x * 7, 16.f)}}, Lerp(Tone(color, -0.6f), Rgb(0x6A3A5E), 0.3f).WithAlpha(0.75f));
   });

@@ -67,7 +67,7 @@ void addPop(Dresser& d) {
     return turn < 90 ? Lerp(84.f, 34.f, Smooth(-10, 80, turn)) : Lerp(36.f, 86.f, Smooth(106, 124, turn));
   };
   d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0), cape, collar);
-  d.Bow(d.Pin(0, 92, 16, -4), 46, c.knot, 1.3f, c.pale);
+  d.Bow(d.Pin(0, 90, 14, -4), 39, c.knot, 1.3f, c.pale);
   d.Star(d.Pin(0, 92, 30, -4), 13, gold);
   d.Belt(190, 209, 6, c.trim, Printed("belt" + NameOf({c.trim, c.main}), 96, 20, 2, [&](Canvas& p) {
     p.FillAll(c.trim);
@@ -225,15 +225,15 @@ void addPuff(Dresser& d, int side) {
     }
   });
   d.Add(d.Sleeve(
-          side, -0.06f, 0.24f,
+          side, -0.06f, 0.215f,
           [](float a, float v) {
             float ball = std::pow(std::sin(std::clamp(v * 0.84f + 0.12f, 0.f, 1.f) * Engine::pi), 0.7f);
-            return 2 + 21 * ball + (1 + Gather(a / 360 * 10)) * (1.2f - ball * 0.4f);
+            return 2 + 19 * ball + (1 + Gather(a / 360 * 10)) * (1.2f - ball * 0.4f);
           },
           12, 60),
     color, print, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.215f, 0.25f, [](float, float) { return 5.f; }, 3, 24), c.trim, nullptr, Stuff::Silk);
-  d.Ruffle(side, 0.24f, 0.3f, 3, 8, 12, c.pale);
+  d.Add(d.Sleeve(side, 0.192f, 0.224f, [](float, float) { return 5.f; }, 3, 24), c.trim, nullptr, Stuff::Silk);
+  d.Ruffle(side, 0.215f, 0.268f, 3, 8, 12, c.pale);
 }
 
 // A wristband between two frills.
