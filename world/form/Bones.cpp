@@ -69,9 +69,9 @@ const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f,
   {0.1f, 13.8f, 13.8f, 13.6f, 0}, {0.22f, 12, 11.8f, 12, 0}, {0.38f, 10, 10, 10.4f, 0}, {0.48f, 8.8f, 9, 8.6f, 0}, {0.53f, 9.2f, 9, 9, 0},
   {0.61f, 10.6f, 9.8f, 10.4f, 0}, {0.72f, 9.6f, 8.6f, 9, 0}, {0.88f, 6.8f, 6, 6, 0}, {0.98f, 5.7f, 4.8f, 4.8f, 0},
   {1.07f, 6, 4.8f, 4.8f, 0}};
-const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 34, 33, 35, 0.5f}, {0.2f, 30.5f, 31, 31.5f, 2.2f}, {0.34f, 24, 25.5f, 25, 1.8f},
-  {0.44f, 18.6f, 21, 19.5f, -0.4f}, {0.5f, 16.4f, 19, 16, -1.6f}, {0.56f, 16.4f, 16, 18.5f, -0.8f}, {0.65f, 19.6f, 14.6f, 25, 2.2f},
-  {0.78f, 15.2f, 12.4f, 19, 1.6f}, {0.9f, 9.4f, 10, 11, 0}, {1, 9, 10.2f, 10.4f, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 2.8f}, {0.34f, 26.4f, 27.5f, 27, 2.4f},
+  {0.44f, 19.2f, 21.5f, 20, -0.2f}, {0.5f, 16.4f, 19, 16, -1.8f}, {0.56f, 16.8f, 16, 19, -0.2f}, {0.64f, 20.6f, 14.8f, 26, 3.2f},
+  {0.76f, 16.2f, 12.6f, 20, 2.6f}, {0.89f, 9.4f, 10, 11.2f, 0.2f}, {1, 8.6f, 9.8f, 10, 0}};
 
 // Little figures are plump, without muscles, and taper to small hands and feet.
 const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
@@ -373,7 +373,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
   if (ground > 1e8f || posture.dip >= 0) ground = 312 * bones.tall + length - std::max(0.f, posture.dip) * bones.tall;
-  bones.feet = pose.small ? 0.86f : look.tall;
+  bones.feet = pose.small ? 0.86f : 0.95f * look.tall;
   bones.floor = ground + 66 * bones.feet;
   for (int i : {0, 1}) {
     auto aim = Joints::aim(bones, i, i ? to.right : to.left);

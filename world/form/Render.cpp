@@ -565,8 +565,8 @@ private:
     Color color = Lerp(dark, light, bright);
     // Light that has passed through skin: a warm seam between light and shade.
     if (isFace || m.stuff == Stuff::Skin) {
-      float seam =
-        isFace ? 2 * bright * (1 - bright) : std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
+      float seam = isFace ? 2 * bright * (1 - bright)
+                          : 0.45f * std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
     }
     if (m.veil > 0) return color * lamp.air;
