@@ -64,28 +64,62 @@ Canvas appIcon(const Cast& cast) {
   return c;
 }
 
-// She stands at its left, and its title says what it is about.
-Canvas giftSheet(const Idol& idol, const char* title, Place place) {
+// She stands at its left, before what `gifts` paints, and its title says what it is about.
+Canvas giftSheet(const Idol& idol, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
   Canvas c(1136, 640);
   const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
   c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
   c.Blur(2.5f);
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0)}, {1, Tone(idol.main, 0.7f).WithAlpha(0.4f)}}));
-  auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
-  c.Draw(girl, {-50, 0});
-  PaintWord(c, title, {660, 112}, 62, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF)}, 446);
+  gifts(c);
+  auto girl = PaintPortrait(idol, 620, 764, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
+  auto shade = girl.Silhouette(Rgb(0x4A2A6A));
+  shade.Blur(9);
+  c.Draw(shade, {-100, 6}, 1, 0.3f);
+  c.Draw(girl, {-112, -6});
+  PaintWord(c, title, {660, 108}, 66,
+    {.top = Tone(idol.main, 0.3f),
+      .bottom = Tone(idol.main, -0.14f),
+      .edge = Rgb(0xFFFFFF),
+      .outer = Tone(idol.main, -0.55f),
+      .edgeWidth = 0.1f,
+      .outerWidth = 0.15f,
+      .arc = 0.08f},
+    470);
   return c;
 }
 
+// A sheet of card with a rim of lace.
+void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
+  constexpr float scallop = 15;
+  auto rim = [&](Vec2 by, float grown, Color paint) {
+    for (float x = from.x; x <= to.x + 1; x += scallop * 1.4f)
+      for (float y : {from.y, to.y}) c.Fill(Ellipse(Vec2{x, y} + by, scallop + grown, scallop + grown, 20), paint);
+    for (float y = from.y; y <= to.y + 1; y += scallop * 1.4f)
+      for (float x : {from.x, to.x}) c.Fill(Ellipse(Vec2{x, y} + by, scallop + grown, scallop + grown, 20), paint);
+  };
+  rim({0, 8}, 2, Tone(color, -0.6f).WithAlpha(0.16f));
+  rim({}, 0, Rgb(0xFFFFFF));
+  for (float x = from.x; x <= to.x + 1; x += scallop * 1.4f)
+    for (float y : {from.y - 5, to.y + 5}) c.Fill(Ellipse({x, y}, 3.4f, 3.4f, 12), Tone(color, 0.35f));
+  for (float y = from.y; y <= to.y + 1; y += scallop * 1.4f)
+    for (float x : {from.x - 5, to.x + 5}) c.Fill(Ellipse({x, y}, 3.4f, 3.4f, 12), Tone(color, 0.35f));
+  auto area = Box(from.x, from.y, to.x - from.x, to.y - from.y, 10);
+  c.Fill(area, Brush::Line(from, to, {{0, Tone(color, 0.4f)}, {1, Tone(color, 0.05f)}}));
+  auto clip = c.Clip(area);
+  for (int row = 0; row < 30; row++)
+    for (int k = 0; k < 30; k++) c.Fill(Ellipse(from + Vec2{k * 22.f + row % 2 * 11, row * 15.f}, 3.2f, 3.2f, 12), Rgb(0xFFFFFF, 0.35f));
+}
+
 Canvas birthdaySheet(const Idol& idol) {
-  auto c = giftSheet(idol, "ハッピーバースデー", Place::SweetStage);
-  Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
-  for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
-  c.Fill(Ellipse(p, 158, 158), Rgb(0xFFFFFF, 0.94f));
-  c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
-  c.Draw(PaintSmallGlyph(236, Glyph::Cake, idol.main), p - Vec2{118, 118});
-  Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
-  return c;
+  return giftSheet(idol, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
+    Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
+    for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
+    c.Fill(Ellipse(p, 158, 158), Rgb(0xFFFFFF, 0.94f));
+    c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
+    c.Draw(PaintSmallGlyph(236, Glyph::Cake, idol.main), p - Vec2{118, 118});
+    Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
+  });
 }
 
 void shadowBelow(Canvas& c, const Points& area, Color color) {
@@ -121,26 +155,27 @@ void lastDay(Canvas& c, Vec2 p) {
 }
 
 Canvas loginSheet(const Idol& idol) {
-  auto c = giftSheet(idol, "ログインボーナス", Place::GlassHall);
-  for (int day = 7; day >= 1; day--) {
-    Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
-    if (day == 7) {
-      lastDay(c, p);
-      continue;
+  return giftSheet(idol, "ログインボーナス", Place::GlassHall, [&](Canvas& c) {
+    laceSheet(c, {426, 154}, {878, 486}, idol.main);
+    for (int day = 7; day >= 1; day--) {
+      Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
+      if (day == 7) {
+        lastDay(c, p);
+        continue;
+      }
+      auto cell = Box(p.x - 66, p.y - 73, 132, 146, 24);
+      shadowBelow(c, cell, Tone(idol.main, -0.5f));
+      c.Fill(cell, Brush::Down(p.y - 73, p.y + 73, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.86f)}}));
+      {
+        auto clip = c.Clip(cell);
+        c.Fill(Box(p.x - 66, p.y - 73, 132, 36),
+          Brush::Line(p - Vec2{66, 0}, p + Vec2{66, 0}, {{0, Tone(idol.main, -0.2f)}, {1, Tone(idol.main, -0.05f)}}));
+      }
+      c.Outline(cell, 3, Rgb(0xFFFFFF));
+      PaintWord(c, fmt::format("{}日目", day), p + Vec2{0, -47}, 22,
+        {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.45f), .edgeWidth = 0.09f});
     }
-    auto cell = Box(p.x - 66, p.y - 73, 132, 146, 24);
-    shadowBelow(c, cell, Tone(idol.main, -0.5f));
-    c.Fill(cell, Brush::Down(p.y - 73, p.y + 73, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.86f)}}));
-    {
-      auto clip = c.Clip(cell);
-      c.Fill(Box(p.x - 66, p.y - 73, 132, 36),
-        Brush::Line(p - Vec2{66, 0}, p + Vec2{66, 0}, {{0, Tone(idol.main, -0.2f)}, {1, Tone(idol.main, -0.05f)}}));
-    }
-    c.Outline(cell, 3, Rgb(0xFFFFFF));
-    PaintWord(
-      c, fmt::format("{}日目", day), p + Vec2{0, -47}, 22, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.45f), .edgeWidth = 0.09f});
-  }
-  return c;
+  });
 }
 
 // Each signs in her own way.
@@ -721,7 +756,8 @@ void addThings(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
     Canvas c(300, 56);
-    PaintWord(c, "タップして次へ", {150, 38}, 26, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0x8A3A70), .edgeWidth = 0.06f}, 280);
+    PaintWord(
+      c, "タップして次へ", {150, 38}, 27, {.top = Rgb(0x5A2348), .bottom = Rgb(0x5A2348), .edge = Rgb(0xFFFFFF), .edgeWidth = 0.12f}, 280);
     return c;
   });
 }
