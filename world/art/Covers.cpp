@@ -9,27 +9,48 @@ namespace World::Art {
 
 namespace {
 
+// How each of them is found in her own story.
+struct Moment {
+  Stance stance;
+  Mood mood;
+};
+constexpr Moment moments[]{{Stance::Run, Mood::Laugh}, {Stance::Captain, Mood::Surprised}, {Stance::Cheeks, Mood::Wink},
+  {Stance::Notes, Mood::Smile}, {Stance::Think, Mood::Shy}, {Stance::Offer, Mood::Wink}, {Stance::Guitar, Mood::Calm},
+  {Stance::Listen, Mood::Smile}, {Stance::Clasp, Mood::Calm}, {Stance::Proud, Mood::Laugh}, {Stance::Snack, Mood::Laugh},
+  {Stance::Drowsy, Mood::Blink}};
+
 // Whoever says most stands in the middle, before the others, who look in from the sides.
 Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, Vec2 middle, float scale) {
   std::vector<Form::Person> persons;
-  float gap = cover.IsButton() ? 212 : 190, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
+  bool isAlone = cover.people.size() == 1;
+  float gap = cover.IsButton() ? 176 : 168, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
   for (size_t i = 0; i < cover.people.size(); i++) {
     auto& idol = cast.Get(cover.people[i]);
     float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = static_cast<float>((i + 1) / 2);
     Pose pose;
     pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
     // Among others she keeps her arms to herself.
-    pose.stance = i > 0 ? Stance::Stand : cover.people.size() == 1 ? idol.stand : Stance::Heart;
-    pose.head = {.turn = -side * 9, .tilt = i == 0 ? 4 : side * 6, .mood = i == 0 ? Mood::Smile : i % 2 ? Mood::Laugh : Mood::Calm};
+    constexpr Stance leading[]{Stance::Peace, Stance::Heart, Stance::Clasp, Stance::Cheeks};
+    auto& moment = moments[static_cast<size_t>(idol.id - 1) % std::size(moments)];
+    pose.stance = i > 0 ? Stance::Stand : isAlone ? moment.stance : leading[idol.id % 4];
+    pose.mirrored = idol.id % 2;
+    pose.head = {.turn = isAlone ? 7.f : -side * 16,
+      .tilt = i == 0 ? (idol.id % 2 ? 7.f : -6.f) : side * 9,
+      .mood = isAlone ? moment.mood
+        : i == 0      ? Mood::Smile
+        : i % 2       ? Mood::Laugh
+                      : Mood::Calm};
     auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
-    Engine::Vec3 head{side * step * gap + aside, 26 * step, -110 * step};
+    Engine::Vec3 head{side * step * gap + aside, i % 2 ? -34 * step : 34 * step, -110 * step};
     auto frame = Form::Frame::Turned(-side * 14, 0, side * 2);
     frame.at = head - frame.Turn(person.bones.head.at);
     person.MoveTo(frame);
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
-  return Form::Render(crowd, {.target = {}, .center = middle, .scale = scale, .distance = 2400},
+  float turn = isAlone ? (cover.people[0] % 2 ? -14.f : 14.f) : 0;
+  return Form::Render(crowd,
+    {.target = {}, .center = middle, .scale = scale, .distance = isAlone ? 1100.f : 2400.f, .turn = turn, .tilt = turn * 0.4f},
     {.from = {-0.6f, -0.7f, 0.9f}, .shade = Rgb(0xC8B6EE), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
 }
 
@@ -47,7 +68,10 @@ Canvas paint(const Cast& cast, const Cover& cover) {
     for (int i = 0; i < 7; i++) Beam(c, {w * 0.72f, -60}, 60 + i * 20.f, 1400, 3, Rgb(0xFFFFFF, 0.13f));
   }
   Vec2 middle = cover.IsButton() ? Vec2{w * 0.73f, 90 + h * 0.19f} : Vec2{w / 2, h * 0.47f};
-  auto figures = paintPeople(cast, cover, (int)w, (int)h, middle, cover.IsButton() ? 0.5f + h * 0.0011f : 0.92f);
+  auto figures = paintPeople(cast, cover, (int)w, (int)h, middle,
+    cover.IsButton()             ? 0.56f + h * 0.0012f
+      : cover.people.size() == 1 ? 1.2f
+                                 : 1.f);
   auto halo = figures.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(22);
   c.Draw(halo, {}, 1, 0.55f);
