@@ -63,7 +63,7 @@ void LiveStageSkeletonController::Walk() {
   Host().SetLocalPosition(place);
   float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(prominence, nextProminence, walked) : 1);
   Host().SetScale(size);
-  skeletonComponent->mirrorDepth = std::min(78.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
+  skeletonComponent->mirrorDepth = std::min(60.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
 
 // From the end of the entrance on she moves at the pace of the song.

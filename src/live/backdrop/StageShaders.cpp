@@ -18,9 +18,9 @@ uniform float _Light, _Pulse;
 vec4 Shade() {
   vec3 c = Surface(uv).rgb;
   float lamp = smoothstep(0.55, 0.95, dot(c, vec3(0.35, 0.45, 0.2))) * (1.0 - _White), y = (local.y - 0.42) * 5.0;
-  c *= mix(_Light, 1.0 + 0.25 * _Pulse, lamp);
+  c *= mix(_Light, 0.92 + 0.16 * _Pulse, lamp);
   // What is bright by itself leaves room for the lights before it.
-  c *= 1.0 - (1.0 - _White) * 0.28 * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
+  c *= 1.0 - (1.0 - _White) * (0.26 + 0.14 * _Chorus) * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
   // By day a chorus deepens the colours instead.
   c = mix(c, c * c * 1.12, 0.55 * _White * _Chorus);
   c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.24 * _Chorus + 0.05 * _Pulse) * exp(-y * y);
@@ -143,7 +143,7 @@ vec4 Shade() {
 
 // A broad picture on the lane, which begins and ends softly.
 static Engine::Shader bannerShader("Live/Banner", R"(
-vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.16, min(local.x, 1.0 - local.x)) * smoothstep(0.0, 0.05, 1.0 - local.y); })");
+vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.03, local.x) * smoothstep(0.0, 0.2, 1.0 - local.x) * smoothstep(0.0, 0.05, 1.0 - local.y); })");
 
 // What flies over the stage.
 static Engine::Shader starShader("Live/Spark/Star", R"(

@@ -25,7 +25,7 @@ vec4 Shade() {
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.14 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, clamp(-uv.y * 8.0, 0.0, 1.0)));
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
