@@ -357,11 +357,12 @@ private:
         samples.whole[i] = wholeAt(samples, x, y);
         if (samples.whole[i] != none) samples.corners[i] = lookAt(faces[samples.seen[y * tile + x]], left + x, top + y);
       }
-    for (int y = 0; y < tile; y += fineness)
-      for (int x = 0; x < tile; x += fineness) {
+    for (int y = 0, i = 0; y < tile; y += fineness)
+      for (int x = 0; x < tile; x += fineness, i++) {
         int px = (left + x) / fineness, py = (top + y) / fineness;
         if (px >= width || py >= down / fineness) continue;
-        if (uint32_t dot = mix(samples, x, y, left, top)) out[py * width + px] = dot;
+        if (uint32_t dot = samples.whole[i] != none ? mixWhole(samples, x, y, left, top) : mix(samples, x, y, left, top))
+          out[py * width + px] = dot;
       }
   }
 
@@ -406,21 +407,40 @@ private:
     return faces[first].body;
   }
 
-  // The light is asked for everywhere within a dot only where its corners differ; they belong to its neighbours too.
+  // More light than that of its corners, which belong to the next dots too, is asked for only where these differ.
   Color lookAtWhole(const Tile& samples, int x, int y, int left, int top) const {
     int i = y / fineness * side + x / fineness;
     auto look = [&](int dx, int dy) { return lookAt(faces[samples.seen[(y + dy) * tile + x + dx]], left + x + dx, top + y + dy); };
-    auto corner = [&](int right, int below) {
-      bool isWithin = x + right * fineness < tile && y + below * fineness < tile;
-      int next = i + right + below * side;
-      return isWithin && samples.whole[next] == samples.whole[i] ? samples.corners[next]
-                                                                 : look(right * (fineness - 1), below * (fineness - 1));
-    };
-    Color own = samples.corners[i], right = corner(1, 0), below = corner(0, 1), across = corner(1, 1);
-    if (!differ(own, right) && !differ(own, below) && !differ(own, across))
-      return Lerp(Lerp(own, right, 0.5f), Lerp(below, across, 0.5f), 0.5f);
-    for (int k = 1; k < fineness * fineness; k++) own = Lerp(own, look(k % fineness, k / fineness), 1.f / static_cast<float>(k + 1));
-    return own;
+    Color own = samples.corners[i], sum = own;
+    auto add = [&, count = 1.f](Color color) mutable { sum = Lerp(sum, color, 1 / ++count); };
+    bool isInside = x + fineness < tile && y + fineness < tile, isEven;
+    if (isInside && samples.whole[i + 1] == samples.whole[i] && samples.whole[i + side] == samples.whole[i] &&
+      samples.whole[i + side + 1] == samples.whole[i]) {
+      Color right = samples.corners[i + 1], below = samples.corners[i + side], across = samples.corners[i + side + 1];
+      isEven = !differ(own, right) && !differ(own, below) && !differ(own, across);
+      for (auto color : {right, below, across}) add(color);
+    } else {
+      Color last = look(2, 2);
+      isEven = !differ(own, last);
+      add(last);
+    }
+    if (isEven) return sum;
+    for (auto [dx, dy] : {std::pair{1, 0}, {2, 1}, {1, 2}, {0, 1}}) add(look(dx, dy));
+    return sum;
+  }
+
+  static uint32_t packed(Color sum, float share) {
+    auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
+    uint32_t alpha = byte(sum.a * share);
+    auto part = [&](float v) { return std::min(byte(v * share), alpha); };
+    return alpha << 24 | part(sum.r) << 16 | part(sum.g) << 8 | part(sum.b);
+  }
+
+  uint32_t mixWhole(const Tile& samples, int x, int y, int left, int top) const {
+    Color color = lookAtWhole(samples, x, y, left, top);
+    color.a = 1;
+    if (isHair(faces[samples.seen[y * tile + x]].body)) color = veiled(color, samples, 4, 1, x, y, left, top);
+    return packed(color, 255);
   }
 
   // What is seen within one dot.
@@ -450,23 +470,16 @@ private:
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
         if (!first.isLine) {
           auto look = [&](int k) { return lookAt(faces[seen[same[k]]], left + x + same[k] % fineness, top + y + same[k] / fineness); };
-          bool isWhole = found == count;
-          color = isWhole ? lookAtWhole(samples, x, y, left, top) : look(0);
-          if (Color last = found > 2 && !isWhole ? look(found - 1) : color; differ(color, last)) {
-            color = Lerp(color, last, 0.5f);
-            for (int k = 1; k < found - 1; k++) color = Lerp(color, look(k), 1.f / static_cast<float>(k + 2));
-          }
+          color = look(0);
+          if (Color last = found > 2 ? look(found - 1) : color; differ(color, last))
+            color = Lerp(Lerp(color, last, 0.5f), look(found / 2), 0.33f);
         }
         sum = {sum.r + color.r * found, sum.g + color.g * found, sum.b + color.b * found, sum.a + found};
       }
       if (r.material->stuff == Stuff::Hair) sum = veiled(sum, samples, same[found / 2], found, x, y, left, top);
       for (int k = 0; k < found; k++) seen[same[k]] = none;
     }
-    constexpr float share = 255.f / count;
-    auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
-    uint32_t alpha = byte(sum.a * share);
-    auto part = [&](float v) { return std::min(byte(v * share), alpha); };
-    return alpha << 24 | part(sum.r) << 16 | part(sum.g) << 8 | part(sum.b);
+    return packed(sum, 255.f / count);
   }
 
   // Hair just added to the sum lets a little of the features behind it be seen.
