@@ -74,10 +74,10 @@ private:
       40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 72 ? Lerp(-58.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        float line = from < 72 ? Lerp(-48.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
-        line -= 16 * std::exp(-beside * beside / 200);                         // up to the parting
+        line -= 26 * std::exp(-beside * beside / 240);                         // up to the parting
         // Evenly spaced over the round.
         float y = Lerp(-122.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
@@ -93,7 +93,7 @@ private:
   // Short hair close to the neck, beneath all that falls over it.
   void nape() {
     for (int i = 0; i < 9; i++) {
-      float degrees = Lerp(134.f, 226.f, i / 8.f), far = chance(80, 100);
+      float degrees = Lerp(126.f, 234.f, i / 8.f), far = chance(80, 100);
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
       lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
