@@ -61,22 +61,34 @@ void haloed(Canvas& c, const Canvas& figure, Color color, float blur, float alph
   c.Draw(figure);
 }
 
-// A running track towards a morning sky, the title in full stride.
+// A sleeve of few colours: all lanes of the track run to the sun, and she comes out of it.
 void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
-  c.Draw(onStage(1, 620, 1.5f));
-  auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh,
-    Outfit::Stage, 8, 6, 9);
-  haloed(c, girl, Rgb(0xFFF4D0), 14, 0.7f);
-  for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 3, Rgb(0xFFFFFF, 0.7f), 1, 0);
-  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
-  s.slant = 0.22f;
-  s.bounce = 0.5f;
+  Vec2 sun{356, 170};
+  c.FillAll(Brush::Down(0, 200, {{0, Rgb(0x36C2CE)}, {1, Rgb(0xBFF2E4)}}));
+  for (int i = 0; i < 20; i += 2) Beam(c, sun, i * 18.f + 6, 620, 9, Rgb(0xFFFFFF, 0.4f));
+  c.Fill(Ellipse(sun, 132, 132), Rgb(0xFFFFFF));
+  c.Fill(Ellipse(sun, 118, 118), Brush::Down(sun.y - 118, sun.y + 20, {{0, Rgb(0xFFE05C)}, {1, Rgb(0xFF8A3C)}}));
+  c.Fill(Box(0, sun.y, S, S), Rgb(0xFFD23C));
+  c.Fill({sun, {-420, S}, {S + 260, S}}, Brush::Down(sun.y, S, {{0, Rgb(0xFF7A4C)}, {1, Rgb(0xE8402C)}}));
+  for (int i = 0; i <= 7; i++) {
+    float x = -420 + static_cast<float>(i) * 170;
+    c.Fill({sun, {x - 9, S}, {x + 9, S}}, Rgb(0xFFFFFF));
+  }
+  auto girl = person(
+    {Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {262, 186}, 1, Stance::Run, Mood::Laugh, Outfit::Stage, 8, 6, 12);
+  c.Draw(girl.Silhouette(Rgb(0x7A1C2C)), {14, 12}, 1, 0.3f);
+  auto rim = girl.Silhouette(Rgb(0xFFFFFF));
+  for (int i = 0; i < 12; i++) c.Draw(rim, Vec2{std::cos(i * Engine::pi / 6), std::sin(i * Engine::pi / 6)} * 5.f);
+  c.Draw(girl);
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xC8281E), Rgb(0xFFFFFF));
+  s.slant = 0.2f;
+  auto placed = c.Place({0, 34}, 1, -7);
   auto half = title.find("ン・");
   if (half == std::string::npos) {
     PaintWord(c, title, {S / 2, 470}, 66, s, S * 0.9f);
   } else {
-    PaintWord(c, title.substr(0, half + 3), {206, 410}, 62, s, 360);
-    PaintWord(c, title.substr(half + 6), {330, 486}, 78, s, 320);
+    PaintWord(c, title.substr(0, half + 3), {178, 412}, 64, s, 370);
+    PaintWord(c, title.substr(half + 6), {310, 496}, 88, s, 340);
   }
 }
 
