@@ -53,7 +53,8 @@ Girth girth(float y) {
 
 // What lies on the plain trunk: the chest, fuller below than above, and the seat.
 float swell(float x, float y, bool isFront) {
-  float dx = isFront ? (std::abs(x) - 26) / 23 : (std::abs(x) - 28) / 30, dy = isFront ? (y - 92) / (y < 92 ? 40.f : 24.f) : (y - 296) / 36;
+  float dx = isFront ? (std::abs(x) - 26) / (std::abs(x) < 26 ? 44 : 23) : (std::abs(x) - 28) / 30,
+        dy = isFront ? (y - 92) / (y < 92 ? 40.f : 24.f) : (y - 296) / 36;
   float far = dx * dx + dy * dy;
   return far > 6 ? 0 : isFront ? 17 * std::exp(-far * 1.1f) : -8 * std::exp(-far);
 }

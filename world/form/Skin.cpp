@@ -11,7 +11,7 @@ using Arms = std::array<std::array<Vec3, 4>, 2>;         // down to above the el
 
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
 Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
-  constexpr float plain[]{14.4f, 13.4f, 11.8f, 10.2f}, plump[]{16.5f, 16.4f, 15.4f, 14};
+  constexpr float plain[]{14.6f, 13.9f, 12.3f, 10.2f}, plump[]{16.5f, 16.4f, 15.4f, 14};
   auto& thick = isSmall ? plump : plain;
   auto distance = [&](Vec3 p) {
     float far = AboveBody(p);
@@ -21,7 +21,8 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
     float flesh = 1e9f;
     for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k], thick[k + 1]));
     // Beneath sleeves it keeps within its seams.
-    return Melt(far, flesh, isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) + (isCovered ? 2.5f * Smooth(60, 30, near) : 0);
+    return Melt(far, flesh + (isCovered ? 1.2f : 0), isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) +
+      (isCovered ? 2.5f * Smooth(60, 30, near) : 0);
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
   return Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
