@@ -34,7 +34,8 @@ struct Stage {
   struct Actor {
     const Idol* idol;
     Art::Outfit outfit;
-    Art::Mood mood = Art::Mood::Calm;
+    Feeling feeling;
+    int lasts = 0;                              // for so many lines of others it is her own; then she feels with whoever speaks
     Art::Stance stance = Art::Stance::Stand;
     std::string light;                          // "IsShadow", "IsNoise" or as usual
   };
@@ -131,10 +132,10 @@ private:
       fmt::format("{} is no number from {} to {}", text, least, most));
     return number;
   }
-  static Art::Mood MoodOf(const std::string& word) {
-    auto mood = Engine::EnumOf<Art::Mood>().ValueOf(Capital(word));
-    Expect(mood.has_value(), "there is no mood " + word);
-    return static_cast<Art::Mood>(*mood);
+  static Feeling MoodOf(const std::string& word) {
+    auto feeling = FeelingOf(word);
+    Expect(feeling.has_value(), "there is no mood " + word);
+    return *feeling;
   }
   const std::string& Needs(const std::string& file) { return *story.files.insert(file).first; }
   const std::string& MusicOf(const std::string& name) {
@@ -194,7 +195,7 @@ private:
     auto words = split(who, ' ');
     auto& idol = Find(words[0]);
     if (!stage.actors.empty()) speaker = PlaceOf(idol);           // with nobody to be seen, anybody may be heard
-    if (speaker >= 0) Act(stage.actors[speaker], words.size() > 1 ? MoodOf(words.back()) : stage.actors[speaker].mood, text);
+    if (speaker >= 0) Act(stage.actors[speaker], words.size() > 1 ? MoodOf(words.back()) : stage.actors[speaker].feeling, text);
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });
     if (line != voices.end()) {
       voice = line->cue;
@@ -206,9 +207,11 @@ private:
     Say(idol.FirstName(), text);
   }
 
-  static void Act(Stage::Actor& actor, Art::Mood mood, std::string_view line) {
-    actor.mood = mood;
-    actor.stance = StanceFor(*actor.idol, mood, line);
+  static void Act(Stage::Actor& actor, Feeling feeling, std::string_view line) {
+    actor.feeling = feeling;
+    bool isDeep = feeling.eyes == Art::Mood::Angry || feeling.eyes == Art::Mood::Sad;
+    actor.lasts = feeling.eyes == Art::Mood::Blink ? 99 : isDeep ? 4 : 1;
+    actor.stance = StanceFor(*actor.idol, feeling, line);
   }
 
   void Say(const std::string& name, const std::string& text) {
@@ -275,8 +278,11 @@ private:
     if (answer) page.Set("ChoiceGroup", Answer(answer));
     shown = stage;
     // A gesture lasts until it is answered, unless she is angry or sad.
-    for (auto& [place, actor] : stage.actors)
-      if (place != speaker && actor.mood != Art::Mood::Angry && actor.mood != Art::Mood::Sad) actor.stance = Art::Stance::Stand;
+    for (auto& [place, actor] : stage.actors) {
+      if (place == speaker) continue;
+      if (speaker >= 0 && actor.lasts > 0) --actor.lasts;
+      if (actor.lasts < 2) actor.stance = Art::Stance::Stand;
+    }
     leaving.clear();
     speaker = -1;
     for (auto once : {&voice, &sound, &effect, &fadeFrom}) once->clear();
@@ -288,6 +294,7 @@ private:
     Json::List people(static_cast<size_t>(last + 1));
     for (auto& [place, actor] : leaving) people[place] = PersonOf(actor).Set("FadeOutSpeed", 1);
     for (auto& [place, actor] : stage.actors) {
+      if (place != speaker && speaker >= 0 && actor.lasts == 0) actor.feeling = Reaction(stage.actors[speaker].feeling);
       auto person = PersonOf(actor);
       auto same = shown.actors.find(place);
       if (same == shown.actors.end() || same->second.idol != actor.idol || same->second.outfit != actor.outfit ||
@@ -303,13 +310,14 @@ private:
     Acting acting{actor.idol->id, actor.outfit, actor.stance};
     // On stage she stands for those who watch; here she talks.
     if (acting.outfit == Art::Outfit::Stage && acting.stance == Art::Stance::Stand) acting.stance = actor.idol->ease;
-    auto body = acting.PictureName(), face = fmt::format("_{:02}", static_cast<int>(actor.mood) + 1);
+    auto body = acting.PictureName(), face = fmt::format("_{:02}", static_cast<int>(actor.feeling.eyes) + 1);
     Needs(body + ".png");
     if (acting.stance != Art::Stance::Stand) story.acts.insert(acting);
     acting.stance = Art::Stance::Stand;
     Needs(acting.PictureName() + face + ".png");
     Json person;
     person.Set("FileName", body + face);
+    if (actor.feeling.mouth != actor.feeling.eyes) person.Set("Mouth", static_cast<int>(actor.feeling.mouth) + 1);
     if (!actor.light.empty()) person.Set(actor.light, true);
     return person;
   }

@@ -12,6 +12,22 @@ namespace Acts {
 using Art::Mood;
 using enum Art::Stance;
 
+struct Blend {
+  std::string_view word;
+  Feeling feeling;
+  std::optional<Art::Stance> stance;             // none: that of her eyes
+};
+constexpr Blend blends[]{
+  {"worried", {Mood::Sad, Mood::Blink}, Stand},
+  {"earnest", {Mood::Calm, Mood::Blink}, Stand},
+  {"wistful", {Mood::Sad, Mood::Calm}, Stand},
+  {"touched", {Mood::Sad, Mood::Smile}, Clasp},
+  {"tender", {Mood::Blink, Mood::Calm}, Stand},
+  {"brave", {Mood::Angry, Mood::Smile}, {}},
+  {"stern", {Mood::Angry, Mood::Blink}, {}},
+  {"thrilled", {Mood::Surprised, Mood::Smile}, {}},
+};
+
 // For each manner: bold, sweet, cool, gentle.
 const std::map<Mood, std::array<Art::Stance, 4>> stances{
   {Mood::Laugh, {Hooray, Clasp, Heart, Clasp}},
@@ -27,11 +43,34 @@ bool says(std::string_view line, std::initializer_list<std::string_view> words) 
 
 }
 
-Art::Stance StanceFor(const Idol& idol, Art::Mood mood, std::string_view line) {
+std::optional<Feeling> FeelingOf(std::string_view word) {
+  if (auto blend = std::ranges::find(Acts::blends, word, &Acts::Blend::word); blend != std::end(Acts::blends)) return blend->feeling;
+  std::string name(word);
+  if (!name.empty()) name[0] = (char)std::toupper((unsigned char)name[0]);
+  auto mood = Engine::EnumOf<Art::Mood>().ValueOf(name);
+  return mood ? std::optional(Feeling{(Art::Mood)*mood, (Art::Mood)*mood}) : std::nullopt;
+}
+
+Feeling Reaction(Feeling speaker) {
   using enum Art::Mood;
+  switch (speaker.eyes) {
+    case Laugh: return {Smile, Smile};
+    case Sad: return speaker.mouth == Sad ? Feeling{Sad, Blink} : Feeling{Sad, Calm};
+    case Angry: return speaker.mouth == Smile ? Feeling{Calm, Smile} : Feeling{Surprised, Blink};
+    case Surprised: return speaker.mouth == Smile ? Feeling{Smile, Smile} : Feeling{Surprised, Blink};
+    case Calm: return speaker.mouth == Blink ? Feeling{Calm, Blink} : Feeling{};
+    default: return {};
+  }
+}
+
+Art::Stance StanceFor(const Idol& idol, Feeling feeling, std::string_view line) {
+  using enum Art::Mood;
+  auto mood = feeling.eyes;
   bool isGlad = mood == Laugh || mood == Smile || mood == Wink;
   if (!isGlad && Acts::says(line, {"ごめん", "すみません", "申し訳", "悪かった", "お願い"})) return Art::Stance::Plead;
   if (mood == Calm && Acts::says(line, {"かな", "かしら", "うーん", "どうして", "なんで", "もしかして"})) return Art::Stance::Think;
+  auto blend = std::ranges::find(Acts::blends, feeling, &Acts::Blend::feeling);
+  if (blend != std::end(Acts::blends) && blend->stance) return *blend->stance;
   auto stances = Acts::stances.find(mood);
   return stances == Acts::stances.end() ? Art::Stance::Stand : stances->second[(size_t)idol.manner];
 }

@@ -19,6 +19,18 @@ uniform float _IsNoise;
 uniform float _IsLog;
 uniform sampler2D _Place;
 uniform vec4 _PlaceLight;
+uniform vec4 _Head;
+// Her head turns: what lies nearer to us goes further, and the neck follows. _Head: to the right and up, in pixels of her picture,
+// and how far it leans to the right.
+vec2 Turned(vec2 at) {
+  vec2 size = vec2(176.0, 180.0) / _Face.zw, middle = _Face.xy + _Face.zw * vec2(0.5, 0.656);
+  vec2 p = (at - middle) * size, neck = vec2(0.0, -80.0);
+  float angle = _Head.z * smoothstep(-105.0, -50.0, p.y) * smoothstep(260.0, 150.0, length(p));
+  p = neck + mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * (p - neck);
+  vec2 from = (p - vec2(0.0, 12.0)) / vec2(122.0, p.y < 12.0 ? 116.0 : 138.0);
+  float near = max(1.0 - dot(from, from), 0.0);
+  return middle + (p - _Head.xy * near * (1.6 - 0.6 * near)) / size;
+}
 vec4 Her(vec2 at) {
   vec4 body = Surface(at);
   if (_Face.z <= 0.0) return body;
@@ -27,12 +39,14 @@ vec4 Her(vec2 at) {
   vec4 face = on.y > 0.31 ? Tex(_Eyes, on) : Tex(_Mouth, on);
   return face + body * (1.0 - face.a);
 }
-// The colours around her lie on her, more so where it is dark and towards her feet; light from above and from the brighter side
-// runs along her outline.
+// The colours around her lie on her, least on her face and most at her sides and towards her feet; light from above and from the
+// brighter side runs along her outline.
 vec4 Lit(vec4 her, vec2 at) {
   vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
   float bright = dot(around, vec3(0.3, 0.59, 0.11));
-  vec3 hue = mix(vec3(1.0), around / max(bright, 0.12), 0.55) * mix(0.7, 1.0, smoothstep(0.05, 0.7, bright));
+  float aside = smoothstep(0.06, 0.42, length((uv - vec2(0.5, 0.7)) * vec2(1.0, 0.62)));
+  vec3 colour = min(around / max(bright, 0.16), vec3(1.7));
+  vec3 hue = mix(vec3(1.0), colour, mix(0.16, 0.62, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
   hue *= mix(0.84, 1.05, smoothstep(0.05, 0.7, uv.y));
   her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
   vec2 thin = vec2(0.0045, -0.002);
@@ -55,6 +69,7 @@ vec4 Shade() {
     at.y -= 0.0052 * breath * chest;
     at.x -= 0.0068 * lean * height * height;
     at.x += 0.0026 * Wave(time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
+    if (_Face.z > 0.0) at = Turned(at);
   }
   float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
   at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
@@ -116,7 +131,7 @@ static std::optional<float> HeardVoice() {
 
 void LivingIdol::OnCreate() {
   if (!loudness) loudness = HeardVoice;
-  untilBlink = Random::Shared().Range(0.8f, 4.f);
+  untilBlink = phase = Random::Shared().Range(0.8f, 4.f);
 }
 
 void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {
@@ -180,12 +195,26 @@ void LivingIdol::OnUpdate() {
   untilBlink -= static_cast<float>(Time::Delta());
   if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(1.8f, 5.5f);
   using enum IdolFeeling;
-  TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = eyes;
+  TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = hasFaces && mouthFeeling != feeling ? Face(mouthFeeling) : eyes;
   if (hasFaces && untilBlink < 0 && feeling != Laugh) eyes = Face(Blink);
-  if (auto loud = loudness(); loud && hasFaces) mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f ? Blink : Calm);
+  if (auto loud = loudness(); loud && hasFaces)
+    mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
   auto& material = *Get<RawImage>()->GetMaterial();
+  MoveHead(material);
   if (material.GetTexture(eyesId) != eyes) material.SetTexture(eyesId, eyes);
   if (material.GetTexture(mouthId) != mouth) material.SetTexture(mouthId, mouth);
+}
+
+// It gets there smoothly, is never quite still, and nods along with what she says.
+void LivingIdol::MoveHead(Material& material) {
+  static const PropertyId headId = "_Head";
+  auto time = static_cast<float>(Time::Seconds()) + phase;
+  auto step = 1 - std::exp(-static_cast<float>(Time::Delta()) * 7);
+  head += (wantedHead - head) * step;
+  voice += (std::clamp(loudness().value_or(0), 0.f, 1.f) - voice) * step;
+  material.SetVector(headId,
+    {head.x + 1.6f * std::sin(time * 0.53f), head.y + 1.1f * std::sin(time * 0.71f) - 5 * voice,
+      head.z + 0.008f * std::sin(time * 0.47f) + 0.012f * voice * std::sin(time * 1.9f)});
 }
 
 DEFINE_COMPONENT(LivingIdol)

@@ -37,9 +37,16 @@ public:
   // the clearer it is.
   void StandIn(const TextureRef& place, Color light = {});
   void Speak(std::string_view line) { Feel(FeelingOf(line)); }
-  void Feel(IdolFeeling newFeeling) {
-    feeling = newFeeling;
+  void Feel(IdolFeeling newFeeling) { Feel(newFeeling, newFeeling); }
+  void Feel(IdolFeeling inHerEyes, IdolFeeling aroundHerMouth) {
+    feeling = inHerEyes;
+    mouthFeeling = aroundHerMouth;
     ownFace = nullptr;
+  }
+  // Turns her head to the right and up, in pixels of her picture up to some 30, and leans it to the right, in radians.
+  void Look(Vec3 way, bool atOnce = false) {
+    wantedHead = way;
+    if (atOnce) head = way;
   }
   // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
   std::function<std::optional<float>()> loudness;
@@ -49,12 +56,14 @@ public:
 private:
   Task<> LoadFacesAsync(uint32_t mine);
   void PlaceFace(const TextureRef& face);
+  void MoveHead(Material& material);
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
   std::string pictureName, faceNames;
   TextureRef ownFace;
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
-  IdolFeeling feeling = IdolFeeling::Smile;
-  float untilBlink = 0;
+  IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;
+  float untilBlink = 0, phase = 0, voice = 0;
+  Vec3 head, wantedHead;
   uint32_t loading = 0;
 };

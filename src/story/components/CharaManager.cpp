@@ -48,9 +48,12 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
   auto plain = bodyFileName.substr(0, bodyFileName.find('-'));  // in each posture she has the same faces
   idol->SetPicture(bodyTexture, plain, plain);
   auto number = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
-  auto newMood = number && !EnumOf<IdolFeeling>().NameOf(*number).empty() ? static_cast<IdolFeeling>(*number) : IdolFeeling::Calm;
+  auto feeling = [](int32_t face) {
+    return EnumOf<IdolFeeling>().NameOf(face).empty() ? IdolFeeling::Calm : static_cast<IdolFeeling>(face);
+  };
+  auto newMood = feeling(number.value_or(1));
   isNewMood = std::exchange(mood, newMood) != newMood;
-  idol->Feel(mood);
+  idol->Feel(mood, chara.Mouth ? feeling(chara.Mouth) : mood);
   if (faceTexture) {
     idol->SetFace(faceTexture);
     auto scale = idol->Host().Scale();
@@ -85,7 +88,7 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
 
 void Chara::SetInLight(bool isInLight) {
   auto image = idol->Get<RawImage>();
-  Color color = isInLight ? Color() : Color::Hex(0xf1ecf7);
+  Color color = isInLight ? Color() : Color::Hex(0xeeebf5);
   Tween::KillAll(*image);
   if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
   else image->SetColor(color);
@@ -95,8 +98,9 @@ void Chara::SetInLight(bool isInLight) {
 void Chara::ComeNear(float size, float spread, float aside) {
   auto& view = Host();
   if (!place) place = view.AnchoredPosition();
-  constexpr float eyes = 188, face = 252;        // below the upper edge of the screen, and of her picture
+  constexpr float eyes = 204, face = 252;        // below the upper edge of the screen, and of her picture
   Vec2 to{place->x * spread + aside, place->y + face * size - eyes};
+  standsAt = to.x;
   Tween::KillAll(view);
   if (wasSeen) {
     Tween::Scale(view, size, 0.45f).SetEase(Ease::OutCubic);
@@ -105,6 +109,18 @@ void Chara::ComeNear(float size, float spread, float aside) {
     view.SetScale({size, size, 1});
     view.SetAnchoredPosition(to);
   }
+}
+
+// Her mood is in it too: heads hang when people are sad, and tilt when they laugh.
+void Chara::LookAt(std::optional<float> whereX, float eagerness) {
+  using enum IdolFeeling;
+  static const std::map<IdolFeeling, Vec2> moods{{Smile, {1, 0.025f}}, {Laugh, {5, 0.05f}}, {Shy, {-8, 0.055f}}, {Angry, {-5, 0}},
+    {Sad, {-12, 0.03f}}, {Surprised, {7, -0.02f}}, {Wink, {2, 0.07f}}};
+  auto held = moods.find(mood);
+  Vec2 own = held == moods.end() ? Vec2{} : held->second;
+  float way = whereX ? std::clamp((*whereX - standsAt) / 260, -1.f, 1.f) * eagerness : 0,
+        side = way < 0 || (way == 0 && standsAt > 0) ? -1.f : 1.f;
+  idol->Look({way * 27, own.x, own.y * side}, !wasSeen);
 }
 
 void Chara::ShowMood() {
@@ -160,21 +176,40 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     charas[slot]->StandIn(*screen);
   }
   Frame(somebodySpeaks, page.Item.has_value(), !page.Choices.empty());
+  Direct(page);
+}
+
+// Whoever listens looks at her who speaks, and she at the one who spoke before; but all at us when we speak or are asked.
+void CharaManager::Direct(const AdvPageJsonModel& page) {
+  auto speaking = std::ranges::find(isSpeaking, true);
+  auto speaker = speaking == isSpeaking.end() ? std::nullopt : std::optional(static_cast<size_t>(speaking - isSpeaking.begin()));
+  bool isSomebodyHere = false;
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    auto& chara = *charas[slot];
+    if (!chara.Host().IsActiveSelf()) continue;
+    isSomebodyHere = true;
+    auto other = slot == speaker ? lastSpeaker : speaker;
+    bool isOther = other && other != slot && charas[*other]->Host().IsActiveSelf() && page.Choices.empty();
+    chara.LookAt(isOther ? std::optional(charas[*other]->StandsAt()) : std::nullopt, slot == speaker ? 0.6f : 1);
+  }
+  if (speaker != lastSpeaker && page.HasSeenText()) lastSpeaker = speaker;
+  screen->Follow(speaker ? charas[*speaker]->StandsAt() : 0, isSomebodyHere);
 }
 
 // As a film would: one alone is seen from near, a group from further off, every second of them a step behind, and whoever speaks is the
 // nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the
 // right for all who wait for them.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
-  constexpr float sizes[]{1, 0.97f, 0.94f, 0.89f, 0.86f};
+  constexpr float sizes[]{1.27f, 1.27f, 1.15f, 1.06f, 0.98f, 0.92f};
   auto isSeen = [](auto& chara) { return chara->Host().IsActiveSelf(); };
   auto seen = std::ranges::count_if(charas, isSeen);
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
-  float room = hasAnswers ? 0.6f : 1, aside = hasAnswers ? -205.f : seen == 1 && isSomethingHeldUp ? -340.f : 0;
+  if (hasAnswers && seen > 2) size *= 0.84f;
+  float room = hasAnswers ? 0.66f : 1, aside = hasAnswers ? -205.f : seen == 1 && isSomethingHeldUp ? -340.f : 0;
   float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 3 ? 172.f : 144;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (!isSeen(charas[slot])) continue;
-    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.91f : 0.97f;
+    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.9f : 0.96f;
     // Larger groups stand more evenly than they were placed.
     if (seen > 2) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
     else charas[slot]->ComeNear(size * step, 0.92f * room, aside);

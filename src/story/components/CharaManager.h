@@ -23,7 +23,9 @@ public:
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
   void StandIn(const Screen& screen) { idol->StandIn(screen.Surroundings(), screen.Light()); }
-  void ComeNear(float size, float spread, float aside);  // 1: as far as one alone stands; `spread` of her place
+  void ComeNear(float size, float spread, float aside);  // 1: life-size; `spread` of her place
+  float StandsAt() const { return standsAt; }
+  void LookAt(std::optional<float> whereX, float eagerness);     // none: at us
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
 private:
@@ -37,6 +39,7 @@ private:
   std::vector<Ref<Object>> layers;
   Vec2 faceCenterPosition;
   std::optional<Vec2> place;                     // as the layout says
+  float standsAt = 0;
   bool wasSeen = false;
 };
 
@@ -55,8 +58,10 @@ public:
 private:
   std::optional<float> Loudness(size_t slot) const;
   void Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers);
+  void Direct(const AdvPageJsonModel& page);
   std::function<bool()> isTyping;
   std::vector<bool> isSpeaking;
+  std::optional<size_t> lastSpeaker;             // none: the player, or nobody
 };
 
 }

@@ -21,6 +21,32 @@ vec4 Shade() {
   return tint * step(0.35, chance) * smoothstep(start, start + 0.05, far) * smoothstep(1.0, 0.55, side / max((far - start) * 3.4, 0.001)) * 0.92;
 })");
 
+// Between somebody in a story and us. The picture is that of the place, softened until only its colours are left: its haze rises from
+// below, its light falls in from the brighter side, and dust floats in it.
+static Engine::Shader air("Adv/Air", R"(
+uniform float _Time;
+float Dust(vec2 at, float size, float speed) {
+  at += vec2(0.013 * Wave(_Time * 0.3 + at.y * 5.0), -_Time * speed);
+  vec2 cell = floor(at), own = fract(sin(cell * mat2(127.1, 311.7, 269.5, 183.3)) * 43758.5453);
+  vec2 middle = 0.25 + 0.5 * own;
+  float far = length(at - cell - middle) / (size * (0.5 + own.x));
+  return step(0.62, own.y) * (smoothstep(1.0, 0.75, far) * 0.55 + 0.45 * smoothstep(1.0, 0.0, far)) * (0.6 + 0.4 * Wave(_Time * (0.6 + own.x) + own.y * 40.0));
+}
+vec4 Shade() {
+  vec3 left = Surface(vec2(0.12, 0.75)).rgb, right = Surface(vec2(0.88, 0.75)).rgb, here = Surface(vec2(local.x, 0.3)).rgb;
+  vec3 grey = vec3(0.3, 0.59, 0.11);
+  float side = smoothstep(-0.12, 0.12, dot(right - left, grey));
+  vec3 light = mix(left, right, side);
+  vec2 from = local - vec2(side, 1.05);
+  float leak = pow(max(1.0 - length(from * vec2(1.0, 0.8)), 0.0), 2.0);
+  vec2 wide = local * vec2(1.775, 1.0);
+  float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
+  float dust = Dust(wide * 5.0, 0.045, 0.05) * 0.4 + Dust(wide * 2.1 + 0.6, 0.2, 0.012) * 0.2;
+  vec3 glow = light * (leak * 0.13 + dust * edge);
+  float haze = 0.42 * pow(max(1.0 - local.y / 0.5, 0.0), 1.5);
+  return vec4(mix(here, vec3(1.0), 0.25) * haze + glow, haze) * tint;
+})");
+
 static Engine::Shader rain("Adv/Rain", R"(
 uniform float _Time;
 float Drops(vec2 at, float columns, float speed) {

@@ -1,5 +1,6 @@
 #include "Screen.h"
 #include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/ScreenUtility.h"
@@ -48,11 +49,31 @@ void Screen::ShowBackground(const AdvPageJsonModel& page) {
   if (surroundingsOf != back) {
     surroundingsOf = back;
     surroundings = back ? TextureRef(GaussianBlurTexture(back, 1000, 2, 24).BluredTexture()) : nullptr;
+    softPicture = back ? TextureRef(GaussianBlurTexture(back, 150, 1, 2).BluredTexture()) : nullptr;
   }
+  softImage->SetTexture(softPicture);
+  softImage->Host().SetSize(backImage->Host().Size());
+  airImage->SetTexture(surroundings);
   if (!crossFadeTexture) return;
   frontImage->SetColor({});
   RawImageExtension::SetBackgroundTexture(*frontImage, backgroundTexture);
   crossFadeAnimation->Play();
+}
+
+void Screen::Follow(float speakerX, bool isSomebodyHere) {
+  bool isNear = isSomebodyHere && surroundings;
+  for (auto image : {backImage, softImage}) {
+    auto& view = image->Host();
+    Tween::KillAll(view);
+    Tween::Scale(view, isNear ? 1.09f : 1, 0.9f).SetEase(Ease::OutCubic);
+    Tween::Anchored(view, Vec2{isNear ? speakerX * -0.045f : 0, 0}, 0.9f).SetEase(Ease::OutCubic);
+  }
+  auto light = backImage->GetColor();
+  Tween::KillAll(*softImage);
+  softImage->SetColor(light.WithAlpha(softImage->GetColor().a));
+  Tween::Color(*softImage, light.WithAlpha(isNear ? light.a : 0), 0.5f);
+  airImage->SetColor(light);
+  airImage->Host().SetActive(surroundings != nullptr);
 }
 
 int Screen::WaitFrames(int32_t autoMoveFrame, int32_t dialogueRow, bool hasVoice) const {

@@ -9,6 +9,8 @@ namespace ovo::Adv {
 class Screen : public ComponentBase {
   DECLARE_COMPONENT(Screen, ComponentBase)
   FIELD(backImage, Ref<RawImage>);
+  FIELD(softImage, Ref<RawImage>);               // the same out of focus, while somebody stands before it
+  FIELD(airImage, Ref<RawImage>);                // haze, dust and stray light between her and us
   FIELD(frontImage, Ref<RawImage>);              // fades away over the other one
   FIELD(itemImage, Ref<RawImage>);
   FIELD(crossFadeAnimation, Ref<ClipPlayer>);
@@ -22,6 +24,7 @@ public:
   void Play(const AdvPageJsonModel& page, AdvOption& option) override;
   // The colours of the place, for whoever stands in it; none where nothing is to be seen.
   const TextureRef& Surroundings() const { return surroundings; }
+  void Follow(float speakerX, bool isSomebodyHere);        // as a camera would, which is near the people and far from the place
   Color Light() const { return backImage->GetColor(); }
   // Ends when the page may. `dialogueRow`: how many lines there are to be read.
   Task<> WaitAsync(int32_t autoMoveFrame, int32_t dialogueRow);
@@ -29,7 +32,7 @@ public:
 private:
   void ShowBackground(const AdvPageJsonModel& page);
   int WaitFrames(int32_t autoMoveFrame, int32_t dialogueRow, bool hasVoice) const;
-  TextureRef backgroundTexture, crossFadeTexture, itemTexture, surroundings, surroundingsOf;
+  TextureRef backgroundTexture, crossFadeTexture, itemTexture, surroundings, softPicture, surroundingsOf;
   std::array<int32_t, AdvOption::DialogMaxRow> additionalAutoWaitFrames{};
 };
 

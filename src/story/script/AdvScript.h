@@ -53,6 +53,7 @@ struct AdvCharaJsonModel {
   RECORD(AdvCharaJsonModel, NoBase)
   FIELD(FileName, std::string);                           // "adv_chara_001_03", or with a face "adv_chara_001_03_02"; with a posture
                                                           // "adv_chara_001_03-plead_02": the face is the same
+  FIELD(Mouth, int32_t) = 0;                              // that of another face, by its number; 0: of the same
   FIELD(FadeInSpeed, float) = 0;
   FIELD(FadeOutSpeed, float) = 0;
   FIELD(SlideIn, float) = 0;
