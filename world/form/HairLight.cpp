@@ -35,10 +35,13 @@ Design draw(int number) {
   float sum = 0;
   for (int i = 1; i < 6; i++) partings[i] = sum += std::array{1.f, 0.55f, 0.3f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
   for (int i = 1; i < 6; i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
-  for (int i = 0; i < 5; i++)
-    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, (partings[i + 1] - partings[i]) / 2, chance(0, 0.34f), chance(-0.26f, -0.08f),
-      chance(0.05f, 0.12f), std::array{1.f, 0.8f, 1.f, 0.2f, 0.9f}[(number * 2 + i) % 5]};
-  d.shine = std::array{1.f, 0.7f, 0.95f, 0.6f, 1.f, 0.8f, 0.65f, 0.9f}[number % 8];
+  float up = chance(-0.04f, 0.04f);
+  for (int i = 0; i < 5; i++) {
+    float half = (partings[i + 1] - partings[i]) / 2, high = up + chance(0.04f, 0.12f);
+    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.34f), high - chance(0.1f, 0.3f) - half * 0.3f, high,
+      std::array{1.f, 0.9f, 0.3f, 1.f, 0.75f}[(number * 2 + i) % 5]};
+  }
+  d.shine = std::array{1.f, 0.8f, 1.f, 0.6f, 1.f, 0.9f, 0.7f, 1.f}[number % 8];
   return d;
 }
 
