@@ -346,20 +346,33 @@ void strap(Thing& thing, const Bones& bones, Color color) {
     Tube(Curve(way, 30), [](float) { return Section{6, 1.2f}; }, [&](float t) { return Cross(Along(way, t), {0, 0, 1}); }, 8), color);
 }
 
+// A feather; here and there its barbs have parted.
 void quill(Thing& thing, Color main) {
-  auto spine = Curve({{0, 34, 0}, {0, 0, 0}, {8, -70, -4}, {34, -150, -12}}, 30);
-  thing.Add(Tube(spine, [](float t) { return Section{1.5f - t, 1.5f - t}; }, [](float) { return Vec3{0, 0, 1}; }, 6), Rgb(0xFFE6A8));
+  auto spine = Curve({{0, 40, 0}, {0, 0, 0}, {6, -64, -3}, {34, -160, -10}}, 30);
   thing.Add(
-    Sheet(6, 24,
+    Tube(spine, [](float t) { return Section{1.8f - t * 1.3f, 1.8f - t * 1.3f}; }, [](float) { return Vec3{0, 0, 1}; }, 6), Rgb(0xE8BE78));
+  auto parted = [](float v, float side) {
+    float gap = 0;
+    for (float at : {0.26f, 0.5f, 0.71f}) {
+      float t = (v - at - side * 0.07f) / 0.07f;
+      if (t > 0 && t < 1) gap = std::max(gap, 0.5f * (1 - t));
+    }
+    return 1 - gap;
+  };
+  thing.Add(
+    Sheet(8, 56,
       [&](float u, float v) {
-        float t = 0.36f + 0.66f * v, wide = 17 * std::pow(std::max(0.f, std::sin(v * Engine::pi)), 0.6f), x = u * 2 - 1;
-        return At(spine, t) + Vec3{x * wide, -std::abs(x) * 9, 3 * x * x + 0.5f};
+        float x = u * 2 - 1, side = x < 0 ? -1.f : 1.f;
+        float wide = (side < 0 ? 20.f : 14.f) * std::pow(std::max(0.f, std::sin(std::pow(v, 0.8f) * Engine::pi)), 0.55f) * parted(v, side);
+        return At(spine, 0.34f + 0.67f * v) + Vec3{x * wide, -std::abs(x) * 13, 4 * x * x + 0.5f};
       })
       .Thick(0.8f),
     Rgb(0xFFFDF8), Stuff::Cloth,
     [=](Canvas& c) {
-      for (int i = 0; i < 30; i++)
-        for (float s : {-1.f, 1.f}) c.Ink({{30, i * 6.f}, {30 + s * 30, i * 6.f - 10}}, 0.8f, Tone(main, 0.3f), 0.8f, 0.2f);
+      c.FillAll(Art::Brush::Down(0, 170, {{0, Rgb(0xFFFFFF)}, {0.55f, Tone(main, 0.75f)}, {1, Tone(main, 0.35f)}}));
+      for (int i = 0; i < 24; i++)
+        for (float s : {-1.f, 1.f}) c.Ink({{30, i * 8.f}, {30 + s * 30, i * 8.f + 7}}, 0.7f, Tone(main, 0.1f).WithAlpha(0.45f), 0.8f, 0.1f);
+      c.Ink({{30, 0}, {30, 170}}, 1.6f, Rgb(0xE8BE78), 1, 0.3f);
     },
     60, 170);
 }
@@ -446,7 +459,7 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto band = hold({});
     Held::strap(band, bones, Art::Rgb(0xFFF6E0));
   } else if (stance == Stance::Write) {
-    auto thing = hold(Frame::Along(inHand(right).at, {-0.3f, 1, 0.2f}, {0, 0, 1}) * size);
+    auto thing = hold(Frame::Along(inHand(right).at + Vec3{0, 0, 8}, {-0.45f, 1, 0.2f}, {0, 0, 1}) * size);
     Held::quill(thing, look.main);
   } else if (stance == Stance::Notes) {
     auto thing = hold(carried(118, 66) * Frame::Turned(0, 0, 8));
