@@ -154,7 +154,8 @@ Canvas rumourTown(Random& dice) {
     for (float x : {290.f, 500.f}) {
       Color color = colors[number];
       auto sign = std::make_shared<Canvas>(240, 100);
-      sign->FillAll(Tone(color, -0.85f));
+      sign->FillAll(Lerp(color, Rgb(0x160828), 0.86f));
+      sign->Glow({120, 50}, 110, 46, color.WithAlpha(0.3f));
       sign->Outline(Box(8, 8, 224, 84, 16), 6, Tone(color, 0.3f));
       sign->Text(words[number++], {120, 68}, 50, Tone(color, 0.85f), bold);
       for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 108, back - 40}, 3, {.color = Rgb(0x3A2048)});

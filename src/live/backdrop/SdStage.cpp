@@ -257,12 +257,16 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
 }
 
 void LiveStageSDModeManager::OnUpdate() {
-  constexpr float inChorus = 1.05f, perSecond = 2.4f;
+  constexpr float usual = 1.02f, inChorus = 1.06f, perSecond = 2.4f;
   // At the end all of them fill the picture.
   float atEnd = std::min(1.2f, 1.3f - 0.018f * static_cast<float>(skeletonManager->CharaList().size()));
-  float wanted = isOver ? atEnd : Lerp(1.f, inChorus, sabiManager->Strength());
+  float wanted = isOver ? atEnd : Lerp(usual, inChorus, sabiManager->Strength());
   nearness = Lerp(nearness, wanted, 1 - std::exp(-perSecond * Time::Delta()));
+  // It goes from side to side with the bars, and leans a little in a chorus.
+  swing = Lerp(swing, isOver ? 0.f : std::sin(ground->show.beat * pi / 16), 1 - std::exp(-perSecond * Time::Delta()));
   Host().SetScale(nearness);
+  Host().SetLocalPosition({8 * swing, 0, 0});
+  Host().SetRotation({0, 0, 0.8f * swing * sabiManager->Strength()});
 }
 
 // Nobody runs with drums: a band is seen there at once.

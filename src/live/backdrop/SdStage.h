@@ -126,6 +126,6 @@ private:
   bool isInstrument = false, hasCharacters = false, isOver = false;
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
-  float beatTime = 0.5f, nearness = 1;
+  float beatTime = 0.5f, nearness = 1, swing = 0;
   Ref<StageGround> ground;
 };
