@@ -214,14 +214,19 @@ void addDream(Dresser& d) {
 void addPuff(Dresser& d, int side) {
   const auto& c = d.colors;
   Color color = d.look.cut == 1 ? c.panel : c.bodice;
-  auto print = Printed("puff" + NameOf({color, c.pale}), 120, 60, 2, [&](Canvas& p) {
+  auto print = Printed("puff" + NameOf({color, c.pale}), 120, 60, 5, [&](Canvas& p) {
     p.FillAll(Brush::Down(0, 60, {{0, color}, {0.5f, Tone(color, 0.1f)}, {1, Lerp(color, c.pale, 0.45f)}}));
+    // Long and short creases by turns, from its band up and from the shoulder down.
+    constexpr float high[]{38, 20, 30, 15, 42, 24, 34, 17, 28, 20};
     for (int i = 0; i <= 10; i++) {
-      float x = i * 12.f, up = 40 - i * 7 % 5 * 4.f;
-      for (float s : {-1.f, 1.f}) p.Fill({{x, 60}, {x + s * 0.6f, up}, {x + s * 4, 60}}, Tone(color, -0.3f).WithAlpha(s > 0 ? 0.6f : 0.3f));
-      p.Fill({{x, 0}, {x + 0.6f, up - 10}, {x + 4, 0}}, Tone(color, -0.3f).WithAlpha(0.5f));
-      p.Fill({{x - 1.2f, 60}, {x + 1.2f, 60}, {x, 32}}, LineOn(color).WithAlpha(0.8f));
-      p.Fill({{x - 1, 0}, {x + 1, 0}, {x, 22}}, LineOn(color).WithAlpha(0.6f));
+      float x = i * 12.f, up = high[i % 10], lean = i % 2 ? 5.f : -4.f;
+      auto crease = [&](float root, float tip, float wide) {
+        auto way = Art::Curve({{x, root}, {x + lean * 0.2f, (root + tip) / 2}, {x + lean, tip}});
+        p.Fill(Art::Leaf(way, wide, 0.9f, 0.2f), Tone(color, -0.2f));
+        p.Ink(way, 0.7f, LineOn(color).WithAlpha(0.65f), 1, 0);
+      };
+      crease(60, 60 - up, 2.6f);
+      if (i % 2 == 0) crease(0, up * 0.6f, 2);
     }
   });
   d.Add(d.Sleeve(
