@@ -733,8 +733,8 @@ void addThings(Album& album, const Cast& cast) {
          {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0}, {"letter", Glyph::Letter, 0xFF7FA8},
          {"live", Glyph::Note, 0xFFD34A}})
     album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
-  for (int heap = 1; int count : {1, 3, 6, 10, 21})
-    album.Add(fmt::format("coins_{}.png", heap++), [=] { return PaintCoins(360, 272, count); });
+  for (int grade = 1; grade <= 5; grade++)
+    album.Add(fmt::format("coins_{}.png", grade), [=] { return PaintCoins(360, 272, grade); });
   for (int percent = 1; percent <= 5; percent++) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });

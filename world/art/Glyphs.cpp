@@ -12,7 +12,7 @@ public:
   Pen(Canvas& c, Color color) : c(c), color(color), dark(Lerp(Tone(color, -0.62f), Rgb(0x5A2350), 0.35f)) {}
   // A plump part with its outline.
   void Part(const Points& area, Color tone, bool gleam = true) {
-    c.Outline(area, 0.09f, dark);
+    c.Outline(area, 0.07f, dark);
     auto [first, last] = CornersOf(area);
     c.Puff({area}, tone, std::min({last.x - first.x, last.y - first.y, 0.9f}) * (gleam ? 0.42f : 0.2f), gleam ? 1 : 0.6f);
   }
@@ -377,28 +377,109 @@ Canvas PaintTile(int size, Glyph glyph, Color color) {
   return c;
 }
 
-Canvas PaintCoins(int size, int height, int count) {
-  Canvas c(size, height);
-  float w = (float)size, h = (float)height;
-  Engine::Random dice(static_cast<uint64_t>(count));
-  // A heap: fewer in each row above, those in front last.
-  int rows = 1;
-  while (rows * (rows + 1) / 2 < count) rows++;
-  float gaps = static_cast<float>(rows - 1), coin = std::min(w * 0.94f / (gaps * 1.26f + 2.2f), h * 0.94f / (gaps * 0.84f + 2.4f));
-  if (count == 1) coin *= 0.8f;
-  float step = coin * 1.26f, rise = coin * 0.84f;
-  c.Glow({w / 2, h - coin * 0.5f}, w * 0.46f, coin * 0.6f, Rgb(0x7A2058, 0.3f));
-  for (int row = rows - 1; row >= 0; row--) {
-    int many = std::min(rows - row, count);
-    for (int k = 0; k < many; k++) {
-      int i = k % 2 ? many - 1 - k / 2 : k / 2;        // the middle one lies on its neighbours
-      Vec2 at{w / 2 + (static_cast<float>(i) - static_cast<float>(many - 1) / 2) * step, h - coin * 1.2f - static_cast<float>(row) * rise};
-      auto placed = c.Place(at + Vec2{0, dice.Range(-0.12f, 0.12f) * coin}, coin, dice.Range(-16.f, 16.f));
-      PaintGlyph(c, Glyph::Gem, Rgb(0xFF5FA0));
-    }
+namespace {
+
+// Premium coins and what they are kept in, in a space 3 wide and 2.26 high.
+class Hoard {
+public:
+  explicit Hoard(Canvas& c) : c(c) {}
+  void Coin(Vec2 at, float size, float degrees = 0) {
+    auto placed = c.Place(at, size, degrees);
+    PaintGlyph(c, Glyph::Gem, Rgb(0xFF5FA0));
   }
-  if (count > 5)
-    for (Vec2 at : {Vec2{0.14f, 0.24f}, {0.84f, 0.16f}, {0.9f, 0.5f}}) Twinkle(c, {at.x * w, at.y * h}, h * 0.09f, Rgb(0xFFFFFF));
+  // Rows that lie on one another, the lowest last.
+  void Heap(Vec2 foot, int across, int rows, float size) {
+    for (int row = rows - 1; row >= 0; row--)
+      for (int i = 0, many = across - row; i < many; i++) {
+        float lean = Engine::Random(uint64_t(row * 7 + i + 1)).Range(-18.f, 18.f);
+        Coin(foot + Vec2{((float)i - (float)(many - 1) / 2) * size * 1.5f, -(float)row * size * 0.9f}, size, lean);
+      }
+  }
+  void Loose() {
+    Coin({0.42f, 0.3f}, 0.52f, 16);
+    Coin({-0.28f, 0.22f}, 0.66f, -10);
+  }
+  void Pouch() {
+    Pen p(c, Rgb(0x9B7BEA));
+    p.Part(Closed({{-0.5f, -0.66f, true}, {-0.2f, -0.82f}, {0.1f, -0.7f}, {0.34f, -0.84f}, {0.56f, -0.62f, true}, {0.3f, -0.3f, true},
+      {-0.28f, -0.3f, true}}));
+    p.Part(Closed({{-0.26f, -0.34f, true}, {0.28f, -0.34f, true}, {0.86f, 0.3f}, {0.7f, 0.86f}, {0, 0.94f}, {-0.7f, 0.86f}, {-0.86f, 0.3f}}));
+    for (float x : {-0.14f, 0.02f, 0.18f})
+      c.Ink(Curve({{x, -0.26f}, {x * 2.4f, 0.02f}, {x * 3.2f, 0.3f}}), 0.06f, Tone(p.color, -0.3f), 0.8f, 0);
+    for (int s : {-1, 1}) p.Part(Closed({{0, -0.32f, true}, {s * 0.3f, -0.52f}, {s * 0.44f, -0.26f}, {s * 0.26f, -0.16f}}), gold, false);
+    p.Part(Box(-0.32f, -0.4f, 0.66f, 0.15f, 0.07f), gold, false);
+    p.Mark(Heart({0, 0.42f}, 0.32f), Tone(p.color, 0.6f));
+    Coin({-0.98f, 0.62f}, 0.34f, -12);
+    Coin({0.94f, 0.64f}, 0.32f, 14);
+    Coin({0.5f, 0.78f}, 0.26f, -8);
+  }
+  void Jar() {
+    Pen p(c, Rgb(0x8FD8F2));
+    auto glass = Closed({{-0.56f, -0.5f, true}, {0.56f, -0.5f, true}, {0.86f, -0.2f}, {0.86f, 0.76f}, {0.6f, 0.94f}, {-0.6f, 0.94f},
+      {-0.86f, 0.76f}, {-0.86f, -0.2f}});
+    c.Outline(glass, 0.09f, p.dark);
+    c.Fill(glass, Rgb(0xE6F8FF));
+    {
+      auto inside = c.Within(glass);
+      Heap({0, 0.74f}, 5, 2, 0.28f);
+      Heap({0.06f, 0.3f}, 4, 3, 0.28f);
+    }
+    c.Fill(glass, Brush::Line({-0.86f, 0}, {0.86f, 0}, {{0, Rgb(0xFFFFFF, 0.42f)}, {0.3f, Rgb(0xFFFFFF, 0)}, {1, Rgb(0x78C8EA, 0.4f)}}));
+    c.Stroke(Curve({{-0.7f, -0.12f}, {-0.74f, 0.3f}, {-0.68f, 0.68f}}), 0.08f, Rgb(0xFFFFFF, 0.9f));
+    p.Part(Closed({{-0.6f, -0.84f, true}, {0, -0.94f}, {0.6f, -0.84f, true}, {0.78f, -0.4f, true}, {0, -0.32f}, {-0.78f, -0.4f, true}}), Rgb(0xFF8FB8));
+    for (int s : {-1, 1}) p.Part(Closed({{0, -0.52f, true}, {s * 0.28f, -0.7f}, {s * 0.42f, -0.48f}, {s * 0.24f, -0.36f}}), white, false);
+    Coin({1.08f, 0.72f}, 0.28f, 12);
+  }
+  void Present() {
+    Pen p(c, Rgb(0x57C9C0));
+    {
+      auto placed = c.Place({-0.62f, -0.42f}, 1, -38);
+      p.Part(Box(-0.74f, -0.18f, 1.48f, 0.34f, 0.08f), Tone(p.color, 0.2f), false);
+      c.Fill(Box(-0.13f, -0.18f, 0.26f, 0.34f), gold);
+    }
+    Heap({0.1f, -0.06f}, 4, 3, 0.33f);
+    p.Part(Box(-0.84f, 0.06f, 1.72f, 0.88f, 0.1f));
+    c.Fill(Box(-0.13f, 0.06f, 0.28f, 0.88f), gold);
+    for (int s : {-1, 1}) p.Part(Closed({{0.01f, 0.2f, true}, {s * 0.4f, -0.04f}, {s * 0.58f, 0.22f}, {s * 0.34f, 0.42f}}), gold, false);
+    p.Part(Ellipse({0.01f, 0.22f}, 0.12f, 0.12f), gold, false);
+    Coin({-1.1f, 0.74f}, 0.28f, -14);
+    Coin({1.12f, 0.72f}, 0.3f, 10);
+  }
+  void Chest() {
+    Pen p(c, Rgb(0xC07A48));
+    auto band = [&](float x, float top, float height) { p.Part(Box(x - 0.09f, top, 0.18f, height, 0.04f), gold, false); };
+    p.Part(Closed({{-1.06f, -0.1f, true}, {-1.0f, -0.62f}, {-0.7f, -0.98f}, {0.7f, -0.98f}, {1.0f, -0.62f}, {1.06f, -0.1f, true}}));
+    c.Fill(Closed({{-0.9f, -0.08f, true}, {-0.84f, -0.56f}, {-0.6f, -0.82f}, {0.6f, -0.82f}, {0.84f, -0.56f}, {0.9f, -0.08f, true}}), Rgb(0x7A3358));
+    c.Glow({0, -0.2f}, 1.0f, 0.7f, Rgb(0xFFE27A, 0.9f));
+    for (float x : {-0.74f, 0.74f}) band(x, -0.95f, 0.8f);
+    Heap({0, 0.02f}, 5, 3, 0.32f);
+    p.Part(Box(-1.06f, 0.14f, 2.12f, 0.8f, 0.1f));
+    for (float y : {0.4f, 0.66f}) c.Stroke({{-1, y}, {1, y}}, 0.035f, Tone(p.color, -0.35f));
+    for (float x : {-0.74f, 0.74f}) band(x, 0.14f, 0.8f);
+    p.Part(Box(-1.1f, 0.08f, 2.2f, 0.16f, 0.06f), gold, false);
+    p.Part(Box(-0.2f, 0.12f, 0.4f, 0.4f, 0.1f), gold);
+    c.Fill(Heart({0, 0.32f}, 0.16f), p.dark);
+    Coin({-1.2f, 0.78f}, 0.26f, -10);
+    Coin({1.2f, 0.78f}, 0.28f, 12);
+  }
+  Canvas& c;
+};
+
+}
+
+Canvas PaintCoins(int width, int height, int grade) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  if (grade > 2) c.Glow({w / 2, h * 0.5f}, w * 0.5f, h * 0.5f, Rgb(0xFFF3B0, 0.8f));
+  c.Glow({w / 2, h * 0.9f}, w * 0.44f, h * 0.08f, Rgb(0x7A2058, 0.35f));
+  {
+    auto placed = c.Place({w / 2, h * 0.505f}, h / 2.26f);
+    void (Hoard::*kept[])() = {&Hoard::Loose, &Hoard::Pouch, &Hoard::Jar, &Hoard::Present, &Hoard::Chest};
+    Hoard hoard(c);
+    (hoard.*kept[grade - 1])();
+  }
+  for (Vec2 at : {Vec2{0.12f, 0.2f}, {0.87f, 0.14f}, {0.93f, 0.46f}, {0.06f, 0.5f}})
+    if (grade > 1) Twinkle(c, {at.x * w, at.y * h}, h * 0.07f, Rgb(0xFFFFFF));
   return c;
 }
 

@@ -14,7 +14,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color);
 Canvas PaintTileGround(int size, Color ground);
 // A tile for lists: rounded, in a colour, with the thing in its middle.
 Canvas PaintTile(int size, Glyph glyph, Color color);
-Canvas PaintCoins(int width, int height, int count);          // a heap of the premium coin
+Canvas PaintCoins(int width, int height, int grade);          // premium coins: 1 a few, 2 to 5 a pouch, jar, present, chest full
 // The thing alone.
 Canvas PaintSmallGlyph(int size, Glyph glyph, Color color);
 

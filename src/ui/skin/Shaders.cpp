@@ -65,6 +65,15 @@ vec4 Shade() {
   return mix(tint, vec4(tint.a), seam) * clamp(left, 0.0, 1.0);
 })");
 
+// A ribbon both of whose ends lean.
+static Engine::Shader lean("Skin/Lean", R"(
+vec4 Shade() {
+  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  float back = (1.0 - local.y) * size.y * 0.36, end = min((1.0 - local.x) * size.x - back, local.x * size.x - size.y * 0.36 + back);
+  float seam = clamp(1.75 - abs(end - 7.5), 0.0, 1.0) * 0.55;
+  return mix(tint, vec4(tint.a), seam) * clamp(end, 0.0, 1.0);
+})");
+
 // Printed dots that grow towards the lower edge, and rise on the right.
 static Engine::Shader dots("Skin/Dots", R"(
 vec4 Shade() {
