@@ -373,6 +373,7 @@ void addPeople(Album& album, const Cast& cast) {
            {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
       album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, 400, 520, show); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
+    album.Add(fmt::format("character_sd_{:02}_writing.png", id), [&] { return PaintWriter(idol); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
@@ -733,8 +734,7 @@ void addThings(Album& album, const Cast& cast) {
          {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0}, {"letter", Glyph::Letter, 0xFF7FA8},
          {"live", Glyph::Note, 0xFFD34A}})
     album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
-  for (int grade = 1; grade <= 5; grade++)
-    album.Add(fmt::format("coins_{}.png", grade), [=] { return PaintCoins(360, 272, grade); });
+  for (int grade = 1; grade <= 5; grade++) album.Add(fmt::format("coins_{}.png", grade), [=] { return PaintCoins(360, 272, grade); });
   for (int percent = 1; percent <= 5; percent++) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });

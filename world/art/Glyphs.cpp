@@ -403,7 +403,8 @@ public:
     Pen p(c, Rgb(0x9B7BEA));
     p.Part(Closed({{-0.5f, -0.66f, true}, {-0.2f, -0.82f}, {0.1f, -0.7f}, {0.34f, -0.84f}, {0.56f, -0.62f, true}, {0.3f, -0.3f, true},
       {-0.28f, -0.3f, true}}));
-    p.Part(Closed({{-0.26f, -0.34f, true}, {0.28f, -0.34f, true}, {0.86f, 0.3f}, {0.7f, 0.86f}, {0, 0.94f}, {-0.7f, 0.86f}, {-0.86f, 0.3f}}));
+    p.Part(
+      Closed({{-0.26f, -0.34f, true}, {0.28f, -0.34f, true}, {0.86f, 0.3f}, {0.7f, 0.86f}, {0, 0.94f}, {-0.7f, 0.86f}, {-0.86f, 0.3f}}));
     for (float x : {-0.14f, 0.02f, 0.18f})
       c.Ink(Curve({{x, -0.26f}, {x * 2.4f, 0.02f}, {x * 3.2f, 0.3f}}), 0.06f, Tone(p.color, -0.3f), 0.8f, 0);
     for (int s : {-1, 1}) p.Part(Closed({{0, -0.32f, true}, {s * 0.3f, -0.52f}, {s * 0.44f, -0.26f}, {s * 0.26f, -0.16f}}), gold, false);
@@ -426,7 +427,8 @@ public:
     }
     c.Fill(glass, Brush::Line({-0.86f, 0}, {0.86f, 0}, {{0, Rgb(0xFFFFFF, 0.42f)}, {0.3f, Rgb(0xFFFFFF, 0)}, {1, Rgb(0x78C8EA, 0.4f)}}));
     c.Stroke(Curve({{-0.7f, -0.12f}, {-0.74f, 0.3f}, {-0.68f, 0.68f}}), 0.08f, Rgb(0xFFFFFF, 0.9f));
-    p.Part(Closed({{-0.6f, -0.84f, true}, {0, -0.94f}, {0.6f, -0.84f, true}, {0.78f, -0.4f, true}, {0, -0.32f}, {-0.78f, -0.4f, true}}), Rgb(0xFF8FB8));
+    p.Part(Closed({{-0.6f, -0.84f, true}, {0, -0.94f}, {0.6f, -0.84f, true}, {0.78f, -0.4f, true}, {0, -0.32f}, {-0.78f, -0.4f, true}}),
+      Rgb(0xFF8FB8));
     for (int s : {-1, 1}) p.Part(Closed({{0, -0.52f, true}, {s * 0.28f, -0.7f}, {s * 0.42f, -0.48f}, {s * 0.24f, -0.36f}}), white, false);
     Coin({1.08f, 0.72f}, 0.28f, 12);
   }
@@ -449,7 +451,8 @@ public:
     Pen p(c, Rgb(0xC07A48));
     auto band = [&](float x, float top, float height) { p.Part(Box(x - 0.09f, top, 0.18f, height, 0.04f), gold, false); };
     p.Part(Closed({{-1.06f, -0.1f, true}, {-1.0f, -0.62f}, {-0.7f, -0.98f}, {0.7f, -0.98f}, {1.0f, -0.62f}, {1.06f, -0.1f, true}}));
-    c.Fill(Closed({{-0.9f, -0.08f, true}, {-0.84f, -0.56f}, {-0.6f, -0.82f}, {0.6f, -0.82f}, {0.84f, -0.56f}, {0.9f, -0.08f, true}}), Rgb(0x7A3358));
+    c.Fill(Closed({{-0.9f, -0.08f, true}, {-0.84f, -0.56f}, {-0.6f, -0.82f}, {0.6f, -0.82f}, {0.84f, -0.56f}, {0.9f, -0.08f, true}}),
+      Rgb(0x7A3358));
     c.Glow({0, -0.2f}, 1.0f, 0.7f, Rgb(0xFFE27A, 0.9f));
     for (float x : {-0.74f, 0.74f}) band(x, -0.95f, 0.8f);
     Heap({0, 0.02f}, 5, 3, 0.32f);
@@ -474,7 +477,7 @@ Canvas PaintCoins(int width, int height, int grade) {
   c.Glow({w / 2, h * 0.9f}, w * 0.44f, h * 0.08f, Rgb(0x7A2058, 0.35f));
   {
     auto placed = c.Place({w / 2, h * 0.505f}, h / 2.26f);
-    void (Hoard::*kept[])() = {&Hoard::Loose, &Hoard::Pouch, &Hoard::Jar, &Hoard::Present, &Hoard::Chest};
+    void (Hoard::* kept[])() = {&Hoard::Loose, &Hoard::Pouch, &Hoard::Jar, &Hoard::Present, &Hoard::Chest};
     Hoard hoard(c);
     (hoard.*kept[grade - 1])();
   }

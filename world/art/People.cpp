@@ -1,6 +1,7 @@
 #include "People.h"
 
 #include "Album.h"
+#include "Glyphs.h"
 #include "Lettering.h"
 #include "world/form/Person.h"
 #include <iterator>
@@ -152,17 +153,51 @@ Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress
   return PaintFigure(width, height, look, pose, {{width / 2.f, height * 0.138f}, height / 1270.f});
 }
 
-Canvas PaintSticker(const Idol& idol, int width, int height) {
-  constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Fight};
-  Canvas c(width, height);
-  auto figure = PaintLittle(idol, width, height, joys[idol.id % 4], Mood::Laugh, Outfit::Stage);
+namespace {
+
+// With paper left around it.
+Canvas cutOut(const Canvas& figure, float rim) {
+  Canvas c(figure.Width(), figure.Height());
   auto edge = figure.Silhouette(Rgb(0xFFFFFF));
   for (int i = 0; i < 20; i++) {
     float angle = static_cast<float>(i) * Engine::pi / 10;
-    c.Draw(edge, Vec2{std::cos(angle), std::sin(angle)} * (static_cast<float>(width) * 0.016f));
+    c.Draw(edge, Vec2{std::cos(angle), std::sin(angle)} * rim);
   }
   c.Draw(figure);
   return c;
+}
+
+}
+
+Canvas PaintSticker(const Idol& idol, int width, int height) {
+  constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Fight};
+  return cutOut(PaintLittle(idol, width, height, joys[idol.id % 4], Mood::Laugh, Outfit::Stage), static_cast<float>(width) * 0.016f);
+}
+
+Canvas PaintWriter(const Idol& idol) {
+  Canvas c(600, 460);
+  {
+    auto above = c.Clip(Box(0, 0, 600, 380));
+    c.Draw(PaintLittle(idol, 420, 560, Stance::Write, Mood::Smile, Outfit::Casual), {90, -8});
+  }
+  const Color wood = Rgb(0xE3A46C);
+  Points top{{76, 322}, {524, 322}, {572, 392}, {28, 392}};
+  c.Fill(Box(44, 384, 512, 64, 14), Brush::Down(384, 448, {{0, Tone(wood, -0.3f)}, {1, Tone(wood, -0.12f)}}));
+  c.Fill(top, Brush::Down(322, 392, {{0, Tone(wood, 0.3f)}, {1, wood}}));
+  c.Fill(Box(28, 390, 544, 16, 8), Tone(wood, 0.45f));
+  auto thing = [&](Glyph glyph, Vec2 at, float size, Color color, float degrees) {
+    c.Glow(at + Vec2{4, size * 0.86f}, size, size * 0.22f, Rgb(0x7A3A1E, 0.5f));
+    auto placed = c.Place(at, size, degrees);
+    PaintGlyph(c, glyph, color);
+  };
+  thing(Glyph::Drink, {112, 296}, 46, idol.main, 0);
+  thing(Glyph::Letter, {486, 322}, 44, Rgb(0xFF7FA8), 12);
+  thing(Glyph::Letter, {462, 350}, 44, idol.main, -8);
+  Points sheet{{232, 330}, {372, 330}, {394, 386}, {214, 386}};
+  c.Fill(Move(sheet, {3, 5}), Rgb(0x7A3A1E, 0.35f));
+  c.Fill(sheet, Rgb(0xFFFDF6));
+  for (float y : {343.f, 354.f, 365.f}) c.Stroke({{246 - (y - 343) * 0.3f, y}, {356 + (y - 343) * 0.3f, y}}, 2.4f, Tone(idol.main, 0.25f));
+  return cutOut(c, 6);
 }
 
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress) {

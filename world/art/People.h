@@ -14,6 +14,7 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
 // A part of somebody who tries on dresses: what is below them, they alone, her head. They lie one over the other.
 Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress = 0);
 Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy
+Canvas PaintWriter(const Idol& idol);              // the same, at a desk, with a letter before her
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
 
 // People who stand before the player, on their cards' own pictures and in stories. A face is laid over any of them.

@@ -156,9 +156,13 @@ void AuraMailListManager::Select(int64_t characterId) {
   Items chosen;
   std::ranges::copy_if(mails, std::back_inserter(chosen), [=](auto& mail) { return !characterId || mail->CharacterId == characterId; });
   photo->Host().Parent()->SetActive(!chosen.empty());
-  if (!chosen.empty())
-    ResourceManager::Instance().LoadTexture(
-      *photo, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", chosen.front()->CharacterId)));
+  writer->Host().SetActive(!chosen.empty());
+  if (!chosen.empty()) {
+    auto& resources = ResourceManager::Instance();
+    auto id = chosen.front()->CharacterId;
+    resources.LoadTexture(*photo, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", id)));
+    resources.LoadTexture(*writer, GameUtility::ConvertToNewEncFileName(Format("character_sd_{0:D2}_writing.png", id)));
+  }
   MakeList(std::move(chosen));
 }
 

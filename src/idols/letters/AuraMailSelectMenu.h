@@ -84,6 +84,7 @@ class AuraMailListManager : public VerticalListManager<AuraMailNode, const Mail:
   FIELD(menuButton, Ref<Button>);                // from one list to the other
   FIELD(mailHeader, Ref<Text>);
   FIELD(photo, Ref<RawImage>);                   // of who wrote, or wrote last
+  FIELD(writer, Ref<RawImage>);                  // she at her desk, seen below a short list
   FIELD(mailPage, Ref<CanvasGroup>);
   FIELD(menuPage, Ref<CanvasGroup>);
   FIELD(menuNodeBase, Ref<AuraMailMenuNode>);
