@@ -137,6 +137,11 @@ private:
     Expect(feeling.has_value(), "there is no mood " + word);
     return *feeling;
   }
+  static Art::Stance StanceOf(const std::string& word) {
+    auto stance = Engine::EnumOf<Art::Stance>().ValueOf(Capital(word));
+    Expect(stance.has_value(), "nobody stands like " + word);
+    return static_cast<Art::Stance>(*stance);
+  }
   const std::string& Needs(const std::string& file) { return *story.files.insert(file).first; }
   const std::string& MusicOf(const std::string& name) {
     Needs(name + ".acb");
@@ -195,7 +200,11 @@ private:
     auto words = split(who, ' ');
     auto& idol = Find(words[0]);
     if (!stage.actors.empty()) speaker = PlaceOf(idol);           // with nobody to be seen, anybody may be heard
-    if (speaker >= 0) Act(stage.actors[speaker], words.size() > 1 ? MoodOf(words.back()) : stage.actors[speaker].feeling, text);
+    if (speaker >= 0) {
+      auto& actor = stage.actors[speaker];
+      Act(actor, words.size() > 1 ? MoodOf(words[1]) : actor.feeling, text);
+      if (words.size() > 2) actor.stance = StanceOf(words[2]);
+    }
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });
     if (line != voices.end()) {
       voice = line->cue;

@@ -52,7 +52,11 @@ vec4 Lit(vec4 her, vec2 at) {
   vec2 thin = vec2(0.0045, -0.002);
   vec3 left = Tex(_Place, vec2(0.08, 0.6)).rgb, right = Tex(_Place, vec2(0.92, 0.6)).rgb;
   float side = smoothstep(-0.01, 0.01, dot(left - right, vec3(0.3, 0.59, 0.11)));
-  vec3 rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
+  vec3 key = mix(right, left, side) * _PlaceLight.rgb;
+  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), 0.4) * 1.07;
+  her.rgb *= mix(vec3(1.0), mix(vec3(0.95, 0.94, 0.98), warm, smoothstep(0.36, 0.64, mix(uv.x, 1.0 - uv.x, side))), _PlaceLight.a);
+  float edge = max(her.a - Surface(at + vec2(mix(0.017, -0.017, side), 0.012)).a, 0.0);
+  vec3 rim = edge * key * 0.2 + max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
     + mix(max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right, max(her.a - Surface(at - thin).a, 0.0) * left, side)
       * 0.4 * _PlaceLight.rgb;
   her.rgb += rim * _PlaceLight.a;
