@@ -187,7 +187,7 @@ private:
         .root = tress.root,
         .tip = tress.tip,
         .to = std::min(1.f, 0.28f + far / 560),
-        .isFringe = std::abs(knots.back().x) < 66 && knots.back().y < 70,
+        .isFringe = std::abs(knots.back().x) < 50 && knots.back().y < 70,
         .head = &bones.head};
       lay(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);

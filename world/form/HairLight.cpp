@@ -98,12 +98,13 @@ Color times(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, 1}; }
 
 // Lights turn towards the colour of the tips.
 Tones tones(Color color, Color tip, Color shade) {
-  float warm = Smooth(-0.12f, 0.1f, color.r - color.b);
-  auto in = [&](float by, Color cool, Color rosy) {
-    return times(Lerp(Art::Tone(color, by), times(color, Lerp(cool, rosy, warm)), 0.55f), shade);
+  float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.2f, 0.06f, color.r - color.g);
+  auto in = [&](float by, Color cool, Color rosy, Color gold) {
+    return times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade);
   };
   Color shine = Lerp(Color{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1}, {1, 1, 1, 1}, 0.45f);
-  return {color, in(-0.2f, Art::Rgb(0xB4B4EC), Art::Rgb(0xD8A0C0)), in(-0.42f, Art::Rgb(0x9080DC), Art::Rgb(0xB078C4)), shine};
+  return {color, in(-0.2f, Art::Rgb(0xB4B4EC), Art::Rgb(0xD8A0C0), Art::Rgb(0xE4B080)),
+    in(-0.42f, Art::Rgb(0x9080DC), Art::Rgb(0xB078C4), Art::Rgb(0xC88070)), shine};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {

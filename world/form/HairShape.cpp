@@ -49,7 +49,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
     knot = {knot.x * wide, Scalp::lengthTo(knot.y), knot.z};
     if (&knot != &knots[0]) far += (knot - *(&knot - 1)).Length();
   }
-  auto line = Curve(knots, std::clamp((int)(far / 11), 11, 38));
+  auto line = Curve(knots, std::clamp((int)(far / 8), 14, 40));
   for (auto& p : line) p = OnScalp(p.x / wide, Scalp::heightAt(p.y), p.z, parting);
   return line;
 }

@@ -130,8 +130,8 @@ private:
     };
     auto smooth = [](const Art::Knots& knots) { return Art::Curve(knots); };
     static const Mesh cloth =
-      round(40, 16, smooth({{118, 4}, {131, -8}, {141, -26}, {133, -48}, {100, -64}, {54, -71}, {0.5f, -73}}), 0.03f);
-    static const Mesh rim = round(40, 6, smooth({{110, 18}, {121, 15}, {124, 5}, {120, -5}, {110, -8}}), 0);
+      round(72, 24, smooth({{118, 4}, {131, -8}, {141, -26}, {133, -48}, {100, -64}, {54, -71}, {0.5f, -73}}), 0.03f);
+    static const Mesh rim = round(72, 6, smooth({{110, 18}, {121, 15}, {124, 5}, {120, -5}, {110, -8}}), 0);
     kit.Add(cloth.Placed(frame), look.main, nullptr, Stuff::Cloth);
     kit.Add(rim.Placed(frame), Art::Tone(look.main, -0.16f), nullptr, Stuff::Cloth);
     kit.Add(ball().Placed(frame * Frame{{17, 0, 0}, {0, 16, 0}, {0, 0, 17}, {0, -82, 0}}), look.accent, nullptr, Stuff::Cloth);

@@ -541,6 +541,7 @@ private:
     Color dark = Lerp(tones.dark, tones.deep, paint.x > Hairs::designs + 1 ? 0.6f : strand.shade * 0.6f);
     Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
     float shown = Smooth(0.28f, 0.5f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
+    light = Lerp(light, tones.shine, 0.12f * Smooth(0.8f, 1, facing));
     light = Lerp(light, tones.shine, std::max({strand.light * 0.5f, strand.glow * shown * 0.35f, strand.shine * shown}));
     Color color = Lerp(dark, light, bright);
     addRims(color, normal, facing, 0.2f);      // each lock has one
