@@ -106,6 +106,8 @@ void LiveStageSpectrum::OnUpdate() {
 }
 
 void LiveStageSpectrum::Draw(DrawList& list) {
+  static const Material look("Live/Beam");
+  constexpr float seen = 2;                      // half widths, to where its soft sides are gone
   auto& buffer = list.At(sortingOrder);
   auto& at = Host().World();
   for (auto& ring : settings) {
@@ -117,13 +119,12 @@ void LiveStageSpectrum::Draw(DrawList& list) {
       float lit = (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num);
       for (int i = 0; i < ring.Num && (i == 0 || lit > static_cast<float>(i)); ++i) {
         Vec2 middle = out * (ring.Size * static_cast<float>(AlternatingIndex(i)) + ring.CenterRadius);
-        Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2);
-        auto v = buffer.Quads({nullptr, nullptr, true}, Surface::Picture, 1);
+        Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2 * seen);
+        auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
         uint32_t shade = (ring.Color * tint).WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f) * (1 - 0.08f * static_cast<float>(i))).Packed();
         Vec2 corners[] = {middle - along - across, middle - along + across, middle + along + across, middle + along - across};
-        static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         for (int corner = 0; corner < 4; ++corner)
-          v[corner] = {at.Apply(corners[corner]), places[corner], shade, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+          v[corner] = {at.Apply(corners[corner]), {corner % 3 ? seen : -seen, 0}, shade, {1, 0}, {}, Surface::Picture, 1, 0, 0};
       }
     }
   }
