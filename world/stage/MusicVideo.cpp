@@ -12,7 +12,6 @@
 
 #include "Dance.h"
 #include "engine/text/Utf8.h"
-#include "world/art/Lettering.h"
 #include "world/art/Light.h"
 #include "world/cast/Table.h"
 #include "world/music/Notation.h"
@@ -29,11 +28,6 @@ constexpr float W = width, H = height;
 constexpr float lens = 2.4f * H;               // dots for a thing as large as it is far
 
 float eased(float t) { return Form::Smooth(0, 1, t); }
-// Shoots over its end and settles.
-float springy(float t) {
-  t = std::clamp(t, 0.f, 1.f);
-  return 1 - std::cos(t * 7) * std::exp(-5 * t) * (1 - t);
-}
 // From 0 to 1, always the same for the same number.
 float chance(int i) {
   float x = std::sin(i * 127.1f) * 43758.55f;
@@ -68,7 +62,6 @@ public:
   Video(const std::filesystem::path& world, int number)
     : cast(LoadCast(world / "cast")),
       song(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", number))),
-      title(song.About("title")),
       group(cast.groups[(size_t)(number - 1) % cast.groups.size()]),
       members(cast.Members(group.id)),
       shots(ReadShots(world / "stage" / "video" / fmt::format("{:03}.txt", number), song)),
@@ -96,7 +89,6 @@ public:
 private:
   Cast cast;
   Song song;
-  std::string title;
   const Group& group;
   std::vector<const Idol*> members;
   std::vector<Shot> shots;
@@ -206,14 +198,13 @@ private:
     confetti(c, shot, view, beat, true);
     lensLights(c, ground.lamp, beat);
     Bloom(c, 8, 0.3f);
-    if (float t = (float)(beat - shot.from + shot.beat) - 15; shot.part == "outro" && t > 0) bigTitle(c, {W / 2, 96}, springy(t * 0.7f));
   }
 
   // The air of the place between the camera and what it sees: bright where the light comes from, dim towards the ground.
   static void takeLight(Canvas& c, const Form::Lamp& lamp) {
     Vec2 sun{W * (0.5f + 0.6f * lamp.from.x), -60};
     Color shade = Lerp(lamp.shade, Rgb(0x6A5CB8), 0.45f);
-    c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.62f)}}), Blend::Multiply);
+    c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.46f)}}), Blend::Multiply);
     c.FillAll(Brush::Round(sun, 820, {{0, lamp.rim.WithAlpha(0.7f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::SoftLight);
     c.FillAll(Brush::Round(sun, 420, {{0, lamp.rim.WithAlpha(0.32f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::Screen);
   }
@@ -356,18 +347,6 @@ private:
                                              : Box(-size, -size * 0.6f * flip, size * 2, size * 1.2f * flip);
       c.Fill(Move(shape, view.Seen(at), 1, (float)beat * 40 + i * 50), Tone(color, 0.25f * flip).WithAlpha(isNear ? 0.9f : 0.75f));
     }
-  }
-
-  // Between them, in two lines if it has a dot.
-  void bigTitle(Canvas& c, Vec2 at, float shown) const {
-    LetterStyle style{
-      .top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF), .bounce = 1, .slant = 0.12f};
-    auto placed = c.Place(at, std::max(0.01f, shown));
-    constexpr std::string_view dot = "・";
-    auto end = title.find(dot);
-    if (end == std::string::npos) return PaintWord(c, title, {0, 0}, 52, style, 330);
-    PaintWord(c, title.substr(0, end), {0, -34}, 52, style, 330);
-    PaintWord(c, title.substr(end + dot.size()), {0, 50}, 88, style, 330);
   }
 
   // The words, filling with colour as they are sung.
