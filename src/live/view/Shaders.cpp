@@ -14,22 +14,24 @@ vec4 Shade() {
   float inside = smoothstep(-wide, wide, border), beyond = max(-border, 0.0) * 4.0;
   float rim = smoothstep(max(0.03, wide) + wide, 0.0, abs(border - 0.015));
   float glow = exp(-abs(border) * 3.4) * mix(0.8 * (1.0 - beyond) * exp(-beyond * 2.2), 1.0, inside);
+  // How far below the line, in units of the screen: there the lane is bent so much that its own measure jumps.
+  float bent = clamp(uv.y * 4.0 + 1.0, 0.0, 1.0), under = uv.y < 0.0 ? 22.0 * (1.0 - bent * bent * bent) + max(-0.25 - uv.y, 0.0) * 370.0 : 0.0;
   float far = smoothstep(1.0, 0.72, uv.y), near = exp(-max(uv.y, 0.0) * 5.0);
-  float wave = 0.5 + 0.5 * Wave((uv.y * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
+  float wave = 0.5 + 0.5 * Wave((max(uv.y, 0.0) * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
   wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
-  float below = smoothstep(0.02, -0.5, uv.y);
+  float below = smoothstep(0.0, 120.0, under);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
   vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
   base = mix(base, mix(mix(vec3(0.27, 0.22, 0.66), vec3(0.17, 0.11, 0.50), near), vec3(0.32, 0.24, 0.66), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
-  float sheen = uv.y * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
+  float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.14 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, clamp(-uv.y * 8.0, 0.0, 1.0)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.14 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, smoothstep(0.0, 40.0, under)));
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
-  light += (hue * 0.55 + 0.05) * inside * exp(min(uv.y, 0.0) * 9.0) * smoothstep(0.02, -0.02, uv.y) * (0.55 + 0.45 * wave);       // the line shines on it
+  light += (hue * 0.62 + 0.05) * inside * exp(-under * 0.024) * smoothstep(0.0, 4.0, under) * (0.6 + 0.4 * wave);       // the line shines on it
   return vec4(base * cover + light, cover) * far * tint.a;
 })",
   {{"_Alpha", 0.85f}});
