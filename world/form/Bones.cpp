@@ -289,7 +289,7 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
 }
 
 // Little figures have shorter legs still.
-float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.52f : 1); }
+float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.46f : 1); }
 
 void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
   float s = i ? 1 : -1;
