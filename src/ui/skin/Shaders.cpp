@@ -84,3 +84,32 @@ vec4 Shade() {
   float grown = 0.62 * (local.x * 0.55 + 0.62 - local.y * 1.15);
   return tint * clamp((grown - length(q)) * 15.0 + 0.5, 0.0, 1.0);
 })");
+
+// A rosette of pleated ribbon around a medal, both in the colour of a rank or a metal.
+static Engine::Shader medal("Skin/Medal", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float far = length(p), turn = atan(p.y, p.x), pixel = max(2.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
+  float pleat = Wave(turn * 22.0), edge = 0.955 + 0.035 * Wave(turn * 22.0);
+  float cover = clamp((edge - far) / pixel + 0.5, 0.0, 1.0);
+  if (cover <= 0.0) return vec4(0.0);
+  vec3 deep = tint.rgb * (0.22 + 0.46 * tint.rgb / max(max(tint.r, max(tint.g, tint.b)), 0.01)), pale = mix(tint.rgb, tint.aaa, 0.72);
+  // The ribbon: white along its rim.
+  vec3 color = mix(deep, tint.rgb, 0.45 + 0.45 * pleat);
+  color = mix(color, tint.a * vec3(0.90 + 0.10 * pleat), smoothstep(0.845 - pixel, 0.845 + pixel, far));
+  color *= 1.0 - 0.4 * smoothstep(0.84, 0.74, far);
+  // The metal: a bevelled ring with beads, and a field that shines as it is turned.
+  float lit = dot(p / max(far, 0.01), vec2(-0.55, 0.83)), disc = smoothstep(0.755 + pixel, 0.755 - pixel, far);
+  float wander = 0.5 + 0.5 * Wave(turn * 2.0 + _Time * 0.9);
+  vec3 ring = mix(deep, pale, 0.5 + 0.5 * lit);
+  vec2 bead = vec2(fract(turn / 6.28318 * 40.0) - 0.5, (far - 0.705) * 22.0);
+  ring = mix(ring, tint.aaa, smoothstep(0.42, 0.2, length(bead * vec2(1.5, 1.0))) * (0.6 + 0.4 * lit));
+  vec3 field = mix(tint.rgb * 0.92, pale, 0.30 * wander + 0.34 * smoothstep(0.7, 0.0, length(p - vec2(-0.2, 0.34))));
+  field += tint.a * 0.05 * Wave(turn * 36.0) * smoothstep(0.1, 0.6, far);
+  field = mix(field, deep, 0.55 * smoothstep(0.50, 0.655, far) * (0.5 - 0.5 * lit));
+  vec3 metal = mix(field, ring, smoothstep(0.655 - pixel, 0.655 + pixel, far));
+  metal = mix(metal, tint.aaa, 0.8 * smoothstep(0.012 + pixel, 0.004, abs(far - 0.655)));
+  color = mix(color, metal, disc);
+  return vec4(clamp(color, vec3(0.0), tint.aaa), tint.a) * cover;
+})");
