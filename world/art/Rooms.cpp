@@ -210,7 +210,7 @@ void classroom(Canvas& c) {
   Stuff wall{.color = Rgb(0xF7EEDF)}, wood{.color = Rgb(0xC98F5C), .grain = Grain::Wood};
   s.Quad(
     {left, 0, far}, {right, 0, far}, {right, 0, -200}, {left, 0, -200}, {.color = Rgb(0xD89A62), .grain = Grain::Planks, .gloss = 0.42f});
-  s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xFBF6EE)});
+  s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xE0D4DC)});
   s.Box({left - 40, 0, far}, {right + 40, high, far + 50}, wall);
   s.Box({right, 0, -300}, {right + 50, high, far}, wall);
   // Green below, as high as a desk, and a rail above it.
@@ -245,9 +245,9 @@ void classroom(Canvas& c) {
   s.Leaves(dice, {left - 260, 330, 360}, {90, 74, 260}, 700, 22, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
   for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xFFFAF2), 1.0f, 360, {1, -0.1f, 0}});
   s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 1.0f, 380});
-  s.ambient = 0.5f;
-  s.above = Rgb(0xCDD0FA);
-  s.below = Rgb(0xE4C8C8);
+  s.ambient = 0.4f;
+  s.above = Rgb(0xC0C6FC);
+  s.below = Rgb(0xE8C0B8);
   s.haze = 0.06f;
   s.Draw(c);
   for (int i = 1; i < 4; i++) {
@@ -331,14 +331,14 @@ void dressingRoom(Canvas& c, Color tint) {
   constexpr float far = 640, high = 290, side = 430;
   Space s({.at = {0, 126, -150}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 8), 0});
-  Color wall = Lerp(tint, Rgb(0xFFF4EC), 0.86f);
+  Color wall = Lerp(tint, Rgb(0xE4D0EC), 0.78f);
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -300}, {-side, 0, -300}, {.color = Rgb(0xD8A684), .grain = Grain::Planks, .gloss = 0.34f});
-  s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0xFFF8F2)});
+  s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0x9C88B4)});
   auto paper = std::make_shared<Canvas>(860, 290);
   paper->FillAll(wall);
-  for (int i = 0; i < 43; i++) paper->Fill(Box(i * 20.f, 0, 10, 290), Tone(wall, 0.45f));
-  paper->Fill(Box(0, 214, 860, 76), Rgb(0xFFFAF4));
+  for (int i = 0; i < 43; i++) paper->Fill(Box(i * 20.f, 0, 10, 290), Tone(wall, 0.2f));
+  paper->Fill(Box(0, 214, 860, 76), Rgb(0xF4DCD8));
   paper->Fill(Box(0, 210, 860, 4), Tone(tint, 0.3f));
   s.Quad({-side, high, far}, {side, high, far}, {side, 0, far}, {-side, 0, far}, {.paint = paper});
   s.Quad({-side, high, -300}, {-side, high, far}, {-side, 0, far}, {-side, 0, -300}, {.color = wall});
@@ -347,6 +347,18 @@ void dressingRoom(Canvas& c, Color tint) {
   s.Box({60, 0, -298}, {160, 210, -292}, {.color = Rgb(0xC88C68), .grain = Grain::Wood});
   std::vector<Vec3> bulbs;
   paintDressingTable(s, dice, far, tint, bulbs);
+  // Lamps on strings, from wall to wall.
+  for (int row = 0; row < 3; row++) {
+    Vec3 from{-side, high - 8, 290 + row * 120.f}, before = from;
+    for (int i = 1; i <= 14; i++) {
+      float t = i / 14.f;
+      Vec3 at = from + Vec3{t * 2 * side, -4 * t * (1 - t) * 34, row % 2 ? t * 40 : -t * 40};
+      s.Rod(before, at, 0.5f, {.color = Rgb(0x5A4468)}, 4);
+      if (i < 14) s.Ball(at - Vec3{0, 5, 0}, 4.4f, {.color = i % 3 ? Rgb(0xFFE4A8) : Tone(tint, 0.45f), .glow = 2.2f}, 8);
+      if (i < 14) bulbs.push_back(at - Vec3{0, 5, 0});
+      before = at;
+    }
+  }
   // What the camera in the hall sees: the seats are filling.
   auto monitor = std::make_shared<Canvas>(400, 116);
   monitor->FillAll(Brush::Down(0, 116, {{0, Rgb(0x1C1850)}, {0.6f, Tone(tint, -0.3f)}, {1, Rgb(0x1A1440)}}));
@@ -392,17 +404,17 @@ void dressingRoom(Canvas& c, Color tint) {
   hang(s, {-336, 96, 505}, 60, 36, {.paint = wishes});
   s.Round({0, 0.4f, 330}, {{168, 0}, {168, 1}, {0, 1}}, {.color = Tone(tint, 0.3f), .grain = Grain::Cloth}, 48);
   s.Round({0, 1.4f, 330}, {{146, 0}, {146, 0.2f}, {0, 0.2f}}, {.color = Tone(tint, 0.52f), .grain = Grain::Cloth}, 48);
-  for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFE4B4), 1.2f, 220, {0, -0.1f, -1}});
-  s.bulbs.push_back({{-40, 190, 200}, Rgb(0xFFF6EE), 0.7f, 330});
-  s.bulbs.push_back({{0, 170, 440}, Rgb(0xFFECD4), 0.85f, 240});
-  s.ambient = 0.4f;
-  s.above = Rgb(0xDCD4F4);
+  for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFD898), 1.7f, 200, {0, -0.1f, -1}});
+  s.bulbs.push_back({{-40, 190, 200}, Rgb(0xFFE8D8), 0.35f, 330});
+  s.bulbs.push_back({{0, 150, 440}, Rgb(0xFFDCB0), 0.6f, 240});
+  s.ambient = 0.36f;
+  s.above = Rgb(0xB4ACF4);
   s.below = Lerp(Rgb(0xF0C8B8), tint, 0.15f);
   s.Draw(c);
   Air air;
   for (Vec3 at : bulbs) air.Glow(s.Seen(at), 40, 40, Rgb(0xFFD890, 0.3f));
   air.Lay(c);
-  develop(c, {W / 2, 120}, Rgb(0xFFE4BC), Rgb(0xA068B0), 0.2f);
+  develop(c, {W / 2, 120}, Rgb(0xFFD8B0), Rgb(0x7050B8), 0.26f);
 }
 
 // ---- the studio, between two runs of the same song
@@ -412,10 +424,18 @@ void studio(Canvas& c, Color tint) {
   constexpr float far = 860, high = 330, side = 480;
   Space s({.at = {0, 128, -130}, .turn = -3, .lens = 1000, .middle = {W / 2 + 20, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 4), 2});
-  Stuff wall{.color = Rgb(0xF8F0E8)}, wood{.color = Rgb(0xD8A878), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
+  Stuff wall{.color = Lerp(tint, Rgb(0xD4D0EC), 0.8f)}, wood{.color = Rgb(0xC88C5C), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
   s.Quad(
-    {-side, 0, far}, {side, 0, far}, {side, 0, -400}, {-side, 0, -400}, {.color = Rgb(0xEBB47C), .grain = Grain::Planks, .gloss = 0.42f});
-  s.Box({-side - 40, high, -420}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xFCFAFA)});
+    {-side, 0, far}, {side, 0, far}, {side, 0, -400}, {-side, 0, -400}, {.color = Rgb(0xDC9458), .grain = Grain::Planks, .gloss = 0.42f});
+  s.Box({-side - 40, high, -420}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xB49CB4)});
+  // Beams, and the lamps of dancers who stay until night, not lit yet.
+  for (int i = 0; i < 6; i++) s.Box({-side, high - 20, -60 + i * 170.f}, {side, high, -34 + i * 170.f}, wood);
+  for (float x : {-200.f, 200.f}) s.Rod({x, high - 26, -300}, {x, high - 26, far}, 2.4f, dark, 6);
+  for (int i = 0; i < 8; i++) {
+    Vec3 lamp{i % 2 ? 200.f : -200.f, high - 44, 240 + i / 2 * 160.f};
+    s.Round(lamp, {{0, 18}, {9, 16}, {13, -8}, {0, -4}}, dark, 14);
+    s.Ball(lamp - Vec3{0, 4, 0}, 8, {.color = Rgb(0xFFE9C0), .glow = 1.3f}, 10);
+  }
   s.Box({-side - 40, 0, far}, {side + 40, high, far + 40}, wall);
   s.Box({side, 0, -420}, {side + 40, high, far}, wall);
   s.Box({-side - 40, 0, -440}, {side + 40, high, -400}, {.color = Rgb(0xE4DCE8)});
@@ -434,7 +454,7 @@ void studio(Canvas& c, Color tint) {
   aim->FillAll(Rgb(0xFFFDF6));
   aim->Text("いっせーのっ！で、あわせる", {280, 66}, 40, Tone(tint, -0.35f), bold);
   aim->Outline(Box(6, 6, 548, 84, 8), 4, tint);
-  hang(s, {-268, 296, far - 3}, 260, 45, {.paint = aim}, -1);
+  hang(s, {0, 286, far - 3}, 240, 41, {.paint = aim}, -1);
   plant(s, dice, {-440, 0, 640}, 104, Rgb(0xF4ECE4));
   plant(s, dice, {446, 0, 790}, 120, Tone(tint, 0.5f));
   s.Rod({-440, 98, far - 26}, {440, 98, far - 26}, 2.6f, wood);
@@ -479,16 +499,14 @@ void studio(Canvas& c, Color tint) {
     s.Quad({x - 11, 0.3f, z + 2}, {x + 11, 0.3f, z + 2}, {x + 11, 0.3f, z - 2}, {x - 11, 0.3f, z - 2}, tape);
     s.Quad({x - 2, 0.3f, z + 11}, {x + 2, 0.3f, z + 11}, {x + 2, 0.3f, z - 11}, {x - 2, 0.3f, z - 11}, tape);
   }
-  for (float x : {-230.f, 0.f, 230.f})
-    for (float z : {60.f, 330.f, 600.f}) s.Box({x - 50, high - 3, z}, {x + 50, high - 1, z + 130}, {.color = Rgb(0xFFFFFF), .glow = 0.9f});
-  s.sun = {-1, 0.5f, -0.42f};
-  s.sunlight = Rgb(0xFFEAC4);
-  s.sunStrength = 3.6f;
+  s.sun = {-1, 0.46f, -0.3f};
+  s.sunlight = Rgb(0xFFD49A);
+  s.sunStrength = 5.2f;
   for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xF0F6FF), 0.8f, 380, {1, -0.1f, 0}});
-  s.bulbs.push_back({{60, 300, 330}, Rgb(0xFFF4E4), 0.5f, 420});
-  s.ambient = 0.46f;
-  s.above = Rgb(0xDADCF8);
-  s.below = Rgb(0xF2D4BC);
+  s.bulbs.push_back({{60, 20, 480}, Rgb(0xFFC890), 0.7f, 320});
+  s.ambient = 0.34f;
+  s.above = Rgb(0xC4C8F8);
+  s.below = Rgb(0xF0C0A8);
   s.Draw(c);
   for (int i = 1; i < 5; i++)
     shaft(c, s,

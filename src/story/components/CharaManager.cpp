@@ -206,12 +206,12 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
   if (hasAnswers && seen > 2) size *= 0.84f;
   float room = hasAnswers ? 0.66f : 1, aside = hasAnswers ? -205.f : seen == 1 && isSomethingHeldUp ? -340.f : 0;
-  float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 3 ? 172.f : 144;
+  float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 2 ? 270.f : seen == 3 ? 172.f : 144;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (!isSeen(charas[slot])) continue;
     float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.9f : 0.96f;
-    // Larger groups stand more evenly than they were placed.
-    if (seen > 2) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
+    // Groups stand more evenly than they were placed.
+    if (seen > 1) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
     else charas[slot]->ComeNear(size * step, 0.92f * room, aside);
     ++number;
   }
