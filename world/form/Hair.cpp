@@ -179,6 +179,9 @@ private:
         if (isCombedUp(tress)) knot.z -= Nape(knot.x, knot.y);
         knots.push_back({side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift});
       }
+      // Fringes end where the lashes begin.
+      if (!isCombedUp(tress) && knots.back().y < 50)
+        for (auto& knot : knots) knot.y -= 7 * Smooth(-100, 0, knot.y) * Smooth(66, 54, std::abs(knot.x));
       auto line = OverScalp(knots, look.parting);
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave, i * 0.3f + chance(0, 0.5f));

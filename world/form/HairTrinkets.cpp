@@ -8,7 +8,7 @@ namespace {
 class Jeweller {
 public:
   Jeweller(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
-    : look(look), head(bones.head), scale(head.down.Length()), kit(bodies, look, pose, bones) {}
+    : look(look), isSmall(pose.small), head(bones.head), scale(head.down.Length()), kit(bodies, look, pose, bones) {}
 
   void Add() {
     switch (look.trinket) {
@@ -37,6 +37,7 @@ public:
 
 private:
   const Art::Look& look;
+  bool isSmall;
   const Frame& head;
   float scale;
   Tailor::Dresser kit;
@@ -165,18 +166,20 @@ private:
                 [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8),
         rim, nullptr, Stuff::Flat, 4);             // too thin for shade
     };
+    // Rims below the eyes only: lashes and lids stay free. Little figures have larger eyes further down.
+    float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 27;
     for (float side : {1.f, -1.f}) {
       std::vector<Vec3> lens;
-      for (int i = 0; i <= 32; i++) {
-        float a = i * Engine::pi / 16, x = std::cos(a), y = std::sin(a);
-        lens.push_back(
-          {side * (43 + 31 * std::copysign(std::pow(std::abs(x), 0.85f), x)), 37 + 30 * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
+      for (int i = -3; i <= 35; i++) {
+        float a = i * Engine::pi / 32, x = std::cos(a), y = std::sin(a);
+        lens.push_back({side * (44 + 31 * std::copysign(std::pow(std::abs(x), 0.7f), x)),
+          33 + low + deep * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
         lens.back().z = 98 - lens.back().x * lens.back().x / 300;
       }
-      thin(lens, 1.4f);
-      thin({{side * 73, 26, 80}, {side * 86, 22, 62}, {side * 94, 18, 20}, {side * 94, 18, -4}}, 1.4f);
+      thin(lens, 1.2f);
+      thin({{side * 74, 28 + low, 79}, {side * 80, 25 + low, 56}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.4f);
     }
-    thin(Curve({{-13, 33, 98}, {0, 28, 100}, {13, 33, 98}}, 10), 1.3f);
+    thin(Curve({{-13.5f, 32 + low, 98}, {0, 28 + low, 100}, {13.5f, 32 + low, 98}}, 10), 1.3f);
   }
 };
 

@@ -8,17 +8,17 @@ namespace Eyes {
 constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
-constexpr LidWay plainLid{{{-1.08f, 0.36f}, {-0.96f, -0.02f}, {-0.72f, -0.45f}, {-0.34f, -0.79f}, {0.12f, -0.93f}, {0.58f, -0.8f},
-  {0.95f, -0.44f}, {1.2f, -0.04f}}},
+constexpr LidWay plainLid{{{-1.06f, 0.28f}, {-0.93f, -0.19f}, {-0.64f, -0.63f}, {-0.22f, -0.88f}, {0.23f, -0.89f}, {0.65f, -0.67f},
+  {0.96f, -0.27f}, {1.15f, 0.13f}}},
   raisedLid{
-    {{-1.08f, 0.5f}, {-0.96f, 0.1f}, {-0.7f, -0.34f}, {-0.3f, -0.72f}, {0.18f, -0.93f}, {0.66f, -0.92f}, {1.02f, -0.7f}, {1.26f, -0.42f}}},
-  hangingLid{{{-1.06f, 0.26f}, {-0.95f, -0.14f}, {-0.72f, -0.56f}, {-0.32f, -0.86f}, {0.16f, -0.92f}, {0.6f, -0.7f}, {0.95f, -0.24f},
-    {1.16f, 0.2f}}},
-  levelLid{{{-1.06f, 0.34f}, {-0.96f, -0.06f}, {-0.77f, -0.46f}, {-0.37f, -0.72f}, {0.17f, -0.8f}, {0.65f, -0.72f}, {0.99f, -0.44f},
-    {1.2f, -0.1f}}};
-constexpr FloorWay plainFloor{{{0.94f, 0.46f}, {0.6f, 0.81f}, {0.08f, 0.96f}, {-0.44f, 0.9f}, {-0.86f, 0.68f}}},
-  raisedFloor{{{0.98f, 0.22f}, {0.62f, 0.68f}, {0.1f, 0.95f}, {-0.42f, 0.94f}, {-0.86f, 0.78f}}},
-  hangingFloor{{{0.95f, 0.66f}, {0.6f, 0.94f}, {0.08f, 0.98f}, {-0.46f, 0.86f}, {-0.86f, 0.58f}}};
+    {{-1.08f, 0.48f}, {-0.95f, 0.06f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.72f, -0.9f}, {1.05f, -0.7f}, {1.26f, -0.4f}}},
+  hangingLid{
+    {{-1.04f, 0.1f}, {-0.9f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
+  levelLid{
+    {{-1.06f, 0.3f}, {-0.95f, -0.12f}, {-0.72f, -0.5f}, {-0.3f, -0.7f}, {0.22f, -0.74f}, {0.68f, -0.64f}, {1, -0.36f}, {1.2f, -0.02f}}};
+constexpr FloorWay plainFloor{{{1, 0.52f}, {0.66f, 0.82f}, {0.14f, 0.93f}, {-0.4f, 0.9f}, {-0.84f, 0.68f}}},
+  raisedFloor{{{1.04f, 0.3f}, {0.68f, 0.7f}, {0.14f, 0.92f}, {-0.4f, 0.94f}, {-0.85f, 0.78f}}},
+  hangingFloor{{{0.99f, 0.7f}, {0.64f, 0.93f}, {0.12f, 0.96f}, {-0.42f, 0.86f}, {-0.84f, 0.56f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -36,14 +36,15 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 29.6f * look.eyeWidth, h = 28.5f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
+  float a = 24.8f * look.eyeWidth * (1 - 0.3f * away), h = 26.8f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
   // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 28.5f, 0.5f) * 1.04f * look.iris, ry = tall * mood.iris, rx = ry * 0.87f;
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.09f,
-    h * 1.03f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
+  float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.79f * ry, 0.83f * a * mood.iris, 0.5f);
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * (0.05f + 0.05f * std::max(0.f, tilt)),
+    h * 1.02f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
-  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y}; }
+  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 16 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
   }
@@ -86,10 +87,13 @@ struct Eye {
 void Eye::PaintBall() {
   auto ball = Ball();
   auto clip = c.Clip(ball);
-  c.Fill(ball, Rgb(0xFFFBFA));
-  c.Fill(Below(0.3f), Rgb(0xCFC4E6, 0.7f));   // the lid throws its shadow, first on the white, then on all of it
+  // It is a ball: darker and warmer in its corners.
+  c.Fill(ball,
+    Brush::Line(
+      Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.76f, Rgb(0xFDF6F8)}, {1, Rgb(0xF0E0EA)}}));
+  c.Fill(Below(0.32f), Rgb(0xDACDEA, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
-  c.Fill(Below(0.14f), Rgb(0x2C1440, 0.3f));
+  c.Fill(Below(0.14f), Rgb(0x3C1C50, 0.28f));
 }
 
 void Eye::PaintIris() {
@@ -97,28 +101,30 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.72f), Rgb(0x2A1440), 0.42f),
-        pupil = Lerp(Tone(eye, -0.76f), Rgb(0x2A1238), 0.45f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.45f), 0.35f);
+  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.58f), Rgb(0x33184C), 0.3f),
+        pupil = Lerp(Tone(eye, -0.62f), Rgb(0x3A1A4C), 0.3f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.4f), 0.5f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(whole,
-    down({{0.06f, deep}, {0.32f, Tone(rich, -0.3f)}, {0.52f, rich}, {0.78f, Lerp(rich, glow, 0.55f)}, {1, Lerp(rich, glow, 0.75f)}}));
+  c.Fill(
+    whole, down({{0.04f, deep}, {0.3f, Tone(rich, -0.26f)}, {0.5f, rich}, {0.72f, Lerp(rich, glow, 0.65f)}, {1, Lerp(rich, glow, 0.95f)}}));
   auto clip = c.Clip(whole);
-  // Light that entered above gathers below, with an edge, and in a second colour towards the lamp.
-  c.Fill(disc(0, 0.54f, 0.76f, 0.42f), down({{0.5f, glow.WithAlpha(0)}, {0.76f, glow.WithAlpha(0.8f)}, {0.95f, Tone(glow, 0.5f)}}));
-  c.Fill(disc(0, -0.04f, 0.35f, 0.4f), down({{0.26f, pupil}, {0.46f, pupil}, {0.67f, Lerp(pupil, Tone(eye, -0.22f), 0.85f)}}));
+  // Light that entered above gathers below: a bowl with a clear edge around the pupil.
+  c.Fill(disc(0, 0.3f, 0.78f, 0.62f), down({{0.5f, glow.WithAlpha(0)}, {0.74f, glow.WithAlpha(0.55f)}, {0.95f, Tone(glow, 0.55f)}}));
+  c.Fill(disc(0, 0.02f, 0.56f, 0.6f),
+    down({{0.3f, rim.WithAlpha(0.4f)}, {0.62f, Tone(rich, -0.16f).WithAlpha(0.5f)}, {0.8f, rich.WithAlpha(0.1f)}}));
+  c.Fill(disc(0, -0.02f, 0.3f, 0.36f), down({{0.28f, pupil}, {0.5f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.22f), 0.7f)}}));
   if (painter.bold < 1.4f) {
     // Near enough, rays run through it, and the light at its floor has a second colour.
-    for (int i = 0; i < 7; i++) {
-      float way = 0.62f + i * 0.317f, far = 0.76f + 0.1f * (i % 2);
-      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.035f, out.x * 0.035f}, root = out * 0.47f, tip = out * far;
+    for (int i = 0; i < 9; i++) {
+      float way = 0.5f + i * 0.268f, far = 0.8f + 0.1f * (i % 2);
+      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.03f, out.x * 0.03f}, root = out * 0.5f, tip = out * far;
       c.Fill({at(root.x, root.y), at(tip.x + aside.x, tip.y + aside.y), at(tip.x - aside.x, tip.y - aside.y)},
-        Tone(glow, 0.35f).WithAlpha(0.55f * out.y * out.y));
+        Tone(glow, 0.5f).WithAlpha(0.6f * out.y * out.y));
     }
-    c.Glow(at(-0.2f, 0.72f), rx * 0.5f, ry * 0.2f, Tone(Art::Turn(eye, -70), 0.6f).WithAlpha(0.6f));
+    c.Glow(at(-0.25f, 0.76f), rx * 0.5f, ry * 0.18f, Tone(Art::Turn(eye, -70), 0.6f).WithAlpha(0.55f));
   }
   // The sky is mirrored above.
-  c.Glow(at(0.15f, -0.46f), rx * 0.85f, ry * 0.26f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.42f));
-  c.Outline(whole, rx * 0.17f, down({{0, deep}, {0.55f, rim}, {1, Lerp(rim, eye, 0.3f)}}));
+  c.Glow(at(0.2f, -0.5f), rx * 0.8f, ry * 0.24f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.5f));
+  c.Outline(whole, rx * 0.14f, down({{0, deep}, {0.5f, rim}, {0.85f, Lerp(rim, eye, 0.6f)}, {1, eye}}));
 }
 
 // A large one towards the lamp, a small one across.
@@ -128,8 +134,12 @@ void Eye::PaintLights() {
   float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.17f;
   Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.3f)},
        across = middle + Vec2{rx * 0.44f, ry * 0.4f};
-  c.Fill(Art::Ellipse(large, rx * 0.32f, ry * 0.22f, -28), Rgb(0xFFFFFF));
+  c.Fill(Art::Ellipse(large, rx * 0.27f, ry * 0.25f, 14), Rgb(0xFFFFFF));
   auto white = Rgb(0xFFFFFF, 0.97f);
+  if (painter.bold < 1.4f) {
+    c.Fill(Art::Ellipse(large + Vec2{rx * 0.4f, -ry * 0.1f}, rx * 0.07f, ry * 0.07f), white);
+    c.Fill(Art::Ellipse(large + Vec2{-rx * 0.08f, ry * 0.42f}, rx * 0.08f, ry * 0.08f), white);
+  }
   switch (look.gleam) {
     case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.05f, -24), white); break;
     case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
@@ -140,37 +150,44 @@ void Eye::PaintLights() {
     c.Fill(Place(Art::Move(
              Art::Ribbon(Art::Part(lower, 0.26f, 0.72f), [](float t) { return 1.7f * std::sin(Engine::pi * t) + 0.05f; }), {0, -1.6f})),
       white.WithAlpha(0.9f * mood.wet));
-    Vec2 tear = Place(Art::At(lower, 0.3f) + Vec2{-3, -3.5f});
+    Vec2 tear = Place(Art::At(lower, 0.3f + 0.1f * std::max(0.f, tilt)) + Vec2{-3, -3.5f});
     c.Fill(Art::Ellipse(tear, 5.2f, 4.4f, side * -30.f), Rgb(0xDDF1FF, mood.wet));
     c.Fill(Art::Ellipse(tear + Vec2{-1.4f, -1.2f}, 1.7f, 1.4f), white);
   }
 }
 
-// One soft band swells from the nose outwards and leaves the lid in a small wing.
+// A hairline at the nose swells into a strong outer third and leaves the lid in a small wing.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (4.9f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
-  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB84A48), 0.5f);
-  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.24f, lash}, {0.88f, lash}, {1.05f, warm}});
+  float weight = look.lashes, thick = (3.6f + weight * 2.4f) * std::pow(painter.bold, 0.8f);
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
+  Brush ink =
+    Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
   constexpr int steps = 48;
   auto over = [&](float t) {
-    float swell = Smooth(-0.06f, 0.6f, t) * (1 - 0.35f * Smooth(0.76f, 1, t));
-    return Art::At(upper, t) + Art::Normal(upper, t) * (0.6f * std::min(1.f, t * 9) + thick * swell);
+    float swell = 0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.8f, t) - 0.25f * Smooth(0.86f, 1, t);
+    return Art::At(upper, t) + Art::Normal(upper, t) * (thick * swell + 0.4f * std::min(1.f, t * 5));
   };
   Points band;
-  for (int i = 0; i <= 41; i++) band.push_back(over((float)i / steps));
-  Vec2 leave = upper.back(), tip = leave + Vec2{5 + 4 * weight, -3 - 3 * tilt}, last = band.back(),
-       bend = leave + Vec2{1.5f, -thick * 0.3f};
+  for (int i = 0; i <= 45; i++) band.push_back(over((float)i / steps));
+  Vec2 leave = upper.back(), tip = leave + Vec2{4.6f + 3 * weight, -1.2f - 3.4f * tilt};
+  Vec2 last = band.back(), bend = leave + Vec2{1.2f, -thick * 0.3f};
   for (int i = 1; i <= 8; i++) {
     float t = i / 8.f;
     band.push_back(Lerp(Lerp(last, bend, t), Lerp(bend, tip, t), t));
   }
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1.2f}, {leave.x - 1.6f, leave.y + 1}});
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1.4f}, {leave.x - 1.6f, leave.y + 1}});
   c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.98f), [](float t) { return 0.5f + t; })), painter.dark);
+  // Two blades leave it on the way there.
+  for (float t : {0.74f, 0.86f}) {
+    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (1 / along.Length()) + Art::Normal(upper, t) * 0.75f;
+    Vec2 root = over(t - 0.1f) - Art::Normal(upper, t) * 2.2f;
+    Lash(root, root + out * (7.4f + 1.6f * weight), 4.6f * std::sqrt(painter.bold), lash, -0.06f);
+  }
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.98f), [](float t) { return 0.1f + 1.4f * t; })), painter.dark);
   // The fold above.
   Points fold;
-  for (int i = 16; i <= 36; i++) fold.push_back(over(i / 48.f) + Art::Normal(upper, i / 48.f) * (3.4f + 0.6f * look.lidFlat));
-  if (painter.bold < 1.5f) c.Ink(Place(fold), 1, painter.line.WithAlpha(0.6f), 0.2f, 0.2f);
+  for (int i = 18; i <= 39; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
+  if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.6f), 0.4f, 0.4f);
 }
 
 // There is hardly a line, but for an accent outside.
@@ -179,20 +196,27 @@ void Eye::PaintBelow() {
   Color soft = Lerp(painter.line, painter.lash, 0.45f);
   auto accent = [&](float t) { return (0.5f + 0.4f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
-  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.4f, 0.95f), [](float t) { return 0.4f * (1 - t) + 0.05f; })), soft.WithAlpha(0.6f));
+  c.Fill(
+    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.98f), [&](float t) { return (0.5f - 0.25f * t) * painter.bold; })), soft.WithAlpha(0.62f));
 }
 
 void Eye::PaintClosed() {
-  float up = mood.smiling, y = h * (up > 0 ? 0.4f : 0.64f), drop = -look.eyeTilt * 1.6f;
-  auto lid = Art::Curve({{-a * 0.95f, y + 6 * up - drop}, {-a * 0.58f, y - 4.5f * up}, {0, y - 8.5f * up},
-    {a * 0.58f, y - 4 * up + drop * 0.5f}, {a * 1.04f, y + 7.5f * up + drop}});
+  float up = mood.smiling, y = h * (up > 0 ? 0.42f : 0.6f), drop = -look.eyeTilt * 1.6f, bend = up > 0 ? 1 : -0.72f;
+  auto lid = Art::Curve({{-a * 0.98f, y + 6.5f * bend - drop}, {-a * 0.6f, y - 4.2f * bend}, {0, y - 8.5f * bend},
+    {a * 0.6f, y - 4 * bend + drop * 0.5f}, {a * 1.08f, y + 7 * bend + drop}});
+  // Strongest beyond the middle, with a fine end at the nose.
   auto area = Art::Ribbon(lid, [&](float t) {
-    return 0.5f +
-      (1.4f + 1.3f * look.lashes) * painter.bold * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.06f, 0.f, 1.f)), 0.8f);
+    return 0.3f + (1.5f + 1.3f * look.lashes) * painter.bold * Smooth(-0.05f, 0.5f, t) * (1 - 0.55f * Smooth(0.8f, 1, t));
   });
   c.Fill(Place(area), painter.lash);
-  Vec2 root = Art::At(lid, 0.9f);
-  Lash(root - Vec2{2, 0}, root + Vec2{7, up > 0 ? 0 : 2.5f} * (0.5f + 0.5f * look.lashes), 3.6f * std::sqrt(painter.bold), painter.lash);
+  float length = 0.6f + 0.4f * look.lashes;
+  for (auto [t, x, d] : {std::tuple{0.93f, 6.5f, up > 0 ? -0.5f : 1.5f}, {0.8f, 5.f, up > 0 ? -3.5f : 4.5f}}) {
+    Vec2 root = Art::At(lid, t);
+    Lash(root - Vec2{1.5f, 0}, root + Vec2{x, d} * length, 3.4f * std::sqrt(painter.bold), painter.lash, up > 0 ? -0.05f : 0.1f);
+  }
+  // The lid's fold lies above a lowered one.
+  if (up < 0 && painter.bold < 1.5f)
+    c.Ink(Place(Art::Move(Art::Part(lid, 0.25f, 0.85f), {0, -7.5f})), 1, painter.line.WithAlpha(0.5f), 0.4f, 0.4f);
 }
 
 }
@@ -214,9 +238,9 @@ void Painter::PaintEye(int side, bool throughHair) {
 void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
         y = eyeAt.y - 45 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
-  float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
-  auto spine = Art::Curve({{side * (x - length), y + 1.6f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
-    {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
+  float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
+  auto spine = Art::Curve({{side * (x - length), y + 1 + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
+    {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 3 - tilt * 0.5f}});
   auto area = Art::Ribbon(
     spine, [&](float t) { return look.browWeight * 2 * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
   c.Fill(area, brow);

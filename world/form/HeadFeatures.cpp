@@ -14,11 +14,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.9f, 0.12f, -0.15f);
+      eyes(0.87f, 0.13f, -0.2f);
       mouth(12, 0, 3.2f);
       break;
     case Smile:
-      eyes(0.92f, 0.24f, -0.2f);
+      eyes(0.91f, 0.3f, -0.25f);
       brows(3, 1);
       mouth(13 + grin * 4, grin < 0.33f ? 0 : grin * 14, 3.8f);
       e.teeth = 0.7f;
@@ -53,18 +53,18 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     }
     case Sad:
       eyes(0.8f, 0.05f, -1.3f);
-      brows(4, 15);
-      mouth(12, 0, -5);
+      brows(4, 12.5f);
+      mouth(10.5f, 0, -3.8f);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;
       break;
     case Surprised:
-      eyes(0.98f, 0, 0);
+      eyes(1.06f, -0.02f, 0);
       brows(12, 2);
-      mouth(8.5f, 19, 0);
+      mouth(8, 18, 0);
       e.lips = Lips::Round;
-      e.iris = 0.95f;
+      e.iris = 0.86f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
@@ -90,7 +90,12 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
 }
 
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer)
-  : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
+  : c(canvas),
+    look(look),
+    pose(pose),
+    mood(ExpressionOf(look, pose.mood)),
+    viewer(viewer),
+    bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   mood.open *= pose.lids;
   if (pose.small) mood.gape *= 0.72f;          // above her short chin
   // Unless she looks somewhere else, she looks at whoever looks at her; if she looks away, then further to where she has turned.
@@ -106,33 +111,34 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   }
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
-  dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
-  brow = Lerp(Tone(look.hair, -0.46f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
+  dark = Lerp(Tone(look.hair, -0.85f), Rgb(0x4A2030), 0.6f);
+  brow = Lerp(Lerp(Tone(look.hair, -0.46f), line, 0.25f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
   lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 
 void Painter::PaintSkin() {
   // Warmer towards the rims, lighter in the middle.
-  c.Glow({0, 52}, 40, 60, Rgb(0xFFFFFF, 0.16f));
+  c.Glow({0, 52}, 46, 64, Rgb(0xFFFAF2, 0.34f));
   c.Glow({0, 118}, 46, 15, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
     c.Glow({side * 78, 50}, side > 0 ? 30 : 16, 80, shade.WithAlpha(side > 0 ? 0.5f : 0.2f));    // the light comes from the left
-    Vec2 cheek{side * (52 + look.eyeApart), 73};
-    c.Glow(cheek, 25, 13, Rgb(0xFF7C78, 0.6f * mood.blush));
+    Vec2 cheek{side * (54 + look.eyeApart), 67};
+    c.Glow(cheek, 25, 13, Rgb(0xFF8078, 0.48f * mood.blush));
+    if (bold < 1.3f) c.Glow(cheek + Vec2{-7, -4.5f}, 5, 2.2f, Rgb(0xFFFFFF, 0.55f));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
       c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
   }
   if (look.freckles)
-    for (Vec2 p : {Vec2{-52, 70}, {-43, 74}, {-59, 77}, {44, 73}, {54, 70}, {58, 78}})
+    for (Vec2 p : {Vec2{-50, 66}, {-41, 69}, {-57, 71}, {42, 69}, {51, 66}, {56, 72}})
       c.Fill(Art::Ellipse(p, 1.3f, 1.1f), Rgb(0xC97A54, 0.6f));
-  if (look.mole) c.Fill(Art::Ellipse({look.mole * 60.f, 66}, 1.7f, 1.7f), Rgb(0x6A2F33));
+  if (look.mole) c.Fill(Art::Ellipse({look.mole * 58.f, 63}, 1.6f, 1.6f), Rgb(0x6A2F33));
   if (look.age > 0) PaintAge();
   if (pose.small) return;
   // The nose is a breath of shade with a point of light.
-  c.Glow({0.5f, 64.5f}, 5, 3, shade.WithAlpha(0.9f));
-  c.Ink({{-1.7f, 65}, {0.3f, 65.8f}, {2.2f, 64.8f}}, 1.5f, line.WithAlpha(0.75f));
-  c.Glow({-0.8f, 58.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
+  c.Glow({0.5f, 66.5f}, 5, 3, shade.WithAlpha(0.9f));
+  c.Ink({{-1.7f, 67}, {0.3f, 67.8f}, {2.2f, 66.8f}}, 1.5f, line.WithAlpha(0.75f));
+  c.Glow({-0.8f, 60.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
 }
 
 void Painter::PaintAge() {

@@ -18,8 +18,8 @@ using Art::Tone;
 
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
-constexpr float lower = 8;                     // by so much with little figures
-constexpr Vec2 eyeAt{40.5f, 36}, mouthAt{0, 83};
+constexpr float lower = 11;                    // by so much with little figures
+constexpr Vec2 eyeAt{41.8f, 30}, mouthAt{0, 84};
 
 // What her mood makes of her features.
 struct Expression {
@@ -43,6 +43,7 @@ struct Painter {
   const Art::HeadPose& pose;
   Expression mood;
   Vec2 gaze;
+  Vec3 viewer;                                 // the way from her head to whoever looks at her, as the head has it
   float bold;                                  // small pictures take stronger features: 1 for large ones
   Color line, shade, dark, lash, brow;                // `dark`: what her lashes would be if they did not take the tone of her hair
 

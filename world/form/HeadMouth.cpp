@@ -5,7 +5,7 @@ namespace World::Form::Features {
 void Painter::PaintMouth() {
   using Lips = Expression::Lips;
   float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large, gape = mood.gape * large;
-  auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - look.smirk * p.x * 0.2f}; };
+  auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - (pose.small ? 5 : 0) - look.smirk * p.x * 0.2f}; };
   auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
   Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
   // The lower lip is but a soft shade.
@@ -46,11 +46,11 @@ void Painter::PaintMouth() {
   }
   auto area = Art::Map(Art::Join(upper, lower), place);
   lip(gape + 4.5f);
-  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA03448)}, {1, Rgb(0xD85E6C)}}));
+  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA93C4C)}, {1, Rgb(0xDE6E76)}}));
   {
     auto clip = c.Clip(area);
     c.Fill(Art::Ellipse(place({0, gape + 1}), w * 0.7f, gape * 0.48f), Rgb(0xFFA0A2));
-    if (mood.teeth > 0) {
+    if (mood.teeth > 0 && !look.catMouth) {
       float deep = mood.teeth * std::min(4.f, gape * 0.22f) + 1.5f;
       c.Fill(Art::Map(Art::Join(Art::Move(upper, {0, -1}), Art::Move(Points(upper.rbegin(), upper.rend()), {0, deep - 1})), place),
         Rgb(0xFFFFFF));
@@ -60,9 +60,6 @@ void Painter::PaintMouth() {
   }
   draw(upper, 1.5f, ink);
   draw(lower, 1.1f, ink.WithAlpha(0.6f));
-  // Corners that press a little into the cheeks.
-  if (up > 2)
-    for (float side : {-1.f, 1.f}) draw({{side * (w - 1), 1.5f - up}, {side * (w + 1.6f), -0.6f - up}}, 1.95f, ink);
 }
 
 }
