@@ -80,14 +80,6 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
     float x = i * w * 0.2f;
     c.Fill({{x, 0}, {x + w * 0.09f, 0}, {x - w * 0.31f, h}, {x - w * 0.4f, h}}, Rgb(0xFFFFFF, 0.13f));
   }
-  // Her name goes up the wall behind her.
-  std::string latin = idol.english.substr(0, idol.english.find(' '));
-  for (auto& letter : latin) letter = (char)std::toupper((unsigned char)letter);
-  {
-    float size = std::min(w * 0.25f, h * 0.8f / Canvas::TextWidth(latin, 1));
-    auto placed = c.Place({w * 0.04f + size * 0.74f, h * 0.85f}, 1, -90);
-    c.Text(latin, {0, 0}, size, Rgb(0xFFFFFF, 0.75f), heavy, false);
-  }
   for (int i = 0; i < 9; i++) {
     Vec2 at{w * (0.08f + (i * 37 % 90) * 0.01f), h * (0.05f + (i * 53 % 80) * 0.01f)};
     float size = w * (0.02f + i % 3 * 0.014f);
@@ -101,13 +93,17 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
   pose.head.turn = idol.headTurn;
   pose.head.tilt = idol.headTilt;
-  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.38f + (158 - idol.centimetres) * h * 0.004f}, h / 520},
+  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.4f + (158 - idol.centimetres) * h * 0.004f}, h / 455},
     Lamp(Rgb(0xFFFDF2), Tone(idol.main, 0.1f)), {-0.7f, -0.7f});
   auto halo = figure.Silhouette(Tone(idol.main, -0.35f));
   halo.Blur(w * 0.03f);
   c.Draw(halo, {w * 0.02f, h * 0.015f}, 1, 0.4f);
   c.Draw(figure);
-  c.FillAll(Brush::Down(h * 0.72f, h, {{0, idol.main.WithAlpha(0)}, {1, idol.main.WithAlpha(0.5f)}}));
+  c.FillAll(Brush::Down(h * 0.6f, h * 0.9f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.1f).WithAlpha(0.75f)}}));
+  std::string latin = idol.english.substr(0, idol.english.find(' '));
+  for (auto& letter : latin) letter = (char)std::toupper((unsigned char)letter);
+  float size = std::min(w * 0.24f, w * 0.88f / Canvas::TextWidth(latin, 1));
+  c.Text(latin, {w / 2, h * 0.85f}, size, Rgb(0xFFFFFF, 0.94f));
   return c;
 }
 

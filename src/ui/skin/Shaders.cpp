@@ -74,6 +74,15 @@ vec4 Shade() {
   return mix(tint, vec4(tint.a), seam) * clamp(end, 0.0, 1.0);
 })");
 
+// The right part of a card in another colour: its left end leans, dots are printed on it.
+static Engine::Shader corner("Skin/Corner", R"(
+vec4 Shade() {
+  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 p = local * size, q = fract(vec2(p.x + p.y, p.x - p.y) / 15.0) - 0.5;
+  float dots = clamp((0.6 * (local.x - 0.7 * local.y) - length(q)) * 10.0 + 0.5, 0.0, 1.0);
+  return Surface(uv) * mix(tint, vec4(tint.a), 0.5 * dots) * clamp(p.x - p.y * 0.36, 0.0, 1.0);
+})");
+
 // Printed dots that grow towards the lower edge, and rise on the right.
 static Engine::Shader dots("Skin/Dots", R"(
 vec4 Shade() {
