@@ -392,6 +392,7 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
       return root * ((1 - s) * (1 - s)) + arm.shoulder * (2 * s * (1 - s)) + end * (s * s) + ring * Lerp(0.7f, 1.f, Smooth(0, 0.8f, s));
     },
     true);
+  Sleek(mesh, around, along + rows, to > 0.6f ? 4 : 2);
   for (auto& point : mesh.points) point.paint.y = share(armAt(point.paint.y));
   return mesh;
 }

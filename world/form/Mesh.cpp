@@ -150,6 +150,20 @@ Mesh Sheet(int across, int along, const Surface& at, bool closed) {
   return mesh;
 }
 
+void Sleek(Mesh& limb, int across, int along, int reach) {
+  std::vector<Vec3> normals(along + 1);
+  for (int i = 0; i <= across; i++)
+    for (int pass = 0; pass < 2; pass++) {
+      auto at = [&](int row) -> Vec3& { return limb.points[row * (across + 1) + i].normal; };
+      for (int row = 0; row <= along; row++) {
+        Vec3 sum;
+        for (int k = std::max(0, row - reach); k <= std::min(along, row + reach); k++) sum += at(k);
+        normals[row] = Unit(sum);
+      }
+      for (int row = 1; row < along; row++) at(row) = normals[row];
+    }
+}
+
 // ---- lines
 
 Vec3 At(const std::vector<Vec3>& line, float t) {

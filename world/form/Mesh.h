@@ -63,6 +63,8 @@ struct Mesh {
 // u and v run from 0 to 1; the outside is where cross(du, dv) points. `closed`: u = 1 is u = 0 again.
 using Surface = std::function<Vec3(float u, float v)>;
 Mesh Sheet(int across, int along, const Surface& at, bool closed = false);
+// Light and shade run along a limb made like that without islands, as its form is drawn rather than as it is.
+void Sleek(Mesh& limb, int across, int along, int reach);
 
 // A limb or lock along a line: at each share of its length half its width and half its depth. `side` says where its breadth lies.
 struct Section {

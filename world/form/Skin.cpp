@@ -57,22 +57,6 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   return mesh;
 }
 
-// A limb made by Sheet: light and shade run along it without islands, as its form is drawn rather than as it is.
-Mesh sleek(Mesh limb, int around) {
-  int row = around + 1, rows = (int)limb.points.size() / row;
-  for (int i = 0; i < row; i++)
-    for (int pass = 0; pass < 2; pass++) {
-      std::vector<Vec3> normals;
-      for (int j = 0; j < rows; j++) {
-        Vec3 sum;
-        for (int k = std::max(0, j - 4); k <= std::min(rows - 1, j + 4); k++) sum += limb.points[k * row + i].normal;
-        normals.push_back(Unit(sum));
-      }
-      for (int j = 0; j < rows; j++) limb.points[j * row + i].normal = normals[j];
-    }
-  return limb;
-}
-
 // A stroke of the pen on her skin, thin at both ends.
 Mesh stroke(const std::vector<Vec3>& way, float width) {
   return Tube(
@@ -129,7 +113,9 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       float x = v * 2 - 0.9f;
       return 0.5f + (x < 0 ? 0.411f : 0.518f) * x * (0.4f + 0.6f * std::abs(x) / (x < 0 ? 0.9f : 1.1f));
     };
-    add(Skin::sleek(Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v)); }, true), 16));
+    Mesh limb = Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v)); }, true);
+    Sleek(limb, 16, 44, 4);
+    add(limb);
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
       auto& hand = HandOf(arm.shape, bones.isSmall);
@@ -139,7 +125,9 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       Color nail = Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f);
       bodies.push_back({hand.nails.Placed(place), {.stuff = Stuff::Flat, .color = nail, .lineWidth = 0, .givesShadow = false}});
     }
-    add(Skin::sleek(Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true), 18));
+    limb = Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
+    Sleek(limb, 18, 36, 4);
+    add(limb);
   }
   if (!bones.isSmall) {
     auto shade = skin;
