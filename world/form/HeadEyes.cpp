@@ -8,17 +8,17 @@ namespace Eyes {
 constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
-constexpr LidWay plainLid{{{-1.06f, 0.28f}, {-0.93f, -0.19f}, {-0.64f, -0.63f}, {-0.22f, -0.88f}, {0.23f, -0.89f}, {0.65f, -0.67f},
+constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.91f, -0.19f}, {-0.64f, -0.63f}, {-0.22f, -0.88f}, {0.23f, -0.89f}, {0.65f, -0.67f},
   {0.96f, -0.27f}, {1.15f, 0.13f}}},
   raisedLid{
-    {{-1.08f, 0.48f}, {-0.95f, 0.06f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.72f, -0.9f}, {1.05f, -0.7f}, {1.26f, -0.4f}}},
+    {{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.72f, -0.9f}, {1.05f, -0.7f}, {1.26f, -0.4f}}},
   hangingLid{
-    {{-1.04f, 0.1f}, {-0.9f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
+    {{-0.99f, 0.12f}, {-0.89f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
   levelLid{
-    {{-1.06f, 0.3f}, {-0.95f, -0.12f}, {-0.72f, -0.5f}, {-0.3f, -0.7f}, {0.22f, -0.74f}, {0.68f, -0.64f}, {1, -0.36f}, {1.2f, -0.02f}}};
-constexpr FloorWay plainFloor{{{1, 0.52f}, {0.66f, 0.82f}, {0.14f, 0.93f}, {-0.4f, 0.9f}, {-0.84f, 0.68f}}},
-  raisedFloor{{{1.04f, 0.3f}, {0.68f, 0.7f}, {0.14f, 0.92f}, {-0.4f, 0.94f}, {-0.85f, 0.78f}}},
-  hangingFloor{{{0.99f, 0.7f}, {0.64f, 0.93f}, {0.12f, 0.96f}, {-0.42f, 0.86f}, {-0.84f, 0.56f}}};
+    {{-1.01f, 0.32f}, {-0.93f, -0.12f}, {-0.72f, -0.5f}, {-0.3f, -0.7f}, {0.22f, -0.74f}, {0.68f, -0.64f}, {1, -0.36f}, {1.2f, -0.02f}}};
+constexpr FloorWay plainFloor{{{1, 0.4f}, {0.6f, 0.78f}, {0.04f, 1}, {-0.48f, 0.9f}, {-0.86f, 0.58f}}},
+  raisedFloor{{{1.08f, 0.12f}, {0.64f, 0.66f}, {0.04f, 0.99f}, {-0.5f, 0.91f}, {-0.88f, 0.64f}}},
+  hangingFloor{{{1, 0.66f}, {0.62f, 0.9f}, {0.04f, 1.02f}, {-0.48f, 0.86f}, {-0.85f, 0.46f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -39,10 +39,10 @@ struct Eye {
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
   float a = 24.8f * look.eyeWidth * (1 - 0.3f * away), h = 26.8f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
   Points upper = Lid(), lower = Floor();
-  // An iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.79f * ry, 0.83f * a * mood.iris, 0.5f);
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * (0.05f + 0.05f * std::max(0.f, tilt)),
-    h * 1.02f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
+  // An upright iris stands on the lower lid and reaches under the upper one.
+  float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
+  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.03f,
+    Art::At(lower, 0.5f).y + 1.2f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 16 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -62,7 +62,7 @@ struct Eye {
   Points Floor() const {
     Art::Knots knots{{upper.back().x, upper.back().y}};
     for (auto [x, y] : blend(plainFloor, tilt > 0 ? raisedFloor : hangingFloor, std::abs(tilt)))
-      knots.push_back({x * a, h * (y - mood.squint * (1.1f - 0.5f * x * x))});
+      knots.push_back({x * a, h * (y - mood.squint)});
     knots.push_back({upper.front().x, upper.front().y});
     return Art::Curve(knots);
   }
@@ -101,47 +101,42 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.58f), Rgb(0x33184C), 0.3f),
-        pupil = Lerp(Tone(eye, -0.62f), Rgb(0x3A1A4C), 0.3f), rich = Art::Turn(eye, 0, 1.12f), rim = Lerp(deep, Tone(eye, -0.4f), 0.5f);
+  Color eye = Art::Turn(look.eye, 0, 1.12f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.6f), Rgb(0x33184C), 0.35f),
+        pupil = Lerp(Tone(eye, -0.72f), Rgb(0x34143C), 0.4f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(
-    whole, down({{0.04f, deep}, {0.3f, Tone(rich, -0.26f)}, {0.5f, rich}, {0.72f, Lerp(rich, glow, 0.65f)}, {1, Lerp(rich, glow, 0.95f)}}));
+  c.Fill(whole, down({{0.08f, deep}, {0.34f, Tone(eye, -0.36f)}, {0.58f, eye}, {0.8f, Lerp(eye, glow, 0.6f)}, {1, Tone(glow, 0.15f)}}));
   auto clip = c.Clip(whole);
-  // Light that entered above gathers below: a bowl with a clear edge around the pupil.
-  c.Fill(disc(0, 0.3f, 0.78f, 0.62f), down({{0.5f, glow.WithAlpha(0)}, {0.74f, glow.WithAlpha(0.55f)}, {0.95f, Tone(glow, 0.55f)}}));
-  c.Fill(disc(0, 0.02f, 0.56f, 0.6f),
-    down({{0.3f, rim.WithAlpha(0.4f)}, {0.62f, Tone(rich, -0.16f).WithAlpha(0.5f)}, {0.8f, rich.WithAlpha(0.1f)}}));
-  c.Fill(disc(0, -0.02f, 0.3f, 0.36f), down({{0.28f, pupil}, {0.5f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.22f), 0.7f)}}));
+  // Light that entered above gathers below.
+  c.Glow(at(0, 0.72f), rx * 0.85f, ry * 0.42f, Tone(glow, 0.45f).WithAlpha(0.75f));
+  c.Fill(disc(0, -0.04f, 0.34f, 0.4f), down({{0.3f, pupil}, {0.5f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.25f), 0.65f)}}));
   if (painter.bold < 1.4f) {
     // Near enough, rays run through it, and the light at its floor has a second colour.
-    for (int i = 0; i < 9; i++) {
-      float way = 0.5f + i * 0.268f, far = 0.8f + 0.1f * (i % 2);
-      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.03f, out.x * 0.03f}, root = out * 0.5f, tip = out * far;
+    for (int i = 0; i < 11; i++) {
+      float way = 0.25f + i * 0.264f, far = 0.76f + 0.12f * (i % 2);
+      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.03f, out.x * 0.03f}, root = out * 0.46f, tip = out * far;
       c.Fill({at(root.x, root.y), at(tip.x + aside.x, tip.y + aside.y), at(tip.x - aside.x, tip.y - aside.y)},
-        Tone(glow, 0.5f).WithAlpha(0.6f * out.y * out.y));
+        Tone(glow, 0.45f).WithAlpha(0.12f + 0.38f * out.y * out.y));
     }
-    c.Glow(at(-0.25f, 0.76f), rx * 0.5f, ry * 0.18f, Tone(Art::Turn(eye, -70), 0.6f).WithAlpha(0.55f));
+    c.Glow(at(-0.26f, 0.76f), rx * 0.55f, ry * 0.2f, Tone(Art::Turn(eye, -60), 0.6f).WithAlpha(0.6f));
   }
   // The sky is mirrored above.
-  c.Glow(at(0.2f, -0.5f), rx * 0.8f, ry * 0.24f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.5f));
-  c.Outline(whole, rx * 0.14f, down({{0, deep}, {0.5f, rim}, {0.85f, Lerp(rim, eye, 0.6f)}, {1, eye}}));
+  c.Glow(at(0.3f, -0.46f), rx * 0.7f, ry * 0.28f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.4f));
+  c.Outline(
+    whole, rx * 0.14f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.4f), 0.5f)}, {0.85f, Tone(eye, -0.18f)}, {1, Tone(eye, -0.05f)}}));
 }
 
-// A large one towards the lamp, a small one across.
+// A large one towards the lamp, a small one beside it, and a faint one across.
 void Eye::PaintLights() {
   auto clip = c.Clip(Ball());
   // A low lid pushes them down.
-  float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.17f;
-  Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.3f)},
-       across = middle + Vec2{rx * 0.44f, ry * 0.4f};
-  c.Fill(Art::Ellipse(large, rx * 0.27f, ry * 0.25f, 14), Rgb(0xFFFFFF));
-  auto white = Rgb(0xFFFFFF, 0.97f);
-  if (painter.bold < 1.4f) {
-    c.Fill(Art::Ellipse(large + Vec2{rx * 0.4f, -ry * 0.1f}, rx * 0.07f, ry * 0.07f), white);
-    c.Fill(Art::Ellipse(large + Vec2{-rx * 0.08f, ry * 0.42f}, rx * 0.08f, ry * 0.08f), white);
-  }
+  float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.13f;
+  Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.32f)},
+       across = middle + Vec2{rx * 0.42f, ry * 0.42f};
+  auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.6f + 0.2f * (painter.bold - 1));
+  c.Fill(Art::Ellipse(large, rx * 0.3f, ry * 0.27f, 16), white);
+  if (painter.bold < 1.4f) c.Fill(Art::Ellipse(large + Vec2{rx * 0.46f, ry * 0.2f}, rx * 0.08f, ry * 0.075f), white);
   switch (look.gleam) {
-    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.05f, -24), white); break;
+    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.15f, -24), faint); break;
     case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
@@ -156,37 +151,39 @@ void Eye::PaintLights() {
   }
 }
 
-// A hairline at the nose swells into a strong outer third and leaves the lid in a small wing.
+// A hairline at the nose swells outwards, leaves the lid in a point, and two fine lashes leave it before.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (3.6f + weight * 2.4f) * std::pow(painter.bold, 0.8f);
+  float weight = look.lashes, thick = (3.4f + weight * 2.6f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
   Brush ink =
     Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
-  constexpr int steps = 48;
   auto over = [&](float t) {
-    float swell = 0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.8f, t) - 0.25f * Smooth(0.86f, 1, t);
+    float swell = 0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t);
     return Art::At(upper, t) + Art::Normal(upper, t) * (thick * swell + 0.4f * std::min(1.f, t * 5));
   };
+  // It ends in a point where the lid turns down.
+  constexpr float last = 0.74f, end = 0.93f;
   Points band;
-  for (int i = 0; i <= 45; i++) band.push_back(over((float)i / steps));
-  Vec2 leave = upper.back(), tip = leave + Vec2{4.6f + 3 * weight, -1.2f - 3.4f * tilt};
-  Vec2 last = band.back(), bend = leave + Vec2{1.2f, -thick * 0.3f};
-  for (int i = 1; i <= 8; i++) {
-    float t = i / 8.f;
-    band.push_back(Lerp(Lerp(last, bend, t), Lerp(bend, tip, t), t));
+  for (int i = 0; i <= 36; i++) band.push_back(over(i * last / 36));
+  Vec2 leave = Art::At(upper, end), tip = leave + Vec2{5 + 3 * weight, -2.6f - 2.4f * tilt}, from = band.back(),
+       bend = Lerp(from, tip, 0.62f) + Vec2{-0.6f, 2.2f};
+  for (int i = 1; i <= 10; i++) {
+    float t = i / 10.f;
+    band.push_back(Lerp(Lerp(from, bend, t), Lerp(bend, tip, t), t));
   }
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.3f), Lerp(leave.y, tip.y, 0.3f) + 1.4f}, {leave.x - 1.6f, leave.y + 1}});
-  c.Fill(Place(Art::Join(Art::Join(band, under), back(upper))), ink);
-  // Two blades leave it on the way there.
-  for (float t : {0.74f, 0.86f}) {
-    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (1 / along.Length()) + Art::Normal(upper, t) * 0.75f;
-    Vec2 root = over(t - 0.1f) - Art::Normal(upper, t) * 2.2f;
-    Lash(root, root + out * (7.4f + 1.6f * weight), 4.6f * std::sqrt(painter.bold), lash, -0.06f);
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.4f), Lerp(leave.y, tip.y, 0.4f) + 1}, {leave.x, leave.y}});
+  c.Fill(Place(Art::Join(Art::Join(band, under), back(Art::Part(upper, 0, end)))), ink);
+  for (auto [t, length] : {std::pair{0.7f, 0.1f}, {0.57f, 0.05f}}) {
+    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (0.8f / along.Length()) + Art::Normal(upper, t);
+    Vec2 root = over(t);
+    Lash(root - out * 1.5f, root + out * (2.2f * a * length * (0.5f + 0.5f * weight)), 3.4f * std::sqrt(painter.bold), lash, -0.06f);
   }
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.98f), [](float t) { return 0.1f + 1.4f * t; })), painter.dark);
+  // From there on the lid is a fine line.
+  c.Fill(Place(Art::Ribbon(Art::Part(upper, end - 0.04f, 1), [&](float t) { return (0.9f - 0.5f * t) * std::sqrt(painter.bold); })), lash);
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.9f), [](float t) { return 0.1f + 1.4f * t; })), painter.dark);
   // The fold above.
   Points fold;
-  for (int i = 18; i <= 39; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
+  for (int i = 18; i <= 37; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
   if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.6f), 0.4f, 0.4f);
 }
 

@@ -14,13 +14,13 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.87f, 0.13f, -0.2f);
+      eyes(0.9f, 0, -0.2f);
       mouth(12, 0, 3.2f);
       break;
     case Smile:
-      eyes(0.91f, 0.3f, -0.25f);
+      eyes(0.94f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(13 + grin * 4, grin < 0.33f ? 0 : grin * 14, 3.8f);
+      mouth(12 + grin * 2.5f, grin < 0.33f ? 0 : 4 + grin * 12, 3.8f);
       e.teeth = 0.7f;
       e.blush = 0.6f;
       break;
@@ -28,12 +28,12 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.open = 0;
       e.smiling = 1;
       brows(6, 4);
-      mouth(20, 17 + grin * 5, 5.5f);
+      mouth(16, 19 + grin * 4, 5);
       e.teeth = 1;
       e.blush = 0.95f;
       break;
     case Shy:
-      eyes(0.84f, 0.12f, -0.5f);
+      eyes(0.86f, 0.04f, -0.5f);
       brows(2, 9);
       mouth(12, 0, 2.2f);
       e.lips = Lips::Wavy;
@@ -70,14 +70,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(15, 7 + grin * 10, 4.6f);
+      mouth(13, 9 + grin * 9, 4.4f);
       e.teeth = 0.7f;
       e.blush = 0.85f;
       break;
     case Sing:
-      eyes(0.94f, 0.18f, -0.3f);
+      eyes(0.95f, 0.08f, -0.3f);
       brows(6, 5);
-      mouth(14, 25, 2.6f);
+      mouth(12.5f, 24, 2.8f);
       e.teeth = 0.8f;
       e.blush = 0.6f;
       break;

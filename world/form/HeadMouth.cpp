@@ -51,9 +51,13 @@ void Painter::PaintMouth() {
     auto clip = c.Clip(area);
     c.Fill(Art::Ellipse(place({0, gape + 1}), w * 0.7f, gape * 0.48f), Rgb(0xFFA0A2));
     if (mood.teeth > 0 && !look.catMouth) {
-      float deep = mood.teeth * std::min(4.f, gape * 0.22f) + 1.5f;
-      c.Fill(Art::Map(Art::Join(Art::Move(upper, {0, -1}), Art::Move(Points(upper.rbegin(), upper.rend()), {0, deep - 1})), place),
-        Rgb(0xFFFFFF));
+      // They end in round corners before those of her mouth.
+      float deep = mood.teeth * std::min(2.8f, gape * 0.16f) + 1.2f;
+      auto edge = Art::Part(upper, 0.12f, 0.88f);
+      Points bite;
+      for (int i = 0; i <= 24; i++)
+        bite.push_back(Art::At(edge, 1 - i / 24.f) + Vec2{0, deep * std::pow(1 - std::pow(std::abs(i / 12.f - 1), 6.f), 0.5f)});
+      c.Fill(Art::Map(Art::Join(Art::Move(edge, {0, -1}), bite), place), Rgb(0xFFFFFF));
     }
     if (look.fang)
       c.Fill(Art::Map({{look.fang * w * 0.4f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.6f, 4.6f}}, place), Rgb(0xFFFFFF));
