@@ -11,7 +11,7 @@ namespace World::Art {
 ENUMERATION(Motif, int32_t, Thing, Glow, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Curtain, Meadow, Clover,
   FallenLeaves, Snowfield, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts, Twinkles,
   Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut, MontBlanc,
-  Takoyaki, Rose, Garland, Balloon, Letters)
+  Takoyaki, Rose, Garland, Balloon, Letters, Trail, Stave)
 
 struct Piece {
   Motif motif = Motif::Glow;
@@ -59,6 +59,7 @@ struct Framing {
   FIELD(below, Engine::Color) = Rgb(0xFFFFFF);
   FIELD(behind, std::string);
   FIELD(friends, std::string);                 // who else is there: "2 Cheer Laugh 120,420 0.9 20 / …"
+  FIELD(around, std::string);                  // what winds around her: a Trail or a Stave
   FIELD(before, std::string);
   FIELD(close, std::string);                   // too near to be sharp
   RECORD_END

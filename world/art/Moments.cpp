@@ -105,11 +105,12 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
     for (int x = 0; x < across; x++, dot++) {
       if (!*dot) continue;
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
-            share = std::clamp(far * 1.5f, 0.f, 1.f), alpha = static_cast<float>(*dot >> 24);
+            share = std::clamp(far * 1.5f + std::max(0.f, static_cast<float>(y) / down - face.y - 0.2f) * 0.9f, 0.f, 1.f),
+            alpha = static_cast<float>(*dot >> 24);
       auto light = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
       // Fingertips and single hairs would turn white.
       float solid = std::clamp(here.At(x)[1] / std::max(0.1f, rim.g) * 2.8f - 0.3f, 0.f, 1.f), lit = strength * solid,
-            spilt = 0.1f + 0.65f * solid;
+            spilt = 0.1f + 0.38f * solid;
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
@@ -132,7 +133,7 @@ Light lightOf(const Moment& m) {
 Form::Lamp lampOf(const Framing& f, const Light& light) {
   return {.from = f.lamp,
     .air = light.air,
-    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.38f),
+    .shade = Lerp(Rgb(0xE6DCF6), light.shade, 0.34f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.6f)};
 }
@@ -270,7 +271,7 @@ void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& l
   halo.FillAll(lies ? Tone(light.shade, -0.35f) : light.rim, Blend::Inside);
   halo.Blur(lies ? 9 : 24);
   if (lies) c.Draw(halo, Vec2{f.lamp.x, f.lamp.y} * -20.f, 1, 0.8f, Blend::Multiply);
-  else c.Draw(halo, {}, 1, 0.35f, Blend::Screen);
+  else c.Draw(halo, Vec2{f.lamp.x, f.lamp.y} * 26.f, 1, 0.24f, Blend::Screen);
 }
 
 // Out of focus, unless they lie on the same ground. Those who are larger than she are nearer too.
@@ -404,10 +405,14 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     paintPieces(behind, f.behind, around);
     if (!f.friends.empty()) paintFriends(behind, m, lamp, light, false);
     paintHalo(behind, figure, f, light);
+    around.isBehind = true;
+    paintPieces(behind, f.around, around);
+    around.isBehind = false;
     c.Draw(behind);
     standIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
   }
   c.Draw(figure);
+  paintPieces(c, f.around, around);
   around.seed += 100;
   paintPieces(c, f.before, around);
   if (!f.friends.empty()) paintFriends(c, m, lamp, light, true);

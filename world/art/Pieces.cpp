@@ -216,6 +216,80 @@ void firework(Brushes& b) {
   b.c.Glow(at, size * 0.3f, size * 0.3f, Tone(color, 0.6f).WithAlpha(0.6f), Blend::Screen);
 }
 
+// ---- around her
+
+// A band of light that rises round her, `size` wide and twisting as it goes. `bend` says how far above or below its middle a line runs.
+struct Winding {
+  Points line;
+  std::vector<float> wide;                     // half the width of the band at each point
+  Points At(float bend) const {
+    Points out = line;
+    for (size_t i = 0; i < line.size(); i++) out[i].y += wide[i] * bend;
+    return out;
+  }
+};
+
+// Its pieces on this side of her.
+std::vector<Winding> windings(const Piece& p, bool isBehind) {
+  constexpr int steps = 150;
+  std::vector<Winding> parts;
+  bool isOn = false;
+  Vec2 along = way(p.turn + 90), up = way(p.turn);
+  for (int i = 0; i <= steps; i++) {
+    float t = static_cast<float>(i) / steps, a = (0.08f + t * 1.62f) * 2 * Engine::pi, near = std::sin(a),
+          reach = p.size * (1.16f - 0.3f * t);
+    bool isHere = near < 0 == isBehind;
+    if (isHere && !isOn) parts.emplace_back();
+    isOn = isHere;
+    if (!isHere) continue;
+    parts.back().line.push_back(p.at + along * (std::cos(a) * reach) + up * (p.size * (1.5f * t - 0.75f) - near * reach * 0.24f));
+    parts.back().wide.push_back(
+      p.size * 0.13f * (1 + 0.5f * near) * std::sin(Engine::pi * std::min(1.f, t * 1.1f)) * (0.72f + 0.28f * std::cos(a * 2.3f)));
+  }
+  return parts;
+}
+
+void trail(Brushes& b) {
+  for (auto& part : windings(b.p, b.around.isBehind)) {
+    auto upper = part.At(-1), lower = part.At(1);
+    Points band = Join(upper, Points(lower.rbegin(), lower.rend()));
+    auto [first, last] = CornersOf(band);
+    b.c.Fill(band,
+      Brush::Line({first.x, 0}, {last.x, 0},
+        {{0, b.p.color.WithAlpha(0.75f)}, {0.3f, Tone(b.p.color, 0.5f).WithAlpha(0.4f)}, {0.7f, b.p.color.WithAlpha(0.3f)},
+          {1, b.p.color.WithAlpha(0.75f)}}));
+    for (float bend : {-1.f, 1.f}) b.c.Ink(part.At(bend), bend < 0 ? 5 : 3, Tone(b.p.color, 0.8f), 0.3f, 0.3f);
+    for (int i = 0; i < 46; i++) {
+      Vec2 p = Art::At(part.line, b.dice.Value()) + Vec2{b.Of(-16, 16), b.Of(-46, 46)};
+      float r = 1 + 4 * std::pow(b.dice.Value(), 3.f);
+      b.c.Glow(p, r * 2, r * 2, Tone(b.p.color, 0.6f), Blend::Screen);
+      if (i % 9 == 0) Twinkle(b.c, p, r * 7, Rgb(0xFFFFFF, 0.9f));
+    }
+  }
+}
+
+void stave(Brushes& b) {
+  for (auto& part : windings(b.p, b.around.isBehind)) {
+    for (int k = -2; k <= 2; k++) {
+      auto line = part.At(k * 0.5f);
+      b.c.Ink(line, 9, b.p.color.WithAlpha(0.28f), 0.3f, 0.3f);
+      b.c.Ink(line, 2.6f, Tone(b.p.color, 0.8f), 0.3f, 0.3f);
+    }
+    int notes = static_cast<int>(Length(part.line) / 120);
+    for (int i = 0; i < notes; i++) {
+      size_t at = part.line.size() * static_cast<size_t>(2 * i + 1) / static_cast<size_t>(2 * notes);
+      float size = part.wide[at] * 1.1f;
+      if (size < 9) continue;
+      Vec2 p = part.line[at] + Vec2{0, part.wide[at] * b.Of(-0.9f, 0.3f)};
+      b.c.Glow(p, size * 1.8f, size * 1.8f, b.p.color.WithAlpha(0.5f), Blend::Screen);
+      auto placed = b.c.Place(p, size, b.Of(-16, 16));
+      b.c.LineScale(0);
+      PaintGlyph(b.c, i % 3 ? Glyph::Note : Glyph::Star, Tone(b.p.color, 0.75f));
+      b.c.LineScale(1);
+    }
+  }
+}
+
 // ---- halls
 
 void penlight(Canvas& c, Vec2 foot, float size, float lean, Color color) {
@@ -766,7 +840,7 @@ const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glo
   {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane},
   {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
   {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Takoyaki, takoyaki}, {Motif::Rose, rose}, {Motif::Garland, garland},
-  {Motif::Balloon, balloon}, {Motif::Letters, letters}};
+  {Motif::Balloon, balloon}, {Motif::Letters, letters}, {Motif::Trail, trail}, {Motif::Stave, stave}};
 
 }
 

@@ -12,6 +12,7 @@ struct Around {
   float clear = 0;
   std::vector<Engine::Vec3> kept = {};         // places and sizes
   bool isClose = false;                        // it stays at the sides then
+  bool isBehind = false;                       // of what winds around her only the far half is seen
   Form::Lamp lamp;                             // for things in space
 };
 void PaintPiece(Canvas& c, const Piece& piece, const Around& around);
