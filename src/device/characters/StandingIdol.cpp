@@ -1,4 +1,5 @@
 #include "StandingIdol.h"
+#include "engine/draw/Renderer.h"
 #include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -38,10 +39,33 @@ Task<> StandingIdol::ShowAsync(std::string file) {
   if (!picture) co_return;
   if (faceAt != Vec2{}) co_await PlaceFaceAsync(file, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
   if (file != shown) co_return;
+  if (isTurnable) TurnAround(*picture);
   Get<RawImage>()->SetEnabled(true);
   auto idol = Get<LivingIdol>();
   idol->SetPicture(std::move(picture), file, character);
   idol->Feel(feeling);
+}
+
+// Raised arms reach further from the middle of her than anything else beside her head.
+void StandingIdol::TurnAround(const Texture& picture) {
+  constexpr int size = 48, top = 4, shoulders = 24;
+  RenderTexture small(size, size);
+  Renderer::Get().Blit(picture, small);
+  auto seen = Renderer::Get().Read(small);
+  int left = size, right = 0;
+  float middle = 0, weight = 0;
+  for (int y = top; y < size; ++y)             // what is read back begins below
+    for (int x = 0; x < size; ++x) {
+      if (seen.At(x, size - 1 - y)[3] < 128) continue;
+      middle += static_cast<float>(x);
+      ++weight;
+      if (y >= shoulders) continue;
+      left = std::min(left, x);
+      right = std::max(right, x);
+    }
+  middle /= std::max(weight, 1.f);
+  bool reachesRight = static_cast<float>(right) - middle > middle - static_cast<float>(left);
+  Host().SetScale({reachesRight ? -1.f : 1.f, 1, 1});
 }
 
 // Idols are of many heights, and some lean.

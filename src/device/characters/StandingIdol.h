@@ -10,6 +10,7 @@ class StandingIdol : public Component {
   FIELD(feeling, IdolFeeling) = IdolFeeling::Smile;
   FIELD(plate, OptionalRef<Panel>);              // behind her, in her own colour
   FIELD(faceAt, Vec2);                           // the middle of her face, from her anchor; none: she stands where the layout puts her
+  FIELD(isTurnable, bool) = false;               // what she raises is to be on the left: else she turns around
   RECORD_END
 public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
@@ -21,5 +22,6 @@ private:
   void ColorPlate();
   Task<> ShowAsync(std::string file);
   Task<> PlaceFaceAsync(std::string file, Vec2 pictureSize);
+  void TurnAround(const Texture& picture);
   std::string shown;
 };
