@@ -159,27 +159,26 @@ private:
   }
 
   void glasses() {
-    Color rim = Art::Tone(look.main, -0.3f);
+    Color rim = Lerp(Art::Tone(look.main, -0.45f), Art::Rgb(0x6A4A2C), 0.2f);
     auto thin = [&](const std::vector<Vec3>& way, float radius) {
-      kit.Add(Tube(
-                placed(way), [&](float) { return Section{radius * scale, radius * scale}; },
-                [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8),
-        rim, nullptr, Stuff::Flat, 4);             // too thin for shade
+      auto wire = Tube(
+        placed(way), [&](float) { return Section{radius * scale, radius * scale}; }, [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8);
+      kit.Add(wire, {.stuff = Stuff::Flat, .color = rim, .lineWidth = 0, .nearer = 4});       // too thin for line and shade
     };
     // Rims below the eyes only: lashes and lids stay free. Little figures have larger eyes further down.
-    float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 27;
+    float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 31;
     for (float side : {1.f, -1.f}) {
       std::vector<Vec3> lens;
-      for (int i = -3; i <= 35; i++) {
+      for (int i = -1; i <= 33; i++) {
         float a = i * Engine::pi / 32, x = std::cos(a), y = std::sin(a);
-        lens.push_back({side * (44 + 31 * std::copysign(std::pow(std::abs(x), 0.7f), x)),
-          33 + low + deep * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
-        lens.back().z = 98 - lens.back().x * lens.back().x / 300;
+        lens.push_back({side * (44 + 31 * std::copysign(std::pow(std::abs(x), 0.8f), x)),
+          33 + low + deep * std::copysign(std::pow(std::abs(y), 0.9f), y), 0});
+        lens.back().z = 92 - lens.back().x * lens.back().x / 260;
       }
-      thin(lens, 1.2f);
-      thin({{side * 74, 28 + low, 79}, {side * 80, 25 + low, 56}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.4f);
+      thin(lens, 1.35f);
+      thin({{side * 74.5f, 32 + low, 70.5f}, {side * 80, 27 + low, 52}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.35f);
     }
-    thin(Curve({{-13.5f, 32 + low, 98}, {0, 28 + low, 100}, {13.5f, 32 + low, 98}}, 10), 1.3f);
+    thin(Curve({{-13.5f, 34 + low, 91.5f}, {-7, 29.5f + low, 93}, {7, 29.5f + low, 93}, {13.5f, 34 + low, 91.5f}}, 14), 1.35f);
   }
 };
 

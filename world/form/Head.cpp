@@ -140,13 +140,14 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   if (pose.small) {
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
-    look.jaw = 0.4f;
-    look.eyeWidth *= 1.18f;
+    look.jaw = 1.5f;
+    look.eyeWidth *= 1.13f;
     look.eyeHeight *= 1.34f;
-    look.iris *= 1.25f;
+    look.iris *= 1.32f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
-    look.mouth *= 0.84f;
+    look.mouth = std::max(look.mouth, 0.85f);
+    look.grin = std::max(look.grin, 0.45f);
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;

@@ -93,7 +93,10 @@ void Eye::PaintBall() {
       Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.76f, Rgb(0xFDF6F8)}, {1, Rgb(0xF0E0EA)}}));
   c.Fill(Below(0.32f), Rgb(0xDACDEA, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
-  c.Fill(Below(0.14f), Rgb(0x3C1C50, 0.28f));
+  float top = Place(Art::At(upper, 0.5f)).y;
+  Color shadow = Lerp(Tone(look.eye, -0.7f), Rgb(0x2A1244), 0.5f);
+  c.Fill(
+    ball, Brush::Down(top, top + h * 0.55f, {{0.1f, shadow.WithAlpha(0.5f)}, {0.4f, shadow.WithAlpha(0.28f)}, {1, shadow.WithAlpha(0)}}));
 }
 
 void Eye::PaintIris() {
@@ -101,7 +104,7 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = Art::Turn(look.eye, 0, 1.12f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.6f), Rgb(0x33184C), 0.35f),
+  Color eye = Art::Turn(look.eye, 0, 1.12f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.56f), Rgb(0x33184C), 0.18f),
         pupil = Lerp(Tone(eye, -0.72f), Rgb(0x34143C), 0.4f);
   auto whole = disc(0, 0, 1, 1);
   c.Fill(whole, down({{0.08f, deep}, {0.34f, Tone(eye, -0.36f)}, {0.58f, eye}, {0.8f, Lerp(eye, glow, 0.6f)}, {1, Tone(glow, 0.15f)}}));
@@ -151,39 +154,28 @@ void Eye::PaintLights() {
   }
 }
 
-// A hairline at the nose swells outwards, leaves the lid in a point, and two fine lashes leave it before.
+// A hairline at the nose swells outwards and runs out where the lid turns down; two lashes leave it before.
 void Eye::PaintLashes() {
   float weight = look.lashes, thick = (3.4f + weight * 2.6f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
   Brush ink =
     Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
   auto over = [&](float t) {
-    float swell = 0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t);
+    float swell = (0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t)) * (1 - 0.88f * Smooth(0.78f, 0.96f, t));
     return Art::At(upper, t) + Art::Normal(upper, t) * (thick * swell + 0.4f * std::min(1.f, t * 5));
   };
-  // It ends in a point where the lid turns down.
-  constexpr float last = 0.74f, end = 0.93f;
   Points band;
-  for (int i = 0; i <= 36; i++) band.push_back(over(i * last / 36));
-  Vec2 leave = Art::At(upper, end), tip = leave + Vec2{5 + 3 * weight, -2.6f - 2.4f * tilt}, from = band.back(),
-       bend = Lerp(from, tip, 0.62f) + Vec2{-0.6f, 2.2f};
-  for (int i = 1; i <= 10; i++) {
-    float t = i / 10.f;
-    band.push_back(Lerp(Lerp(from, bend, t), Lerp(bend, tip, t), t));
+  for (int i = 0; i <= 48; i++) band.push_back(over(i / 48.f));
+  c.Fill(Place(Art::Join(band, back(upper))), ink);
+  for (auto [t, length, up] : {std::tuple{0.82f, 0.19f, 0.55f}, {0.68f, 0.1f, 0.9f}}) {
+    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (0.8f / along.Length()) + Art::Normal(upper, t) * up;
+    Vec2 root = over(t - 0.06f) - Art::Normal(upper, t) * thick * 0.45f;
+    Lash(root, root + out * (2.2f * a * length * (0.5f + 0.5f * weight) + thick * 0.4f), thick * 0.9f, lash, -0.1f);
   }
-  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.4f), Lerp(leave.y, tip.y, 0.4f) + 1}, {leave.x, leave.y}});
-  c.Fill(Place(Art::Join(Art::Join(band, under), back(Art::Part(upper, 0, end)))), ink);
-  for (auto [t, length] : {std::pair{0.7f, 0.1f}, {0.57f, 0.05f}}) {
-    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (0.8f / along.Length()) + Art::Normal(upper, t);
-    Vec2 root = over(t);
-    Lash(root - out * 1.5f, root + out * (2.2f * a * length * (0.5f + 0.5f * weight)), 3.4f * std::sqrt(painter.bold), lash, -0.06f);
-  }
-  // From there on the lid is a fine line.
-  c.Fill(Place(Art::Ribbon(Art::Part(upper, end - 0.04f, 1), [&](float t) { return (0.9f - 0.5f * t) * std::sqrt(painter.bold); })), lash);
   if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.9f), [](float t) { return 0.1f + 1.4f * t; })), painter.dark);
   // The fold above.
   Points fold;
-  for (int i = 18; i <= 37; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
+  for (int i = 15; i <= 32; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
   if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.6f), 0.4f, 0.4f);
 }
 

@@ -10,7 +10,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   auto eyes = [&](float open, float squint, float frown) { std::tie(e.open, e.squint, e.frown) = std::tuple{open, squint, frown}; };
   auto brows = [&](float lift, float tilt) { std::tie(e.browLift, e.browTilt) = std::tuple{lift, tilt}; };
   auto mouth = [&](float width, float gape, float corners) {
-    std::tie(e.mouth, e.gape, e.corners) = std::tuple{width * look.mouth, gape, corners};
+    std::tie(e.mouth, e.gape, e.corners) = std::tuple{width * look.mouth, gape * (0.4f + 0.6f * look.mouth), corners};
   };
   switch (mood) {
     case Calm:
@@ -43,7 +43,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Angry: {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
-      eyes(0.86f, 0.14f, 1.3f - 0.3f * pouts);
+      eyes(0.8f, 0.1f, 1.3f - 0.3f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
       mouth(13 - 2 * pouts, 0, -5);
       e.blush = 0.5f + 0.7f * pouts;

@@ -174,7 +174,9 @@ public:
     constexpr int looks = 3;
     for (int b = -looks; b <= looks; b++)
       for (int a = -looks; a <= looks; a++) {
-        int x = (int)(at.x + a * radius * scale / looks), y = (int)(at.y + b * radius * scale / looks);
+        // Turned a little, that they do not all meet an edge at once.
+        float u = a + b * 0.143f, v = b - a * 0.143f;
+        int x = (int)(at.x + u * radius * scale / looks), y = (int)(at.y + v * radius * scale / looks);
         bool isIn = x >= 0 && y >= 0 && x < size && y < size;
         float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
         sum += far <= bias || far > reach;
@@ -573,7 +575,7 @@ private:
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
     float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);
     if (m.takesShadow && bright > 0)
-      bright *= isFace           ? fringes.Calm(lit, deep, 4.5f)
+      bright *= isFace           ? fringes.Calm(lit, deep, 6)
         : m.stuff == Stuff::Skin ? shadows.Calm(lit, deep, 4.5f, 6 + 10 * (1 - facing), 54)
                                  : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
