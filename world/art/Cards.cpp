@@ -16,9 +16,9 @@ void shineIn(Canvas& c, Color tint, bool isBrighter, uint64_t seed) {
   auto light = [&] {
     Canvas::Finer coarse(0.25f);
     Canvas light(cardWidth, cardHeight);
-    light.Outline(Box(0, 0, W, H, 12), isBrighter ? 44 : 28,
+    light.Outline(Box(0, 0, W, H, 12), isBrighter ? 30 : 20,
       Brush::Line({0, 0}, {W, H}, {{0, Rgb(0xFF9CD8)}, {0.3f, tint}, {0.5f, Rgb(0xFFE08A)}, {0.7f, tint}, {1, Rgb(0x8AB8FF)}}));
-    light.Blur(isBrighter ? 18 : 12);
+    light.Blur(isBrighter ? 13 : 9);
     return light;
   }();
   c.Draw(light, {}, 1, 0.9f, Blend::Screen);
