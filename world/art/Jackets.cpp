@@ -310,25 +310,49 @@ void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
   PaintWord(c, title, {S / 2, 474}, 66, s, S * 0.88f);
 }
 
-// Short, short, long.
+// Short, short, long: whoever stands in the beam sings.
 void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
-  c.Draw(onStage(12, 800, 1));
-  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x5868D0)}, {0.45f, Rgb(0xE0A8D8)}, {1, Rgb(0x6C78C8)}}), Blend::Multiply);
-  Vec2 lamp{304, 60};
-  for (float way : {104.f, 84.f, -82.f}) Beam(c, lamp, way, 620, 8, Rgb(0xFFF4C0, 0.6f));
-  c.Glow(lamp, 130, 130, Rgb(0xFFF6D0, 0.9f), Blend::Screen);
-  int at = 0;
-  for (int id : {8, 1, 12}) {                  // one of each group
-    auto girl = person({Lamp(Rgb(0xFFF0C0), Rgb(0x4A4F9C)), {0.8f, -0.6f}}, cast.Get(id),
-      {86.f + static_cast<float>(at) * 96, 318.f - static_cast<float>(at % 2) * 16}, 0.56f, Stance::Sing, Mood::Sing, Outfit::Stage, 10, 6,
-      0);
-    haloed(c, girl, Rgb(0xFFE8B8), 8, 0.7f);
-    ++at;
+  constexpr float horizon = 322;
+  Vec2 lamp{424, 92};
+  c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x141C5C)}, {0.55f, Rgb(0x5A3C9C)}, {1, Rgb(0xFF9AA8)}}));
+  Engine::Random dice(12);
+  for (int i = 0; i < 50; i++) {
+    float r = dice.Range(0.8f, 2.2f);
+    c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 200.f)}, r, r, 10), Rgb(0xFFFFFF, dice.Range(0.3f, 0.9f)));
   }
-  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0C0), Rgb(0x1C2A5C));
-  s.edgeWidth = 0.06f;
-  PaintWord(c, title, {S / 2, 478}, 76, s, S * 0.86f);
-  for (auto [x, width] : {std::pair{40.f, 18.f}, {72.f, 18.f}, {104.f, 64.f}}) c.Fill(Box(x, 40, width, 18, 9), Rgb(0xFFF4C0));
+  c.Fill(Box(0, horizon, S, S - horizon), Brush::Down(horizon, S, {{0, Rgb(0xC86AA8)}, {0.3f, Rgb(0x3C3C9C)}, {1, Rgb(0x10164A)}}));
+  for (int i = 0; i < 26; i++) {
+    float y = horizon + 4 + static_cast<float>(i * i) * 0.28f, x = dice.Range(-40.f, S - 60);
+    c.Ink({{x, y}, {x + dice.Range(50.f, 170.f), y}}, 1.5f + static_cast<float>(i) * 0.12f, Rgb(0xFFD8C0, 0.5f), 0, 0);
+  }
+  c.Fill({lamp, {-30, -40}, {-30, 420}}, Brush::Line(lamp, {0, 200}, {{0, Rgb(0xFFF6D0)}, {1, Rgb(0xFFC070, 0.8f)}}), Blend::Screen);
+  // The tower, in bands.
+  for (int i = 0; i < 6; i++) {
+    float top = 120 + static_cast<float>(i) * 44, wide = 25 + static_cast<float>(i) * 3.4f;
+    c.Fill({{lamp.x - wide, top}, {lamp.x + wide, top}, {lamp.x + wide + 3.4f, top + 44.5f}, {lamp.x - wide - 3.4f, top + 44.5f}},
+      i % 2 ? Brush::Line({lamp.x - 50, 0}, {lamp.x + 50, 0}, {{0, Rgb(0xFF6A6A)}, {1, Rgb(0xB0304C)}})
+            : Brush::Line({lamp.x - 50, 0}, {lamp.x + 50, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xC4B8E4)}}));
+  }
+  c.Fill(Box(lamp.x - 33, 112, 66, 11, 4), Rgb(0x2A2458));
+  c.Fill(Box(lamp.x - 19, 72, 38, 42, 5), Rgb(0xFFF6C0));
+  c.Fill({{lamp.x - 25, 74}, {lamp.x + 25, 74}, {lamp.x, 42}}, Rgb(0xD8405C));
+  c.Glow(lamp, 120, 120, Rgb(0xFFF6D0, 0.95f), Blend::Screen);
+  c.Fill(Ellipse({lamp.x, 402}, 120, 30), Rgb(0x1C1A48));
+  struct Singer {
+    int idol;
+    Vec2 at;
+    float scale;
+    Stance stance;
+  };
+  for (auto& one :
+    {Singer{8, {76, 262}, 0.7f, Stance::Stand}, {12, {300, 272}, 0.7f, Stance::Stand}, {1, {188, 236}, 0.86f, Stance::Clasp}}) {
+    auto girl = person({Lamp(Rgb(0xFFF3D0), Rgb(0x6A5CB8)), {0.8f, -0.6f}}, cast.Get(one.idol), one.at, one.scale, one.stance, Mood::Sing,
+      Outfit::Stage, 10, 5, 0);
+    haloed(c, girl, Rgb(0xFFF6D8), 5, 1);
+  }
+  c.Fill(Box(0, 380, S, S - 380), Brush::Down(380, 470, {{0, Rgb(0x10164A, 0)}, {1, Rgb(0x10164A, 0.85f)}}));
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFE9A0), Rgb(0xB0304C), Rgb(0xFFFFFF));
+  PaintWord(c, title, {S / 2, 482}, 86, s, S * 0.88f);
 }
 
 // For songs without a cover of their own: rings in two colours and somebody who fits.
