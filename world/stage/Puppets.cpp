@@ -237,7 +237,7 @@ private:
 
   // Whoever is taller has longer legs. So small, the difference must be greater than in life.
   Json bones() const {
-    constexpr float exaggerated = 1.8f;
+    constexpr float exaggerated = 1.8f, headSize = 1.1f;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
@@ -246,6 +246,8 @@ private:
       Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
       if (i == Hip) at.y += (legs - 1) * (place(places[LegLeft]).y - place(places[Root]).y);
       if (i == LegLeft || i == LegRight) bone["scaleY"] = rounded(legs);
+      if (i == HeadBone)
+        for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(headSize);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
       bone["x"] = rounded(at.x);
       bone["y"] = rounded(at.y);

@@ -106,8 +106,8 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
   for (auto& dress : dresses) {
     Ref character = charaBase->Host().Clone(characterParent.Get())->Get<LiveStageSkeletonController>();
     auto place = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Live, dress.position, count);
-    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0, true);
     character->PositionHash = static_cast<int32_t>(dress.position + count * 100);
+    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0);
     character->Host().SetActive(true);
     building.push_back(AddAsync(character, dress, musicIdStr, liveColor, isInstrument));
   }
@@ -232,7 +232,10 @@ void LiveStageSDModeManager::PlayAppearEffect() {
     skeletonManager->PlayAppearEffect();
 }
 
-void LiveStageSDModeManager::Play() { Forget(FollowTimeline()); }
+void LiveStageSDModeManager::Play() {
+  isBegun = true;
+  Forget(FollowTimeline());
+}
 
 Task<> LiveStageSDModeManager::FollowTimeline() {
   constexpr float wayInBeats = 2;
@@ -260,7 +263,7 @@ void LiveStageSDModeManager::OnUpdate() {
   constexpr float usual = 1.02f, inChorus = 1.06f, perSecond = 2.4f;
   // At the end all of them fill the picture.
   float atEnd = std::min(1.2f, 1.3f - 0.018f * static_cast<float>(skeletonManager->CharaList().size()));
-  float wanted = isOver ? atEnd : Lerp(usual, inChorus, sabiManager->Strength());
+  float wanted = isOver ? atEnd : isBegun ? Lerp(usual, inChorus, sabiManager->Strength()) : inChorus;
   nearness = Lerp(nearness, wanted, 1 - std::exp(-perSecond * Time::Delta()));
   // It goes from side to side with the bars, and leans a little in a chorus.
   swing = Lerp(swing, isOver ? 0.f : std::sin(ground->show.beat * pi / 16), 1 - std::exp(-perSecond * Time::Delta()));

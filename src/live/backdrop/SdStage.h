@@ -123,9 +123,9 @@ private:
   Task<> FollowTimeline();
   Task<> GatherAsync(bool isLost);
   void BeginAt(std::span<const SDConfigData> passed);
-  bool isInstrument = false, hasCharacters = false, isOver = false;
+  bool isInstrument = false, hasCharacters = false, isBegun = false, isOver = false;
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
-  float beatTime = 0.5f, nearness = 1, swing = 0;
+  float beatTime = 0.5f, nearness = 1.06f, swing = 0;
   Ref<StageGround> ground;
 };

@@ -23,11 +23,11 @@ vec4 Shade() {
   float below = smoothstep(0.0, 120.0, under);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
   vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
-  base = mix(base, mix(mix(vec3(0.27, 0.22, 0.66), vec3(0.17, 0.11, 0.50), near), vec3(0.32, 0.24, 0.66), odd * 0.35), _White);
+  base = mix(base, mix(mix(vec3(0.16, 0.12, 0.50), vec3(0.11, 0.06, 0.40), near), vec3(0.20, 0.14, 0.52), odd * 0.35), _White);
   // Glass: the stage shines through where notes are small, and a soft light lies across it.
   float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.14 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, smoothstep(0.0, 40.0, under)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.25 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, smoothstep(0.0, 40.0, under)));
   vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.10 + 0.02) * across * inside;
   light *= 1.0 - below * 0.6;
