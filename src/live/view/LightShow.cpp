@@ -15,14 +15,17 @@ float Limb(vec2 p, vec2 a, vec2 b) { vec2 q = p - a, way = b - a; return length(
 vec4 Shade() {
   float pixel = local.x, hair = normal.z, side = sign(normal.x);
   vec2 p = uv, m = vec2(abs(p.x), p.y);
-  float head = length(p * vec2(1.10, 1.0)) - 0.20;
-  if (hair < 0.35) head = min(head, Limb(p, vec2(0.0, 0.0), vec2(0.0, -0.32)) - 0.185);
-  else if (hair < 0.6) head = min(head, Limb(p, vec2(0.0, 0.02), vec2(0.0, -0.12)) - 0.205);
+  float head = length(p * vec2(1.12, 1.0)) - 0.185;
+  // Long hair, a bob, twin tails, a bun, a ponytail to one side, or short.
+  if (hair < 0.22) head = min(head, Limb(p, vec2(0.0, -0.02), vec2(0.0, -0.40)) - 0.175 - 0.05 * smoothstep(0.0, -0.45, p.y));
+  else if (hair < 0.40) head = min(head, length(max(abs(p - vec2(0.0, -0.07)) - vec2(0.12, 0.06), 0.0)) - 0.10);
+  else if (hair < 0.60) head = min(head, Limb(m, vec2(0.21, 0.08), vec2(0.31, -0.22)) - 0.072);
   else if (hair < 0.72) head = min(head, length(p - vec2(0.0, 0.22)) - 0.085);
-  float body = length(max(vec2(m.x - 0.14 - 0.10 * smoothstep(-0.40, -0.9, p.y), p.y + 0.62), 0.0)) - 0.24;
+  else if (hair < 0.86) head = min(head, Limb(p, vec2(0.10, 0.16), vec2(0.25, -0.12)) - 0.065);
+  float body = length(max(vec2(m.x - 0.16 - 0.08 * smoothstep(-0.42, -0.8, p.y), p.y + 0.60), 0.0)) - 0.20;
   vec2 shoulder = vec2(0.27 * side, -0.46), hand = normal.xy, elbow = mix(shoulder, hand, 0.48) + vec2(0.09 * side, -0.03);
   float arm = min(Limb(p, shoulder, elbow) - 0.068, min(Limb(p, elbow, hand) - 0.05, length(p - hand) - 0.062));
-  float figure = min(min(head, body), arm), high = smoothstep(-0.70, 0.30, p.y), above = smoothstep(-0.20, 0.20, p.y), rim = smoothstep(-0.13, 0.0, figure) * above;
+  float figure = min(min(head, body), arm), high = smoothstep(-0.70, 0.30, p.y), above = smoothstep(-0.20, 0.20, p.y), rim = smoothstep(-0.15, 0.0, figure) * max(above, 0.16 * smoothstep(-0.60, -0.42, p.y));
   vec3 light = (local.y < 0.0 ? _Color2.rgb : _Color.rgb) * abs(local.y);
   return vec4(tint.rgb + light * (0.16 * high + 0.12 * above + 0.95 * rim), 1.0) * smoothstep(1.2 * pixel, -pixel, figure);
 })");
