@@ -174,7 +174,11 @@ private:
     auto view = look(shot, beat);
     auto& ground = grounds.at(shot.place);
     paintBehind(c, shot, view, ground, beat);
-    if (IsHall(shot.place)) lights(c, beat);
+    if (IsHall(shot.place)) {
+      // Dimmed behind them, as for every show.
+      c.FillAll(Brush::Down(0, H, {{0, Rgb(0x8C80E0)}, {0.55f, Rgb(0xFFC8D8)}, {1, Rgb(0x8070D0)}}), Blend::Multiply);
+      lights(c, beat);
+    }
     c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.4f), Blend::Screen);
     confetti(c, shot, view, beat, false);
     std::vector<Form::Person> people;
