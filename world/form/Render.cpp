@@ -170,17 +170,21 @@ public:
   }
   // The same with a wide look around: small gaps close, and corners are round.
   float Calm(Vec2 at, float depth, float radius, float bias = 3, float reach = 1e9f) const {
-    int sum = 0;
     constexpr int looks = 3;
+    auto lit = [&](int a, int b) {
+      // Turned a little, that they do not all meet an edge at once.
+      float u = a + b * 0.143f, v = b - a * 0.143f;
+      int x = (int)(at.x + u * radius * scale / looks), y = (int)(at.y + v * radius * scale / looks);
+      bool isIn = x >= 0 && y >= 0 && x < size && y < size;
+      float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
+      return far <= bias || far > reach;
+    };
+    int few = 0, sum = 0;                      // mostly a few looks tell all
+    for (int b : {-looks, 0, looks})
+      for (int a : {-looks, 0, looks}) few += lit(a, b);
+    if (few == 0 || few == 9) return few ? 1 : 0;
     for (int b = -looks; b <= looks; b++)
-      for (int a = -looks; a <= looks; a++) {
-        // Turned a little, that they do not all meet an edge at once.
-        float u = a + b * 0.143f, v = b - a * 0.143f;
-        int x = (int)(at.x + u * radius * scale / looks), y = (int)(at.y + v * radius * scale / looks);
-        bool isIn = x >= 0 && y >= 0 && x < size && y < size;
-        float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
-        sum += far <= bias || far > reach;
-      }
+      for (int a = -looks; a <= looks; a++) sum += lit(a, b);
     constexpr float all = (2 * looks + 1) * (2 * looks + 1);
     return Smooth(0.4f, 0.64f, sum / all);
   }
@@ -215,7 +219,7 @@ public:
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
-        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.5f), 140, 400),
+        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 200, 700),
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto& body) { return body.material.stuff == Stuff::Face; },
         [](auto& body) { return body.material.stuff == Stuff::Hair; }) {
     across = (int)std::lround(width * dots) * fineness;
@@ -539,7 +543,7 @@ private:
     float ring = Dot(Unit(grain), halfway) - 0.05f, facing = Dot(normal, toLamp);
     auto strand = Hairs::StrandAt(paint, ring, r.strandDot);
     float bright = paint.x > Hairs::designs + 1 ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
-    if (bright > 0) bright *= shadows.Light(lit, deep, 16 + 20 * (1 - facing));
+    if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, paint.x > Hairs::designs + 1 ? 0.6f : strand.shade * 0.6f);
     Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
     float shown = Smooth(0.28f, 0.5f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
