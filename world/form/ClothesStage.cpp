@@ -74,7 +74,7 @@ void addPop(Dresser& d) {
     p.Fill(Art::Box(0, 3, 96, 2), c.main);
     p.Fill(Art::Box(0, 14, 96, 2), c.main);
   }));
-  d.Bow(d.Pin(180, 200, 14), 74, c.knot, 2.4f, c.pale, 34);
+  d.Bow(d.Pin(180, 200, 14), 56, c.knot, 2.4f, c.pale, 34);
   d.Bow(charm(d, 44, 214), 24, c.knot, 2.2f, c.pale);
   d.Star(charm(d, 44, 214) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 9}}, 7, gold);
 }

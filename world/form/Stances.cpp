@@ -41,7 +41,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Heart,
     {perky, {Chest, {18, 66, 66}, {0.7f, 1, -0.3f}, {-0.95f, -0.2f, 0.1f}, {0.15f, -0.2f, 1}, Relaxed}, bears, rests, toLeft, -22, 0, 5}},
   {Stance::Point,
-    {onHip, {Chest, {182, -160, 40}, {1, 0.3f, -0.4f}, {0.2f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 20, 0, -4}},
+    {onHip, {Chest, {188, -180, 40}, {1, 0.4f, -0.4f}, {0.2f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
     {onHip, {Chest, {118, -34, 84}, {0.5f, 1, -0.1f}, {-0.16f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -22, 0, 6}},
   {Stance::Hold, {onHip, grips({70, 74, 84}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 5}},
