@@ -84,7 +84,7 @@ private:
           OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-117, -77, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
-    for (auto& point : mesh.points) point.paint.x = designs;
+    for (auto& point : mesh.points) point.paint.x = plain;
     behind.Add(mesh);
   }
 
@@ -358,7 +358,7 @@ private:
     }
     for (auto& point : mesh.points) {
       point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
-      point.paint.x = designs;
+      point.paint.x = plain;
       point.grain = {0, 1, 0};                 // light on every strand would be nothing but dots
     }
     if (tuft < 1) {
@@ -398,7 +398,7 @@ private:
       return Section{r, r};
     };
     auto inner = Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10);
-    for (auto& point : inner.points) point.paint.x = designs;
+    for (auto& point : inner.points) point.paint.x = plain;
     mesh.Add(inner);
     for (auto& point : mesh.points) point.grain = {0, 1, 0};  // no band of light on what turns so often
     bodies.push_back({std::move(mesh), material});

@@ -114,12 +114,7 @@ Tones mix(const Tones& a, const Tones& b, float t) {
 }
 
 Dyes::Dyes(Color hair, Color tip, Color front, Color shade)
-  : hair(hair),
-    tip(tip),
-    front(front),
-    root(Dye::tones(hair, tip, shade)),
-    end(Dye::tones(tip, tip, shade)),
-    fringe(Dye::tones(front, tip, shade)) {}
+  : root(Dye::tones(hair, tip, shade)), end(Dye::tones(tip, tip, shade)), fringe(Dye::tones(front, tip, shade)) {}
 
 Tones Dyes::At(float tone) const { return tone < 0 ? Dye::mix(root, fringe, -tone) : Dye::mix(root, end, tone); }
 

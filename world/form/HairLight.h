@@ -4,7 +4,8 @@
 
 namespace World::Form::Hairs {
 
-constexpr int designs = 8;                     // ways to draw a lock; after them a plain one
+constexpr int designs = 8;                     // ways to draw a lock; then come a plain one and its inner side
+constexpr int plain = designs, inner = designs + 1;
 
 // What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip.
 struct Strand {
@@ -19,8 +20,8 @@ Strand StrandAt(Vec2 paint, float ring, float dot);
 struct Tones {
   Color light, dark, deep, shine;
 };
+// Hair runs into the colour of its tips where it hangs, and into that of its front before a face.
 struct Dyes {
-  Color hair, tip, front;                      // it runs into one where it hangs, and into the other before a face
   Tones root, end, fringe;
   Dyes() = default;
   Dyes(Color hair, Color tip, Color front, Color shade);

@@ -85,7 +85,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
   static constexpr Corner ridge[]{{1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}};
   std::span<const Corner> ring = arch;
   if (cut.isThin) ring = ridge;
-  auto design = static_cast<float>(cut.isThin ? designs : std::min((int)(cut.column * designs), designs - 1));
+  auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.column * designs), designs - 1));
   Mesh mesh;
   auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), rows = count + (cut.tip > 0);
   mesh.points.reserve(rows * around);
@@ -103,7 +103,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
       mesh.points.push_back({.at = way.at[i] + broad * (corner.across * half) +
           out * (corner.up * deep - corner.across * corner.across * bow) + along * (corner.across * slant),
         .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
-        .paint = {(corner.isWithin ? designs + 1 : design) + 0.5f + corner.across * 0.49f, t},
+        .paint = {(corner.isWithin ? inner : design) + 0.5f + corner.across * 0.49f, t},
         .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
         .grain = grain,
         .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});

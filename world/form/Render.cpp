@@ -542,9 +542,10 @@ private:
     auto tones = r.dyes.At(tone);
     float ring = Dot(Unit(grain), halfway) - 0.05f, facing = Dot(normal, toLamp);
     auto strand = Hairs::StrandAt(paint, ring, r.strandDot);
-    float bright = paint.x > Hairs::designs + 1 ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
+    bool isInner = paint.x > Hairs::inner;
+    float bright = isInner ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
-    Color dark = Lerp(tones.dark, tones.deep, paint.x > Hairs::designs + 1 ? 0.6f : strand.shade * 0.6f);
+    Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
     Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
     float shown = Smooth(0.28f, 0.5f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
     light = Lerp(light, tones.shine, 0.12f * Smooth(0.8f, 1, facing));
