@@ -136,7 +136,7 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   pose.stance = stance;
   pose.head.mood = mood;
   pose.outfit = outfit;
-  return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.322f}, height / 1080.f});
+  return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.33f}, height / 1130.f});
 }
 
 Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress) {
