@@ -37,9 +37,10 @@ float nose(float x, float y) {
   return ridge * under * bump(x, 5 + 3 * bump(y - 64, 7)) + 2.2f * bump(y - 79, 4.5f) * bump(x, 14) + 2 * bump(y - 91, 5) * bump(x, 12);
 }
 
-Vec3 place(const Art::Look& look, float around, float y) {
+Vec3 place(const Art::Look& look, float around, float y, float round) {
   auto [_, wide, front, back, middle] = sliceAt(y);
   wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 90, 19);
+  if (y > 70) wide = Lerp(wide, 72 * std::sqrt(std::max(0.f, 1 - std::pow((y - 70) / (chin - 70), 2.2f))), round);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
@@ -71,14 +72,14 @@ void unroll(Mesh& mesh, int across) {
     }
 }
 
-Mesh make(const Art::Look& look) {
+Mesh make(const Art::Look& look, float round) {
   constexpr int across = 80;
   auto mesh = Sheet(
     across, 76,
     [&](float u, float v) {
       // Finer in front, and at crown and chin.
       float around = 2 * Engine::pi * u - 0.6f * std::sin(2 * Engine::pi * u), cap = (1 - std::cos(Engine::pi * v)) / 2;
-      return place(look, around, Lerp(crown, chin, Lerp(v, cap, 0.75f)));
+      return place(look, around, Lerp(crown, chin, Lerp(v, cap, 0.75f)), round);
     },
     true);
   unroll(mesh, across);
@@ -140,7 +141,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   if (pose.small) {
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
-    look.jaw = 1.5f;
+    look.jaw = 0.4f;
     look.eyeWidth *= 1.13f;
     look.eyeHeight *= 1.34f;
     look.iris *= 1.32f;
@@ -152,7 +153,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
   skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.3f);   // warm, never grey
-  auto skull = Skull::make(look);
+  auto skull = Skull::make(look, pose.small ? 0.5f : 0);
   auto head = pose.head;
   head.small = pose.small;
   auto painter = [look, head, frame = bones.head](bool isVeil) {
