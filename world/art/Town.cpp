@@ -108,6 +108,7 @@ private:
   void Boat(Vec2 p, float size, Color sail);
   void Pier(Vec2 p);
   void Parasol(Vec2 p, Color color);
+  void Passer(Vec2 p, int who);
   void Verge();
   void Field(Vec2 p, float turn, Vec2 half);
   void Pond(Vec2 p);
@@ -523,6 +524,19 @@ void Painter::Parasol(Vec2 p, Color color) {
   }
 }
 
+// Somebody out for a walk.
+void Painter::Passer(Vec2 p, int who) {
+  constexpr uint32_t clothes[]{0xFF6F9C, 0x3FA8E0, 0xFFC23C, 0x5CB870, 0x9A7FF0, 0xFFFFFF}, hair[]{0x6A4434, 0x2E3050, 0xE0A050, 0xB05A4C};
+  Color dress = Rgb(clothes[who % 6]), head = Rgb(hair[who % 4]);
+  c.Fill(Ellipse(p + Vec2{5, 0.6f}, 6, 2.2f), Rgb(0x1B4A58, 0.4f));
+  for (float side : {-1.4f, 1.4f}) c.Stroke({p + Vec2{side, -4}, p + Vec2{side, 0}}, 1.8f, Rgb(0xF2C8AC));
+  c.Fill({p + Vec2{-2.4f, -11}, p + Vec2{2.4f, -11}, p + Vec2{4.4f, -3}, p + Vec2{-4.4f, -3}},
+    Brush::Line(p - Vec2{4, 0}, p + Vec2{4, 0}, {{0, dress}, {1, Tone(dress, -0.2f)}}));
+  c.Fill(Ellipse(p + Vec2{0, -14}, 3.7f, 3.8f), Rgb(0xFFE0CC));
+  c.Fill(Ellipse(p + Vec2{0, -15.4f}, 4.1f, 3.3f), head);
+  if (who % 3 == 0) c.Fill(Ellipse(p + Vec2{0, -19.4f}, 1.8f, 1.8f), head);
+}
+
 // Tulips in rows.
 void Painter::Field(Vec2 p, float turn, Vec2 half) {
   Spot spot(p, turn);
@@ -657,6 +671,18 @@ void Painter::Paint() {
          {{1060, 690}, 80, 24, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, -28, Glyph::Star, 0xF0A020, 0xE07C9C}})
     Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, s.turn, Rgb(s.roof), s.glyph, Rgb(s.color)); });
   Fill();
+  // Along the street, by twos, and on the beach.
+  for (int i = 0; i < 26; i++) {
+    float at = (static_cast<float>(i) + dice.Range(0.2f, 0.8f)) / 26;
+    Vec2 p = At(road, at) + Normal(road, at) * dice.Range(-17.f, 17.f);
+    if (std::ranges::any_of(stops, [&](Vec2 stop) { return (onPaper(stop) - p).Length() < 70; })) continue;
+    things.emplace(p.y, [=, this] { Passer(p, i); });
+    if (i % 3 == 0) things.emplace(p.y + 1, [=, this] { Passer(p + Vec2{11, 2}, i + 4); });
+  }
+  for (int i = 0; i < 12; i++) {
+    float x = 210 + static_cast<float>(i) * 92 + dice.Range(-20.f, 20.f);
+    if (std::abs(x - 636) > 40) Passer({x, coastAt(x) + dice.Range(8.f, 20.f)}, i * 5 + 1);
+  }
   Vec2 cape{636, coastAt(636) + 40};
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
   if (!isNight) beacon();
