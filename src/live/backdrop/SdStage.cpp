@@ -260,7 +260,7 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
 }
 
 void LiveStageSDModeManager::OnUpdate() {
-  constexpr float usual = 1.02f, inChorus = 1.06f, perSecond = 2.4f;
+  constexpr float usual = 1.015f, inChorus = 1.045f, perSecond = 2.4f;
   // At the end all of them fill the picture.
   float atEnd = std::min(1.2f, 1.3f - 0.018f * static_cast<float>(skeletonManager->CharaList().size()));
   float wanted = isOver ? atEnd : isBegun ? Lerp(usual, inChorus, sabiManager->Strength()) : inChorus;
@@ -268,7 +268,7 @@ void LiveStageSDModeManager::OnUpdate() {
   // It goes from side to side with the bars, and leans a little in a chorus.
   swing = Lerp(swing, isOver ? 0.f : std::sin(ground->show.beat * pi / 16), 1 - std::exp(-perSecond * Time::Delta()));
   Host().SetScale(nearness);
-  Host().SetLocalPosition({8 * swing, 0, 0});
+  Host().SetLocalPosition({6 * swing, 0, 0});
   Host().SetRotation({0, 0, 0.8f * swing * sabiManager->Strength()});
 }
 

@@ -17,9 +17,10 @@ static SpriteRef Draw(int32_t skin, NoteType type) {
   for (int y = 0; y < size; ++y)
     for (int x = 0; x < size; ++x) {
       Vec2 p{(static_cast<float>(x) + 0.5f - size / 2.f) / unit, (static_cast<float>(y) + 0.5f - size / 2.f) / unit};
-      float up = std::clamp(p.y * 0.5f + 0.5f, 0.f, 1.f), stripe = std::fmod((p.x + p.y * 0.7f) * 0.9f + 8, 1.f);
+      float stripe = std::fmod((p.x + p.y * 0.7f) * 0.9f + 8, 1.f);
       Color dark = Lerp(color, {0, 0, 0, 1}, 0.72f), light = Lerp(color, {}, 0.5f), fill = color;
-      if (skin == NoteSkins::glass) fill = up > 0.55f ? light : Lerp(Lerp(color, {0, 0, 0, 1}, 0.35f), color, up * 1.6f);
+      if (Vec2 slope{std::abs(p.x) - halfWidth + 0.7f, std::abs(p.y) - 0.36f}; skin == NoteSkins::glass && std::max(slope.x, slope.y) > 0)
+        fill = (slope.x > slope.y ? p.x < 0 : p.y > 0) ? light : Lerp(color, {0, 0, 0, 1}, 0.35f);
       if (skin == NoteSkins::neon) fill = dark;
       if (skin == NoteSkins::candy && stripe > 0.5f) fill = Lerp(color, {}, 0.6f);
       auto shown = Lerp(skin == NoteSkins::neon ? light : Color{}, fill, cover(distance(p, halfWidth - 0.24f, 0.76f, 0.7f)))
