@@ -26,8 +26,8 @@ struct Singer {
   Engine::Vec3 camera;                         // around her, from above, how far away
   Engine::Vec3 head;                           // turn, nod, tilt
   float lean;
-  bool mirrored;
   Vec2 wind;
+  const char* arms = "";                       // see Framing
 };
 
 struct Lettering {
@@ -51,54 +51,50 @@ const std::vector<Audition> auditions{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
-    {{5, Stance::Proud, Mood::Smile, {972, 170}, 0.9f, {-16, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 8}},
-      {9, Stance::Heart, Mood::Wink, {726, 176}, 0.9f, {6, -6, 1300}, {-4, 2, 6}, 6, false, {10, 10}},
-      {1, Stance::Jump, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {2, -12, -7}, -12, false, {16, 16}}}},
+    {{5, Stance::Hair, Mood::Smile, {1010, 206}, 1.2f, {-18, -4, 1100}, {-8, 2, -6}, -8, {-24, 8}},
+      {9, Stance::Curtsy, Mood::Wink, {748, 176}, 1.2f, {8, -4, 1100}, {-4, 2, 8}, 8, {14, 14}},
+      {1, Stance::Jump, Mood::Smile, {476, 236}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Cheer:490,330,40 Reach:830,480,230"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
-    {{6, Stance::Sing, Mood::Smile, {846, 186}, 1, {-16, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 10}},
-      {7, Stance::Point, Mood::Smile, {452, 226}, 1.15f, {12, 14, 620}, {4, -10, -7}, 10, false, {26, 16}}}},
+    {{8, Stance::Heart, Mood::Smile, {1014, 226}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -10, {-24, 10}},
+      {6, Stance::Reach, Mood::Wink, {742, 180}, 1.2f, {-8, -2, 800}, {-4, 2, 6}, 6, {-14, 10}},
+      {7, Stance::Fight, Mood::Smile, {470, 240}, 1.45f, {14, 14, 560}, {4, -2, 8}, 10, {30, 16}}}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
     "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
-    {{10, Stance::Curtsy, Mood::Smile, {836, 186}, 1, {-14, -4, 1300}, {-8, 2, -5}, -6, true, {-10, 10}},
-      {3, Stance::Cheeks, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, -8, false, {14, 14}}}},
+    {{12, Stance::Clasp, Mood::Smile, {1010, 220}, 1.15f, {-18, -4, 1100}, {-8, 2, -6}, -10, {-24, 10}},
+      {10, Stance::Twirl, Mood::Smile, {746, 186}, 1.2f, {8, -4, 1100}, {-4, 2, 7}, 7, {14, 14}},
+      {3, Stance::Cheeks, Mood::Wink, {466, 244}, 1.45f, {10, 16, 560}, {4, -10, -8}, -10, {16, 16}}}},
   {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
     "Firework 560,40 260 #FFB040 / Firework 980,60 200 #FF6FA8 / Firework 220,60 190 #7FD8FF", "Confetti 34,7 #FF7AA0 / Twinkles 8,12",
     "Confetti 5,26 #FFB040", Outfit::Festival, 0,
-    {{2, Stance::Cheer, Mood::Laugh, {846, 190}, 1, {-14, -6, 1300}, {-8, 2, -5}, -8, true, {-14, 10}},
-      {11, Stance::Peace, Mood::Wink, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, 8, false, {10, 12}}}},
+    {{7, Stance::Hold, Mood::Laugh, {1012, 220}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -9, {-20, 10}},
+      {2, Stance::Captain, Mood::Laugh, {746, 184}, 1.2f, {6, -4, 1100}, {-4, 2, 7}, 8, {20, 10}},
+      {11, Stance::Peace, Mood::Smile, {470, 242}, 1.45f, {10, 16, 560}, {4, -4, 8}, 9, {10, 12}, "-Point Peace:830,420,200"}}},
   {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
-    {{4, Stance::Peace, Mood::Smile, {836, 186}, 1, {-14, -4, 1300}, {-8, 2, -5}, -6, true, {-8, 8}},
-      {2, Stance::Wave, Mood::Smile, {450, 226}, 1.15f, {10, 16, 620}, {4, -10, -7}, 8, false, {20, 14}}}},
+    {{9, Stance::Clasp, Mood::Smile, {1012, 216}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -8, {-20, 10}},
+      {4, Stance::Think, Mood::Smile, {746, 186}, 1.2f, {6, -4, 1100}, {-4, 2, 7}, 7, {10, 8}},
+      {2, Stance::Reach, Mood::Smile, {470, 240}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Reach:820,470,230"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
-    {{12, Stance::Spread, Mood::Smile, {500, 236}, 1.3f, {10, 16, 620}, {4, -10, -7}, -9, false, {22, 18}}}}};
+    {{5, Stance::Listen, Mood::Smile, {1012, 220}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -9, {-30, 10}},
+      {8, Stance::Clasp, Mood::Laugh, {752, 186}, 1.15f, {6, -4, 1100}, {-4, 2, 7}, 8, {26, 10}},
+      {12, Stance::Spread, Mood::Smile, {472, 240}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14},
+        "Twirl:480,330,30 Reach:830,490,220"}}}};
 
 // ---- the picture over the whole screen
 
-// As much of the picture as somebody takes up, from so far on her left.
-constexpr int singerWidth = 860;
-
-Canvas paintSinger(const Idol& idol, const Audition& a, const Singer& s, const Form::Lamp& lamp) {
-  Pose pose;
-  pose.stance = s.stance;
-  pose.outfit = a.outfit;
-  pose.dress = a.dress;
-  pose.mirrored = s.mirrored;
-  pose.head = {.turn = s.head.x, .nod = s.head.y, .tilt = s.head.z, .gaze = {-s.head.x * 0.03f, 0}, .mood = s.mood};
-  auto person = Form::MakePerson(idol, pose);
-  Blow(person, s.wind);
-  return Form::Render(person.All(),
-    {.target = person.bones.head({0, 30, 0}),
-      .center = {singerWidth / 2.f, s.face.y + corner.y},
-      .scale = s.size,
-      .distance = s.camera.z,
-      .turn = s.camera.x,
-      .nod = s.camera.y,
-      .tilt = s.lean},
-    lamp, singerWidth, sceneHeight);
+Framing framingOf(const Singer& s) {
+  Framing f;
+  f.face = s.face + corner;
+  f.size = s.size;
+  f.camera = s.camera;
+  f.head = s.head;
+  f.lean = s.lean;
+  f.wind = s.wind;
+  f.arms = s.arms;
+  return f;
 }
 
 // What fills the air is made for cards: three of them side by side cover the picture.
@@ -125,26 +121,29 @@ void paintGround(Canvas& c, const Audition& a) {
 // Those behind stand in the light of the place, from which the nearest one steps out.
 void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
   auto light = LightOf(a.place, Rgb(a.color));
-  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.9f},
+  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.5f},
     .air = Lerp(light.air, Rgb(0xFFFFFF), 0.6f),
-    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.34f),
+    .shade = Lerp(Rgb(0xE6DCF6), light.shade, 0.34f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.7f)};
-  auto& front = a.people.back();
+  Color veil = Tone(Rgb(a.color), 0.1f);
   for (auto& singer : a.people) {
-    auto figure = paintSinger(cast.Get(singer.idol), a, singer, lamp);
-    Vec2 at{singer.face.x + corner.x - singerWidth / 2.f, 0};
-    Color veil = Tone(Rgb(a.color), 0.35f);
-    if (&singer != &front)
-      figure.FillAll(Brush::Down(corner.y + 230, corner.y + 600, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.75f)}}), Blend::Inside);
+    Pose pose{.head = {.mood = singer.mood}, .stance = singer.stance, .outfit = a.outfit, .dress = a.dress};
+    auto framing = framingOf(singer);
+    auto person = Framed(cast.Get(singer.idol), pose, framing);
+    auto figure = Form::Render(person.All(), CameraOf(framing, person), lamp, sceneWidth, sceneHeight);
+    StandIn(figure, c, lamp.from, {framing.face.x / sceneWidth, framing.face.y / sceneHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f),
+      light.rim);
+    if (&singer != &a.people.back())
+      figure.FillAll(Brush::Down(corner.y + 260, corner.y + 620, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.5f)}}), Blend::Inside);
     {
       Canvas::Finer coarse(0.4f);
-      auto halo = figure.Scaled(singerWidth, sceneHeight);
-      halo.FillAll(Tone(Rgb(a.second), 0.7f), Blend::Inside);
-      halo.Blur(20);
-      c.Draw(halo, at, 1, 0.7f, Blend::Screen);
+      auto halo = figure.Scaled(sceneWidth, sceneHeight);
+      halo.FillAll(Tone(Rgb(a.second), 0.5f), Blend::Inside);
+      halo.Blur(22);
+      c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
     }
-    c.Draw(figure, at);
+    c.Draw(figure);
   }
 }
 
@@ -250,9 +249,9 @@ void addVisuals(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
-      constexpr float scale = 0.84f;
+      constexpr float scale = 0.7f;
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (corner + Vec2{322, 104}) * -scale, scale);
+      c.Draw(visual(a, cast), (corner + Vec2{276, 60}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
       paintTitle(c, a, {300, 252}, 60, 420);
       return c;

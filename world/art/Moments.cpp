@@ -77,13 +77,14 @@ private:
   }
 };
 
-// Away from the lamp people fall back into the shade of the place, but for their faces; what is bright behind them shines around
-// their edges, and a lamp behind them draws a seam of light along its side.
-void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, Color shade, Color rim) {
+}
+
+void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, Color shade, Color rim) {
+  using Views::Soft;
   Vec2 from{lamp.x, lamp.y};
   auto coarse = [](const Canvas& picture, float dots, float blur) {
     Canvas::Finer fewer(dots);
-    auto out = picture.Scaled(cardWidth, cardHeight);
+    auto out = picture.Scaled(picture.Width(), picture.Height());
     out.Blur(blur);
     return out;
   };
@@ -121,6 +122,8 @@ void standIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
     }
   }
 }
+
+namespace Views {
 
 Light lightOf(const Moment& m) {
   auto& f = m.framing;
@@ -238,29 +241,40 @@ Engine::Vec3 handIn(const Form::Bones& bones, int side, const Framing& f) {
   return {f.face.x + seen.x * near, f.face.y + seen.y * near, 50 * near};
 }
 
-Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
-  auto& f = m.framing;
-  Pose pose = m.pose;
+}
+
+Form::Person Framed(const Look& look, Pose pose, const Framing& f) {
+  auto view = Views::viewOf(f);
   pose.mirrored = f.mirrored;
-  auto head = headIn(viewOf(f), f.head);
+  auto head = Views::headIn(view, f.head);
   pose.head.turn = head.x;
   pose.head.nod = head.y;
   pose.head.tilt = head.z;
   pose.head.gaze = f.gaze;
-  auto person = Form::MakePerson(look, pose, standAs(look, pose, f));
-  if (f.wind.x || f.wind.y) Blow(person, f.wind, viewOf(f));
+  auto person = Form::MakePerson(look, pose, Views::standAs(look, pose, f));
+  if (f.wind.x || f.wind.y) Blow(person, f.wind, view);
+  return person;
+}
+
+Form::Camera CameraOf(const Framing& f, const Form::Person& person) {
+  return {.target = person.bones.head({0, 30, 0}),
+    .center = f.face,
+    .scale = f.size,
+    .distance = f.camera.z,
+    .turn = f.camera.x,
+    .nod = f.camera.y,
+    .tilt = f.lean};
+}
+
+namespace Views {
+
+Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
+  auto& f = m.framing;
+  auto person = Framed(look, m.pose, f);
   // Her hands, the faces of others, and where the game lays the badge and her signature.
   around.kept = {handIn(person.bones, 0, f), handIn(person.bones, 1, f), {85, 90, 95}, {430, 875, 60}, {550, 875, 60}};
   for (auto& one : ReadFriends(f.friends)) around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
-  return Form::Render(person.All(),
-    {.target = person.bones.head({0, 30, 0}),
-      .center = f.face,
-      .scale = f.size,
-      .distance = f.camera.z,
-      .turn = f.camera.x,
-      .nod = f.camera.y,
-      .tilt = f.lean},
-    lamp, cardWidth, cardHeight);
+  return Form::Render(person.All(), CameraOf(f, person), lamp, cardWidth, cardHeight);
 }
 
 // Light spreads around her; on the ground she throws a shadow.
@@ -409,7 +423,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     paintPieces(behind, f.around, around);
     around.isBehind = false;
     c.Draw(behind);
-    standIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
+    StandIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
   }
   c.Draw(figure);
   paintPieces(c, f.around, around);
