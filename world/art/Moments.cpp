@@ -385,10 +385,13 @@ void develop(Canvas& c, const Light& light, Vec2 from) {
             lit = std::max(0.f, toLamp - 0.12f);
       lit *= lit * 0.6f;
       auto near = soft.At(x);
-      uint32_t grey = ((*dot >> 16 & 255) * 77 + (*dot >> 8 & 255) * 151 + (*dot & 255) * 28) >> 8, out = 0xFF000000;
+      uint32_t red = *dot >> 16 & 255, green = *dot >> 8 & 255, blue = *dot & 255, out = 0xFF000000,
+               grey = (red * 77 + green * 151 + blue * 28) >> 8;
+      // Faint colours gain, loud ones would look cheap.
+      float loud = static_cast<float>(std::max({red, green, blue}) - std::min({red, green, blue})) / 255, more = 0.15f - 0.34f * loud;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255);
-        tone += (tone - static_cast<float>(grey)) * 0.08f + (tone - 255 * near[part]) * 0.1f;
+        tone += (tone - static_cast<float>(grey)) * more + (tone - 255 * near[part]) * 0.1f;
         tone = std::clamp(tone * (1 - fall[part] * edge) + palette[part][grey], 0.f, 255.f);
         tone += bloom * 1.4f * (2 * near[part] - 1) * lifts[near[part] > 0.5f][static_cast<int>(tone)];
         tone += (bloom * 0.16f * near[part] + lit * shine[part]) * (255 - tone);
