@@ -42,9 +42,10 @@ Vec3 place(const Art::Look& look, float around, float y, float round) {
   wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 90, 19);
   if (y > 70) wide = Lerp(wide, 72 * std::sqrt(std::max(0.f, 1 - std::pow((y - 70) / (chin - 70), 2.2f))), round);
   float s = std::sin(around), c = std::cos(around);
-  // Flat enough in front that what is painted there still looks drawn when she turns.
-  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
-  float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.74f) : middle + (middle - back) * c;
+  // Flat enough in front that what is painted there still looks drawn when she turns. Jaws are round, seen from below.
+  float under = Smooth(66, 100, y);
+  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f + 0.2f * under : 1 + 0.5f * Smooth(50, 90, y)), s);
+  float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.74f + 0.3f * under) : middle + (middle - back) * c;
   if (c > 0) {
     // The eyes lie in a hollow between brow and cheek, which is seen at the rim of a face that turns away.
     float side = std::abs(x);

@@ -16,8 +16,8 @@ constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.91f, -0.19f}, {-0.64f, -0.63f}, {
     {{-0.99f, 0.12f}, {-0.89f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
   levelLid{
     {{-1.01f, 0.32f}, {-0.93f, -0.12f}, {-0.72f, -0.5f}, {-0.3f, -0.7f}, {0.22f, -0.74f}, {0.68f, -0.64f}, {1, -0.36f}, {1.2f, -0.02f}}};
-constexpr FloorWay plainFloor{{{1, 0.4f}, {0.6f, 0.78f}, {0.04f, 1}, {-0.48f, 0.9f}, {-0.86f, 0.58f}}},
-  raisedFloor{{{1.08f, 0.12f}, {0.64f, 0.66f}, {0.04f, 0.99f}, {-0.5f, 0.91f}, {-0.88f, 0.64f}}},
+constexpr FloorWay plainFloor{{{1, 0.3f}, {0.62f, 0.73f}, {0.04f, 1}, {-0.48f, 0.9f}, {-0.86f, 0.58f}}},
+  raisedFloor{{{1.08f, -0.02f}, {0.66f, 0.57f}, {0.04f, 0.99f}, {-0.5f, 0.91f}, {-0.88f, 0.64f}}},
   hangingFloor{{{1, 0.66f}, {0.62f, 0.9f}, {0.04f, 1.02f}, {-0.48f, 0.86f}, {-0.85f, 0.46f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
@@ -42,7 +42,7 @@ struct Eye {
   // An upright iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.03f,
-    Art::At(lower, 0.5f).y + 1.2f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.12f)};
+    Art::At(lower, 0.5f).y + 1.2f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 16 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -90,7 +90,7 @@ void Eye::PaintBall() {
   // It is a ball: darker and warmer in its corners.
   c.Fill(ball,
     Brush::Line(
-      Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.76f, Rgb(0xFDF6F8)}, {1, Rgb(0xF0E0EA)}}));
+      Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.72f, Rgb(0xFDF6F8)}, {1, Rgb(0xE6D3E2)}}));
   c.Fill(Below(0.32f), Rgb(0xDACDEA, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
   PaintIris();
   float top = Place(Art::At(upper, 0.5f)).y;
@@ -187,6 +187,12 @@ void Eye::PaintBelow() {
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
   c.Fill(
     Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.98f), [&](float t) { return (0.5f - 0.25f * t) * painter.bold; })), soft.WithAlpha(0.62f));
+  // Only the longest lashes are seen below, too.
+  if (weight > 1.12f && painter.bold < 1.5f)
+    for (auto [t, length] : {std::pair{0.2f, 4.6f}, {0.31f, 3.4f}}) {
+      Vec2 root = Art::At(lower, t);
+      Lash(root - Vec2{0.6f, 0.6f}, root + Vec2{0.75f - t, 0.8f} * length, 2, soft, 0.12f);
+    }
 }
 
 void Eye::PaintClosed() {

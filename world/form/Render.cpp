@@ -170,23 +170,22 @@ public:
   }
   // The same with a wide look around: small gaps close, and corners are round.
   float Calm(Vec2 at, float depth, float radius, float bias = 3, float reach = 1e9f) const {
-    constexpr int looks = 3;
-    auto lit = [&](int a, int b) {
-      // Turned a little, that they do not all meet an edge at once.
-      float u = a + b * 0.143f, v = b - a * 0.143f;
-      int x = (int)(at.x + u * radius * scale / looks), y = (int)(at.y + v * radius * scale / looks);
+    constexpr int looks = 48;
+    // As seeds lie in a sunflower: in no direction several of them meet an edge at once.
+    static const auto seeds = [] {
+      std::array<Vec2, looks> out;
+      for (int i = 0; i < looks; i++) out[i] = Vec2{std::cos(i * 2.39996f), std::sin(i * 2.39996f)} * std::sqrt((i + 0.5f) / looks);
+      return out;
+    }();
+    int sum = 0;
+    for (Vec2 seed : seeds) {
+      Vec2 p = at + seed * (radius * 1.13f * scale);
+      int x = (int)p.x, y = (int)p.y;
       bool isIn = x >= 0 && y >= 0 && x < size && y < size;
       float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
-      return far <= bias || far > reach;
-    };
-    int few = 0, sum = 0;                      // mostly a few looks tell all
-    for (int b : {-looks, 0, looks})
-      for (int a : {-looks, 0, looks}) few += lit(a, b);
-    if (few == 0 || few == 9) return few ? 1 : 0;
-    for (int b = -looks; b <= looks; b++)
-      for (int a = -looks; a <= looks; a++) sum += lit(a, b);
-    constexpr float all = (2 * looks + 1) * (2 * looks + 1);
-    return Smooth(0.4f, 0.64f, sum / all);
+      sum += far <= bias || far > reach;
+    }
+    return Smooth(0.38f, 0.66f, (float)sum / looks);
   }
 
 private:
