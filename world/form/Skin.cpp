@@ -54,6 +54,16 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
     point.at = at;
   }
+  // One large form in light and shade, without islands on every bone.
+  std::vector<Vec3> sums(mesh.points.size());
+  for (int pass = 0; pass < 12; pass++) {
+    std::ranges::fill(sums, Vec3{});
+    for (auto& face : mesh.faces) {
+      Vec3 sum = mesh.points[face[0]].normal + mesh.points[face[1]].normal + mesh.points[face[2]].normal;
+      for (uint32_t i : face) sums[i] += sum;
+    }
+    for (size_t i = 0; i < sums.size(); i++) mesh.points[i].normal = Unit(sums[i]);
+  }
   return mesh;
 }
 
@@ -90,7 +100,7 @@ Mesh marks(const Bones& bones) {
   Mesh out;
   for (float s : {-1.f, 1.f}) {
     auto on = [&](float x, float y) { return bones.OnTrunk(OnFront({s * x, y}, -0.1f)); };
-    out.Add(stroke({on(7, 11), on(16, 8.5f), on(30, 10), on(44, 15)}, 0.75f));
+    out.Add(stroke({on(8, 10.5f), on(15, 8.6f), on(25, 9.4f)}, 0.7f));
     if (bones.isSmall) continue;
     int side = (int)s;
     auto knee = [&](float around, float along) { return bones.OnLeg(side, around, along, -0.1f); };
