@@ -59,7 +59,7 @@ vec4 Lit(vec4 her, vec2 at) {
   vec3 rim = edge * key * 0.2 + max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
     + mix(max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right, max(her.a - Surface(at - thin).a, 0.0) * left, side)
       * 0.4 * _PlaceLight.rgb;
-  her.rgb += rim * _PlaceLight.a;
+  her.rgb += rim * _PlaceLight.a * 1.3 * (her.a - 0.85 * her.rgb);         // skin would burn out
   return min(her, her.a);
 }
 vec4 Shade() {
