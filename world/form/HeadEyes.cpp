@@ -10,8 +10,8 @@ using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
 constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.91f, -0.19f}, {-0.64f, -0.63f}, {-0.22f, -0.88f}, {0.23f, -0.89f}, {0.65f, -0.67f},
   {0.96f, -0.27f}, {1.15f, 0.13f}}},
-  raisedLid{
-    {{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.72f, -0.9f}, {1.05f, -0.7f}, {1.26f, -0.4f}}},
+  raisedLid{{{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.69f, -0.85f}, {0.99f, -0.6f},
+    {1.17f, -0.28f}}},
   hangingLid{
     {{-0.99f, 0.12f}, {-0.89f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
   levelLid{
@@ -37,12 +37,13 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 24.8f * look.eyeWidth * (1 - 0.3f * away), h = 26.8f * look.eyeHeight, tilt = look.eyeTilt - mood.droop;
+  float a = 24.8f * look.eyeWidth * (1 - 0.3f * away), h = 26.8f * look.eyeHeight,
+        tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.
   float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.03f,
-    Art::At(lower, 0.5f).y + 1.2f - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
+    std::ranges::max(lower, {}, &Vec2::y).y + 1 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 16 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -54,7 +55,9 @@ struct Eye {
     Art::Knots knots;
     for (auto [x, y] : way) {
       float shut = 0.68f + 0.14f * (1 - x * x);
-      y -= mood.frown * 0.27f * x * (1 - x * x * x * x);
+      // Lids are pressed down more than they rise at the other end.
+      float bent = mood.frown * 0.27f * x * (1 - x * x * x * x);
+      y -= bent > 0 ? bent * 0.4f : bent;
       knots.push_back({x * a, h * Lerp(shut, y, Lerp(open, 1.f, 0.5f * Smooth(0.7f, 1.1f, std::abs(x))))});
     }
     return Art::Curve(knots);

@@ -43,7 +43,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Angry: {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
-      eyes(0.8f, 0.1f, 1.3f - 0.3f * pouts);
+      eyes(0.84f, 0.12f, 1.5f - 0.4f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
       mouth(13 - 2 * pouts, 0, -5);
       e.blush = 0.5f + 0.7f * pouts;

@@ -23,7 +23,9 @@ void Painter::PaintMouth() {
     }
     lip(6.5f + std::max(0.f, up * 0.2f));
     if (mood.lips == Lips::Wavy)
-      return draw(Art::Curve({{-w, -up}, {-w * 0.52f, 1.9f}, {0, 0.2f}, {w * 0.52f, 2.5f}, {w, -up}}), 1.95f, ink);
+      return draw(
+        Art::Curve({{-w, -up * 0.5f}, {-w * 0.62f, 1.5f}, {-w * 0.18f, -0.7f}, {w * 0.28f, 1.6f}, {w * 0.68f, -0.5f}, {w, -up * 0.8f}}),
+        1.95f, ink);
     if (look.catMouth && up > 0)
       return draw(Art::Curve({{-w, -up}, {-w * 0.78f, 1}, {-w * 0.42f, 1.9f}, {0, -1, true}, {w * 0.42f, 1.9f}, {w * 0.78f, 1}, {w, -up}}),
         1.95f, ink);
