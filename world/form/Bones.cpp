@@ -53,7 +53,7 @@ Girth girth(float y) {
 
 // What lies on the plain trunk: the chest, fuller below than above, and the seat.
 float swell(float x, float y, bool isFront) {
-  float dx = isFront ? (std::abs(x) - 26) / (std::abs(x) < 26 ? 44 : 23) : (std::abs(x) - 28) / 30,
+  float dx = isFront ? (std::abs(x) - 26) / (std::abs(x) < 26 ? 70 : 23) : (std::abs(x) - 28) / 30,
         dy = isFront ? (y - 92) / (y < 92 ? 40.f : 24.f) : (y - 296) / 36;
   float far = dx * dx + dy * dy;
   return far > 6 ? 0 : isFront ? 17 * std::exp(-far * 1.1f) : -8 * std::exp(-far);
@@ -212,8 +212,8 @@ Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
 Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
   constexpr std::pair<float, float> edge[]{{-60, 95}, {72, 95}, {90, 64}, {102, 42}, {119, 24}, {124, 0}};       // down, to the side
   float size = bones.head.right.Length(), aside = 0, below = 0;
-  for (float along : {4.f, 22.f, 40.f, 56.f, 72.f, 84.f})
-    for (float across : {-13.f, 13.f}) {
+  for (float along : {4.f, 20.f, 36.f, 50.f, 63.f, 74.f})
+    for (float across : {-11.f, 11.f}) {
       Vec3 p = (arm.wrist + arm.hand.Turn({across, along, 0}) * bones.slim - bones.head.at) * (1 / size);
       for (int i = 0; i < 5; i++) {
         auto [top, wide] = edge[i];
@@ -309,25 +309,6 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
 
 }
 
-namespace Joints {
-
-// What is carried before the chest lies between both hands.
-float halfOf(Art::Glyph thing) {
-  using enum Art::Glyph;
-  switch (thing) {
-    case Drink:
-    case Crepe:
-    case Cookie:
-    case Macaron: return 17;
-    case Dumplings:
-    case Microphone: return 9;
-    case Cake: return 50;
-    default: return 43;
-  }
-}
-
-}
-
 Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
   bool isAtEase = pose.outfit != Art::Outfit::Stage && look.ease != Art::Stance::Stand;
   Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? isAtEase ? look.ease : look.stand : pose.stance);
@@ -338,7 +319,7 @@ Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
       : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
                                                                                                                  : Art::Hand::Grip;
   if (pose.stance == Art::Stance::Carry && pose.prop != Glyph::None)
-    for (auto* arm : {&posture.left, &posture.right}) arm->at.x = Joints::halfOf(pose.prop) + 17;
+    for (auto* arm : {&posture.left, &posture.right}) arm->at.x = HalfBreadthOf(pose.prop) + 17;
   return posture;
 }
 

@@ -339,10 +339,12 @@ static float angleOn(const Tier& tier, float u) {
 
 Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
   int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 24), 4, 12), around = tier.folds * 6;
+  // Finer below the waist, where it is rounder.
+  auto down = [&](float v) { return tier.from < bell.top + 40 ? std::pow(v, 1.5f) : v; };
   Mesh mesh = Cloth(
-    around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), v)); },
+    around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), down(v))); },
     tier.open <= 0 && tier.apron <= 0);
-  for (auto& point : mesh.points) point.paint.x = mirrored((angleOn(tier, point.paint.x) + 180) / 720 * tier.folds);
+  for (auto& point : mesh.points) point.paint = {mirrored((angleOn(tier, point.paint.x) + 180) / 720 * tier.folds), down(point.paint.y)};
   return mesh;
 }
 

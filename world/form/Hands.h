@@ -10,5 +10,7 @@ struct HandShape {
   Vec3 held;                                   // what the fingers close around passes here
 };
 const HandShape& HandOf(Art::Hand shape, bool isSmall = false);  // little figures have short, plump ones
+// Of a thing that is carried between both hands.
+float HalfBreadthOf(Art::Glyph thing);
 
 }

@@ -421,6 +421,20 @@ void umbrella(Thing& thing, Color main) {
 
 }
 
+float HalfBreadthOf(Art::Glyph thing) {
+  using enum Art::Glyph;
+  switch (thing) {
+    case Drink:
+    case Crepe:
+    case Cookie:
+    case Macaron: return 17;
+    case Dumplings:
+    case Microphone: return 9;
+    case Cake: return 50;
+    default: return 43;
+  }
+}
+
 Bodies MakeThing(Art::Glyph glyph, Color color) {
   Bodies bodies;
   Held::Thing thing(bodies, {}, true);

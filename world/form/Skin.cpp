@@ -80,13 +80,13 @@ Mesh stroke(const std::vector<Vec3>& way, float width) {
 
 // The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
 Mesh belowChin(const Bones& bones) {
-  const std::vector<Vec3> jaw{{0, 122, 0}, {12, 119, 0}, {23, 113, 0}, {43, 101, 0}, {66, 79, 0}, {90, 40, 0}};
+  constexpr Vec2 jaw[]{{0, 122}, {12, 119}, {23, 113}, {43, 101}, {66, 79}, {90, 40}};
   return Sheet(24, 6, [&](float u, float v) {
     float around = Lerp(-0.34f, 0.34f, u), low = 0;
     for (int i = 0; i < 3; i++) {
       Vec3 p = bones.OnTrunk(OnBody(around, low));
       float x = std::abs(Dot(p - bones.head.at, bones.head.right) / Dot(bones.head.right, bones.head.right) - 6), y = 40;
-      for (size_t k = 0; k + 1 < jaw.size(); k++)
+      for (size_t k = 0; k + 1 < std::size(jaw); k++)
         if (x >= jaw[k].x && x <= jaw[k + 1].x) y = Lerp(jaw[k].y, jaw[k + 1].y, (x - jaw[k].x) / (jaw[k + 1].x - jaw[k].x));
       low += (bones.head(Vec3{0, y, 0}).y + 21 - p.y) * 0.8f;
       low = std::clamp(low, -56.f, 16.f);
