@@ -171,14 +171,14 @@ private:
       std::vector<Vec3> lens;
       for (int i = -1; i <= 33; i++) {
         float a = i * Engine::pi / 32, x = std::cos(a), y = std::sin(a);
-        lens.push_back({side * (44 + 31 * std::copysign(std::pow(std::abs(x), 0.8f), x)),
+        lens.push_back({side * (43.5f + 29.5f * std::copysign(std::pow(std::abs(x), 0.8f), x)),
           33 + low + deep * std::copysign(std::pow(std::abs(y), 0.9f), y), 0});
-        lens.back().z = 92 - lens.back().x * lens.back().x / 260;
+        lens.back().z = 91 - lens.back().x * lens.back().x / 235;
       }
       thin(lens, 1.35f);
-      thin({{side * 74.5f, 32 + low, 70.5f}, {side * 80, 27 + low, 52}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.35f);
+      thin({{side * 72.5f, 32 + low, 68.5f}, {side * 77, 27 + low, 50}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.35f);
     }
-    thin(Curve({{-13.5f, 34 + low, 91.5f}, {-7, 29.5f + low, 93}, {7, 29.5f + low, 93}, {13.5f, 34 + low, 91.5f}}, 14), 1.35f);
+    thin(Curve({{-14.5f, 34 + low, 90.5f}, {-7, 29.5f + low, 93}, {7, 29.5f + low, 93}, {14.5f, 34 + low, 90.5f}}, 14), 1.35f);
   }
 };
 

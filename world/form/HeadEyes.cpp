@@ -37,7 +37,7 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 24.8f * look.eyeWidth * (1 - 0.3f * away), h = 26.8f * look.eyeHeight,
+  float a = 24.8f * look.eyeWidth * (1 - 0.14f * away), h = 26.8f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.
@@ -45,7 +45,7 @@ struct Eye {
   Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.03f,
     std::ranges::max(lower, {}, &Vec2::y).y + 1 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
-  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 16 * away + p.x), eyeAt.y + p.y}; }
+  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 18 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
   }

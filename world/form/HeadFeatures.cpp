@@ -102,7 +102,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   gaze = pose.gaze;
   if (gaze.Length() == 0 && mood.gaze.x > 0) gaze = {std::copysign(mood.gaze.x, -viewer.x), mood.gaze.y};
   else if (gaze.Length() == 0)
-    gaze = Vec2{std::clamp(viewer.x * 2, -0.9f, 0.9f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
+    gaze =
+      Vec2{std::clamp(viewer.x * 1.1f, -0.55f, 0.55f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
     mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
