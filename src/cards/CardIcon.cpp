@@ -14,6 +14,10 @@ void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
   auto [light, dark] = CardRarityExtention::ColorsOf(rarity);
   plate->SetColor(light);
   plate->SetEndColor(dark);
+  if (!metal) return;
+  metal->SetEnabled(rarity != Rarity::None);
+  metal->SetColor(light);
+  metal->SetEndColor(dark);
 }
 
 // ---- level

@@ -14,6 +14,7 @@ class RarityMark : public Engine::Component {
   FIELD(plate, Engine::Ref<Engine::Panel>);
   FIELD(label, Engine::Ref<Engine::Text>);
   FIELD(star, Engine::Ref<Engine::Object>);     // of a card that became a star
+  FIELD(metal, Engine::OptionalRef<Engine::Panel>);   // around the card
   RECORD_END
 public:
   void SetRarity(Rarity rarity, bool isStarRarity);
