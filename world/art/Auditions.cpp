@@ -53,7 +53,7 @@ const std::vector<Audition> auditions{
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
     {{5, Stance::Hair, Mood::Smile, {1010, 206}, 1.2f, {-18, -4, 1100}, {-8, 2, -6}, -8, {-24, 8}},
       {9, Stance::Curtsy, Mood::Wink, {748, 176}, 1.2f, {8, -4, 1100}, {-4, 2, 8}, 8, {14, 14}},
-      {1, Stance::Jump, Mood::Smile, {476, 236}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Cheer:490,330,40 Reach:830,480,230"}}},
+      {1, Stance::Jump, Mood::Smile, {476, 236}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Cheer:490,330,40 Invite:830,480,230"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
@@ -75,13 +75,13 @@ const std::vector<Audition> auditions{
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
     {{9, Stance::Clasp, Mood::Smile, {1012, 216}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -8, {-20, 10}},
       {4, Stance::Think, Mood::Smile, {746, 186}, 1.2f, {6, -4, 1100}, {-4, 2, 7}, 7, {10, 8}},
-      {2, Stance::Reach, Mood::Smile, {470, 240}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Reach:820,470,230"}}},
+      {2, Stance::Reach, Mood::Smile, {470, 240}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Invite:820,470,230"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
     {{5, Stance::Listen, Mood::Smile, {1012, 220}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -9, {-30, 10}},
       {8, Stance::Clasp, Mood::Laugh, {752, 186}, 1.15f, {6, -4, 1100}, {-4, 2, 7}, 8, {26, 10}},
       {12, Stance::Spread, Mood::Smile, {472, 240}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14},
-        "Twirl:480,330,30 Reach:830,490,220"}}}};
+        "Twirl:480,330,30 Invite:830,490,220"}}}};
 
 // ---- the picture over the whole screen
 

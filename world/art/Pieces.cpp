@@ -457,10 +457,13 @@ void streamers(Brushes& b) {
     bool isNear = false;
     for (auto& p : line) isNear |= (p - b.around.face).Length() < b.around.clear;
     if (isNear) continue;
-    for (int part = 0; part < 24; part++) {
-      float from = part / 24.f, turned = std::cos(phase + part * 0.8f);
-      Color color = Tone(b.p.color, 0.5f * turned);
-      b.c.Fill(Ribbon(Part(line, from, from + 0.045f), [&](float) { return b.p.at.y * (0.3f + 0.7f * std::abs(turned)); }), color);
+    constexpr int parts = 70;
+    auto turned = [&](float t) { return std::cos(phase + t * 19); };
+    for (int part = 0; part < parts; part++) {
+      float from = static_cast<float>(part) / parts, length = 1.25f / parts;
+      b.c.Fill(Ribbon(Part(line, from, std::min(1.f, from + length)),
+                 [&](float share) { return b.p.at.y * (0.25f + 0.75f * std::abs(turned(from + share * length))); }),
+        Tone(b.p.color, 0.45f * turned(from)));
     }
   }
 }
