@@ -32,7 +32,7 @@ void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo
 void DownloadCharacterDetailView::PresentMessage(bool isShown) {
   constexpr float seconds = 0.3f;
   constexpr Vec2 atHome{-256, 0}, besideMessage{-394, -104};
-  for (auto& object : aroundHer) object->SetActive(!isShown);
+  for (auto& group : aroundHer) Tween::Alpha(*group, isShown ? 0 : 1, seconds);
   figure->SetOverrideSorting(isShown);
   figure->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
   Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);

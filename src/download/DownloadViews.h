@@ -44,7 +44,7 @@ class DownloadCharacterDetailView : public SlidePanel {
   FIELD(profile, Ref<Object>);
   FIELD(charaImage, Ref<RawImage>);
   FIELD(figure, Ref<Canvas>);
-  FIELD(aroundHer, std::vector<Ref<Object>>);
+  FIELD(aroundHer, std::vector<Ref<CanvasGroup>>);
   FIELD(place, Ref<RawImage>);                  // behind everything: where her group sings
   FIELD(playVoiceButton, Ref<Button>);
   FIELD(datas, std::vector<DownloadCharacter>);
