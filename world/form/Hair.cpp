@@ -158,7 +158,11 @@ private:
     for (size_t i = push.size() - 1; i-- > 2;) push[i] = std::max(push[i], push[i + 1] - step);
     for (int round = 0; round < 4; round++)
       for (size_t i = 2; i + 1 < push.size(); i++) push[i] = (push[i - 1] + push[i] * 2 + push[i + 1]) * 0.25f;
-    for (size_t i = 2; i < push.size(); i++) way.at[i] += bones.chest.near * (before * push[i]);
+    for (size_t i = 2; i < push.size(); i++) {
+      // Beside a face over which others are laid nothing may move.
+      float share = pose.isHeadSet ? Smooth(84, 150, bones.head.Back(way.at[i]).y) : 1;
+      way.at[i] += bones.chest.near * (before * push[i] * share);
+    }
   }
 
   Mesh& side(const Way& way) {

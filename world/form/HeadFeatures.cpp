@@ -60,11 +60,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.06f, -0.02f, 0);
+      eyes(1.02f, 0, 0);
       brows(12, 2);
       mouth(8, 18, 0);
       e.lips = Lips::Round;
-      e.iris = 0.86f;
+      e.iris = 0.9f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);

@@ -36,7 +36,7 @@ vec4 Her(vec2 at) {
   if (_Face.z <= 0.0) return body;
   vec2 on = (at - _Face.xy) / _Face.zw;
   if (on.x < 0.0 || on.y < 0.0 || on.x > 1.0 || on.y > 1.0) return body;
-  vec4 face = on.y > 0.31 ? Tex(_Eyes, on) : Tex(_Mouth, on);
+  vec4 face = mix(Tex(_Mouth, on), Tex(_Eyes, on), smoothstep(0.325, 0.35, on.y));      // between nose and mouth
   return face + body * (1.0 - face.a);
 }
 // The colours around her lie on her, least on her face and most at her sides and towards her feet; light from above and from the
