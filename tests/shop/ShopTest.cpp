@@ -125,7 +125,7 @@ TEST_F(ShopTest, ThousandsOpenAndScrollLikeTen) {
   EXPECT_EQ(shelf->ListData().Count(), 5000);
   shelf->SetRectPosition(60'000);
   App::Play(0.5);
-  Tap("Product#1", 1);
+  Tap("Product/Price", 1);
   EXPECT_TRUE(Walks::Shows("お会計"));
   EXPECT_LT(shelf->CreatedNodeCount(), 40);
 }

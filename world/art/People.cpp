@@ -93,13 +93,13 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
   pose.head.turn = idol.headTurn;
   pose.head.tilt = idol.headTilt;
-  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.4f + (158 - idol.centimetres) * h * 0.004f}, h / 455},
+  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.36f + (158 - idol.centimetres) * h * 0.004f}, h / 435},
     Lamp(Rgb(0xFFFDF2), Tone(idol.main, 0.1f)), {-0.7f, -0.7f});
   auto halo = figure.Silhouette(Tone(idol.main, -0.35f));
   halo.Blur(w * 0.03f);
   c.Draw(halo, {w * 0.02f, h * 0.015f}, 1, 0.4f);
   c.Draw(figure);
-  c.FillAll(Brush::Down(h * 0.6f, h * 0.9f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.1f).WithAlpha(0.75f)}}));
+  c.FillAll(Brush::Down(h * 0.64f, h * 0.86f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.14f).WithAlpha(0.8f)}}));
   std::string latin = idol.english.substr(0, idol.english.find(' '));
   for (auto& letter : latin) letter = (char)std::toupper((unsigned char)letter);
   float size = std::min(w * 0.24f, w * 0.88f / Canvas::TextWidth(latin, 1));
