@@ -313,6 +313,8 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
       {.center = one.face, .scale = one.size, .distance = 1800, .turn = one.turn, .nod = nod, .tilt = one.lean}, lamp, cardWidth,
       cardHeight));
   }
+  // The air between makes those behind her fainter.
+  if (!lie && !areNear) sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.25f), Blend::Inside);
   lie ? paintHalo(c, sheet, m.framing, light) : sheet.Blur(2.2f);
   c.Draw(sheet);
 }
