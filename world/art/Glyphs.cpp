@@ -10,11 +10,16 @@ namespace {
 class Pen {
 public:
   Pen(Canvas& c, Color color) : c(c), color(color), dark(Lerp(Tone(color, -0.62f), Rgb(0x5A2350), 0.35f)) {}
-  // A plump part with its outline.
+  // A plump part with its outline, lit from the upper left; what lies below throws some light back.
   void Part(const Points& area, Color tone, bool gleam = true) {
-    c.Outline(area, 0.07f, dark);
+    c.Outline(area, 0.06f, Lerp(Tone(tone, -0.55f), dark, 0.45f));
     auto [first, last] = CornersOf(area);
-    c.Puff({area}, tone, std::min({last.x - first.x, last.y - first.y, 0.9f}) * (gleam ? 0.42f : 0.2f), gleam ? 1 : 0.6f);
+    Vec2 size = last - first;
+    c.Puff({area}, tone, std::min({size.x, size.y, 0.9f}) * (gleam ? 0.36f : 0.18f), gleam ? 0.7f : 0.4f);
+    if (!gleam || std::min(size.x, size.y) < 0.5f) return;
+    auto inside = c.Clip(area);
+    c.Glow(last - size * Vec2{0.24f, 0.06f}, size.x * 0.4f, size.y * 0.16f, Tone(tone, 0.6f).WithAlpha(0.6f));
+    c.Fill(Ellipse(first + size * Vec2{0.29f, 0.19f}, size.x * 0.12f, size.y * 0.045f, -24), Rgb(0xFFFFFF, 0.85f));
   }
   void Part(const Points& area) { Part(area, color); }
   // Something small set upon a part.
