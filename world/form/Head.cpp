@@ -148,7 +148,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.iris *= 1.32f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
-    look.mouth = std::max(look.mouth, 0.85f);
+    look.mouth = 1.1f * std::max(look.mouth, 0.9f);
     look.grin = std::max(look.grin, 0.45f);
   }
   auto skin = SkinOf(look);

@@ -4,7 +4,8 @@ namespace World::Form::Features {
 
 void Painter::PaintMouth() {
   using Lips = Expression::Lips;
-  float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large, gape = mood.gape * large;
+  float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large,
+        gape = mood.gape * large * (pose.small ? 0.88f : 1);
   auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - (pose.small ? 5 : 0) - look.smirk * p.x * 0.2f}; };
   auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
   Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
