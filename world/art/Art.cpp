@@ -320,17 +320,19 @@ void addBanners(Album& album, const Cast& cast) {
       for (int id : b.people) people.push_back(&cast.Get(id));
       Color color = people[0]->main;
       Canvas c(600, 240);
-      auto group = PaintGroup(344, 240, people, b.place, color, 4, people.size() > 3 ? 0.38f : 0.46f, 0.47f);
-      auto around = group.Scaled(600, 418);          // the same place goes on behind the words, out of focus
-      around.Blur(18);
-      c.Draw(around, {0, -60});
+      c.Draw(PaintGroup(356, 240, people, b.place, color, 4, people.size() > 3 ? 0.49f : 0.6f, 0.47f), {244, 0});
+      // The words stand on a slab of colour, aslant.
       Color deep = Tone(color, -0.14f);
-      c.FillAll(Brush::Line({0, 0}, {420, 60}, {{0, deep}, {0.5f, deep.WithAlpha(0.82f)}, {1, deep.WithAlpha(0)}}));
-      group.FillAll(Brush::Line({0, 0}, {90, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
-      c.Draw(group, {256, 0});
+      for (auto [edge, tone] : {std::pair{288.f, Rgb(0xFFFFFF, 0.5f)}, {280.f, Rgb(0xFFFFFF)}, {272.f, deep}})
+        c.Fill({{0, 0}, {edge + 26, 0}, {edge - 26, 240}, {0, 240}}, tone);
+      c.Fill({{0, 0}, {298, 0}, {246, 240}, {0, 240}}, Brush::Line({0, 0}, {280, 240}, {{0, Tone(color, 0.12f)}, {1, deep}}));
+      for (int i = 0; i < 40; i++) {                 // dots that grow towards a corner
+        float x = (i % 8) * 26.f + (i / 8 % 2) * 13.f, y = 240 - (i / 8) * 22.f, r = 9 - (x + 240 - y) * 0.032f;
+        if (r > 1) c.Fill(Ellipse({x, y}, r, r), Rgb(0xFFFFFF, 0.16f));
+      }
       LetterStyle style{.bottom = Rgb(0xFFFFFF), .edge = Tone(color, -0.5f), .edgeWidth = 0.06f};
-      PaintWord(c, b.small, {146, 88}, 28, style, 250);
-      PaintWord(c, b.large, {146, 150}, 54, style, 262);
+      PaintWord(c, b.small, {138, 92}, 28, style, 232);
+      PaintWord(c, b.large, {134, 152}, 54, style, 240);
       return c;
     });
   }

@@ -301,7 +301,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   halo.Blur(9);
   c.Draw(halo, {}, 1, 0.4f);
   c.Draw(figures);
-  Sparkles(c, 8, 50, 16, Rgb(0xFFFFFF, 0.9f));
+  bool isLittle = height < 300;
+  Sparkles(c, 8, isLittle ? 14 : 50, isLittle ? 9 : 16, Rgb(0xFFFFFF, 0.9f));
   Bloom(c, 16, 0.26f);
   return c;
 }
