@@ -265,7 +265,6 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   c.Draw(scene, {(width - sceneWidth * zoom) / 2, (height - sceneHeight * zoom) / 2}, zoom);
   c.Blur(3);
   Bokeh(c, 5, 30, 10, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f), Rgb(0xFFE9A0)}, 0.4f);
-  const Stance stances[] = {Stance::Wave, Stance::Peace, Stance::Heart, Stance::Point, Stance::Stand, Stance::Wave};
   const Mood moods[] = {Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile, Mood::Laugh, Mood::Smile};
   // They stand side by side in one space, those behind on a step, everybody turned a little to the middle.
   std::vector<Form::Person> persons;
@@ -275,7 +274,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     int count = isBehind ? all - front : std::min(all, front);
     float seat = (isBehind ? i - front : i) - (count - 1) / 2.f, side = seat > 0 ? 1.f : -1.f;
     Pose pose;
-    pose.stance = isBehind ? Stance::Stand : stances[i % 6];
+    pose.stance = outfit != Outfit::Stage && people[i]->ease != Stance::Stand ? people[i]->ease : people[i]->stand;
     pose.head.mood = moods[(i * 5 + 1) % 6];
     pose.head.tilt = -side * 5;
     pose.head.turn = -seat * 4;
@@ -283,7 +282,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     pose.outfit = outfit;
     pose.dress = dress;
     persons.push_back(Form::MakePerson(*people[i], pose));
-    float gap = width * spread / std::max(count, 1) / scale;
+    float gap = std::min(width * spread / std::max(count, 1), height * 0.42f) / scale;
     persons.back().MoveTo(Form::Frame::Turned(
       -seat * 7, 0, 0, {seat * gap, 922 * (1 - people[i]->tall) - (isBehind ? 190.f : 0.f), isBehind ? -260.f : 40 * std::abs(seat)}));
   }
