@@ -205,29 +205,31 @@ Canvas PaintHomeFrame() {
     plate(at.x - size / 2, at.y - size / 2, size, size, size / 2, paper);
     c.Draw(PaintSmallGlyph(static_cast<int>(size * 0.62f), glyph, pink), at - Vec2{size * 0.31f, size * 0.31f});
   };
-  plate(14, 12, 316, 64, 32, paper);
-  c.Fill(Ellipse({46, 44}, 34, 34), pink);
+  c.Fill({{0, 12}, {336, 12}, {313, 76}, {0, 76}}, paper);
+  c.Fill(Ellipse({48, 44}, 34, 34), pink);
   c.Fill(Box(98, 24, 130, 14, 7), ink);
   c.Fill(Box(98, 52, 200, 10, 5), Rgb(0xFF7AA8, 0.6f));
-  for (float x : {346.f, 594.f}) {
+  for (float x : {356.f, 604.f}) {
     plate(x, 18, x < 500 ? 232 : 190, 48, 24, paper);
     c.Fill(Ellipse({x + 26, 42}, 16, 16), pink);
     c.Fill(Box(x + 56, 35, 100, 14, 7), ink);
   }
   for (auto [x, glyph] : {std::pair(964.f, Glyph::Dress), {1028.f, Glyph::Picture}, {1092.f, Glyph::Smile}}) button({x, 42}, 56, glyph);
   for (auto [y, glyph] : {std::pair(124.f, Glyph::Speech), {208.f, Glyph::Gift}, {292.f, Glyph::Flag}}) button({58, y}, 56, glyph);
-  for (float y : {98.f, 188.f}) plate(114, y, 200, 78, 14, Brush::Line({114, y}, {314, y + 78}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
+  for (float y : {98.f, 170.f}) plate(114, y, 154, 60, 14, Brush::Line({114, y}, {268, y + 60}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
   plate(18, 393, 296, 119, 16, Brush::Line({18, 393}, {314, 512}, {{0, Rgb(0xFFB48A)}, {1, Rgb(0xFF9CC0)}}));
-  plate(18, 540, 784, 84, 28, paper);
+  c.Fill({{0, 547}, {818, 547}, {784, 640}, {0, 640}}, Rgb(0xFC4B97));
+  c.Fill({{0, 552}, {804, 552}, {772, 640}, {0, 640}}, paper);
   const std::pair<Glyph, uint32_t> signs[]{
     {Glyph::Heart, 0xFF6FA8}, {Glyph::Book, 0x4FA8F5}, {Glyph::Bag, 0xFF9440}, {Glyph::Star, 0xFFC93C}};
   for (int i = 0; i < 4; i++) {
-    float x = 125 + i * 190.f;
-    c.Draw(PaintSmallGlyph(54, signs[i].first, Rgb(signs[i].second)), {x - 27, 540});
-    c.Fill(Box(x - 32, 598, 64, 12, 6), ink);
+    float x = 103 + i * 186.f;
+    c.Draw(PaintSmallGlyph(70, signs[i].first, Rgb(signs[i].second)), {x - 35, 538});
+    c.Fill(Box(x - 32, 612, 64, 12, 6), ink);
   }
-  plate(806, 498, 310, 124, 32, Brush::Line({806, 498}, {1116, 622}, {{0, Rgb(0xFC4B97)}, {1, Rgb(0xD632BF)}}));
-  c.Text("ライブ", {960, 578}, 46, Rgb(0xFFFFFF));
+  c.Fill(
+    {{802, 500}, {1136, 500}, {1136, 640}, {752, 640}}, Brush::Line({752, 500}, {1136, 640}, {{0, Rgb(0xFC4B97)}, {1, Rgb(0xD632BF)}}));
+  c.Text("ライブ", {960, 586}, 46, Rgb(0xFFFFFF));
   return c;
 }
 
