@@ -479,7 +479,7 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto thing = hold(carried(118, 66) * Frame::Turned(0, 0, 8));
     Held::notebook(thing, look.main);
   } else if (stance == Stance::Snack) {
-    auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{4, -24, 2} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
+    auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{6, -9, 6} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
     Held::macaron(thing, look.main);
   } else if ((stance == Stance::Hold || stance == Stance::Offer) && pose.prop != Art::Glyph::None) {
     // Bags hang by their handles.
