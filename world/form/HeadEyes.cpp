@@ -159,12 +159,12 @@ void Eye::PaintLights() {
 
 // A hairline at the nose swells outwards and runs out where the lid turns down; two lashes leave it before.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (3.4f + weight * 2.6f) * std::pow(painter.bold, 0.8f);
+  float weight = look.lashes, thick = (4.2f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
   Brush ink =
     Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
   auto over = [&](float t) {
-    float swell = (0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t)) * (1 - 0.88f * Smooth(0.78f, 0.96f, t));
+    float swell = (0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t)) * (1 - 0.88f * Smooth(0.82f, 0.98f, t));
     return Art::At(upper, t) + Art::Normal(upper, t) * (thick * swell + 0.4f * std::min(1.f, t * 5));
   };
   Points band;
