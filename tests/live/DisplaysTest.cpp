@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "engine/Walk.h"
 #include "engine/scene/Layout.h"
+#include "foundation/Utility.h"
 #include "live/coop/MultiPlayWaitingMeter.h"
 #include "live/coop/PvpTimer.h"
 #include "live/view/Hud.h"
@@ -100,6 +101,8 @@ TEST_F(Displays, CountDownToZeroAndBeyond) {
   for (auto object = &timer->Host(); object; object = object->Parent()) object->SetActive(true);
   std::vector<int64_t> seen;
   timer->Initialize(true);
+  using Orrery::Common::Utility::GetUnixTime;
+  Engine::App::PlayUntil([second = GetUnixTime(true)] { return GetUnixTime(true) != second; });  // it counts by the clock's seconds
   timer->StartTimer(3, [&] { seen.push_back(-1); }, [&](int64_t remaining) { seen.push_back(remaining); });
   Engine::App::Play(3.5);
   EXPECT_THAT(seen, ElementsAre(3, 2, 1, 0));

@@ -23,6 +23,7 @@ void StageGround::OnCreate() {
   wallLook = make("Live/Stage/Wall");
   floorLook = make("Live/Stage/Floor");
   frontLook = make("Live/Stage/Front");
+  laserLook = make("Live/Beam");
 }
 
 void StageGround::SetLight(int32_t number) {
@@ -104,7 +105,6 @@ void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
 
 // In a chorus fans of thin light rise from behind the dancers, and open and close with the bars.
 void StageGround::DrawLasers(DrawBuffer& buffer) {
-  static const Material look("Live/Beam");
   constexpr int rays = 7;
   constexpr float length = 520, thin = 1.3f, seen = 2.3f;
   float opened = 0.10f + 0.10f * (0.5f - 0.5f * std::cos(show.beat * pi / 4)),
@@ -115,7 +115,7 @@ void StageGround::DrawLasers(DrawBuffer& buffer) {
         float angle = side * (0.34f - 0.5f * static_cast<float>(source)) + (static_cast<float>(i) - (rays - 1) / 2.f) * opened;
         Vec2 from{side * (225 + 290 * static_cast<float>(source)), wall - 4}, way{std::sin(angle), std::cos(angle)}, aside{way.y, -way.x};
         auto color = Lerp((i + source) % 2 ? show.otherColor : show.color, Color{}, 0.25f);
-        auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
+        auto v = buffer.Quads({nullptr, laserLook.get(), true}, Surface::Picture, 1);
         for (int corner = 0; corner < 4; ++corner) {
           bool isEnd = corner == 1 || corner == 2;
           float wide = isEnd ? thin * 3 : thin, across = (corner < 2 ? -seen : seen) * wide;
