@@ -37,7 +37,7 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 24.8f * look.eyeWidth * (1 - 0.14f * away), h = 26.8f * look.eyeHeight,
+  float a = 24.8f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 26.8f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.

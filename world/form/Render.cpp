@@ -185,7 +185,7 @@ public:
       float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
       sum += far <= bias || far > reach;
     }
-    return Smooth(0.38f, 0.66f, (float)sum / looks);
+    return Smooth(0.24f, 0.76f, (float)sum / looks);
   }
 
 private:
