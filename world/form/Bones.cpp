@@ -67,9 +67,9 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
-  {0.1f, 13.8f, 13.8f, 13.6f, 0}, {0.22f, 12, 11.8f, 12, 0}, {0.38f, 10, 10, 10.4f, 0}, {0.48f, 8.8f, 9, 8.6f, 0}, {0.53f, 9.2f, 9, 9, 0},
-  {0.61f, 10.6f, 9.8f, 10.4f, 0}, {0.72f, 9.6f, 8.6f, 9, 0}, {0.88f, 6.8f, 6, 6, 0}, {0.98f, 5.7f, 4.8f, 4.8f, 0},
-  {1.07f, 6, 4.8f, 4.8f, 0}};
+  {0.1f, 14.2f, 14.2f, 14, 0}, {0.22f, 12.8f, 12.6f, 12.8f, 0}, {0.38f, 10.8f, 10.6f, 11.2f, 0}, {0.48f, 9.6f, 9.8f, 9.2f, 0},
+  {0.53f, 10.4f, 10, 10, 0}, {0.62f, 12, 10.8f, 12, 0}, {0.73f, 11, 9.8f, 10.6f, 0}, {0.88f, 8.2f, 7, 7.2f, 0}, {0.98f, 7, 5.6f, 5.6f, 0},
+  {1.07f, 7, 5.4f, 5.4f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 2.8f}, {0.34f, 26.4f, 27.5f, 27, 2.4f},
   {0.44f, 19.2f, 21.5f, 20, -0.2f}, {0.5f, 16.4f, 19, 16, -1.8f}, {0.56f, 16.8f, 16, 19, -0.2f}, {0.64f, 20.6f, 14.8f, 26, 3.2f},
   {0.76f, 16.2f, 12.6f, 20, 2.6f}, {0.89f, 9.4f, 10, 11.2f, 0.2f}, {1, 8.6f, 9.8f, 10, 0}};
@@ -182,7 +182,7 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
 
 namespace Joints {
 
-constexpr float upperArm = 136, forearm = 119, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
+constexpr float upperArm = 136, forearm = 104, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
 
 Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
 

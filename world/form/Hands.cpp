@@ -46,6 +46,10 @@ const std::map<Art::Hand, Shape> shapes{
   {Pinch,
     {{{1, 40, 50, 24}, {0, 24, 30, 18}, {3, 14, 22, 14}, {9, 4, 16, 10}}, {{-8, 8, -5}, {-15, 22, -15}, {-12, 33, -25}, {-9, 41, -33}},
       {-9, 44, -34}}},
+  // Half a heart.
+  {Arch,
+    {{{0, 34, 52, 40}, {0, 34, 52, 40}, {0, 36, 52, 40}, {0, 40, 54, 40}}, {{-8, 8, -5}, {-14, 12, -18}, {-11, 5, -32}, {-6, -6, -43}},
+      {0, 30, -34}}},
 };
 
 struct Build {
@@ -169,7 +173,7 @@ HandShape make(const Shape& shape, bool isSmall) {
       return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
     }));
   }
-  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.85f);
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.92f);
   for (auto* mesh : {&out.skin, &out.creases, &out.nails}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;

@@ -95,7 +95,7 @@ Mesh belowChin(const Bones& bones) {
   });
 }
 
-// Collarbones and knees.
+// Collarbones, elbows and knees.
 Mesh marks(const Bones& bones) {
   Mesh out;
   for (float s : {-1.f, 1.f}) {
@@ -103,6 +103,12 @@ Mesh marks(const Bones& bones) {
     out.Add(stroke({on(8, 10.5f), on(15, 8.6f), on(25, 9.4f)}, 0.7f));
     if (bones.isSmall) continue;
     int side = (int)s;
+    auto& arm = bones.arms[side > 0];
+    float bent = Smooth(0.8f, 0.2f, Dot(Unit(arm.elbow - arm.shoulder), Unit(arm.wrist - arm.elbow)));
+    auto elbow = [&](float around, float along) { return bones.OnArm(side, around, along, 0.1f); };
+    for (float t : {-1.f, 1.f})
+      if (bent > 0)
+        out.Add(stroke({elbow(0.5f + t * 0.2f, 0.475f), elbow(0.5f + t * 0.27f, 0.488f), elbow(0.5f + t * 0.34f, 0.508f)}, 0.8f * bent));
     auto knee = [&](float around, float along) { return bones.OnLeg(side, around, along, -0.1f); };
     out.Add(stroke({knee(-0.11f, 0.505f), knee(-0.05f, 0.522f), knee(0.03f, 0.526f), knee(0.09f, 0.518f)}, 0.6f));
   }
