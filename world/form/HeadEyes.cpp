@@ -189,7 +189,7 @@ void Eye::PaintBelow() {
   auto accent = [&](float t) { return (0.5f + 0.4f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
   c.Fill(
-    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.98f), [&](float t) { return (0.5f - 0.25f * t) * painter.bold; })), soft.WithAlpha(0.62f));
+    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.8f), [&](float t) { return (0.5f - 0.45f * t) * painter.bold; })), soft.WithAlpha(0.62f));
   // Only the longest lashes are seen below, too.
   if (weight > 1.12f && painter.bold < 1.5f)
     for (auto [t, length] : {std::pair{0.2f, 4.6f}, {0.31f, 3.4f}}) {
