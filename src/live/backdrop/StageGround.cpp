@@ -108,7 +108,7 @@ void StageGround::DrawLasers(DrawBuffer& buffer) {
   constexpr int rays = 7;
   constexpr float length = 520, thin = 1.3f, seen = 2.3f;
   float opened = 0.10f + 0.10f * (0.5f - 0.5f * std::cos(show.beat * pi / 4)),
-        strength = (isBright ? 0.5f : 0.8f) * show.chorus * (0.6f + 0.4f * show.Pulse());
+        strength = (isBright ? 0.4f : 0.6f) * show.chorus * (0.6f + 0.4f * show.Pulse());
   for (float side : {-1.f, 1.f})
     for (int source = 0; source < 2; ++source)
       for (int i = 0; i < rays; ++i) {
