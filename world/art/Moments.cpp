@@ -389,8 +389,9 @@ void develop(Canvas& c, const Light& light, Vec2 from) {
       auto near = soft.At(x);
       uint32_t red = *dot >> 16 & 255, green = *dot >> 8 & 255, blue = *dot & 255, out = 0xFF000000,
                grey = (red * 77 + green * 151 + blue * 28) >> 8;
-      // Faint colours gain, loud ones would look cheap.
-      float loud = static_cast<float>(std::max({red, green, blue}) - std::min({red, green, blue})) / 255, more = 0.15f - 0.34f * loud;
+      // Faint colours gain; loud ones would look cheap, dark ones above all.
+      float loud = static_cast<float>(std::max({red, green, blue}) - std::min({red, green, blue})) / 255,
+            more = 0.15f - loud * (0.5f - 0.0008f * static_cast<float>(grey));
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255);
         tone += (tone - static_cast<float>(grey)) * more + (tone - 255 * near[part]) * 0.1f;

@@ -662,17 +662,35 @@ void rail(Brushes& b) {
     Brush::Down(-size / 2, size / 2, {{0, Tone(color, 0.75f)}, {0.4f, color}, {1, Tone(color, -0.45f)}}));
 }
 
-// It sits with its back to us.
+// It sits and looks at us, a bell on its collar.
 void cat(Brushes& b) {
   auto placed = b.c.Place(b.p.at, b.p.size / 100);
-  Color fur = b.p.color;
-  b.c.Glow({0, 96}, 120, 26, Rgb(0x6A7CC8, 0.5f));
-  b.c.Ink(Curve({{30, 84}, {104, 92}, {128, 40}, {100, 4}}), 26, Tone(fur, -0.1f), 1, 0.7f);
-  b.c.Fill(Closed({{-66, 92, true}, {-70, 30}, {-34, -50}, {0, -66}, {34, -50}, {70, 30}, {66, 92, true}}),
-    Brush::Line({-80, -60}, {80, 90}, {{0, Tone(fur, 0.3f)}, {1, Tone(fur, -0.35f)}}));
-  for (float s : {-1.f, 1.f}) b.c.Fill({{s * 8, -132}, {s * 44, -164}, {s * 50, -104}}, Tone(fur, s > 0 ? -0.2f : 0.1f));
-  b.c.Fill(Ellipse({0, -96}, 56, 46), Brush::Round({-20, -116}, 100, {{0, Tone(fur, 0.3f)}, {1, Tone(fur, -0.2f)}}));
-  for (float x : {-14.f, 0.f, 14.f}) b.c.Ink({{x, -138}, {x * 0.9f, -116}}, 6, Tone(fur, -0.4f), 0.5f, 0);
+  Color fur = b.p.color, dark = Tone(fur, -0.35f), light = Tone(fur, 0.35f), white = Rgb(0xFFF8F4);
+  b.c.Glow({0, 98}, 120, 24, Rgb(0x6A7CC8, 0.5f));
+  b.c.Ink(Curve({{40, 84}, {106, 92}, {126, 44}, {98, 8}}), 24, Brush::Down(0, 92, {{0, light}, {1, fur}}), 1, 0.3f);
+  b.c.Fill(Closed({{-62, 94, true}, {-66, 36}, {-38, -40}, {0, -60}, {38, -40}, {66, 36}, {62, 94, true}}),
+    Brush::Line({-80, -60}, {80, 90}, {{0, light}, {0.5f, fur}, {1, dark}}));
+  b.c.Fill(Closed({{0, -44}, {24, -10}, {18, 40}, {0, 60}, {-18, 40}, {-24, -10}}), white);
+  for (float s : {-1.f, 1.f}) {
+    b.c.Fill(Ellipse({s * 20, 90}, 19, 11), white);
+    Points ear = Closed({{s * 16, -136, true}, {s * 50, -176, true}, {s * 62, -112, true}});
+    b.c.Fill(ear, s < 0 ? light : fur);
+    b.c.Fill(Move(ear, {s * 13, -42}, 0.68f), Rgb(0xFFB4C0));
+  }
+  b.c.Fill(Ellipse({0, -100}, 66, 52), Brush::Round({-22, -124}, 120, {{0, light}, {0.6f, fur}, {1, dark}}));
+  for (float x : {-13.f, 0.f, 13.f}) b.c.Ink({{x, -150}, {x * 0.8f, -130}}, 7, dark, 0.5f, 0);
+  b.c.Fill(Closed({{0, -112}, {26, -84}, {20, -60}, {0, -54}, {-20, -60}, {-26, -84}}), white);
+  for (float s : {-1.f, 1.f}) {
+    b.c.Fill(Ellipse({s * 30, -102}, 13, 15), Rgb(0x2A2040));
+    b.c.Fill(Ellipse({s * 30, -98}, 9, 9), Rgb(0xFFC24A));
+    b.c.Fill(Ellipse({s * 30, -102}, 4.5f, 9), Rgb(0x2A2040));
+    b.c.Fill(Ellipse({s * 30 - 4, -108}, 4, 4.5f), Rgb(0xFFFFFF));
+    b.c.Ink(Curve({{0, -76}, {s * 7, -69}, {s * 14, -74}}), 3.4f, dark, 0.6f, 0.3f);
+    for (float y : {-78.f, -68.f}) b.c.Ink({{s * 36, y}, {s * 76, y + (y + 73) * 0.9f}}, 2.2f, Rgb(0xFFFFFF, 0.9f), 0.8f, 0);
+  }
+  b.c.Fill(Ellipse({0, -80}, 5.5f, 4), Rgb(0xF07A90));
+  b.c.Stroke(Curve({{-38, -56}, {0, -44}, {38, -56}}), 10, Rgb(0xE8486A));
+  b.c.Fill(Ellipse({0, -38}, 10, 10), Brush::Round({-3, -42}, 13, {{0, Rgb(0xFFF6C0)}, {1, Rgb(0xE8A02C)}}));
 }
 
 void paws(Brushes& b) {
