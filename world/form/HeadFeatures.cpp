@@ -106,7 +106,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
       Vec2{std::clamp(viewer.x * 1.1f, -0.55f, 0.55f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
   if (pose.voice >= 0) {
     mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
-    mood.gape = Lerp(23.f, 14.f, pose.pout) * pose.voice;
+    mood.gape = Lerp(22.f, 14.f, pose.pout) * pose.voice * (0.4f + 0.6f * look.mouth);
     mood.teeth = 0.8f * (1 - pose.pout);
     mood.lips = pose.pout > 0.5f ? Expression::Lips::Round : Expression::Lips::Plain;
   }
