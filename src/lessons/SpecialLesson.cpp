@@ -149,6 +149,7 @@ class SpecialLessonPresenter : public LessonPresenter {
   FIELD(baseCardButton, Ref<Button>);
   FIELD(evolvedCard, Ref<CardImage>);
   FIELD(evolvedCardButton, Ref<Button>);
+  FIELD(becomes, Ref<Object>);                      // all that points at the evolved card, and itself
   FIELD(notAcquiredLabelObject, Ref<Object>);
   RECORD_END
   void OnCreate() override {
@@ -171,7 +172,7 @@ void SpecialLessonPresenter::Show() {
   auto evolved = model.Evolved ? model.Evolved->CardMaster() : nullptr;
   bool isNew = evolved && model.IsNew;
   Forget(baseCard->LoadAndRenderAsync(model.Base->CardImageModel()));
-  evolvedCard->Host().SetActive(evolved);
+  becomes->SetActive(evolved);
   if (evolved) Forget(evolvedCard->LoadAndRenderAsync(model.Evolved->CardImageModel()));
   notAcquiredLabelObject->SetActive(isNew);
   auto base = model.Base->CardMaster();
