@@ -341,7 +341,9 @@ void guitar(Thing& thing, Color main, Color accent) {
 // Its band runs over her shoulder and down to it.
 void strap(Thing& thing, const Bones& bones, Color color) {
   std::vector<Vec3> way;
-  for (Vec2 p : {Vec2{-44, 14}, {-40, 26}, {-24, 62}, {0, 104}, {24, 144}, {48, 184}}) way.push_back(bones.OnTrunk(OnFront(p, 6)));
+  // Over the jacket, and in behind the guitar.
+  for (Vec3 p : {Vec3{-44, 14, 12}, {-40, 26, 13}, {-24, 62, 13}, {0, 104, 6}, {18, 136, -8}, {30, 156, -20}})
+    way.push_back(bones.OnTrunk(OnFront({p.x, p.y}, p.z)));
   thing.Add(
     Tube(Curve(way, 30), [](float) { return Section{6, 1.2f}; }, [&](float t) { return Cross(Along(way, t), {0, 0, 1}); }, 8), color);
 }
