@@ -389,6 +389,14 @@ void addPeople(Album& album, const Cast& cast) {
   album.AddText("auraCharacterImageArrange.txt", arrangement);
 }
 
+// Open eyes that look aside, for whoever listens to somebody.
+void addGlances(Album& album, const Idol& idol) {
+  for (auto mood : {Mood::Calm, Mood::Smile, Mood::Angry, Mood::Sad, Mood::Surprised})
+    for (bool isRight : {false, true})
+      album.Add(fmt::format("adv_glance_{:03}_{}_{:02}.png", idol.id, isRight ? "right" : "left", (int)mood + 1),
+        [&idol, mood, isRight] { return PaintStandingFace(idol, mood, isRight ? 0.85f : -0.85f); });
+}
+
 // Bodies are adv_chara_III_OO, O being the outfit (1 uniform, 2 casual, 3 stage, 4 lesson); faces add the mood's number, from 1.
 void addStories(Album& album, const Cast& cast) {
   std::string places;
@@ -399,6 +407,7 @@ void addStories(Album& album, const Cast& cast) {
       places += fmt::format("{},{},{}\n", name, StandingFace(idol).x, StandingFace(idol).y);
       album.Add("adv_chara_" + name + ".png", [&, outfit] { return PaintStanding(idol, {.outfit = outfit}); });
     }
+    addGlances(album, idol);
     // Whatever she wears, her face is the same.
     for (auto& mood : Engine::EnumOf<Mood>().Items()) {
       std::vector<std::string> names;
@@ -417,6 +426,7 @@ void addStories(Album& album, const Cast& cast) {
   for (auto& one : cast.others) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
+    addGlances(album, one);
     album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.outfit = Outfit::Casual}); });
     for (auto& mood : Engine::EnumOf<Mood>().Items())
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),

@@ -248,13 +248,15 @@ Spot StandingFace(const Idol& idol) {
   return {(int)head.x - 88, (int)head.y - 62, 176, 180};
 }
 
-Canvas PaintStandingFace(const Idol& idol, Mood mood) {
+Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance) {
   auto spot = StandingFace(idol);
   Pose pose;
   pose.head.mood = mood;
   pose.show = Pose::Show::Face;
   Vec2 corner{(float)spot.x, (float)spot.y};
-  return PaintFigure(spot.width, spot.height, idol, holdingHerHead(idol, pose), {standingHead(idol) - corner, standingScale});
+  pose = holdingHerHead(idol, pose);
+  pose.head.gaze = {glance, 0};
+  return PaintFigure(spot.width, spot.height, idol, pose, {standingHead(idol) - corner, standingScale});
 }
 
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,

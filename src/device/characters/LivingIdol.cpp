@@ -128,6 +128,8 @@ const Vec2* Find(std::string_view picture) {
 
 }
 
+static constexpr float glanceFrom = 6;           // eyes go before the head does
+
 static std::optional<float> HeardVoice() {
   auto& sound = SoundManager::Instance();
   return sound.IsPlayingVoice() ? std::optional(sound.VoiceLevel()) : std::nullopt;
@@ -154,6 +156,7 @@ void LivingIdol::SetPicture(TextureRef texture, std::string_view picture, std::s
   pictureName = picture;
   faceNames = names;
   faces = {};
+  glances = {};
   Forget(LoadFacesAsync(++loading));
 }
 
@@ -168,6 +171,24 @@ Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
   if (!Get<RawImage>()->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
   faces = std::move(loaded);
   PlaceFace(faces[0]);
+}
+
+Task<> LivingIdol::LoadGlancesAsync(uint32_t mine) {
+  using enum IdolFeeling;
+  auto loaded = glances;
+  for (size_t side = 0; side < loaded.size(); ++side)
+    for (auto open : {Calm, Smile, Angry, Sad, Surprised}) {
+      auto name = Format("adv_glance_{0}_{1}_{2:D2}.png", faceNames.substr(10, 3), side ? "right" : "left", static_cast<int>(open));
+      loaded[side][static_cast<size_t>(open) - 1] = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+      if (mine != loading) co_return;
+    }
+  glances = std::move(loaded);
+}
+
+void LivingIdol::Look(Vec3 way, bool atOnce) {
+  wantedHead = way;
+  if (atOnce) head = way;
+  if (std::abs(way.x) > glanceFrom && !glances[0][0] && faceNames.size() > 13) Forget(LoadGlancesAsync(loading));
 }
 
 void LivingIdol::StandIn(const TextureRef& place, Color light) {
@@ -200,6 +221,8 @@ void LivingIdol::OnUpdate() {
   if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(1.8f, 5.5f);
   using enum IdolFeeling;
   TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = hasFaces && mouthFeeling != feeling ? Face(mouthFeeling) : eyes;
+  if (auto& glance = glances[wantedHead.x > 0][static_cast<size_t>(feeling) - 1]; glance && std::abs(wantedHead.x) > glanceFrom)
+    eyes = glance;
   if (hasFaces && untilBlink < 0 && feeling != Laugh) eyes = Face(Blink);
   if (auto loud = loudness(); loud && hasFaces)
     mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);

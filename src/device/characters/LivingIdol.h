@@ -44,10 +44,7 @@ public:
     ownFace = nullptr;
   }
   // Turns her head to the right and up, in pixels of her picture up to some 30, and leans it to the right, in radians.
-  void Look(Vec3 way, bool atOnce = false) {
-    wantedHead = way;
-    if (atOnce) head = way;
-  }
+  void Look(Vec3 way, bool atOnce = false);
   // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
   std::function<std::optional<float>()> loudness;
   void OnCreate() override;
@@ -55,10 +52,12 @@ public:
 
 private:
   Task<> LoadFacesAsync(uint32_t mine);
+  Task<> LoadGlancesAsync(uint32_t mine);
   void PlaceFace(const TextureRef& face);
   void MoveHead(Material& material);
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
+  std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
   TextureRef ownFace;
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
