@@ -168,7 +168,9 @@ private:
     Expect(!words.empty() && words.size() <= 2, "a place has a number, and a light if it is not the usual one");
     bool isDark = words[0] == "dark";
     auto background = isDark ? "" : Needs("bg_" + words[0] + ".jpg");
-    if (background != stage.background) stage.filter.clear();
+    // Trees in blossom lose petals, and in the snow it snows.
+    if (background != stage.background)
+      stage.filter = words[0] == "008" ? SpectacleOf("petals") : words[0] == "012" ? SpectacleOf("snow") : "";
     stage.background = background;
     stage.color = isDark ? "#000000" : words.size() > 1 ? words[1] : "";
     stage.actors.clear();
@@ -203,6 +205,8 @@ private:
     if (speaker >= 0) {
       auto& actor = stage.actors[speaker];
       Act(actor, words.size() > 1 ? MoodOf(words[1]) : actor.feeling, text);
+      // Among others there is no room for both arms.
+      if (actor.stance == Art::Stance::Hooray && stage.actors.size() > 2) actor.stance = Art::Stance::Fight;
       if (words.size() > 2) actor.stance = StanceOf(words[2]);
     }
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });
