@@ -157,7 +157,7 @@ Pose poseOf(const Card& card) {
 Pose PoseOfStandUp(const Card& card) {
   Pose pose = poseOf(card);
   // She stands there for long, so she does not keep her mouth open.
-  if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised) pose.head.mood = Mood::Smile;
+  if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised || pose.head.mood == Mood::Blink) pose.head.mood = Mood::Smile;
   // Nor does she lean on what is not there.
   if (pose.stance == Stance::Umbrella || pose.stance == Stance::Ledge || pose.stance == Stance::Lean || pose.stance == Stance::Lying)
     pose.stance = Stance::Stand;
