@@ -171,6 +171,9 @@ private:
     // Trees in blossom lose petals, and in the snow it snows.
     if (background != stage.background)
       stage.filter = words[0] == "008" ? SpectacleOf("petals") : words[0] == "012" ? SpectacleOf("snow") : "";
+    // The title lies on the picture of where the story begins.
+    if (stage.background.empty() && pages.size() == 1 && pages[0].Has("SubTitle") && !isDark)
+      pages[0].Set("BackGround", Json(Json::Map{}).Set("FileName", background));
     stage.background = background;
     stage.color = isDark ? "#000000" : words.size() > 1 ? words[1] : "";
     stage.actors.clear();
@@ -229,6 +232,7 @@ private:
 
   void Say(const std::string& name, const std::string& text) {
     Expect(lengthOf(text) <= longestLine, fmt::format("{} characters do not fit into the box", lengthOf(text)));
+    spoken = text;
     auto& page = AddPage();
     story.length += lengthOf(text);
     if (!stage.background.empty()) ++visits[stage.background];
@@ -308,7 +312,7 @@ private:
     for (auto& [place, actor] : leaving) people[place] = PersonOf(actor).Set("FadeOutSpeed", 1);
     for (auto& [place, actor] : stage.actors) {
       if (place != speaker && speaker >= 0 && actor.lasts == 0) actor.feeling = Reaction(stage.actors[speaker].feeling);
-      auto person = PersonOf(actor);
+      auto person = PersonOf(actor, place == speaker && Shouts(actor.feeling, spoken));
       auto same = shown.actors.find(place);
       if (same == shown.actors.end() || same->second.idol != actor.idol || same->second.outfit != actor.outfit ||
         shown.background != stage.background)
@@ -319,7 +323,12 @@ private:
     return people;
   }
 
-  Json PersonOf(const Stage::Actor& actor) {
+  // Anger and grief are shouted.
+  static bool Shouts(const Feeling& feeling, std::string_view line) {
+    return feeling.eyes == feeling.mouth && (feeling.eyes == Art::Mood::Angry || feeling.eyes == Art::Mood::Sad) && line.contains("！");
+  }
+
+  Json PersonOf(const Stage::Actor& actor, bool isShouting = false) {
     Acting acting{actor.idol->id, actor.outfit, actor.stance};
     // On stage she stands for those who watch; here she talks.
     if (acting.outfit == Art::Outfit::Stage && acting.stance == Art::Stance::Stand) acting.stance = actor.idol->ease;
@@ -330,7 +339,8 @@ private:
     Needs(acting.PictureName() + face + ".png");
     Json person;
     person.Set("FileName", body + face);
-    if (actor.feeling.mouth != actor.feeling.eyes) person.Set("Mouth", static_cast<int>(actor.feeling.mouth) + 1);
+    if (auto mouth = isShouting ? Art::Mood::Sing : actor.feeling.mouth; mouth != actor.feeling.eyes)
+      person.Set("Mouth", static_cast<int>(mouth) + 1);
     if (!actor.light.empty()) person.Set(actor.light, true);
     return person;
   }
@@ -344,7 +354,7 @@ private:
   std::map<std::string, int> visits;
   Stage stage, before, shown;                   // now, at the last choice, and on the last page
   std::map<int, Stage::Actor> leaving;
-  std::string voice, sound, effect, fadeFrom;   // of the next page alone
+  std::string voice, sound, effect, fadeFrom, spoken;      // of the next page alone
   std::vector<std::string> answers;
   int number = 0, speaker = -1, group = 0, answer = 0;
 };

@@ -55,7 +55,7 @@ Feeling Reaction(Feeling speaker) {
   using enum Art::Mood;
   switch (speaker.eyes) {
     case Laugh: return {Smile, Smile};
-    case Sad: return speaker.mouth == Sad ? Feeling{Sad, Blink} : Feeling{Sad, Calm};
+    case Sad: return speaker.mouth == Smile || speaker.mouth == Calm ? Feeling{Sad, Calm} : Feeling{Sad, Blink};
     case Angry: return speaker.mouth == Smile ? Feeling{Calm, Smile} : Feeling{Surprised, Blink};
     case Surprised: return speaker.mouth == Smile ? Feeling{Smile, Smile} : Feeling{Surprised, Blink};
     case Calm: return speaker.mouth == Blink ? Feeling{Calm, Blink} : Feeling{};
