@@ -547,7 +547,7 @@ void fog(Canvas& c, Color lamp) {
   Random dice(18);
   bool isLit = lamp.r > 0;
   Vec2 light{1080, 196};
-  Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.4f) : Rgb(0xE6ECF2), deep = isLit ? Rgb(0x7078B8) : Rgb(0x93A4BC);
+  Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.4f) : Rgb(0xC0CEE6), deep = isLit ? Rgb(0x7078B8) : Rgb(0x6A7CAC);
   auto air = [&](float x, float y) {
     float bank = Noise(x * 0.0022f + 3, y * 0.0075f, 5) - 0.5f, share = 0.52f + 0.3f * std::cos((y - 430) * 0.0062f) + bank * 0.7f;
     Color p = Lerp(deep, far, std::clamp(share, 0.f, 1.f));
@@ -583,14 +583,15 @@ void fog(Canvas& c, Color lamp) {
   }
   hide(420, 760, 0.5f);
   // What is three steps away still has an edge, the next thing hardly.
-  for (int i = 2; i >= 0; i--) {
-    float x = 1352 - i * 262.f, s = 1 - i * 0.21f, seen = 0.62f - i * 0.26f, foot = 738, top = foot - 372 * s;
+  for (int i = 3; i >= 0; i--) {
+    float x = 1352 - i * 262.f, s = 1 - i * 0.16f, seen = std::max(0.62f - i * 0.2f, 0.08f), foot = 738, top = foot - 372 * s;
     Color post = veiled(seen);
     c.Fill(Box(x - 7 * s, top, 14 * s, foot - top),
       Brush::Line({x - 7 * s, 0}, {x + 7 * s, 0}, {{0, Lerp(post, far, 0.35f)}, {0.5f, post}, {1, Lerp(post, far, 0.1f)}}));
     c.Stroke(Curve({{x, top + 4}, {x - 12 * s, top - 26 * s}, {x - 52 * s, top - 32 * s}}), 9 * s, post);
     c.Fill(Closed({{x - 92 * s, top - 24 * s, true}, {x - 66 * s, top - 44 * s}, {x - 40 * s, top - 24 * s, true}}), post);
-    c.Glow({x - 66 * s, top - 12 * s}, 110 * s, 96 * s, (isLit ? Rgb(0xFFFFFF, 0.3f) : Rgb(0xFFEEC8, 0.75f)), Blend::Screen);
+    c.Glow({x - 66 * s, top - 12 * s}, 110 * s, 96 * s, (isLit ? Rgb(0xFFFFFF, 0.3f) : Rgb(0xFFEEC8, 0.85f)), Blend::Screen);
+    if (!isLit) c.Glow({x - 66 * s, top + 40 * s}, 250 * s, 230 * s, Rgb(0xFFD890, 0.5f), Blend::Screen);
     c.Fill(Ellipse({x - 66 * s, top - 20 * s}, 17 * s, 9 * s), Rgb(0xFFFBEA, 0.5f + 0.5f * seen));
   }
   seaWall(
