@@ -66,7 +66,7 @@ AT_START {
     auto slots = place.GetBelow<OrnamentSlotManager>(true);
     if (!slots) {
       slots = Layouts::Create<OrnamentSlotManager>("Ornament/Slots", &place);
-      slots->Host().SetScale(std::min(1.f, place.Size().y / slots->Host().Size().y));
+      slots->Host().SetScale(place.Size().y / slots->Host().Size().y);
       slots->OnReload.Subscribe(*slots, [onChanged] { onChanged(); });
     }
     slots->Show(characterId);
