@@ -417,7 +417,7 @@ void addStories(Album& album, const Cast& cast) {
     }
   }
   // Who keeps the player company on a screen of things stands as it suits them.
-  std::vector<Acting> guides{{1, Outfit::Stage, Stance::Wave}, {2, Outfit::Stage, Stance::Cheer}, {3, Outfit::Stage, Stance::Embrace},
+  std::vector<Acting> guides{{1, Outfit::Stage, Stance::Wave}, {2, Outfit::Stage, Stance::Strive}, {3, Outfit::Stage, Stance::Love},
     {4, Outfit::Stage, Stance::Point}, {10, Outfit::Stage, Stance::Proud}, {11, Outfit::Stage, Stance::Clasp},
     {7, Outfit::Stage, Stance::Fight}};
   for (auto& idol : cast.idols) guides.push_back({idol.id, Outfit::Lesson, Stance::Peace});

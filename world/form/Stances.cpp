@@ -13,7 +13,7 @@ using Art::Stance;
 constexpr Reach hangs{Trunk, {126, 266, 44}, {0.8f, 0.1f, -0.8f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
 constexpr Reach perky{Trunk, {146, 226, 40}, {0.8f, 0.2f, -0.7f}, {0.95f, 0.3f, 0.2f}, {0.25f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
-constexpr Reach onHip{Trunk, {72, 212, 34}, {1, 0.1f, -0.65f}, {-0.3f, 0.85f, 0.5f}, {0.75f, 0.05f, 0.65f}, Flat};
+constexpr Reach onHip{Trunk, {66, 214, 22}, {1, 0.2f, -0.4f}, {-0.55f, 0.75f, -0.5f}, {0.55f, 0.35f, 0.8f}, Relaxed};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{30, -10, 12, -9}, toLeft{-30, 10, -12, 9};
@@ -59,7 +59,8 @@ const std::map<Stance, Posture> postures{
     {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
       {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
   {Stance::Hair,
-    {onHip, {Head, {116, 0, 20}, {1, -0.2f, 0}, {-0.5f, -0.7f, -0.4f}, {0.6f, -0.5f, 0.6f}, Relaxed}, rests, bears, toRight, 14, 0, -5}},
+    {hangs, {Head, {108, 40, 44}, {0.7f, 1, -0.1f}, {-0.55f, -0.8f, -0.3f}, {0.7f, -0.3f, 0.6f}, Relaxed}, rests, bears, toRight, 14, 3,
+      -7}},
   {Stance::Ease, {onHip, hangs, rests, bears, toRight, 14, 0, -4}},
   // Their own ways to stand.
   {Stance::Skip,
@@ -83,7 +84,7 @@ const std::map<Stance, Posture> postures{
       {-30, 10, -11, 9, -4}, -26, -2, 5}},
   {Stance::Pocket,
     {{Trunk, {66, 250, 18}, {1, 0.1f, -0.5f}, {-0.42f, 1, 0.05f}, {0.9f, 0.2f, 0.45f}, Flat},
-      {Head, {64, 40, -86}, {1, -0.2f, 0.2f}, {-0.8f, -0.1f, -0.3f}, {0, 0, -1}, Flat}, {22, 0, 12, 0, 0}, {80, 24, 30, 0, 0},
+      {Head, {64, 40, -86}, {1, -0.4f, 0.3f}, {-0.8f, -0.1f, -0.3f}, {0, 0, -1}, Flat}, {22, 0, 12, 0, 0}, {80, 24, 30, 0, 0},
       {-28, 10, -10, 8}, 18, -3, 8}},
   {Stance::Slouch,
     {{Trunk, {66, 250, 18}, {1, 0.1f, -0.5f}, {-0.42f, 1, 0.05f}, {0.9f, 0.2f, 0.45f}, Flat},
@@ -215,6 +216,9 @@ const std::map<Stance, Posture> postures{
       {Chest, {52, 60, 92}, {0.5f, 1, -0.4f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist}, {38, 0, -6}, {38, 0, -6}, {8, -3, 3, -3, 8},
       8, 3, -5}},
   // Soft ones, for whoever keeps the player company.
+  {Stance::Strive,
+    {{Chest, {92, 66, 100}, {0.8f, 1, -0.3f}, {-0.2f, -0.95f, 0.25f}, {0.7f, 0, 0.7f}, Fist},
+      {Chest, {136, -204, 34}, {1, 0.3f, -0.2f}, {0.12f, -1, 0}, {0.2f, 0, -1}, Fist}, bears, rests, toLeft, -14}},
   {Stance::Behind,
     {{Trunk, {8, 236, -52}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed},
       {Trunk, {8, 230, -60}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed}, {20, 0, 4}, {34, 20, 12, 0, 1.4f}, {-20, 7, -9, 10, 4},

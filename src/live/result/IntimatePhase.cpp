@@ -6,7 +6,7 @@
 
 class LiveResultIntimatePhasePresenter : public LiveResultGrowthPhasePresenterBase {
   COMPONENT(LiveResultIntimatePhasePresenter, LiveResultGrowthPhasePresenterBase)
-  FIELD(idol, Ref<StandingIdol>);                // who led them
+  FIELD(idol, Ref<StandingIdol>);                // one of those who sang
   FIELD(intimateList, Ref<ovo::ResultIntimateTeamScrollList>);
   RECORD_END
 public:
@@ -20,7 +20,7 @@ public:
     intimateList->OnGaugeMax.Add(*this, [this] {
       if (std::exchange(maxFrame, Time::Frame()) != Time::Frame()) PlaySE(CueName::GaugeMax);
     });
-    idol->Show(newModel.LeaderSurfaceCardMaster);
+    idol->Show(newModel.Singer(2));
     idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
     return LiveResultGrowthPhasePresenterBase::InitializeAsync(newModel);
   }

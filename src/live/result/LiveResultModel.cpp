@@ -61,6 +61,16 @@ void LiveResultModel::ReadPlayStatus() {
   ChartModel.emplace(Chart.MusicId(), Chart.Difficulty(), Chart.Category(), ChartOpenType::Released);
 }
 
+const CardMaster* LiveResultModel::Singer(size_t number) const {
+  std::vector<const CardMaster*> singers;
+  if (LeaderSurfaceCardMaster) singers.push_back(LeaderSurfaceCardMaster);
+  for (auto& place : Unit.ActiveList()) {
+    auto card = place.Master();
+    if (card && std::ranges::none_of(singers, [&](auto one) { return one->CharacterId == card->CharacterId; })) singers.push_back(card);
+  }
+  return singers.empty() ? nullptr : singers[number % singers.size()];
+}
+
 // While the stores still know what was before.
 void LiveResultModel::ReadGrowth() {
   auto& result = Result();

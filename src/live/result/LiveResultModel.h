@@ -79,6 +79,8 @@ public:
   Ref<LiveStageConnectBase> TargetConnect;      // starts the same live again
   bool IsFailed = false;
 
+  // Everybody who sang, each once, the leader first; again from the beginning after the last one.
+  const CardMaster* Singer(size_t number) const;
   const LiveStagePlayResultModel& PlayResult() const { return LoadParam->PlayResultModel; }
   const NetworkModel::ResLiveResult& Result() const { return LoadParam->Result; }
   const std::optional<NetworkModel::LiveResultScoreNetworkModel>& Score() const { return Result().score; }

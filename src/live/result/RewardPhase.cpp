@@ -121,7 +121,7 @@ Task<> LiveResultRewardListView::PlayAnimationAsync(CancelToken token) {
 
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
-  idol->Show(model->LeaderSurfaceCardMaster);
+  idol->Show(model->Singer(1));
   idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
   MakeLists();
   InitializeView();

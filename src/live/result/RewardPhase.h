@@ -54,7 +54,7 @@ private:
 class LiveResultRewardPhasePresenter : public LiveResultPhasePresenterBase {
   DECLARE_COMPONENT(LiveResultRewardPhasePresenter, LiveResultPhasePresenterBase)
   FIELD(view, Ref<LiveResultViewBase>);
-  FIELD(idol, Ref<StandingIdol>);                // who led them
+  FIELD(idol, Ref<StandingIdol>);                // one of those who sang
   FIELD(pointRewardTween, Ref<FrameTween>);
   FIELD(cardAndItemRewardTween, Ref<FrameTween>);
   FIELD(levelGauge, Ref<ResultUserLevelGauge>);
