@@ -218,7 +218,7 @@ Vec2 standingHead(const Idol& idol) { return {414, 252 + std::round((158 - idol.
 
 Pose holdingHerHead(const Idol& idol, Pose pose) {
   // The head is the same however she stands, so that every face fits on it.
-  pose.head.turn = idol.headTurn;
+  pose.head.turn = idol.headTurn * 0.5f;         // the game turns it further, to either side
   pose.head.tilt = idol.headTilt;
   pose.head.nod = 0;
   pose.head.gaze = {};

@@ -88,7 +88,7 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
 
 void Chara::SetInLight(bool isInLight) {
   auto image = idol->Get<RawImage>();
-  Color color = isInLight ? Color() : Color::Hex(0xeeebf5);
+  Color color = isInLight ? Color() : Color::Hex(0xe0dcee);
   Tween::KillAll(*image);
   if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
   else image->SetColor(color);
@@ -190,7 +190,7 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
     isSomebodyHere = true;
     auto other = slot == speaker ? lastSpeaker : speaker;
     bool isOther = other && other != slot && charas[*other]->Host().IsActiveSelf() && page.Choices.empty();
-    chara.LookAt(isOther ? std::optional(charas[*other]->StandsAt()) : std::nullopt, slot == speaker ? 0.6f : 1);
+    chara.LookAt(isOther ? std::optional(charas[*other]->StandsAt()) : std::nullopt, slot == speaker ? 0.8f : 1);
   }
   if (speaker != lastSpeaker && page.HasSeenText()) lastSpeaker = speaker;
   screen->Follow(speaker ? charas[*speaker]->StandsAt() : 0, isSomebodyHere);
@@ -209,7 +209,7 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
   float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 2 ? 270.f : seen == 3 ? 172.f : 144;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (!isSeen(charas[slot])) continue;
-    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.05f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.9f : 0.96f;
+    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.08f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.9f : 0.96f;
     // Groups stand more evenly than they were placed.
     if (seen > 1) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
     else charas[slot]->ComeNear(size * step, 0.92f * room, aside);
