@@ -60,12 +60,31 @@ public:
       d.Add(band, cuff);
     }
   }
-  void Points(Color color, float length = 44) {                // of a collar
-    for (float s : {-1.f, 1.f}) {
-      std::vector<Vec3> inner = Curve({{s * 22, -6, 0}, {s * 14, 12, 0}, {s * 3, 34, 0}}),
-                        outer = Curve({{s * 36, 2, 0}, {s * 32, length * 0.7f, 0}, {s * 18, length + 8, 0}});
-      d.Add(s < 0 ? d.Laid(outer, inner, 7) : d.Laid(inner, outer, 7), color);
+  // It lies around her neck between its fold and its edge, both from the front of one side to the middle behind, so far above the skin there.
+  void Collar(std::vector<Vec3> fold, std::vector<Vec3> edge, float before, float behind, Color color, const Paint& paint = nullptr) {
+    for (auto* line : {&fold, &edge}) {
+      for (size_t i = line->size() - 1; i-- > 0;) line->push_back({-(*line)[i].x, (*line)[i].y, (*line)[i].z});
+      *line = Curve(*line, 64);
     }
+    auto mesh = Cloth(
+      64, 5,
+      [&](float u, float v) {
+        Vec3 p = Mix(At(fold, u), At(edge, u), v);
+        float far = Lerp(before, behind - 2 * v, Smooth(0.04f, 0.22f, std::min(u, 1 - u)));
+        for (int i = 0; i < 5; i++) {
+          float here = AboveBody(p);
+          Vec3 away{AboveBody(p + Vec3{1, 0, 0}) - here, AboveBody(p + Vec3{0, 1, 0}) - here, AboveBody(p + Vec3{0, 0, 1}) - here};
+          p += Unit(away) * (far - here);
+        }
+        return d.bones.OnTrunk(p);
+      },
+      false);
+    d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
+    d.Add(mesh, color, paint);
+  }
+  void Points(Color color, float length = 44) {
+    Collar({{3, 34, 20}, {14, 12, 16}, {20, -8, 6}, {17, -17, -10}, {0, -20, -22}},
+      {{18, length + 8, 24}, {33, length * 0.7f, 22}, {35, 5, 4}, {22, 2, -22}, {0, 4, -30}}, above + 4, 5, color);
   }
   // An open coat; `button` is the height at which it closes, if it does.
   void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr) {
@@ -76,25 +95,21 @@ public:
     auto ease = [=](float a, float v) {
       return 7 + loose * Smooth(0.3f, 1, v) * AtWaist(v * hem, 0.6f) + loose * 0.15f * v * Gather(a / 360 * 7);
     };
-    auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
+    auto mesh =
+      d.Coat([=](float a) { return (button > 0 ? 7 : 2) + 9 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, cloth(name, color, painter));
   }
   void Lapels(Color color, float button) {
-    constexpr float notch = 0.27f;
-    auto seam = Printed("lapel" + NameOf({color}), 30, 130, 3, [&](Canvas& p) {
-      p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}}));
-      p.Fill(Art::Box(0, notch * 130 - 0.6f, 30, 1.2f), LineOn(color).WithAlpha(0.8f));
-    });
+    auto shaded = Printed("lapel" + NameOf({color}), 30, 130, 3,
+      [&](Canvas& p) { p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}})); });
     for (float s : {-1.f, 1.f}) {
-      std::vector<Vec3> inner = Curve({{s * 22, -2, 0}, {s * 20, 30, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
-                        outer = Curve({{s * 40, 6, 0}, {s * 46, 44, 0}, {s * 30, button * 0.62f, 0}, {s * 3, button + 2, 0}});
-      for (size_t i = 0; i < outer.size(); i++) {
-        float t = i / (outer.size() - 1.f);
-        outer[i].x += s * (t > notch ? 5 * Smooth(0.7f, notch, t) : 0) - s * 13 * Smooth(0.05f, 0, std::abs(t - notch));
-      }
-      d.Add(s < 0 ? d.Laid(outer, inner, 11, 6, 44) : d.Laid(inner, outer, 11, 6, 44), color, seam);
+      std::vector<Vec3> inner = Curve({{s * 24, 22, 0}, {s * 19.5f, 40, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
+                        outer = Curve({{s * 51, 37, 0}, {s * 46, 52, 0}, {s * 30, button * 0.66f, 0}, {s * 3, button + 2, 0}});
+      d.Add(s < 0 ? d.Laid(outer, inner, 13, 6, 44) : d.Laid(inner, outer, 13, 6, 44), color, shaded);
     }
+    Collar({{19, 32, 20}, {22, 12, 16}, {26, -5, 4}, {21, -11, -14}, {0, -14, -26}},
+      {{41, 38, 22}, {42, 23, 12}, {39, 11, -4}, {25, 14, -28}, {0, 20, -32}}, 16.5f, 10, color);
   }
   void Hood(Color color, Color inside) {
     auto mesh = d.Around([](float a) { return -16 + 40 * std::pow(std::max(0.f, Cos(a)), 2.f); },
@@ -155,7 +170,7 @@ public:
 private:
   Dresser& d;
   const Colors& c;
-  float above = 0.4f;                          // the skin is what she wears on her shoulders
+  float above = 0.4f;  // the skin is what she wears on her shoulders
 
   Paint cloth(const std::string& name, Color color, const Painter& painter) const {
     return d.Print(
@@ -177,6 +192,7 @@ void Wardrobe::Uniform() {
     Plaid("school", d.look.bottom == Bottom::Long ? 500 : 420, 118, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
       d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
   Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
+  Points(c.pale, 30);
   Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) {
     p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
     p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
@@ -189,7 +205,6 @@ void Wardrobe::Uniform() {
       p.Outline(Art::Box(1, 1, 18, 20, 2), 1.6f, gold);
       p.Fill(Art::Star({10, 11}, 6, 2.6f, 5), gold);
     }));
-  Points(c.pale, 30);
   for (int i = 0; i < 2; i++) d.Button(d.Pin(-6, 146 + i * 32, 12), 5, gold);
   if (d.look.cut == 1) {
     d.Add(d.Laid({{-5, 40, 0}, {-9, 104, 0}, {-1, 124, 0}}, {{5, 40, 0}, {9, 104, 0}, {1, 124, 0}}, 7, 4, 12), c.main,
@@ -220,7 +235,7 @@ void Wardrobe::Lesson() {
   Sleeves(c.pale, 0.32f, 8, c.main, 0.025f);
   for (int side : {-1, 1})
     if ((side > 0) == (d.look.cut != 1)) d.Add(d.Sleeve(side, 0.88f, 0.96f, [](float, float) { return 3.6f; }, 3), c.main);
-  if (d.look.cut == 1) {                                       // a jacket around the hips
+  if (d.look.cut == 1) {  // a jacket around the hips
     AddPlainSkirt(d, {.hem = 360, .flare = 104, .curve = 0.7f},
       {.from = 214, .to = 330, .out = 9, .end = 14, .folds = 10, .depth = 14, .open = 30}, c.main, "tied",
       [&](Canvas& p, float w, float h) {
@@ -238,7 +253,7 @@ void Wardrobe::Lesson() {
 void Wardrobe::AtLeisure() {
   Color light = Lerp(c.main, c.pale, 0.45f), pastel = Lerp(c.main, c.pale, 0.72f);
   switch (d.look.casual) {
-    case Casual::Overalls: {                   // straight from the bakery
+    case Casual::Overalls: {  // straight from the bakery
       AddLegs(d, 0.17f, 5, 13, denim, cream);
       Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
         for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
@@ -252,7 +267,7 @@ void Wardrobe::AtLeisure() {
       });
       break;
     }
-    case Casual::Jersey: {                     // back from the early run along the sea
+    case Casual::Jersey: {  // back from the early run along the sea
       AddLegs(d, 0.15f, 4, 11, night, c.main);
       Shirt("tank", c.pale, 232, 6, 12, [&](Canvas& p) {
         for (int i = 0; i < 3; i++)
@@ -272,7 +287,7 @@ void Wardrobe::AtLeisure() {
       });
       break;
     }
-    case Casual::Cardigan: {                   // strawberry milk
+    case Casual::Cardigan: {  // strawberry milk
       Plain("milk", 404, 126, 14, pastel, c.main);
       Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
         for (int i = 0; i < 24; i++) {
@@ -292,7 +307,7 @@ void Wardrobe::AtLeisure() {
       d.Bow(d.Pin(0, 42, 13), 24, c.main, 1.6f, c.pale);
       break;
     }
-    case Casual::Vest: {                       // with a notebook in a quiet café
+    case Casual::Vest: {  // with a notebook in a quiet café
       Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f);
       Skirt("cord", 520, 118, 12, false, wood, [&](Canvas& p, float w, float h) {
         p.FillAll(wood);
@@ -314,7 +329,7 @@ void Wardrobe::AtLeisure() {
       d.Bow(d.Pin(0, 40, 12), 17, wood, 1.4f);
       break;
     }
-    case Casual::Blouse: {                     // for the concert hall, if she finds it
+    case Casual::Blouse: {  // for the concert hall, if she finds it
       Color ice = Lerp(c.pale, c.main, 0.2f);  // white would pass for skin at sunset
       Skirt("hall", 620, 104, 10, false, night,
         [&](Canvas& p, float w, float h) { p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}})); });
@@ -343,7 +358,7 @@ void Wardrobe::AtLeisure() {
       d.Button(d.Pin(0, 203, 9), 7, gold);
       break;
     }
-    case Casual::Bomber: {                     // on the way to the night radio
+    case Casual::Bomber: {  // on the way to the night radio
       AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
       Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
         p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
@@ -363,7 +378,7 @@ void Wardrobe::AtLeisure() {
       Sleeves(Rgb(0x3B3656), 0.95f, 12, c.main);
       break;
     }
-    case Casual::Band: {                       // her own first concert
+    case Casual::Band: {  // her own first concert
       AddLegs(d, 0.14f, 4, 9, Rgb(0x4C4A66), Rgb(0x8A88A8));
       Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
         p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
@@ -383,7 +398,7 @@ void Wardrobe::AtLeisure() {
         d.Add(d.Sleeve(side, 0.86f, 0.94f, [](float, float) { return 3.4f; }, 3), Rgb(0x3A3240), nullptr, Stuff::Silk);
       break;
     }
-    case Casual::Parka: {                      // listening to the snow
+    case Casual::Parka: {  // listening to the snow
       Plain("frost", 410, 110, 12, Rgb(0xB9C6E4), c.pale);
       Shirt("parka", c.pale, 268, 22, 26, [&](Canvas& p) {
         p.Fill(Art::Box(-180, 150, 360, 70), Lerp(c.main, c.pale, 0.55f));
@@ -398,7 +413,7 @@ void Wardrobe::AtLeisure() {
       Sleeves(c.pale, 1.05f, 16, Lerp(c.main, c.pale, 0.4f));
       break;
     }
-    case Casual::Lace: {                       // reading in the garden
+    case Casual::Lace: {  // reading in the garden
       Skirt("garden", 690, 142, 12, false, pastel, [&](Canvas& p, float w, float h) {
         p.FillAll(Brush::Down(0, h, {{0, pastel}, {1, light}}));
         for (int i = 0; i < 40; i++) {
@@ -420,7 +435,7 @@ void Wardrobe::AtLeisure() {
       d.Button(d.Pin(0, 34, 12), 7, gold);
       break;
     }
-    case Casual::Tweed: {                      // shopping, as is proper
+    case Casual::Tweed: {  // shopping, as is proper
       Color tweed = Lerp(c.main, cream, 0.62f);
       auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
       Skirt("box", 386, 96, 10, false, tweed, weave);
@@ -438,7 +453,7 @@ void Wardrobe::AtLeisure() {
       d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
       break;
     }
-    case Casual::Jumper: {                     // chestnut season
+    case Casual::Jumper: {  // chestnut season
       Color knit = Rgb(0xF2C27A);
       Skirt("chestnut", 440, 124, 14, false, wood,
         [&](Canvas& p, float w, float h) { Check(p, w, h, Lerp(wood, c.main, 0.35f), wood, cream, 20); });
@@ -456,7 +471,7 @@ void Wardrobe::AtLeisure() {
       });
       break;
     }
-    case Casual::Pyjamas: {                    // five more minutes
+    case Casual::Pyjamas: {  // five more minutes
       AddLegs(d, 0.17f, 8, 15, light, c.pale);
       Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
         for (int i = 0; i < 40; i++) {
@@ -469,7 +484,7 @@ void Wardrobe::AtLeisure() {
       Sleeves(pastel, 1.04f, 16, c.pale);
       break;
     }
-    case Casual::Shawl: {                      // the lighthouse is draughty
+    case Casual::Shawl: {  // the lighthouse is draughty
       Plain("keeper", 760, 120, 10, wood, cream);
       Shirt("linen", cream, 212, 5, 14);
       Sleeves(Tone(wood, 0.35f), 0.94f, 6, wood);
@@ -484,7 +499,7 @@ void Wardrobe::AtLeisure() {
       d.Button(d.Pin(0, 48, 22), 7, gold);
       break;
     }
-    case Casual::Sailor: {                     // nobody knows of which school
+    case Casual::Sailor: {  // nobody knows of which school
       Plain("tide", 450, 116, 12, c.main, c.pale);
       Shirt("tide", c.pale, 218, 5, 40);
       Sleeves(c.pale, 0.34f, 7, c.main, 0.03f);
