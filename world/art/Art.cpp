@@ -469,7 +469,7 @@ void addPlaces(Album& album, const Cast& cast) {
       Canvas c = PaintBackground(id);
       Canvas::Finer coarse(0.5f);
       auto soft = c.Cut(0, 0, c.Width(), c.Height());
-      soft.Blur(14);
+      soft.Blur(5);
       c.Draw(soft, {-3, -2}, 1.004f);
       return c;
     });
