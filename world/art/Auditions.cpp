@@ -53,7 +53,7 @@ const std::vector<Audition> auditions{
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
     {{5, Stance::Hair, Mood::Smile, {1010, 224}, 1.2f, {-18, -4, 1100}, {-8, 2, -6}, -8, {-24, 8}},
       {9, Stance::Curtsy, Mood::Wink, {748, 194}, 1.2f, {8, -4, 1100}, {-4, 2, 8}, 8, {14, 14}},
-      {1, Stance::Jump, Mood::Smile, {476, 242}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Cheer:490,330,40 Invite:830,480,230"}}},
+      {1, Stance::Jump, Mood::Smile, {476, 242}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Wave:356,326,130 Heart"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,

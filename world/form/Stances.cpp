@@ -59,7 +59,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
       {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
   {Stance::Hair,
-    {hangs, {Head, {108, 40, 44}, {0.7f, 1, -0.1f}, {-0.55f, -0.8f, -0.3f}, {0.7f, -0.3f, 0.6f}, Relaxed}, rests, bears, toRight, 14, 3,
+    {hangs, {Head, {112, 104, 58}, {0.3f, 1, -0.1f}, {-0.4f, -0.9f, -0.1f}, {0.7f, -0.2f, 0.65f}, Pinch}, rests, bears, toRight, 14, 3,
       -7}},
   {Stance::Ease, {onHip, hangs, rests, bears, toRight, 14, 0, -4}},
   // Their own ways to stand.
