@@ -30,7 +30,7 @@ float Dust(vec2 at, float size, float speed) {
   vec2 cell = floor(at), own = fract(sin(cell * mat2(127.1, 311.7, 269.5, 183.3)) * 43758.5453);
   vec2 middle = 0.25 + 0.5 * own;
   float far = length(at - cell - middle) / (size * (0.5 + own.x));
-  return step(0.62, own.y) * (smoothstep(1.0, 0.75, far) * 0.55 + 0.45 * smoothstep(1.0, 0.0, far)) * (0.6 + 0.4 * Wave(_Time * (0.6 + own.x) + own.y * 40.0));
+  return step(0.62, own.y) * smoothstep(1.0, 0.1, far) * (0.6 + 0.4 * Wave(_Time * (0.6 + own.x) + own.y * 40.0));
 }
 vec4 Shade() {
   vec3 left = Surface(vec2(0.12, 0.75)).rgb, right = Surface(vec2(0.88, 0.75)).rgb, here = Surface(vec2(local.x, 0.3)).rgb;
@@ -41,10 +41,12 @@ vec4 Shade() {
   float leak = pow(max(1.0 - length(from * vec2(1.0, 0.8)), 0.0), 2.0);
   vec2 wide = local * vec2(1.775, 1.0);
   float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
-  float dust = Dust(wide * 5.0, 0.045, 0.05) * 0.4 + Dust(wide * 2.1 + 0.6, 0.2, 0.012) * 0.2;
+  float dust = Dust(wide * 5.0, 0.09, 0.05) * 0.3 + Dust(wide * 2.1 + 0.6, 0.24, 0.012) * 0.26;
   vec3 glow = light * (leak * 0.13 + dust * edge);
   float haze = 0.42 * pow(max(1.0 - local.y / 0.5, 0.0), 1.5);
-  return vec4(mix(here, vec3(1.0), 0.25) * haze + glow, haze) * tint;
+  float corner = 0.3 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
+  vec4 all = vec4(mix(here, vec3(1.0), 0.25) * haze + glow, haze);
+  return (all * (1.0 - corner) + vec4(here * 0.35, 1.0) * corner) * tint;
 })");
 
 static Engine::Shader rain("Adv/Rain", R"(
