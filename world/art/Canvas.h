@@ -74,8 +74,6 @@ public:
   void Stroke(const Points& line, float width, const Brush& brush);         // even, round ends
   // Around an area, thin where the light falls on it (from the upper left) and heavy in its shade.
   void Contour(const Points& area, float width, const Brush& brush);
-  // A body that rises `depth` from its edge and shines, lit from the upper left.
-  void Puff(const std::vector<Points>& areas, Color color, float depth, float shine = 1);
   // Factor on the width of Ink and Outline: close-ups take finer lines, small figures stronger ones.
   void LineScale(float factor) { lineScale = factor; }
   float LineScale() const { return lineScale; }

@@ -7,29 +7,105 @@ namespace World::Art {
 
 namespace {
 
+// Paints as on a cel: two flat tones, light thrown back along the shady edge, a hard highlight, a line in the dark of the same colour.
 class Pen {
 public:
-  Pen(Canvas& c, Color color) : c(c), color(color), dark(Lerp(Tone(color, -0.62f), Rgb(0x5A2350), 0.35f)) {}
-  // A plump part with its outline, lit from the upper left; what lies below throws some light back.
+  Pen(Canvas& c, Color color) : c(c), color(color), dark(LineOf(color)) {}
+  static Color LineOf(Color tone) { return Lerp(Tone(tone, -0.66f), Rgb(0x6A2452), 0.34f); }
   void Part(const Points& area, Color tone, bool gleam = true) {
-    c.Outline(area, 0.06f, Lerp(Tone(tone, -0.55f), dark, 0.45f));
-    auto [first, last] = CornersOf(area);
-    Vec2 size = last - first;
-    c.Puff({area}, tone, std::min({size.x, size.y, 0.9f}) * (gleam ? 0.36f : 0.18f), gleam ? 0.7f : 0.4f);
-    if (!gleam || std::min(size.x, size.y) < 0.5f) return;
-    auto inside = c.Clip(area);
-    c.Glow(last - size * Vec2{0.24f, 0.06f}, size.x * 0.4f, size.y * 0.16f, Tone(tone, 0.6f).WithAlpha(0.6f));
-    c.Fill(Ellipse(first + size * Vec2{0.29f, 0.19f}, size.x * 0.12f, size.y * 0.045f, -24), Rgb(0xFFFFFF, 0.85f));
+    c.Outline(area, line, LineOf(tone));
+    Body({area}, tone, gleam);
   }
   void Part(const Points& area) { Part(area, color); }
+  // Several parts that are one piece.
+  void Piece(const std::vector<Points>& areas, Color tone) {
+    for (auto& area : areas) c.Outline(area, line, LineOf(tone));
+    Body(areas, tone, false);
+  }
+  void Body(const std::vector<Points>& areas, Color tone, bool gleam) {
+    for (auto& area : areas) {
+      auto [first, last] = CornersOf(area);
+      Vec2 size = last - first;
+      float deep = std::min({size.x, size.y, 1.3f}) * 0.19f;
+      c.Fill(area, Brush::Line(first, last, {{0, Tone(tone, 0.2f)}, {0.6f, tone}}));
+      auto inside = c.Clip(area);
+      Strip(areas, 0, deep, Tone(tone, -0.27f));
+      Strip(areas, deep * 0.24f, deep * 0.48f, Tone(Turn(tone, 12), 0.22f).WithAlpha(0.75f));
+      if (gleam && deep > 0.07f) Gleam(area, first, size);
+    }
+  }
   // Something small set upon a part.
   void Mark(const Points& area, Color tone) {
-    c.Fill(Move(area, {0.025f, 0.045f}), dark.WithAlpha(0.4f));
-    c.Puff({area}, tone, 0.07f, 0.3f);
+    c.Fill(Move(area, {0.035f, 0.05f}), dark.WithAlpha(0.45f));
+    c.Fill(area, tone);
   }
   void Line(const Points& line, float width, Color tone) { c.Stroke(line, width, tone); }
+  // Cut like a jewel: every side of a ridge has one tone.
+  void CutStar(Vec2 at, float outer, float inner, Color tone) {
+    auto tips = Star(at, outer, inner, 5);
+    for (size_t i = 0; i < tips.size(); i++) {
+      Vec2 tip = tips[i], notch = tips[(i + 1) % tips.size()];
+      if (i % 2) std::swap(tip, notch);
+      Vec2 ridge = (tip - at) / outer, side = notch - at;
+      side -= ridge * (side.x * ridge.x + side.y * ridge.y);
+      float light = (side.x * -0.62f + side.y * -0.78f) / std::max(side.Length(), 0.01f);
+      c.Fill({at, tip, notch}, Tone(tone, light > 0 ? light * 0.5f : light * 0.3f));
+    }
+  }
+  // Of satin: two loops that one looks into, a knot, and ends that hang.
+  void Bow(Vec2 at, float size, Color tone, bool hangs = true) {
+    auto placed = c.Place(at, size);
+    float before = std::exchange(line, std::min(0.16f, line / size * 0.8f));
+    for (float s : {-1.f, 1.f}) {
+      if (hangs)
+        Part(Closed({{0, 0, true}, {s * 0.4f, 0.42f}, {s * 0.7f, 0.94f, true}, {s * 0.42f, 0.82f}, {s * 0.2f, 1, true}, {s * 0.12f, 0.5f}}),
+          Tone(tone, -0.12f), false);
+      Part(Closed({{0, -0.04f, true}, {s * 0.42f, -0.52f}, {s * 0.88f, -0.54f}, {s * 0.98f, -0.06f}, {s * 0.76f, 0.3f}, {s * 0.34f, 0.2f}}),
+        tone);
+      c.Fill(Closed({{s * 0.4f, -0.1f, true}, {s * 0.66f, -0.26f}, {s * 0.84f, -0.08f}, {s * 0.66f, 0.1f}}), Tone(tone, -0.5f));
+      for (float y : {-0.26f, 0.1f}) c.Ink({{s * 0.14f, y * 0.3f}, {s * 0.46f, y}}, 0.07f, Tone(tone, -0.45f), 0.8f, 0);
+    }
+    Part(Ellipse({0, -0.02f}, 0.19f, 0.22f), Tone(tone, 0.1f), false);
+    line = before;
+  }
+  // Small things strewn over an area, each with light on it.
+  void Strew(const Points& area, uint64_t seed, int count, float size, const std::vector<Color>& tones, float flat = 1) {
+    auto inside = c.Clip(area);
+    Engine::Random dice(seed);
+    auto [first, last] = CornersOf(area);
+    for (int i = 0; i < count; i++) {
+      Vec2 at{dice.Range(first.x, last.x), dice.Range(first.y, last.y)};
+      c.Fill(Ellipse(at, size, size * flat, dice.Range(0.f, 180.f)), tones[(size_t)i % tones.size()]);
+    }
+  }
+  // Bands of light across something polished.
+  void Polish(const Points& area, float alpha = 0.4f) {
+    auto inside = c.Clip(area);
+    for (auto [x, wide] : {std::pair{-0.36f, 0.2f}, {-0.04f, 0.07f}})
+      c.Fill({{x + 0.7f, -1}, {x + 0.7f + wide, -1}, {x - 0.7f + wide, 1}, {x - 0.7f, 1}}, Rgb(0xFFFFFF, alpha));
+  }
+  float line = 0.1f;                              // width of outlines, half of which lies outside
   Canvas& c;
   Color color, dark;
+
+private:
+  // Along the edges that look away from the light, `from` to `to` deep.
+  void Strip(std::vector<Points> areas, float from, float to, Color tone) {
+    auto sheet = c.Group();
+    for (auto& area : areas) area = Move(area, Vec2{-0.62f, -0.78f} * from);
+    for (auto& area : areas) c.Fill(area, tone);
+    for (auto& area : areas) c.Fill(Move(area, Vec2{-0.62f, -0.78f} * (to - from)), tone, Blend::Erase);
+  }
+  void Gleam(const Points& area, Vec2 first, Vec2 size) {
+    Vec2 middle = first + size * 0.5f;
+    float wide = std::min(size.x, size.y) * 0.075f;
+    auto inner = Move(Move(area, -middle), middle, 0.8f);
+    auto sheet = c.Group(0.92f);
+    c.Fill(inner, Rgb(0xFFFFFF));
+    c.Fill(Move(inner, Vec2{0.62f, 0.78f} * wide), Rgb(0xFFFFFF), Blend::Erase);
+    auto corner = Ellipse(first + size * Vec2{0.2f, 0.24f}, size.x * 0.3f, size.y * 0.3f, -40);
+    c.Fill({Box(-3, -3, 6, 6), Points(corner.rbegin(), corner.rend())}, Rgb(0xFFFFFF), Blend::Erase);
+  }
 };
 
 const Color white = Rgb(0xFFFDF8), gold = Rgb(0xFFC94A), brown = Rgb(0xC98A54);
@@ -40,15 +116,24 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
   Pen p(c, color);
   switch (glyph) {
     case Glyph::None: break;
-    case Glyph::Coin:
-      p.Part(Ellipse({0.08f, 0.06f}, 0.8f, 0.8f), Tone(color, -0.25f), false);
-      p.Part(Ellipse({-0.04f, -0.04f}, 0.78f, 0.78f));
-      c.Outline(Ellipse({-0.04f, -0.04f}, 0.58f, 0.58f), 0.05f, Tone(color, -0.35f));
-      p.Mark(Star({-0.04f, -0.02f}, 0.42f, 0.2f, 5), Tone(color, 0.75f));
+    case Glyph::Coin: {
+      auto face = Ellipse({-0.05f, -0.05f}, 0.78f, 0.78f), field = Ellipse({-0.05f, -0.05f}, 0.58f, 0.58f);
+      p.Part(Ellipse({0.08f, 0.08f}, 0.8f, 0.8f), Tone(color, -0.3f), false);
+      p.Part(face, Lerp(color, Rgb(0xFFE27A), 0.3f), false);
+      c.Fill(field, Tone(color, -0.36f));
+      {
+        auto inside = c.Clip(field);
+        c.Fill(Move(field, {0.05f, 0.065f}), Tone(color, -0.08f));
+      }
+      p.Polish(face, 0.34f);
+      c.Fill(Star({-0.01f, 0.03f}, 0.5f, 0.24f, 5), Tone(color, -0.5f));
+      p.CutStar({-0.05f, -0.02f}, 0.5f, 0.24f, Lerp(color, Rgb(0xFFE77A), 0.7f));
       break;
+    }
     case Glyph::Gem: {                            // the premium coin: a jewel set into it
-      p.Part(Ellipse({0.07f, 0.07f}, 0.86f, 0.86f), Tone(color, -0.2f), false);
-      p.Part(Ellipse({-0.04f, -0.04f}, 0.84f, 0.84f), Tone(color, 0.2f));
+      p.Part(Ellipse({0.07f, 0.07f}, 0.85f, 0.85f), Tone(color, -0.3f), false);
+      p.Part(Ellipse({-0.04f, -0.04f}, 0.84f, 0.84f), Tone(color, 0.25f), false);
+      p.Polish(Ellipse({-0.04f, -0.04f}, 0.82f, 0.82f), 0.5f);
       c.Fill(Ellipse({-0.04f, -0.04f}, 0.66f, 0.66f), Brush::Down(-0.7f, 0.6f, {{0, Tone(color, -0.42f)}, {1, Tone(color, -0.02f)}}));
       auto placed = c.Place({-0.04f, -0.02f}, 0.64f);
       const Vec2 left{-0.9f, -0.2f}, right{0.9f, -0.2f}, tip{0, 0.86f}, top{-0.5f, -0.68f}, end{0.5f, -0.68f}, inner{-0.36f, -0.2f},
@@ -63,104 +148,209 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       Twinkle(c, {-0.52f, -0.5f}, 0.5f, white);
       break;
     }
-    case Glyph::Heart: p.Part(Heart({0, 0.06f}, 0.92f)); break;
+    case Glyph::Heart:
+      p.Part(Heart({0, 0.06f}, 0.92f));
+      c.Fill(Ellipse({0.4f, -0.5f}, 0.09f, 0.06f, 40), Rgb(0xFFFFFF, 0.9f));
+      break;
     case Glyph::Star: {
       Knots knots;
       for (auto at : Star({0, 0.06f}, 0.98f, 0.52f, 5)) knots.push_back({at.x, at.y});
-      p.Part(Closed(knots));
+      auto shape = Closed(knots);
+      p.Part(shape, color, false);
+      auto inside = c.Clip(shape);
+      p.CutStar({0, 0.06f}, 1.1f, 0.52f, color);
+      c.Fill(Ellipse({-0.2f, -0.34f}, 0.07f, 0.16f, 24), Rgb(0xFFFFFF, 0.9f));
       break;
     }
     case Glyph::Note: {
       std::vector<Points> parts{Box(-0.42f, -0.72f, 0.18f, 1.26f), Box(0.5f, -0.86f, 0.18f, 1.26f),
         {{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.5f}, {-0.42f, -0.32f}}, Ellipse({-0.52f, 0.54f}, 0.34f, 0.26f, -18),
         Ellipse({0.42f, 0.4f}, 0.34f, 0.26f, -18)};
-      for (auto& part : parts) c.Outline(part, 0.09f, p.dark);
-      c.Puff(parts, color, 0.2f);
+      p.Piece(parts, color);
       break;
     }
     case Glyph::Ticket: {
       auto placed = c.Place({}, 1, -14);
       p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true},
-        {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}));
+               {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}),
+        color, false);
+      p.Polish(Box(-0.72f, -0.42f, 1.06f, 0.84f, 0.06f), 0.34f);
       for (int i = 0; i < 5; i++) c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
       p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
       break;
     }
-    case Glyph::Drink: {                          // in a jar, with a straw
+    case Glyph::Drink: {                          // in a jar with ice, a slice of fruit on its rim
       auto placed = c.Place({0, 0.05f}, 0.94f);
-      p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.2f, p.dark);
-      p.Line({{0.1f, -0.5f}, {0.34f, -1}}, 0.1f, white);
-      p.Part(Closed({{-0.6f, -0.5f, true}, {0.6f, -0.5f, true}, {0.62f, 0.5f}, {0.4f, 0.88f}, {-0.4f, 0.88f}, {-0.62f, 0.5f}}),
-        Tone(color, 0.72f));
-      c.Puff({Closed({{-0.5f, -0.22f, true}, {0.5f, -0.22f, true}, {0.51f, 0.46f}, {0.34f, 0.78f}, {-0.34f, 0.78f}, {-0.51f, 0.46f}})},
-        color, 0.3f, 0.4f);
-      c.Fill(Ellipse({0, -0.22f}, 0.5f, 0.09f), Tone(color, 0.45f));
-      c.Stroke(Curve({{-0.47f, -0.3f}, {-0.49f, 0.2f}, {-0.43f, 0.54f}}), 0.07f, Rgb(0xFFFFFF, 0.75f));
-      p.Part(Box(-0.66f, -0.68f, 1.32f, 0.26f, 0.1f), white, false);
-      p.Mark(Heart({0.04f, 0.3f}, 0.32f), white);
+      p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.24f, p.dark);
+      p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.15f, white);
+      for (float k : {0.25f, 0.55f, 0.85f})
+        p.Line({{0.06f + 0.28f * k, -0.4f - 0.6f * k}, {0.1f + 0.28f * k, -0.48f - 0.6f * k}}, 0.14f, Tone(color, 0));
+      p.Part(Ellipse({-0.48f, -0.58f}, 0.36f, 0.36f), Rgb(0xFFD23E), false);
+      c.Fill(Ellipse({-0.48f, -0.58f}, 0.27f, 0.27f), Rgb(0xFFF6B8));
+      for (int i = 0; i < 6; i++)
+        c.Stroke({{-0.48f, -0.58f}, Vec2{-0.48f, -0.58f} + Vec2{std::cos(i * 1.047f), std::sin(i * 1.047f)} * 0.25f}, 0.04f, Rgb(0xFFD23E));
+      auto jar = Closed({{-0.62f, -0.5f, true}, {0.62f, -0.5f, true}, {0.64f, 0.5f}, {0.44f, 0.9f}, {-0.44f, 0.9f}, {-0.64f, 0.5f}});
+      c.Outline(jar, p.line, p.dark);
+      c.Fill(jar, Lerp(Tone(color, 0.8f), Rgb(0xDDF4FF), 0.5f));
+      auto juice = Closed({{-0.52f, -0.24f, true}, {0.52f, -0.24f, true}, {0.54f, 0.46f}, {0.36f, 0.8f}, {-0.36f, 0.8f}, {-0.54f, 0.46f}});
+      c.Fill(juice, Brush::Down(-0.24f, 0.8f, {{0, Tone(color, 0.3f)}, {1, Tone(color, -0.12f)}}));
+      {
+        auto inside = c.Clip(juice);
+        for (auto [x, y, turn] : {std::tuple{-0.24f, -0.12f, 16.f}, {0.22f, -0.02f, -20.f}}) {
+          auto ice = c.Place({x, y}, 1, turn);
+          c.Fill(Box(-0.18f, -0.18f, 0.36f, 0.36f, 0.07f), Rgb(0xFFFFFF, 0.5f));
+          c.Fill({{-0.18f, -0.14f}, {0.14f, -0.18f}, {-0.14f, 0.14f}}, Rgb(0xFFFFFF, 0.55f));
+        }
+        for (auto [x, y, r] : {std::tuple{-0.3f, 0.44f, 0.05f}, {0.08f, 0.6f, 0.04f}, {0.32f, 0.36f, 0.055f}, {0.02f, 0.3f, 0.035f}})
+          c.Fill(Ellipse({x, y}, r, r), Rgb(0xFFFFFF, 0.75f));
+      }
+      c.Fill({{0.5f, -0.42f}, {0.59f, -0.42f}, {0.59f, 0.5f}, {0.38f, 0.86f}, {0.5f, 0.48f}}, Tone(color, -0.25f).WithAlpha(0.5f));
+      c.Fill(Closed({{-0.54f, -0.38f, true}, {-0.42f, -0.38f, true}, {-0.42f, 0.3f}, {-0.38f, 0.6f, true}, {-0.52f, 0.4f}}),
+        Rgb(0xFFFFFF, 0.85f));
+      p.Part(Box(-0.68f, -0.6f, 1.36f, 0.18f, 0.08f), white, false);
       break;
     }
-    case Glyph::Cookie:
-      p.Part(Ellipse({0, 0}, 0.82f, 0.8f), Rgb(0xE8B070));
-      for (Vec2 d : {Vec2{-0.36f, -0.3f}, {0.3f, -0.38f}, {0.02f, 0.06f}, {0.42f, 0.26f}, {-0.3f, 0.42f}, {-0.56f, 0.06f}})
-        c.Fill(Ellipse(d, 0.13f, 0.11f), Tone(color, -0.2f));
+    case Glyph::Cookie: {                         // somebody has had a bite
+      auto dough = Closed({{0.1f, -0.82f}, {-0.42f, -0.72f}, {-0.82f, -0.24f}, {-0.76f, 0.36f}, {-0.3f, 0.8f}, {0.3f, 0.78f}, {0.74f, 0.4f},
+        {0.82f, -0.02f, true}, {0.62f, -0.06f}, {0.54f, -0.22f, true}, {0.4f, -0.26f}, {0.36f, -0.46f, true}, {0.22f, -0.58f}});
+      Color baked = Rgb(0xE3A35C);
+      p.Part(dough, baked, false);
+      p.Strew(Move(dough, {}, 0.92f), 5, 46, 0.032f, {Tone(baked, -0.2f), Tone(baked, 0.4f)}, 0.7f);
+      for (auto [x, y, turn] : {std::tuple{-0.4f, -0.34f, 20.f}, {0.04f, -0.32f, -30.f}, {-0.06f, 0.16f, 10.f}, {0.42f, 0.22f, 50.f},
+             {-0.42f, 0.36f, -14.f}, {0.1f, 0.56f, 30.f}}) {
+        auto chip = c.Place({x, y}, 1, turn);
+        c.Fill(Closed({{-0.15f, 0.02f}, {0, -0.13f}, {0.16f, -0.01f}, {0.02f, 0.13f}}), Tone(color, -0.3f));
+        c.Fill(Closed({{-0.12f, 0}, {0, -0.1f}, {0.1f, -0.03f}, {0, 0.04f}}), Tone(color, 0.05f));
+        c.Fill(Ellipse({-0.04f, -0.05f}, 0.03f, 0.02f), Rgb(0xFFFFFF, 0.8f));
+      }
+      for (auto [x, y, r] : {std::tuple{0.66f, -0.4f, 0.08f}, {0.84f, -0.22f, 0.05f}, {0.5f, -0.72f, 0.06f}})
+        p.Part(Ellipse({x, y}, r, r * 0.8f, 30), baked, false);
       break;
+    }
+    case Glyph::Bun: {                            // fried, with crumbs outside and curry within
+      auto bread = Closed({{-0.9f, 0.08f}, {-0.6f, -0.42f}, {0, -0.56f}, {0.38f, -0.46f, true}, {0.34f, -0.22f}, {0.52f, -0.1f, true},
+        {0.5f, 0.12f}, {0.7f, 0.26f, true}, {0.5f, 0.5f}, {0, 0.6f}, {-0.62f, 0.48f}});
+      Color baked = Rgb(0xD98B3A);
+      p.Part(Closed({{0.1f, -0.5f}, {0.5f, -0.4f}, {0.86f, -0.06f}, {0.84f, 0.22f}, {0.5f, 0.46f}}), Rgb(0xFFE2A6), false);
+      c.Fill(Closed({{0.2f, -0.26f}, {0.52f, -0.22f}, {0.74f, 0}, {0.7f, 0.16f}, {0.4f, 0.26f}}), Lerp(color, Rgb(0xB5530E), 0.5f));
+      for (auto [x, y] : {std::pair{0.6f, -0.1f}, {0.64f, 0.08f}}) c.Fill(Ellipse({x, y}, 0.06f, 0.045f), Rgb(0xFFB23C));
+      p.Part(bread, baked);
+      p.Strew(Move(bread, {}, 0.94f), 3, 70, 0.036f, {Tone(baked, 0.5f), Tone(baked, -0.25f), Tone(baked, 0.3f)}, 0.6f);
+      break;
+    }
     case Glyph::Cake:
-      p.Part(Closed({{-0.8f, 0.02f, true}, {0.8f, -0.2f, true}, {0.8f, 0.46f, true}, {-0.8f, 0.72f, true}}), Rgb(0xFFE3A8), false);
-      c.Fill({{-0.8f, 0.3f}, {0.8f, 0.08f}, {0.8f, 0.2f}, {-0.8f, 0.42f}}, color);
-      p.Part(Closed({{-0.84f, 0.04f, true}, {0.2f, -0.52f}, {0.84f, -0.2f, true}}), white, false);
-      p.Part(Ellipse({0.12f, -0.5f}, 0.24f, 0.26f), Rgb(0xFF5A6E));
+      p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
+      p.Strew({{-0.8f, 0}, {0.8f, -0.22f}, {0.8f, 0.5f}, {-0.8f, 0.78f}}, 9, 50, 0.03f, {Rgb(0xEDB560)}, 0.7f);
+      c.Fill({{-0.8f, 0.3f}, {0.8f, 0.06f}, {0.8f, 0.22f}, {-0.8f, 0.46f}}, white);
+      for (int i = 0; i < 4; i++) c.Fill(Ellipse({-0.56f + i * 0.38f, 0.34f - i * 0.056f}, 0.11f, 0.075f, -8), Rgb(0xFF5A6E));
+      p.Part(Closed({{-0.86f, 0, true}, {0.2f, -0.56f}, {0.86f, -0.24f, true}, {0.84f, -0.06f, true}, {0.66f, 0.04f}, {0.46f, -0.04f, true},
+               {0.24f, 0.12f}, {0.04f, 0.02f, true}, {-0.18f, 0.2f}, {-0.4f, 0.08f, true}, {-0.62f, 0.26f}, {-0.84f, 0.16f, true}}),
+        Lerp(white, color, 0.12f), false);
+      p.Part(Closed({{-0.1f, -0.5f}, {0.12f, -0.66f}, {0.4f, -0.52f}, {0.34f, -0.2f}, {0.14f, -0.1f}, {-0.06f, -0.22f}}), white, false);
+      p.Part(
+        Closed({{-0.12f, -0.62f}, {0.14f, -0.84f}, {0.42f, -0.64f}, {0.34f, -0.36f}, {0.16f, -0.24f}, {-0.02f, -0.36f}}), Rgb(0xFF4A62));
+      for (auto [x, y] : {std::pair{0.08f, -0.5f}, {0.24f, -0.58f}, {0.2f, -0.4f}, {0.32f, -0.48f}})
+        c.Fill(Ellipse({x, y}, 0.022f, 0.032f), Rgb(0xFFE69A));
+      p.Part(Closed({{0.14f, -0.76f, true}, {-0.08f, -0.8f, true}, {0.04f, -0.9f, true}, {0.14f, -0.99f, true}, {0.24f, -0.9f, true},
+               {0.38f, -0.82f, true}}),
+        Rgb(0x6CC24A), false);
       break;
     case Glyph::Candy:
-      p.Part({{-0.4f, 0}, {-0.94f, -0.4f}, {-0.82f, 0}, {-0.94f, 0.4f}}, Tone(color, 0.3f), false);
-      p.Part({{0.4f, 0}, {0.94f, -0.4f}, {0.82f, 0}, {0.94f, 0.4f}}, Tone(color, 0.3f), false);
-      p.Part(Ellipse({}, 0.54f, 0.52f));
-      c.Stroke(Curve({{-0.3f, 0.26f}, {0.06f, 0.1f}, {0.24f, -0.34f}}), 0.14f, white);
-      break;
-    case Glyph::Gum:
-      for (int i = 0; i < 3; i++) {
-        auto placed = c.Place({i * 0.36f - 0.36f, i * 0.12f - 0.1f}, 1, -24.f + i * 16);
-        p.Part(Box(-0.2f, -0.74f, 0.4f, 1.4f, 0.08f), Tone(color, i * 0.2f));
-        c.Fill(Box(-0.2f, -0.2f, 0.4f, 0.3f), white);
+      for (float s : {-1.f, 1.f}) {
+        p.Part(Closed({{s * 0.4f, 0, true}, {s * 0.7f, -0.3f}, {s * 0.96f, -0.46f, true}, {s * 0.86f, -0.22f, true}, {s * 0.98f, 0, true},
+                 {s * 0.86f, 0.2f, true}, {s * 0.96f, 0.44f, true}, {s * 0.7f, 0.28f}}),
+          Tone(color, 0.4f), false);
+        for (float y : {-0.22f, 0.f, 0.22f}) c.Ink({{s * 0.5f, y * 0.3f}, {s * 0.86f, y}}, 0.06f, Tone(color, -0.1f), 0.8f, 0);
       }
+      p.Part(Ellipse({}, 0.56f, 0.54f), white, false);
+      {
+        auto inside = c.Clip(Ellipse({}, 0.53f, 0.51f));
+        for (int i = 0; i < 6; i++) {
+          float a = i * 1.047f;
+          auto way = [&](float r, float turn) { return Vec2{std::cos(a + turn) * r, std::sin(a + turn) * r}; };
+          c.Fill(Closed({{0, 0, true}, {way(0.3f, 0.2f).x, way(0.3f, 0.2f).y}, {way(0.62f, 0.75f).x, way(0.62f, 0.75f).y, true},
+                   {way(0.62f, 1.3f).x, way(0.62f, 1.3f).y, true}, {way(0.3f, 0.72f).x, way(0.3f, 0.72f).y}}),
+            color);
+        }
+      }
+      c.Fill(Ellipse({-0.24f, -0.28f}, 0.15f, 0.07f, -40), Rgb(0xFFFFFF));
+      c.Fill(Ellipse({-0.4f, -0.08f}, 0.04f, 0.03f), Rgb(0xFFFFFF));
+      break;
+    case Glyph::Gum: // sticks in foil look out of their pack
+      for (int i = -1; i <= 1; i++) {
+        auto placed = c.Place({i * 0.34f, -0.28f + std::abs(i) * 0.1f}, 1, i * 9.f);
+        p.Part(Box(-0.17f, -0.6f, 0.34f, 1, 0.05f), Rgb(0xDDE6F4), false);
+        for (float y : {-0.48f, -0.4f}) c.Stroke({{-0.13f, y}, {0.13f, y}}, 0.03f, Rgb(0x9FB0CE));
+        c.Fill({{-0.1f, -0.3f}, {0, -0.34f}, {0, 0.4f}, {-0.1f, 0.4f}}, Rgb(0xFFFFFF, 0.8f));
+      }
+      p.Part({{-0.66f, -0.14f}, {0.66f, -0.14f}, {0.6f, 0.86f}, {-0.6f, 0.86f}}, color);
+      c.Fill({{-0.63f, 0.14f}, {0.63f, 0.14f}, {0.61f, 0.56f}, {-0.61f, 0.56f}}, white);
+      p.Part(Closed({{0, 0.2f, true}, {0.22f, 0.3f}, {0.2f, 0.46f}, {0, 0.52f, true}, {-0.2f, 0.46f}, {-0.22f, 0.3f}}), Tone(color, 0.1f),
+        false);
+      c.Ink({{0, 0.22f}, {0, 0.5f}}, 0.04f, white);
       break;
     case Glyph::Ice:
-      p.Part({{-0.4f, 0.02f}, {0.4f, 0.02f}, {0, 0.94f}}, Rgb(0xF0B46E), false);
-      for (float k : {-0.2f, 0.05f}) c.Stroke({{k, 0.1f}, {k + 0.2f, 0.44f}}, 0.05f, Rgb(0xB97838));
-      p.Part(Ellipse({-0.26f, -0.14f}, 0.36f, 0.34f), white);
-      p.Part(Ellipse({0.26f, -0.14f}, 0.36f, 0.34f), Tone(color, 0.3f));
-      p.Part(Ellipse({0, -0.52f}, 0.36f, 0.34f));
+      p.Part(Closed({{-0.44f, 0, true}, {0.44f, 0, true}, {0.06f, 0.96f}, {-0.06f, 0.96f}}), Rgb(0xF2B162), false);
+      {
+        auto inside = c.Clip({{-0.43f, 0.02f}, {0.43f, 0.02f}, {0, 0.98f}});
+        for (int i = -5; i < 6; i++)
+          for (float s : {-1.f, 1.f}) c.Stroke({{i * 0.19f, 0}, {i * 0.19f + s * 0.5f, 1}}, 0.035f, Rgb(0xB8702C, 0.8f));
+      }
+      p.Part(Ellipse({-0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0xFFF3DC));
+      p.Part(Ellipse({0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0x9AE2CF));
+      p.Strew(Ellipse({0.28f, -0.14f}, 0.32f, 0.3f), 4, 9, 0.04f, {Rgb(0x7A4A3A)}, 0.6f);
+      p.Part(Closed({{-0.4f, -0.44f}, {-0.24f, -0.84f}, {0.24f, -0.84f}, {0.4f, -0.44f}, {0.3f, -0.2f}, {0.16f, -0.34f}, {0.02f, -0.1f},
+               {-0.14f, -0.32f}, {-0.32f, -0.22f}}),
+        color);
+      p.Strew(Ellipse({0.06f, -0.5f}, 0.28f, 0.24f), 8, 12, 0.05f, {white, Rgb(0xFFE05A), Rgb(0x6FC8FF)}, 0.4f);
       break;
     case Glyph::Key: {
       auto placed = c.Place({}, 1, -38);
       std::vector<Points> parts{Box(-0.1f, -0.13f, 1.02f, 0.25f, 0.04f), Box(0.48f, 0.02f, 0.16f, 0.34f, 0.04f),
         Box(0.74f, 0.02f, 0.16f, 0.42f, 0.04f), Heart({-0.44f, 0}, 0.52f, 90)};
-      for (auto& part : parts) c.Outline(part, 0.09f, p.dark);
-      c.Puff(parts, color, 0.17f);
+      p.Piece(parts, color);
       c.Fill(Heart({-0.48f, 0}, 0.2f, 90), p.dark);
       break;
     }
-    case Glyph::Book:
-      p.Part({{-0.86f, -0.56f}, {0, -0.4f}, {0.86f, -0.56f}, {0.86f, 0.56f}, {0, 0.74f}, {-0.86f, 0.56f}}, color, false);
-      for (int s : {-1, 1}) {
-        c.Fill(Closed({{0, -0.34f, true}, {s * 0.4f, -0.54f}, {s * 0.74f, -0.52f, true}, {s * 0.74f, 0.42f, true}, {s * 0.4f, 0.4f},
-                 {0, 0.6f, true}}),
-          white);
-        for (int i = 0; i < 3; i++) c.Stroke({{s * 0.16f, -0.14f + i * 0.2f}, {s * 0.6f, -0.24f + i * 0.2f}}, 0.05f, Tone(color, 0.4f));
+    case Glyph::Book: {
+      p.Part(Closed({{-0.96f, -0.62f, true}, {-0.4f, -0.76f}, {0, -0.5f, true}, {0.4f, -0.76f}, {0.96f, -0.62f, true}, {0.96f, 0.62f, true},
+               {0.4f, 0.56f}, {0, 0.8f, true}, {-0.4f, 0.56f}, {-0.96f, 0.62f, true}}),
+        color, false);
+      for (float s : {-1.f, 1.f}) {
+        for (int leaf = 2; leaf >= 0; leaf--) {
+          float out = leaf * 0.05f;
+          auto page = Closed({{0, -0.38f, true}, {s * 0.4f, -0.68f}, {s * (0.74f + out), -0.62f + out, true},
+            {s * (0.74f + out), 0.38f + out, true}, {s * 0.4f, 0.34f + out}, {0, 0.64f, true}});
+          c.Fill(page,
+            leaf      ? Lerp(white, Tone(color, -0.2f), leaf % 2 ? 0.42f : 0.12f)
+              : s < 0 ? white
+                      : Lerp(white, Tone(color, 0.3f), 0.22f));
+        }
+        c.Fill(Closed({{0, -0.38f, true}, {s * 0.2f, -0.58f, true}, {s * 0.2f, 0.44f, true}, {0, 0.64f, true}}),
+          Brush::Line({0, 0}, {s * 0.2f, 0}, {{0, Tone(color, 0.1f).WithAlpha(0.75f)}, {1, Tone(color, 0.3f).WithAlpha(0)}}));
       }
-      c.Stroke({{0, -0.36f}, {0, 0.62f}}, 0.05f, p.dark);
+      for (int i = 0; i < 3; i++) c.Stroke({{-0.6f, 0.0f + i * 0.15f}, {-0.2f, 0.1f + i * 0.15f}}, 0.055f, Tone(color, 0.45f));
+      c.Fill(Heart({-0.42f, -0.26f}, 0.17f, 8), Rgb(0xFF6FA0));
+      p.CutStar({0.4f, -0.08f}, 0.27f, 0.13f, gold);
+      p.Part({{0.58f, -0.66f}, {0.74f, -0.64f}, {0.74f, -0.2f}, {0.66f, -0.28f}, {0.58f, -0.2f}}, Rgb(0xFF5F86), false);
       break;
+    }
     case Glyph::Medal:
       p.Part({{-0.46f, -0.95f}, {0.02f, -0.95f}, {0.24f, -0.1f}, {-0.1f, 0}}, Rgb(0xFF6F8E), false);
       p.Part({{0.46f, -0.95f}, {0.04f, -0.95f}, {-0.24f, -0.1f}, {0.1f, 0}}, Rgb(0x6FA8FF), false);
       p.Part(Ellipse({0, 0.32f}, 0.56f, 0.56f));
       p.Mark(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
       break;
-    case Glyph::Bag:
-      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark);
-      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
-      p.Part(Closed({{-0.7f, -0.36f, true}, {0.7f, -0.36f, true}, {0.84f, 0.78f}, {0, 0.84f}, {-0.84f, 0.78f}}));
-      p.Mark(Star({0, 0.24f}, 0.3f, 0.14f, 5), white);
+    case Glyph::Bag: // of paper, with what was bought in tissue
+      c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.17f, p.dark);
+      c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.08f, gold);
+      p.Part({{-0.56f, -0.1f}, {-0.62f, -0.5f}, {-0.34f, -0.4f}, {-0.16f, -0.62f}, {0.08f, -0.42f}, {0.3f, -0.6f}, {0.44f, -0.4f},
+               {0.62f, -0.52f}, {0.56f, -0.1f}},
+        Lerp(white, color, 0.16f), false);
+      p.Part({{-0.68f, -0.28f}, {0.68f, -0.28f}, {0.8f, 0.9f}, {-0.8f, 0.9f}}, color, false);
+      c.Fill({{0.68f, -0.26f}, {0.76f, 0.86f}, {0.46f, 0.86f}, {0.5f, 0.2f}}, Tone(color, -0.2f));
+      c.Fill({{-0.69f, -0.26f}, {0.68f, -0.26f}, {0.69f, -0.14f}, {-0.7f, -0.14f}}, Tone(color, 0.5f));
+      p.Bow({-0.06f, 0.26f}, 0.44f, white);
       break;
     case Glyph::Letter:
       p.Part(Box(-0.88f, -0.6f, 1.76f, 1.22f, 0.12f), white, false);
@@ -169,13 +359,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part({{-0.84f, -0.56f}, {0.84f, -0.56f}, {0, 0.22f}}, Tone(color, 0.55f), false);
       p.Part(Heart({0, 0.06f}, 0.26f));
       break;
-    case Glyph::Ribbon:
-      for (int s : {-1, 1}) {
-        p.Part(Closed({{0, 0, true}, {s * 0.56f, 0.86f, true}, {s * 0.3f, 0.7f}, {s * 0.08f, 0.9f, true}}), Tone(color, -0.15f), false);
-        p.Part(Closed({{0, -0.16f, true}, {s * 0.62f, -0.66f}, {s * 0.94f, -0.3f}, {s * 0.84f, 0.24f}, {0, 0.04f, true}}));
-      }
-      p.Part(Ellipse({0, -0.06f}, 0.2f, 0.22f));
-      break;
+    case Glyph::Ribbon: p.Bow({0, -0.1f}, 1, color); break;
     case Glyph::Picture:
       p.Part(Box(-0.86f, -0.7f, 1.72f, 1.4f, 0.14f), white, false);
       {
@@ -253,16 +437,26 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
       p.Mark(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
       break;
-    case Glyph::Macaron:
-      p.Part(Closed({{-0.8f, 0.2f}, {0, 0.14f}, {0.8f, 0.2f}, {0.72f, 0.58f}, {0, 0.7f}, {-0.72f, 0.58f}}));
-      p.Part(Box(-0.76f, -0.06f, 1.52f, 0.28f, 0.13f), white, false);
-      p.Part(Closed({{-0.8f, -0.02f}, {-0.66f, -0.52f}, {0, -0.7f}, {0.66f, -0.52f}, {0.8f, -0.02f}, {0, 0.06f}}));
+    case Glyph::Macaron: {
+      auto foot = [&](float y, Color tone) {
+        for (int i = 0; i < 11; i++) p.Part(Ellipse({-0.74f + i * 0.148f, y + 0.03f * (i % 2)}, 0.1f, 0.09f), tone, false);
+      };
+      p.Part(Closed({{-0.82f, 0.3f}, {0, 0.2f}, {0.82f, 0.3f}, {0.72f, 0.64f}, {0, 0.76f}, {-0.72f, 0.64f}}), Tone(color, -0.05f), false);
+      foot(0.26f, Tone(color, 0.25f));
+      p.Part(Box(-0.74f, -0.06f, 1.48f, 0.28f, 0.13f), Rgb(0xFFF6DF), false);
+      foot(-0.08f, Tone(color, 0.25f));
+      p.Part(Closed({{-0.84f, -0.1f}, {-0.68f, -0.58f}, {0, -0.78f}, {0.68f, -0.58f}, {0.84f, -0.1f}, {0, -0.04f}}));
+      p.Strew(Ellipse({0.16f, -0.42f}, 0.5f, 0.2f), 6, 14, 0.03f, {Tone(color, 0.5f), Tone(color, -0.2f)}, 0.7f);
       break;
+    }
     case Glyph::LightStick: {
       auto placed = c.Place({}, 1, 30);
-      c.Glow({0, -0.35f}, 0.75f, 0.95f, color.WithAlpha(0.55f));
-      p.Part(Box(-0.17f, -0.94f, 0.34f, 1.2f, 0.17f), Tone(color, 0.4f));
-      p.Part(Box(-0.15f, 0.24f, 0.3f, 0.7f, 0.08f), white, false);
+      c.Glow({0, -0.35f}, 0.85f, 1.05f, color.WithAlpha(0.7f));
+      p.Part(Box(-0.2f, -0.96f, 0.4f, 1.24f, 0.2f), Tone(color, 0.2f), false);
+      c.Fill(Box(-0.09f, -0.84f, 0.16f, 1.02f, 0.08f), Rgb(0xFFFFFF, 0.95f));
+      p.Part({{-0.2f, 0.28f}, {0.2f, 0.28f}, {0.15f, 0.96f}, {-0.15f, 0.96f}}, white, false);
+      p.Part(Box(-0.24f, 0.2f, 0.48f, 0.14f, 0.05f), gold, false);
+      c.Fill(Ellipse({0, 0.52f}, 0.06f, 0.06f), color);
       break;
     }
     case Glyph::Dress:
@@ -277,11 +471,13 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 0.34f, -0.14f}, 0.11f, 0.11f), white);
       break;
     case Glyph::Gift:
-      p.Part(Box(-0.7f, -0.12f, 1.4f, 0.96f, 0.08f));
-      c.Fill(Box(-0.13f, -0.12f, 0.26f, 0.96f), white);
-      p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(color, 0.2f), false);
-      c.Fill(Box(-0.13f, -0.36f, 0.26f, 0.32f), white);
-      for (int s : {-1, 1}) p.Part(Closed({{0, -0.38f, true}, {s * 0.26f, -0.86f}, {s * 0.6f, -0.72f}, {s * 0.46f, -0.42f}}), white, false);
+      p.Part(Box(-0.7f, -0.12f, 1.4f, 0.98f, 0.08f), color, false);
+      c.Fill(Box(-0.15f, -0.12f, 0.3f, 0.94f), gold);
+      c.Fill(Box(0.05f, -0.12f, 0.1f, 0.94f), Tone(gold, -0.25f));
+      c.Fill(Box(-0.68f, -0.1f, 1.36f, 0.12f), Tone(color, -0.4f).WithAlpha(0.6f));
+      p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(color, 0.3f), false);
+      c.Fill(Box(-0.15f, -0.35f, 0.3f, 0.3f), gold);
+      p.Bow({0, -0.46f}, 0.56f, gold, false);
       break;
     case Glyph::Bolt: p.Part({{0.22f, -0.95f}, {-0.62f, 0.14f}, {-0.1f, 0.14f}, {-0.24f, 0.95f}, {0.62f, -0.22f}, {0.1f, -0.22f}}); break;
     case Glyph::Flag:
@@ -348,7 +544,7 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       for (int i : {1, -1}) {
         auto placed = c.Place({i * 0.26f, i * -0.06f}, 1, i * 13.f);
         p.Part(Box(-0.5f, -0.72f, 1, 1.44f, 0.12f), white, false);
-        c.Puff({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(color, 60) : color, 0.08f, 0.4f);
+        p.Body({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(color, 60) : color, false);
         p.Mark(Star({0, 0}, 0.32f, 0.16f, 5), white);
       }
       break;
@@ -358,21 +554,25 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
 Canvas PaintTileGround(int size, Color ground) {
   Canvas c(size, size);
   float s = (float)size;
-  c.FillAll(Brush::Line({0, 0}, {s * 0.7f, s}, {{0, Tone(ground, 0.45f)}, {0.55f, ground}, {1, Tone(ground, -0.16f)}}));
-  for (int i = 0; i < 12; i += 2) Beam(c, {s / 2, s * 0.46f}, i * 30.f + 12, s, 13, Rgb(0xFFFFFF, 0.22f));
-  c.Glow({s * 0.48f, s * 0.42f}, s * 0.56f, s * 0.5f, Rgb(0xFFFFFF, 0.85f));
-  for (Vec2 at : {Vec2{0.16f, 0.2f}, {0.86f, 0.3f}, {0.13f, 0.72f}, {0.82f, 0.8f}}) Twinkle(c, at * s, s * 0.07f, Rgb(0xFFFFFF, 0.8f));
+  Vec2 middle{s / 2, s * 0.48f};
+  c.FillAll(Brush::Round(middle, s * 0.74f, {{0, Tone(ground, 0.82f)}, {0.5f, Tone(ground, 0.5f)}, {1, Tone(ground, -0.04f)}}));
+  for (int i = 0; i < 12; i++) {
+    auto way = [&](float degrees) { return middle + Vec2{std::cos(degrees * Engine::pi / 180), std::sin(degrees * Engine::pi / 180)} * s; };
+    c.Fill({middle, way(i * 30.f + 4), way(i * 30.f + 17)},
+      Brush::Round(middle, s * 0.7f, {{0.2f, Rgb(0xFFFFFF, 0)}, {1, Rgb(0xFFFFFF, 0.4f)}}));
+  }
+  for (Vec2 at : {Vec2{0.15f, 0.19f}, {0.86f, 0.78f}}) Twinkle(c, at * s, s * 0.09f, Rgb(0xFFFFFF));
   return c;
 }
 
 Canvas PaintTile(int size, Glyph glyph, Color color) {
   // Behind dark things it is as light as behind others.
   float lift = 1 / std::max({color.r, color.g, color.b, 0.1f});
-  Canvas c = PaintTileGround(size, Lerp(Turn({color.r * lift, color.g * lift, color.b * lift, 1}, 40), Rgb(0xFFFFFF), 0.45f));
+  Canvas c = PaintTileGround(size, Lerp(Turn({color.r * lift, color.g * lift, color.b * lift, 1}, -32), Rgb(0xFFFFFF), 0.3f));
   float s = (float)size;
   Canvas thing(size, size);
   {
-    auto placed = thing.Place({s / 2, s * 0.49f}, s * 0.4f);
+    auto placed = thing.Place({s / 2, s * 0.49f}, s * 0.42f);
     PaintGlyph(thing, glyph, color);
   }
   auto shadow = thing.Silhouette(Tone(color, -0.6f));

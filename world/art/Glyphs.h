@@ -1,5 +1,5 @@
 #pragma once
-// Small things drawn in one manner: plump and glossy, a dark outline, light from the upper left.
+// Small things drawn in one manner: two flat tones, an outline in the dark of the same colour, light from the upper left.
 #include "Canvas.h"
 #include "engine/core/Enumeration.h"
 
@@ -7,7 +7,7 @@ namespace World::Art {
 
 ENUMERATION(Glyph, int32_t, None, Coin, Gem, Heart, Star, Note, Ticket, Drink, Cookie, Cake, Candy, Gum, Ice, Key, Book, Medal, Bag, Letter,
   Ribbon, Picture, Flame, Microphone, Crown, Guitar, Shoe, Smile, Clock, Trophy, Macaron, LightStick, Dress, Speech, Gift, Bolt, Flag, Lock,
-  Dumplings, Crepe, Slipper, Bell, Person, Friends, Map, Calendar, Cards)
+  Dumplings, Crepe, Slipper, Bell, Person, Friends, Map, Calendar, Cards, Bun)
 
 // Within the square from (−1, −1) to (1, 1).
 void PaintGlyph(Canvas& c, Glyph glyph, Color color);
