@@ -69,14 +69,7 @@ public:
     auto mesh = Cloth(
       64, 5,
       [&](float u, float v) {
-        Vec3 p = Mix(At(fold, u), At(edge, u), v);
-        float far = Lerp(before, behind - 2 * v, Smooth(0.04f, 0.22f, std::min(u, 1 - u)));
-        for (int i = 0; i < 5; i++) {
-          float here = AboveBody(p);
-          Vec3 away{AboveBody(p + Vec3{1, 0, 0}) - here, AboveBody(p + Vec3{0, 1, 0}) - here, AboveBody(p + Vec3{0, 0, 1}) - here};
-          p += Unit(away) * (far - here);
-        }
-        return d.bones.OnTrunk(p);
+        return over(Mix(At(fold, u), At(edge, u), v), Lerp(before, behind - 2 * v, Smooth(0.04f, 0.22f, std::min(u, 1 - u))));
       },
       false);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
@@ -87,7 +80,7 @@ public:
       {{18, length + 8, 24}, {33, length * 0.7f, 22}, {35, 5, 4}, {22, 2, -22}, {0, 4, -30}}, above + 4, 5, color);
   }
   // An open coat; `button` is the height at which it closes, if it does.
-  void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr) {
+  void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr, float top = 2) {
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
@@ -95,8 +88,7 @@ public:
     auto ease = [=](float a, float v) {
       return 7 + loose * Smooth(0.3f, 1, v) * AtWaist(v * hem, 0.6f) + loose * 0.15f * v * Gather(a / 360 * 7);
     };
-    auto mesh =
-      d.Coat([=](float a) { return (button > 0 ? 7 : 2) + 9 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
+    auto mesh = d.Coat([=](float a) { return top + 9 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, cloth(name, color, painter));
   }
@@ -134,12 +126,15 @@ public:
       PaintTrunkFolds(p, color, true);
     }));
     for (float s : {-1.f, 1.f}) {
-      std::vector<Vec3> inner, outer;
-      for (float y = top + 8; y >= 6; y -= 12) {
-        inner.push_back({s * (half - 9 + (top - y) * 0.05f), y, 0});
-        outer.push_back({s * (half + 1 + (top - y) * 0.05f), y, 0});
-      }
-      d.Add(s > 0 ? d.Laid(outer, inner, 13, 3, 8) : d.Laid(inner, outer, 13, 3, 8), color);
+      auto way = Curve({{half - 4, top + 8, 40}, {half - 3, 46, 28}, {31, 16, 14}, {30, 3, -4}, {29, 14, -24}, {24, 70, -36}}, 32);
+      d.Add(Cloth(
+              3, 32,
+              [&](float u, float v) {
+                Vec3 p = At(way, v);
+                return over({s * p.x + (0.5f - u) * 10, p.y, p.z}, Lerp(13.f, 9.f, Smooth(0.2f, 0.5f, v)));
+              },
+              false),
+        color);
       d.Button(d.Pin(0, top, 0) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {s * (half - 4), 8, 16}}, 4.2f, gold);
     }
   }
@@ -172,6 +167,15 @@ private:
   const Colors& c;
   float above = 0.4f;  // the skin is what she wears on her shoulders
 
+  // The nearest place so far above the skin.
+  Vec3 over(Vec3 p, float far) const {
+    for (int i = 0; i < 5; i++) {
+      float here = AboveBody(p);
+      Vec3 away{AboveBody(p + Vec3{1, 0, 0}) - here, AboveBody(p + Vec3{0, 1, 0}) - here, AboveBody(p + Vec3{0, 0, 1}) - here};
+      p += Unit(away) * (far - here);
+    }
+    return d.bones.OnTrunk(p);
+  }
   Paint cloth(const std::string& name, Color color, const Painter& painter) const {
     return d.Print(
       name + NameOf({color}),
@@ -193,11 +197,14 @@ void Wardrobe::Uniform() {
       d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
   Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
   Points(c.pale, 30);
-  Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) {
-    p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
-    p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
-    p.Fill(Art::Box(0, 212, 180, 4), lapel);
-  });
+  Coat(
+    "blazer", coat, 238, 132, 13,
+    [&](Canvas& p) {
+      p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
+      p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
+      p.Fill(Art::Box(0, 212, 180, 4), lapel);
+    },
+    7);
   Lapels(lapel, 132);
   d.Add(d.Laid({{34, 80, 0}, {35, 102, 0}}, {{54, 80, 0}, {53, 102, 0}}, 11, 3, 4), c.main,
     Printed("crest" + NameOf({c.main}), 20, 22, 3, [&](Canvas& p) {
@@ -297,12 +304,15 @@ void Wardrobe::AtLeisure() {
         }
       });
       d.Add(d.Around([](float a) { return crew(a, 22) - 2; }, [](float a) { return crew(a, 22) + 17 - 3 * Gather(a / 18); },
-              [](float a, float v) { return 4 + v * (7 + 4 * Gather(a / 18)); }, 3, 120, 0, 0),
+              [](float a, float v) { return 5 + 9 * Smooth(0, 0.4f, v) + v * (3 + 3 * Gather(a / 18)); }, 5, 120, 0, 0),
         c.pale);
-      Coat("wool", light, 222, 0, 12, [&](Canvas& p) {
-        for (float x = 30; x < 180; x += 7) p.Stroke({{x, 0}, {x, 220}}, 0.9f, Tone(light, -0.12f));
-        p.Fill(Art::Box(0, 206, 180, 14), Tone(light, 0.2f));
-      });
+      Coat(
+        "wool", light, 222, 0, 12,
+        [&](Canvas& p) {
+          for (float x = 30; x < 180; x += 7) p.Stroke({{x, 0}, {x, 220}}, 0.9f, Tone(light, -0.12f));
+          p.Fill(Art::Box(0, 206, 180, 14), Tone(light, 0.2f));
+        },
+        7);
       Sleeves(light, 1.03f, 13, Tone(light, 0.15f));
       d.Bow(d.Pin(0, 42, 13), 24, c.main, 1.6f, c.pale);
       break;

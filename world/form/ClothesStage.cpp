@@ -226,7 +226,7 @@ void addPuff(Dresser& d, int side) {
         p.Ink(way, 0.7f, LineOn(color).WithAlpha(0.65f), 1, 0);
       };
       crease(60, 60 - up, 2.6f);
-      if (i % 2 == 0) crease(0, up * 0.6f, 2);
+      if (i % 2 == 0) crease(12, 12 + up * 0.5f, 1.6f);
     }
   });
   d.Add(d.Sleeve(
@@ -321,11 +321,11 @@ void addLooseSleeve(Dresser& d, int side) {
                 side, from, 0.94f,
                 [=](float a, float v) {
                   return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
-                    v * v * Gather(a / 360 * 10);
+                    v * v * Smooth(1, 0.85f, v) * Gather(a / 360 * 10);
                 },
                 28, 30),
     from, 0.94f, color);
-  d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
+  d.Add(d.Sleeve(side, 0.91f, 1.0f, [](float, float v) { return 9.5f - v; }, 4, 24), isDark ? c.panel : c.main);
   d.Ruffle(side, 0.99f, 1.07f, 7, 7, 11, c.pale);
   if (!isDark) d.Ruffle(side, 0.1f, 0.03f, 3, 8, 12, c.pale);
 }
