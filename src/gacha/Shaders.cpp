@@ -104,14 +104,26 @@ vec4 Shade() {
   float tails = max(abs(tail.x) - 0.09 + 0.08 * q.y, max(q.y, -0.70 - q.y + 0.5 * abs(tail.x)));
   float loop = Oval(q - vec2(0.44, 0.17), vec2(0.92, 0.39), vec2(0.42, 0.24)), inside = Oval(q - vec2(0.50, 0.17), vec2(0.92, 0.39), vec2(0.27, 0.09));
   float bow = min(loop, tails), ribbon = min(band, bow);
-  color *= 1.0 - 0.42 * smoothstep(0.10, 0.0, min(band + 0.02, min(loop, tails))) * step(0.0, ribbon);
-  float satin = 0.88 + 0.26 * Wave((abs(q.x) < abs(q.y) ? p.y : p.x) * 4.0 + 1.2) + 0.26 * smoothstep(0.03, 0.0, abs(band + 0.03)) - 0.16 * smoothstep(0.16, 0.0, bow);
-  satin = mix(satin, 0.80 + 0.30 * Wave(q.y * 9.0 + 3.0), smoothstep(pixel, -pixel, tails));
-  float pleat = 0.92 + 0.34 * smoothstep(0.0, 0.16, -loop) * Wave(q.y * 9.0 - q.x * 5.0 + 0.4) + 0.24 * smoothstep(0.05, 0.0, abs(loop + 0.045));
-  pleat = mix(pleat, 0.46 + 0.5 * q.x, smoothstep(pixel, -pixel, inside));
-  satin = mix(satin, pleat, smoothstep(pixel, -pixel, loop));
-  vec3 silk = _Ribbon.a > 0.0 ? _Ribbon.rgb : vec3(0.98, 0.36, 0.62);
-  color = mix(color, tint.a * (silk * satin + 0.55 * max(satin - 0.96, 0.0)), smoothstep(pixel, -pixel, ribbon));
+  color *= mix(vec3(1.0), vec3(0.70, 0.60, 0.86), 0.55 * smoothstep(0.09, 0.0, min(band + 0.02, bow)) * step(0.0, ribbon));
+  // Satin in two flat tones with a hard gleam; the lower and right sides lie in the shade.
+  float side = p.x < 0.0 ? -1.0 : 1.0, across = abs(q.x) < abs(q.y) ? p.x : -q.y, depth = 1.0;
+  if (tails < 0.0) across = tail.x * side, depth = 0.86;
+  float shaded = clamp((across - 0.03) / pixel + 0.5, 0.0, 1.0), streak = clamp((0.013 - abs(across + 0.055)) / pixel + 0.5, 0.0, 1.0);
+  if (loop < 0.0) {
+    vec2 petal = q - vec2(0.44, 0.17);
+    float lift = dot(petal, vec2(-0.39, 0.92)), crease = abs(atan(q.y, q.x) - 0.36) * length(q) - 0.030 + 0.07 * q.x;
+    depth = 1.06;
+    shaded = max(clamp((-0.055 - lift) / pixel + 0.5, 0.0, 1.0), clamp(-crease / pixel + 0.5, 0.0, 1.0));
+    streak = clamp((0.014 - abs(loop + 0.05)) / pixel + 0.5, 0.0, 1.0) * clamp((lift - 0.09) / pixel, 0.0, 1.0);
+    shaded = mix(shaded, 1.25, smoothstep(pixel, -pixel, inside));
+    streak *= step(0.0, inside);
+  }
+  vec3 silk = _Ribbon.a > 0.0 ? _Ribbon.rgb : vec3(0.98, 0.36, 0.62), deep = silk * mix(vec3(0.62, 0.50, 0.70), silk, 0.3);
+  vec3 cloth = mix(silk * depth, deep * depth, 0.75 * shaded);
+  cloth = mix(cloth, vec3(1.0), 0.72 * streak);
+  cloth = mix(cloth, deep * 0.74, smoothstep(0.018 + pixel, 0.010, abs(ribbon)) * 0.9);
+  cloth = mix(cloth, deep * 0.74, smoothstep(0.014 + pixel, 0.007, abs(bow)) * 0.9);
+  color = mix(color, tint.a * cloth, smoothstep(pixel, -pixel, ribbon - 0.012));
   // Glitter.
   if (_Gold + _Foil > 0.0) {
     vec2 grid = p * 13.0, at = floor(grid);
@@ -142,11 +154,13 @@ vec4 Shade() {
   float rim = 0.90 + 0.045 * Wave(turn * 3.0 + 0.6) + 0.035 * Wave(turn * 7.0 + 2.0);
   float cover = clamp((rim - far) / pixel, 0.0, 1.0), lit = dot(p / max(far, 0.01), vec2(-0.6, 0.8));
   float slope = smoothstep(rim - 0.2, rim, far) - smoothstep(0.72, 0.62, far) * smoothstep(0.5, 0.62, far) * 1.4;
-  vec3 color = tint.rgb * (1.0 + 0.42 * lit * slope - 0.12 * smoothstep(0.64, 0.58, far));
+  float turned = lit * slope;
+  vec3 color = tint.rgb * (1.0 + 0.24 * smoothstep(0.12, 0.12 + 2.0 * pixel, turned) - 0.26 * smoothstep(0.10, 0.10 + 2.0 * pixel, -turned));
+  color *= 1.0 - 0.45 * smoothstep(rim - 0.055 - pixel, rim - 0.055 + pixel, far);
   color += tint.a * 0.55 * smoothstep(0.09, 0.0, abs(far - 0.79)) * smoothstep(0.55, 1.0, lit);
   float heart = Heart(p), toLight = (Heart(p + vec2(-0.05, 0.07)) - heart) * 9.0;
   color *= 1.0 - 0.30 * smoothstep(0.14, 0.0, heart) * step(0.0, heart);
-  color = mix(color, tint.rgb * (1.10 + 0.30 * toLight * smoothstep(-0.16, -0.02, heart)) + tint.a * 0.34 * max(toLight, 0.0) * smoothstep(-0.10, -0.03, heart), smoothstep(pixel, -pixel, heart));
+  color = mix(color, tint.rgb * 1.12 + tint.a * 0.42 * smoothstep(0.25, 0.35, toLight) * smoothstep(-0.13, -0.11, heart) * smoothstep(-0.03, -0.05, heart), smoothstep(pixel, -pixel, heart));
   return vec4(min(color, tint.aaa), tint.a) * cover;
 })");
 

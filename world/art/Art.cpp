@@ -469,8 +469,9 @@ void addPlaces(Album& album, const Cast& cast) {
       Canvas c = PaintBackground(id);
       Canvas::Finer coarse(0.5f);
       auto soft = c.Cut(0, 0, c.Width(), c.Height());
-      soft.Blur(5);
+      soft.Blur(4);
       c.Draw(soft, {-3, -2}, 1.004f);
+      c.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x3A1B52, 0)}, {1, Rgb(0x3A1B52, 0.32f)}}));
       return c;
     });
   }
