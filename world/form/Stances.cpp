@@ -129,7 +129,8 @@ const std::map<Stance, Posture> postures{
   {Stance::Umbrella,
     {hangs, grips({106, 72, 74}, {1, 1, -0.2f}, {0.13f, -1, -0.3f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 6}},
   {Stance::Reach,
-    {hangs, {Chest, {78, 52, 206}, {0.9f, 1, 0}, {0.45f, -0.6f, 0.55f}, {0, 0.7f, -0.8f}, Open}, bears, rests, {-12, 5, -7}, -16, 2, 5}},
+    {hangs, {Chest, {140, 76, 134}, {0.6f, 1, 0}, {0.45f, -0.3f, 0.85f}, {0.1f, 0.9f, -0.1f}, Open}, bears, rests, {-12, 5, -7}, -16, 2,
+      5}},
   // The same with the palm up, for somebody to lay a hand into it.
   {Stance::Invite,
     {hangs, {Chest, {78, 52, 206}, {0.9f, 1, 0}, {-0.1f, -0.4f, 1}, {0.15f, 0.9f, -0.5f}, Open}, bears, rests, {-12, 5, -7}, -16, 2, 5}},
