@@ -31,12 +31,12 @@ void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo
 
 void DownloadCharacterDetailView::PresentMessage(bool isShown) {
   constexpr float seconds = 0.3f;
-  constexpr Vec2 atHome{-256, 0}, besideMessage{-394, -104};
+  constexpr Vec2 atHome{-256, 0}, besideMessage{-356, -112};
   for (auto& group : aroundHer) Tween::Alpha(*group, isShown ? 0 : 1, seconds);
   figure->SetOverrideSorting(isShown);
   figure->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
   Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);
-  Tween::Scale(figure->Host(), isShown ? 1.16f : 1, seconds).SetEase(Ease::OutCubic);
+  Tween::Scale(figure->Host(), isShown ? 1.05f : 1, seconds).SetEase(Ease::OutCubic);
 }
 
 // Without a picture the page has its pattern.

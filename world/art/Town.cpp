@@ -468,10 +468,12 @@ void Painter::Stage(Vec2 p, float w) {
 void Painter::Station(Vec2 p) {
   constexpr float turn = 14;
   Spot rails(p + Vec2{-20, -46}, turn);
-  auto line = [&](float z) { return Points{rails({-200, 0, z}), rails({150, 0, z})}; };
-  c.Stroke(line(0), 22, Rgb(0xB8A898));
-  for (float x = -196; x < 148; x += 9) c.Stroke({rails({x, 0, -11}), rails({x, 0, 11})}, 4, Rgb(0x8A6A54));
+  auto line = [&](float z) { return Points{rails({-200, 0, z}), rails({118, 0, z})}; };
+  c.Fill({rails({-200, 0, -15}), rails({126, 0, -15}), rails({126, 0, 15}), rails({-200, 0, 15})}, Rgb(0xC6B6A4));
+  for (float x = -196; x < 118; x += 9) c.Stroke({rails({x, 0, -11}), rails({x, 0, 11})}, 4, Rgb(0x8A6A54));
   for (float z : {-6.f, 6.f}) c.Stroke(line(z), 2, Rgb(0xE8ECF4));
+  Spot buffer(rails({121, 0, 0}), turn);
+  Block(buffer, {4, 13, 12}, Rgb(0xFF5F6E), [&](const Face& wall, int) { c.Fill(wall.Patch(0, 0.3f, 1, 0.34f), wall.Lit(Rgb(0xFFFFFF))); });
   // A train of three cars waits behind it.
   for (int i = 2; i >= 0; i--) {
     Spot car(rails({-96.f + 78.f * static_cast<float>(i), 0, 0}), turn);
@@ -528,13 +530,25 @@ void Painter::Parasol(Vec2 p, Color color) {
 void Painter::Passer(Vec2 p, int who) {
   constexpr uint32_t clothes[]{0xFF6F9C, 0x3FA8E0, 0xFFC23C, 0x5CB870, 0x9A7FF0, 0xFFFFFF}, hair[]{0x6A4434, 0x2E3050, 0xE0A050, 0xB05A4C};
   Color dress = Rgb(clothes[who % 6]), head = Rgb(hair[who % 4]);
-  c.Fill(Ellipse(p + Vec2{5, 0.6f}, 6, 2.2f), Rgb(0x1B4A58, 0.4f));
-  for (float side : {-1.4f, 1.4f}) c.Stroke({p + Vec2{side, -4}, p + Vec2{side, 0}}, 1.8f, Rgb(0xF2C8AC));
-  c.Fill({p + Vec2{-2.4f, -11}, p + Vec2{2.4f, -11}, p + Vec2{4.4f, -3}, p + Vec2{-4.4f, -3}},
-    Brush::Line(p - Vec2{4, 0}, p + Vec2{4, 0}, {{0, dress}, {1, Tone(dress, -0.2f)}}));
-  c.Fill(Ellipse(p + Vec2{0, -14}, 3.7f, 3.8f), Rgb(0xFFE0CC));
-  c.Fill(Ellipse(p + Vec2{0, -15.4f}, 4.1f, 3.3f), head);
-  if (who % 3 == 0) c.Fill(Ellipse(p + Vec2{0, -19.4f}, 1.8f, 1.8f), head);
+  c.Fill(Ellipse(p + Vec2{7, 0.8f}, 8, 2.8f), Rgb(0x1B4A58, 0.4f));
+  Vec2 face = p - Vec2{0, 18};
+  Color shade = Tone(head, -0.25f);
+  int style = who / 2 % 4;                        // short, long, bunches, a bun
+  if (style == 1) c.Fill(Box(face.x - 7, face.y - 2, 14, 14, 5), shade);
+  for (float side : {-1.f, 1.f}) {
+    if (style == 2) c.Fill(Ellipse(face + Vec2{side * 9, 2}, 3, 6, side * -18), head);
+    c.Stroke({p + Vec2{side * 2, -5}, p + Vec2{side * 2.2f, 0}}, 2.6f, Rgb(0xF6CDB4));
+    c.Stroke({p + Vec2{side * 3, -11}, p + Vec2{side * 6.4f, who % 3 == 1 && side > 0 ? -15.f : -6.f}}, 2.4f, Rgb(0xFFDCC6));
+  }
+  c.Fill(Closed({{p.x - 3, p.y - 13, true}, {p.x + 3, p.y - 13, true}, {p.x + 6, p.y - 4, true}, {p.x, p.y - 3}, {p.x - 6, p.y - 4, true}}),
+    Brush::Line(p - Vec2{5, 0}, p + Vec2{5, 0}, {{0, dress}, {1, Tone(dress, -0.2f)}}));
+  if (style == 3) c.Fill(Ellipse(face - Vec2{0, 9}, 3.4f, 3.2f), head);
+  c.Fill(Ellipse(face, 7.6f, 7.2f), head);
+  c.Fill(Ellipse(face + Vec2{0, 2}, 6, 4.8f), Rgb(0xFFE6D6));
+  c.Fill(Closed({{face.x - 6.6f, face.y + 1, true}, {face.x - 4, face.y - 5}, {face.x + 4, face.y - 5}, {face.x + 6.6f, face.y + 1, true},
+           {face.x + 2, face.y - 1.4f}, {face.x - 1, face.y + 0.4f, true}, {face.x - 3, face.y - 1}}),
+    head);
+  for (float side : {-2.6f, 2.6f}) c.Fill(Ellipse(face + Vec2{side, 2.6f}, 0.9f, 1.5f), Rgb(0x4A2A48));
 }
 
 // Tulips in rows.
