@@ -520,10 +520,11 @@ void studio(Canvas& c, Color tint) {
 
 Picture menu(Color tint) {
   auto c = std::make_shared<Canvas>(330, 250);
-  c->FillAll(Brush::Down(0, 250, {{0, Rgb(0x3E3A40)}, {1, Rgb(0x2C282E)}}));
-  c->Text("まんまる", {165, 58}, 44, Tone(tint, 0.6f), bold);
+  // On paper: a black board would be a hole behind whoever stands before it.
+  c->FillAll(Brush::Down(0, 250, {{0, Rgb(0xFFF6E4)}, {1, Rgb(0xF2DFC2)}}));
+  c->Text("まんまる", {165, 58}, 44, Tone(tint, -0.3f), bold);
   const char* lines[] = {"ブレンド　　　420", "いちごみるく　580", "モンブラン　　550", "本日のスープ　売切"};
-  for (int i = 0; i < 4; i++) c->Text(lines[i], {165, 106 + i * 34.f}, 22, i == 3 ? Rgb(0xFF9FA8) : Rgb(0xFFF8EC, 0.92f), plain);
+  for (int i = 0; i < 4; i++) c->Text(lines[i], {165, 106 + i * 34.f}, 22, i == 3 ? Rgb(0xD0525E) : Rgb(0x7A5240), plain);
   return c;
 }
 

@@ -45,18 +45,23 @@ vec4 Lit(vec4 her, vec2 at) {
   vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
   float bright = dot(around, vec3(0.3, 0.59, 0.11));
   float aside = smoothstep(0.06, 0.42, length((uv - vec2(0.5, 0.7)) * vec2(1.0, 0.62)));
-  vec3 colour = min(around / max(bright, 0.16), vec3(1.7));
-  vec3 hue = mix(vec3(1.0), colour, mix(0.16, 0.62, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
+  // The more colour the air has, the more of it lies on her, and the deeper and cooler is her side without light.
+  float colourful = smoothstep(0.05, 0.32, max(max(around.r, around.g), around.b) - min(min(around.r, around.g), around.b));
+  vec3 colour = pow(min(around / max(bright, 0.16), vec3(1.7)), vec3(1.0 + 0.7 * colourful));
+  vec3 hue = mix(vec3(1.0), colour, mix(0.17, 0.8, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
   hue *= mix(0.84, 1.05, smoothstep(0.05, 0.7, uv.y));
   her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
   vec2 thin = vec2(0.0045, -0.002);
   vec3 left = Tex(_Place, vec2(0.08, 0.6)).rgb, right = Tex(_Place, vec2(0.92, 0.6)).rgb;
-  float side = smoothstep(-0.01, 0.01, dot(left - right, vec3(0.3, 0.59, 0.11)));
-  vec3 key = mix(right, left, side) * _PlaceLight.rgb;
-  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), 0.4) * 1.07;
-  her.rgb *= mix(vec3(1.0), mix(vec3(0.95, 0.94, 0.98), warm, smoothstep(0.36, 0.64, mix(uv.x, 1.0 - uv.x, side))), _PlaceLight.a);
-  float edge = max(her.a - Surface(at + vec2(mix(0.017, -0.017, side), 0.012)).a, 0.0);
-  vec3 rim = edge * key * 0.2 + max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
+  float side = step(0.0, dot(left - right, vec3(0.3, 0.59, 0.11)));
+  vec3 key = mix(right, left, side);
+  key = mix(key, vec3(1.0, 0.72, 0.42), 0.55 * smoothstep(0.08, 0.2, key.r - key.g)) * _PlaceLight.rgb;       // a low sun, or lamps
+  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), 0.35) * 1.04;
+  vec3 shade = mix(vec3(0.95, 0.94, 0.98), vec3(0.76, 0.7, 0.92), colourful * aside);
+  her.rgb *= mix(vec3(1.0), mix(shade, warm, smoothstep(0.3, 0.62, mix(uv.x, 1.0 - uv.x, side))), _PlaceLight.a);
+  vec2 toLamp = vec2(mix(0.017, -0.017, side), 0.012);
+  float edge = max(her.a - 0.4 * Surface(at + toLamp).a - 0.3 * Surface(at + 0.6 * toLamp).a - 0.3 * Surface(at + 0.3 * toLamp).a, 0.0);
+  vec3 rim = edge * key * mix(0.35, 0.75, colourful) + max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
     + mix(max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right, max(her.a - Surface(at - thin).a, 0.0) * left, side)
       * 0.4 * _PlaceLight.rgb;
   her.rgb += rim * _PlaceLight.a * 1.3 * (her.a - 0.85 * her.rgb);         // skin would burn out
