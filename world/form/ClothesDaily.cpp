@@ -236,9 +236,9 @@ void Wardrobe::Lesson() {
     p.Fill(Art::Box(-180, 131, 360, 4), c.accent);
     p.Text("POMORO", {0, 104}, 21, c.main, Art::heavy, true, 0, Color{}, 1);
   });
-  d.Add(d.Around(
-          [](float a) { return crew(a, 36) - 2; }, [](float a) { return crew(a, 36) + 5; }, [](float, float) { return 4.4f; }, 2, 56, 0, 0),
-    c.main);
+  // From behind to the front, where no seam may show.
+  Collar({{0, -4, -25}, {-15, -6, -17}, {-23, -3, -2}, {-26, 5, 10}, {-27, 20, 18}, {-16, 32, 22}, {0, 35, 23}},
+    {{0, 5, -28}, {-20, 5, -20}, {-33, 6, -2}, {-36, 13, 12}, {-34, 26, 20}, {-19, 38, 24}, {0, 41, 25}}, 6, 6, c.main);
   Sleeves(c.pale, 0.32f, 8, c.main, 0.025f);
   for (int side : {-1, 1})
     if ((side > 0) == (d.look.cut != 1)) d.Add(d.Sleeve(side, 0.88f, 0.96f, [](float, float) { return 3.6f; }, 3), c.main);

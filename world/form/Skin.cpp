@@ -22,7 +22,7 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
     for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k], thick[k + 1]));
     // Beneath sleeves it keeps within its seams.
     return Melt(far, flesh + (isCovered ? 1.2f : 0), isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) +
-      (isCovered ? 2.5f * Smooth(60, 30, near) : 0);
+      (isCovered ? 6 * Smooth(55, 25, near) : 0);
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
   return Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
