@@ -16,8 +16,9 @@ void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
   plate->SetEndColor(dark);
   if (!metal) return;
   metal->SetEnabled(rarity != Rarity::None);
-  metal->SetColor(light);
-  metal->SetEndColor(dark);
+  bool isFoil = CardRarityExtention::IsPlatinumColor(rarity);     // it gleams in more than one colour
+  metal->SetColor(isFoil ? Color::Hex(0xFF86C8) : light);
+  metal->SetEndColor(isFoil ? Color::Hex(0x52DCFF) : dark);
 }
 
 // ---- level
