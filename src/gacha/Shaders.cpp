@@ -34,9 +34,9 @@ static Engine::Shader dusk("Gacha/Dusk", "vec4 Shade() { return tint * mix(0.12,
 // Only her outline, with the light behind her along its upper edge; below it is lost in the haze.
 static Engine::Shader silhouette("Gacha/Silhouette", R"(
 vec4 Shade() {
-  float body = Surface(uv).a, above = Surface(uv + vec2(0.0, 0.012)).a;
+  float body = Surface(uv).a, above = min(min(Surface(uv + vec2(0.0, 0.009)).a, Surface(uv + vec2(0.004, 0.004)).a), Surface(uv + vec2(-0.004, 0.004)).a);
   body *= smoothstep(0.0, 0.34, uv.y);
-  return vec4(tint.rgb * body + vec3(tint.a) * body * (1.0 - above) * 0.8, tint.a * body);
+  return vec4(tint.rgb * body + vec3(1.0, 0.74, 0.92) * tint.a * body * (1.0 - above), tint.a * body);
 })");
 
 // Brighter and richer than it was painted.

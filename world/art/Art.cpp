@@ -750,7 +750,7 @@ void addThings(Album& album, const Cast& cast) {
   for (auto t : {Thing{"heart", Glyph::Heart, 0xFF6FA8}, {"book", Glyph::Book, 0x4FA8F5}, {"shop", Glyph::Bag, 0xFF9440},
          {"audition", Glyph::Star, 0xFFC93C}, {"news", Glyph::Bell, 0xFFB938}, {"gift", Glyph::Gift, 0xFF7FA8},
          {"mission", Glyph::Flag, 0xFF6A5C}, {"player", Glyph::Person, 0xFF8FB0}, {"friends", Glyph::Friends, 0x6FB0F5},
-         {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Dress, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
+         {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Gown, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
          {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"coins", Glyph::Calendar, 0xFF7FA8},
          {"cards", Glyph::Cards, 0xFF8FB8}, {"goodbye", Glyph::Ticket, 0x9C7FF0}, {"letter", Glyph::Letter, 0xFF7FA8},
          {"live", Glyph::Note, 0xFFD34A}})

@@ -306,10 +306,11 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       break;
     case Glyph::Key: {
       auto placed = c.Place({}, 1, -38);
-      std::vector<Points> parts{Box(-0.1f, -0.13f, 1.02f, 0.25f, 0.04f), Box(0.48f, 0.02f, 0.16f, 0.34f, 0.04f),
-        Box(0.74f, 0.02f, 0.16f, 0.42f, 0.04f), Heart({-0.44f, 0}, 0.52f, 90)};
-      p.Piece(parts, color);
-      c.Fill(Heart({-0.48f, 0}, 0.2f, 90), p.dark);
+      p.Piece(
+        {Box(-0.1f, -0.1f, 1.02f, 0.2f, 0.05f), Box(0.46f, 0.02f, 0.15f, 0.34f, 0.04f), Box(0.74f, 0.02f, 0.15f, 0.42f, 0.04f)}, color);
+      p.Part(Box(0, -0.17f, 0.12f, 0.34f, 0.05f), Tone(color, 0.35f), false);
+      p.Part(Heart({-0.44f, 0}, 0.54f, 90), color);
+      p.Part(Heart({-0.46f, 0}, 0.24f, 90), color.b > color.g ? Rgb(0xFFE27A) : Rgb(0xFF5F9A), false);
       break;
     }
     case Glyph::Book: {
@@ -336,10 +337,15 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       break;
     }
     case Glyph::Medal:
-      p.Part({{-0.46f, -0.95f}, {0.02f, -0.95f}, {0.24f, -0.1f}, {-0.1f, 0}}, Rgb(0xFF6F8E), false);
-      p.Part({{0.46f, -0.95f}, {0.04f, -0.95f}, {-0.24f, -0.1f}, {0.1f, 0}}, Rgb(0x6FA8FF), false);
-      p.Part(Ellipse({0, 0.32f}, 0.56f, 0.56f));
-      p.Mark(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
+      for (float s : {1.f, -1.f}) {
+        Color band = s > 0 ? Rgb(0x6FA8FF) : Rgb(0xFF6F8E);
+        p.Part({{s * 0.56f, -0.96f}, {s * 0.04f, -0.96f}, {s * -0.24f, -0.1f}, {s * 0.1f, 0}}, band, false);
+        c.Fill({{s * 0.38f, -0.92f}, {s * 0.24f, -0.92f}, {s * -0.06f, -0.08f}, {s * 0.04f, -0.06f}}, Rgb(0xFFFFFF, 0.85f));
+      }
+      p.Part(Ellipse({0, 0.34f}, 0.58f, 0.58f), color, false);
+      c.Fill(Ellipse({0, 0.34f}, 0.42f, 0.42f), Tone(color, -0.2f));
+      p.Polish(Ellipse({0, 0.34f}, 0.56f, 0.56f), 0.35f);
+      p.CutStar({0, 0.35f}, 0.38f, 0.18f, Lerp(color, Rgb(0xFFE77A), 0.7f));
       break;
     case Glyph::Bag: // of paper, with what was bought in tissue
       c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.17f, p.dark);
@@ -352,12 +358,16 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Fill({{-0.69f, -0.26f}, {0.68f, -0.26f}, {0.69f, -0.14f}, {-0.7f, -0.14f}}, Tone(color, 0.5f));
       p.Bow({-0.06f, 0.26f}, 0.44f, white);
       break;
-    case Glyph::Letter:
-      p.Part(Box(-0.88f, -0.6f, 1.76f, 1.22f, 0.12f), white, false);
-      c.Stroke({{-0.82f, 0.54f}, {-0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
-      c.Stroke({{0.82f, 0.54f}, {0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
-      p.Part({{-0.84f, -0.56f}, {0.84f, -0.56f}, {0, 0.22f}}, Tone(color, 0.55f), false);
-      p.Part(Heart({0, 0.06f}, 0.26f));
+    case Glyph::Letter: // sealed with wax
+      p.Part(Box(-0.9f, -0.6f, 1.8f, 1.26f, 0.1f), white, false);
+      c.Fill({{-0.86f, 0.6f}, {0.86f, 0.6f}, {0, -0.08f}}, Lerp(white, color, 0.14f));
+      for (float s : {-1.f, 1.f}) c.Stroke({{s * 0.85f, 0.58f}, {s * 0.08f, -0.02f}}, 0.05f, Tone(color, 0.3f));
+      p.Part(
+        Closed({{-0.88f, -0.58f, true}, {0.88f, -0.58f, true}, {0.14f, 0.12f}, {0, 0.18f}, {-0.14f, 0.12f}}), Tone(color, 0.55f), false);
+      p.Part(
+        Closed({{0, -0.22f}, {0.2f, -0.2f}, {0.32f, 0.04f}, {0.24f, 0.28f}, {0, 0.36f}, {-0.24f, 0.26f}, {-0.3f, 0.02f}, {-0.2f, -0.16f}}),
+        Tone(color, -0.1f), false);
+      c.Fill(Heart({0.01f, 0.07f}, 0.17f), Tone(color, 0.7f));
       break;
     case Glyph::Ribbon: p.Bow({0, -0.1f}, 1, color); break;
     case Glyph::Picture:
@@ -373,7 +383,10 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Flame:
       p.Part(Closed(
         {{0.06f, -0.95f, true}, {0.34f, -0.36f}, {0.62f, -0.42f, true}, {0.72f, 0.3f}, {0, 0.88f}, {-0.72f, 0.3f}, {-0.44f, -0.3f}}));
-      c.Fill(Closed({{0, -0.2f, true}, {0.34f, 0.4f}, {0, 0.74f}, {-0.34f, 0.4f}}), Tone(color, 0.75f));
+      c.Fill(
+        Closed({{0.1f, -0.42f, true}, {0.26f, 0}, {0.46f, -0.02f, true}, {0.46f, 0.46f}, {0, 0.78f}, {-0.46f, 0.46f}, {-0.26f, 0.04f}}),
+        Turn(Tone(color, 0.35f), 24));
+      c.Fill(Closed({{0.02f, 0.02f, true}, {0.26f, 0.46f}, {0, 0.74f}, {-0.26f, 0.46f}}), Rgb(0xFFF6C8));
       break;
     case Glyph::Microphone: {
       auto placed = c.Place({}, 1, 32);
@@ -459,11 +472,22 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Fill(Ellipse({0, 0.52f}, 0.06f, 0.06f), color);
       break;
     }
-    case Glyph::Dress:
+    case Glyph::Dress:                            // small, on marks
       p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f},
         {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
-      c.Stroke({{-0.24f, -0.06f}, {0.24f, -0.06f}}, 0.12f, white);
-      c.Stroke(Curve({{-0.76f, 0.6f}, {0, 0.74f}, {0.76f, 0.6f}}), 0.09f, white);
+      break;
+    case Glyph::Gown: // on its hanger, with tiers of frills
+      c.Stroke(Curve({{0, -0.78f}, {0.02f, -0.9f}, {0.12f, -0.96f}, {0.06f, -1.03f}, {-0.06f, -1}}), 0.07f, Rgb(0x9A8AA8));
+      for (int tier = 2; tier >= 0; tier--) {
+        float low = 0.28f + tier * 0.3f, wide = 0.42f + tier * 0.22f;
+        Knots hem{{-0.24f, -0.1f, true}, {0.24f, -0.1f, true}, {wide, low - 0.08f, true}};
+        for (int i = 1; i < 8; i++) hem.push_back({wide - wide * 2 * i / 8, low + (i % 2 ? 0.08f : -0.03f)});
+        hem.push_back({-wide, low - 0.08f, true});
+        p.Part(Closed(hem), tier == 1 ? Lerp(white, color, 0.25f) : color, false);
+      }
+      p.Part(Closed({{-0.3f, -0.84f, true}, {-0.2f, -0.84f, true}, {-0.12f, -0.58f}, {0.12f, -0.58f}, {0.2f, -0.84f, true},
+        {0.3f, -0.84f, true}, {0.36f, -0.42f}, {0.25f, -0.06f, true}, {-0.25f, -0.06f, true}, {-0.36f, -0.42f}}));
+      p.Bow({0, -0.06f}, 0.3f, gold);
       break;
     case Glyph::Speech:
       p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true},

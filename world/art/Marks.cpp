@@ -20,7 +20,7 @@ Canvas PaintTypeIcon(int size, int type) {
   c.Fill(Ellipse({}, 0.97f, 0.97f), Rgb(0xFFFFFF));
   c.Fill(Ellipse({}, 0.87f, 0.87f), Brush::Down(-0.9f, 0.9f, {{0, Tone(color, 0.4f)}, {0.5f, color}, {1, Tone(color, -0.15f)}}));
   if (type > 5 && type < 11) c.Outline(Ellipse({}, 0.78f, 0.78f), 0.07f, Rgb(0xFFE27A));
-  auto inner = c.Place({}, 0.56f);
+  auto inner = c.Place({}, 0.62f);
   PaintGlyph(c, TypeGlyph(type), type > 5 && type < 11 ? Rgb(0xFFE08A) : Tone(color, 0.9f));
   return c;
 }
