@@ -58,6 +58,7 @@ void Popup::RewardItemList::SetView(const std::vector<RewardData>& rewards, floa
   frame->Host().SetHeight(std::min(height, maxHeight));
   frame->Set(frame->minimum, {frame->minimum.x, std::min(height, maxHeight)});
   scrollRect->SetEnabled(height > maxHeight);
+  scrollRect->verticalBar->Host().SetActive(height > maxHeight);
 }
 
 DEFINE_COMPONENT(ItemIcon)
