@@ -44,6 +44,7 @@ HomeCharacterModel::HomeCharacterModel(const std::optional<ovo::Home::Background
   IsShowSpeech = info.IsShowSpeech;
   CharacterId = card->CharacterId;
   CardFileName = card->GetStandUpIllustFileName();
+  PlaceFileName = BackgroundMaster::GetFileName(static_cast<BackgroundId>(info.BackgroundId));
   for (int32_t id : info.CharaVoiceIdList)
     if (auto row = CharacterVoiceMaster::GetByPK(id)) characterVoiceModelList.emplace_back(*row);
 }

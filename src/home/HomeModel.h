@@ -20,7 +20,7 @@ public:
   static constexpr int SpeechIntervalSec = 60;
   explicit HomeCharacterModel(const std::optional<ovo::Home::BackgroundInfoModel>& background);
   std::optional<int32_t> CharacterId;
-  std::string CardFileName;
+  std::string CardFileName, PlaceFileName;       // where she stands
   bool IsShowCharacter = false, IsShowSpeech = false;
   // None when she has no line for it. She repeats herself only after she has said all the others.
   const HomeCharacterVoiceModel* GetRandomVoiceModel(int32_t voiceType);
