@@ -31,13 +31,12 @@ vec4 Shade() {
 static Engine::Shader live("Home/Live", R"(
 uniform float _Time;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
-  vec2 p = local * size;
+  vec2 p = local * Size();
   float end = p.x - p.y * 0.36;
   vec3 cloth = tint.rgb * mix(vec3(1.06, 1.1, 1.0), vec3(0.93, 0.66, 1.0), local.x);
   vec2 q = fract(vec2(p.x + p.y, p.x - p.y) * 0.05) - 0.5;
   float dots = clamp((0.52 * (0.25 + 0.75 * local.x - 0.5 * local.y) - length(q)) * 14.0 + 0.5, 0.0, 1.0);
   float glint = smoothstep(34.0, 20.0, abs(end - fract(_Time * 0.2) * 1600.0 + 60.0));
   float seam = clamp(2.25 - abs(end - 11.0), 0.0, 1.0);
-  return vec4(mix(cloth, vec3(1.0), max(max(0.16 * dots, 0.3 * glint), 0.85 * seam)), 1.0) * tint.a * clamp(end, 0.0, 1.0);
+  return vec4(mix(cloth, vec3(1.0), max(max(0.16 * dots, 0.3 * glint), 0.85 * seam)), 1.0) * tint.a * clamp(end * _Unit, 0.0, 1.0);
 })");

@@ -213,7 +213,7 @@ Task<> TitleScene::GoNextPageAsync() {
 static Shader beams("Title/Beams", R"(
 uniform float _Time;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   vec2 p = (local - vec2(0.5, 0.12)) * size / size.y;
   float angle = atan(p.x, p.y), far = length(p);
   float wide = Wave(angle * 9.0 + _Time * 0.22) * 0.5 + 0.5, thin = Wave(angle * 23.0 - _Time * 0.35) * 0.5 + 0.5;

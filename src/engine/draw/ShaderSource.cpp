@@ -45,6 +45,11 @@ vec4 Tex(sampler2D t, vec2 at) { return texture(t, at); }
 float Wave(float x) { float t = abs(fract(x * 0.15915494) * 2.0 - 1.0); return t * t * (6.0 - 4.0 * t) - 1.0; }
 )";
 
+static constexpr std::string_view elementSize = R"(
+uniform float _Unit;
+vec2 Size() { return 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))) * _Unit, 0.0001); }
+)";
+
 // One texture, or several chosen by the vertex. In a branch the step between pixels must be known from outside.
 static constexpr std::string_view onePicture = R"(
 uniform sampler2D picture0;
@@ -161,6 +166,7 @@ std::string FragmentSource(std::string_view shade, int surface, bool masking) {
   // Other surfaces keep their form where pictures keep the three numbers.
   source += surface == 0 || surface == plainSurface ? "#define normal (data0.xyz / 1024.0)\n" : "#define normal vec3(0.0, 1.0, 1.0)\n";
   source += any ? manyPictures : onePicture;
+  source += elementSize;
   if (any || surface == 1) source += glyph;
   if (any || surface == 2 || surface == 3) source += box;
   if (any || surface == 2) source += shape;

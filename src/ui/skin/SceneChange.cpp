@@ -12,7 +12,7 @@ using namespace Engine;
 static Shader changeShader("Skin/SceneChange", R"(
 uniform float _Part;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   float rows = 6.0, pixel = rows / size.y;
   vec2 p = local * size * pixel;
   p.x += 0.5 * mod(floor(p.y), 2.0);

@@ -5,7 +5,7 @@
 static Engine::Shader shine("Skin/Shine", R"(
 uniform float _Time, _Pause;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   vec2 p = local * size / size.y;
   float way = size.x / size.y + 3.0, at = fract(_Time / _Pause) * _Pause * 5.0 - 1.5;
   float x = p.x + p.y * 0.45 - at;
@@ -44,7 +44,7 @@ vec4 Shade() {
 static Engine::Shader wait("Skin/Wait", R"(
 uniform float _RealTime;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   vec2 p = (local - 0.5) * size / size.y;
   float pixel = 1.0 / size.y, cover = 0.0;
   for (int i = 0; i < 3; ++i) {
@@ -59,34 +59,34 @@ vec4 Shade() {
 // A ribbon from the left, whose right end leans and has a seam.
 static Engine::Shader slant("Skin/Slant", R"(
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   float left = (1.0 - local.x) * size.x - (1.0 - local.y) * size.y * 0.36;
   float seam = clamp(1.75 - abs(left - 7.5), 0.0, 1.0) * 0.55;
-  return mix(tint, vec4(tint.a), seam) * clamp(left, 0.0, 1.0);
+  return mix(tint, vec4(tint.a), seam) * clamp(left * _Unit, 0.0, 1.0);
 })");
 
 // A ribbon both of whose ends lean.
 static Engine::Shader lean("Skin/Lean", R"(
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   float back = (1.0 - local.y) * size.y * 0.36, end = min((1.0 - local.x) * size.x - back, local.x * size.x - size.y * 0.36 + back);
   float seam = clamp(1.75 - abs(end - 7.5), 0.0, 1.0) * 0.55;
-  return mix(tint, vec4(tint.a), seam) * clamp(end, 0.0, 1.0);
+  return mix(tint, vec4(tint.a), seam) * clamp(end * _Unit, 0.0, 1.0);
 })");
 
 // The right part of a card in another colour: its left end leans, dots are printed on it.
 static Engine::Shader corner("Skin/Corner", R"(
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   vec2 p = local * size, q = fract(vec2(p.x + p.y, p.x - p.y) / 15.0) - 0.5;
   float dots = clamp((0.6 * (local.x - 0.7 * local.y) - length(q)) * 10.0 + 0.5, 0.0, 1.0);
-  return Surface(uv) * mix(tint, vec4(tint.a), 0.5 * dots) * clamp(p.x - p.y * 0.36, 0.0, 1.0);
+  return Surface(uv) * mix(tint, vec4(tint.a), 0.5 * dots) * clamp((p.x - p.y * 0.36) * _Unit, 0.0, 1.0);
 })");
 
 // Printed dots that grow towards the lower edge, and rise on the right.
 static Engine::Shader dots("Skin/Dots", R"(
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 size = Size();
   vec2 p = local * size / 15.0;
   vec2 turned = vec2(p.x + p.y, p.x - p.y) * 0.7071;
   vec2 q = fract(turned) - 0.5;
