@@ -45,6 +45,7 @@ vec4 Tex(sampler2D t, vec2 at) { return texture(t, at); }
 float Wave(float x) { float t = abs(fract(x * 0.15915494) * 2.0 - 1.0); return t * t * (6.0 - 4.0 * t) - 1.0; }
 )";
 
+// How large the element is, in units of the layout, of which each has _Unit pixels.
 static constexpr std::string_view elementSize = R"(
 uniform float _Unit;
 vec2 Size() { return 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))) * _Unit, 0.0001); }
