@@ -88,7 +88,7 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
 
 void Chara::SetInLight(bool isInLight) {
   auto image = idol->Get<RawImage>();
-  Color color = isInLight ? Color() : Color::Hex(0xeee4ea);
+  Color color = isInLight ? Color() : Color::Hex(0xe8d2d2);
   Tween::KillAll(*image);
   if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
   else image->SetColor(color);
@@ -200,7 +200,7 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
 // nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the
 // right for all who wait for them.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
-  constexpr float sizes[]{1.27f, 1.27f, 1.15f, 1.06f, 0.98f, 0.92f};
+  constexpr float sizes[]{1.27f, 1.27f, 1.07f, 1.06f, 0.98f, 0.92f};
   auto isSeen = [](auto& chara) { return chara->Host().IsActiveSelf(); };
   auto seen = std::ranges::count_if(charas, isSeen);
   auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
@@ -209,7 +209,7 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
   float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 2 ? 270.f : seen == 3 ? 172.f : 144;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (!isSeen(charas[slot])) continue;
-    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.08f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.9f : 0.96f;
+    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.04f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.94f : 0.98f;
     // Groups stand more evenly than they were placed.
     if (seen > 1) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
     else charas[slot]->ComeNear(size * step, 0.92f * room, aside);
