@@ -433,13 +433,6 @@ void addStories(Album& album, const Cast& cast) {
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
         [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
   }
-  // Side by side at the size in which they are seen, or their outlines would break.
-  album.Add("profile_friends.png", [&cast] {
-    Canvas::Finer twice(2);
-    Canvas c(300, 105);
-    for (int i = 0; int id : {7, 4, 1, 11}) c.Draw(PaintSticker(cast.Get(id), 82, 107), {i++ * 73.f - 1, -2});
-    return c;
-  });
   for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
     album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
   for (auto& card : cast.cards) {
