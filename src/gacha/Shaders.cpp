@@ -31,12 +31,14 @@ vec4 Shade() {
 // The dark around what comes forward; whatever waits above it is still seen.
 static Engine::Shader dusk("Gacha/Dusk", "vec4 Shade() { return tint * mix(0.12, 1.0, smoothstep(0.70, 0.55, local.y)); }");
 
-// Only her outline, with the light behind her along its upper edge; below it is lost in the haze.
+// Only her outline, with the light behind her all along its edge; below it is lost in the haze.
 static Engine::Shader silhouette("Gacha/Silhouette", R"(
 vec4 Shade() {
-  float body = Surface(uv).a, above = min(min(Surface(uv + vec2(0.0, 0.009)).a, Surface(uv + vec2(0.004, 0.004)).a), Surface(uv + vec2(-0.004, 0.004)).a);
+  float body = Surface(uv).a, around = 0.0;
+  for (int i = 0; i < 8; ++i) around += Surface(uv + 0.0046 * vec2(cos(float(i) * 0.7854), sin(float(i) * 0.7854))).a;
   body *= smoothstep(0.0, 0.34, uv.y);
-  return vec4(tint.rgb * body + vec3(1.0, 0.74, 0.92) * tint.a * body * (1.0 - above), tint.a * body);
+  float rim = smoothstep(0.02, 0.25, 1.0 - around / 8.0);
+  return vec4(tint.rgb * body * (1.0 - rim) + vec3(1.0, 0.56, 0.8) * tint.a * body * rim, tint.a * body);
 })");
 
 // Brighter and richer than it was painted.
