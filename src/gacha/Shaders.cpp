@@ -125,6 +125,7 @@ vec4 Shade() {
   cloth = mix(cloth, vec3(1.0), 0.72 * streak);
   cloth = mix(cloth, deep * 0.74, smoothstep(0.018 + pixel, 0.010, abs(ribbon)) * 0.9);
   cloth = mix(cloth, deep * 0.74, smoothstep(0.014 + pixel, 0.007, abs(bow)) * 0.9);
+  cloth *= 1.0 + 0.16 * p.y;
   color = mix(color, tint.a * cloth, smoothstep(pixel, -pixel, ribbon - 0.012));
   // Glitter.
   if (_Gold + _Foil > 0.0) {
@@ -138,6 +139,9 @@ vec4 Shade() {
     near *= step(0.0, ribbon);
     color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.85 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
   }
+  // Light sweeps over the one that waits.
+  float sweep = abs(p.x + 0.55 * p.y + 3.2 - mod(_Time * 2.4, 7.0));
+  color += tint.a * min(_Leak, 1.0) * (0.34 * smoothstep(0.26, 0.2, sweep) + 0.22 * smoothstep(0.04, 0.02, abs(sweep - 0.36)));
   color = mix(color, tint.aaa, 0.5 * smoothstep(-0.035, -0.01, edge));
   return vec4(min(color, tint.aaa), tint.a) * cover;
 })",

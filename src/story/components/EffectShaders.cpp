@@ -42,8 +42,8 @@ vec4 Shade() {
   vec2 wide = local * vec2(1.775, 1.0);
   float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
   float dust = Dust(wide * 5.0, 0.09, 0.05) * 0.3 + Dust(wide * 2.1 + 0.6, 0.24, 0.012) * 0.26;
-  vec3 glow = light * (leak * 0.13 + dust * edge);
-  float haze = 0.42 * pow(max(1.0 - local.y / 0.5, 0.0), 1.5);
+  vec3 glow = light * (leak * 0.09 + dust * edge);
+  float haze = 0.2 * pow(max(1.0 - local.y / 0.5, 0.0), 1.5);
   float corner = 0.3 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
   vec4 all = vec4(mix(here, vec3(1.0), 0.25) * haze + glow, haze);
   return (all * (1.0 - corner) + vec4(here * 0.35, 1.0) * corner) * tint;
