@@ -57,8 +57,10 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
 Canvas paint(const Cast& cast, const Cover& cover) {
   float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? cover.height * 2 : 324;
   Canvas c((int)w, (int)h);
-  float zoom = w / sceneWidth * (cover.IsButton() ? 1 : 1.25f);
-  c.Draw(PaintBackground(std::stoi(cover.place)), {(w - sceneWidth * zoom) / 2, (h - sceneHeight * zoom) * 0.62f}, zoom);
+  float zoom = w / sceneWidth * 1.25f;
+  // What stands at the right of a place is seen beside the people of a button.
+  Vec2 share = cover.IsButton() ? Vec2{0, 0.27f} : Vec2{0.5f, 0.62f};
+  c.Draw(PaintBackground(std::stoi(cover.place)), {(w - sceneWidth * zoom) * share.x, (h - sceneHeight * zoom) * share.y}, zoom);
   c.Blur(cover.IsButton() ? 3 : 2);
   Color tint = cover.people.empty() ? Rgb(0x7C94D8) : cast.Get(cover.people[0]).main;
   if (cover.IsButton()) {
