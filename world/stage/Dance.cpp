@@ -83,11 +83,11 @@ const std::map<std::string, Feet, std::less<>> feet{
 
 // Where they stand: two and two, since in a live the lane covers the middle.
 const std::map<std::string, std::vector<Vec2>, std::less<>> forms{
-  {"wings", {{-430, 60}, {430, 60}, {-800, -80}, {800, -80}}},
-  {"turned", {{-800, 40}, {800, 40}, {-430, -60}, {430, -60}}},
+  {"wings", {{-530, 60}, {530, 60}, {-890, -60}, {890, -60}}},
+  {"turned", {{-890, 40}, {890, 40}, {-530, -60}, {530, -60}}},
   {"pairs", {{-640, 160}, {640, 160}, {-920, -240}, {920, -240}}},
   {"close", {{-200, 60}, {200, 60}, {-560, -40}, {560, -40}}},
-  {"tight", {{-410, 60}, {410, 60}, {-760, -240}, {760, -240}}},
+  {"tight", {{-500, 60}, {500, 60}, {-860, -220}, {860, -220}}},
   {"panels", {{0, 0}, {0, 0}, {0, 0}, {0, 0}}},
   {"road", {{-560, 200}, {600, 120}, {-880, -160}, {930, -240}}},
 };
@@ -100,12 +100,13 @@ template<class Map> auto& find(const Map& map, std::string_view name) {
 
 Vec2 placeOf(const Shot& shot, size_t who) {
   if (shot.form != "lead") return find(forms, shot.form)[who % 4];
-  // One of them sings; her friends stand behind, mostly on the other side of the picture.
-  constexpr Vec2 behind[]{{1060, -960}, {1560, -1100}, {-480, -1160}};
+  // One of them sings; her friends stand behind, on the other side of the picture and beside the lane, however the camera is turned.
+  constexpr float aside[]{0.61f, 0.755f, -0.45f}, far = 2.1f;      // widths of the picture; times as far as she is
   size_t leader = shot.who - 1;
   if (who == leader) return {0, 0};
-  Vec2 at = behind[(who < leader ? who : who - 1) % 3];
-  return {shot.x.x < 0.5f ? at.x : -at.x, at.y};
+  float size = (shot.size.x + shot.size.y) / 2, turn = (shot.turn.x + shot.turn.y) / 2 * Engine::pi / 180,
+        x = aside[(who < leader ? who : who - 1) % 3] * size * far * 16 / 9 * (shot.x.x < 0.5f ? 1.f : -1.f), z = (1 - far) * 2.4f * size;
+  return {x * std::cos(turn) + z * std::sin(turn), z * std::cos(turn) - x * std::sin(turn)};
 }
 
 Posture postureOf(const Count& count, bool isMirrored) {

@@ -179,7 +179,7 @@ private:
       c.FillAll(Brush::Down(0, H, {{0, Rgb(0x8C80E0)}, {0.55f, Rgb(0xFFC8D8)}, {1, Rgb(0x8070D0)}}), Blend::Multiply);
       lights(c, beat);
     }
-    c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.4f), Blend::Screen);
+    c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.25f), Blend::Screen);
     confetti(c, shot, view, beat, false);
     std::vector<Form::Person> people;
     for (size_t who = 0; who < members.size(); who++) {
@@ -201,7 +201,9 @@ private:
     takeLight(c, ground.lamp);
     confetti(c, shot, view, beat, true);
     lensLights(c, ground.lamp, beat);
-    Bloom(c, 8, 0.3f);
+    Bloom(c, 6, 0.12f);
+    // Full colours and deep shades, which the lights of a live would wash out.
+    c.Draw(c.Copy(), {}, 1, 0.3f, Blend::Multiply);
   }
 
   // The air of the place between the camera and what it sees: bright where the light comes from, dim towards the ground.
@@ -209,8 +211,8 @@ private:
     Vec2 sun{W * (0.5f + 0.6f * lamp.from.x), -60};
     Color shade = Lerp(lamp.shade, Rgb(0x6A5CB8), 0.45f);
     c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.46f)}}), Blend::Multiply);
-    c.FillAll(Brush::Round(sun, 820, {{0, lamp.rim.WithAlpha(0.7f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::SoftLight);
-    c.FillAll(Brush::Round(sun, 420, {{0, lamp.rim.WithAlpha(0.32f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::Screen);
+    c.FillAll(Brush::Round(sun, 820, {{0, lamp.rim.WithAlpha(0.4f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::SoftLight);
+    c.FillAll(Brush::Round(sun, 420, {{0, lamp.rim.WithAlpha(0.1f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::Screen);
   }
 
   // Sparks close to the lens, far out of focus.

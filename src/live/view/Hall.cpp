@@ -72,7 +72,7 @@ void Audience::Draw(DrawList& list) {
     for (int i = 0; i < 2; ++i) {
       float n = static_cast<float>(i), angle = side * (0.42f + 0.2f * n + 0.12f * std::sin(show.beat * pi / 4 + n * 2));
       show.AddBeam(buffer, at, {{side * (560 - 90 * n), 400}, -angle, 300, LightShow::CrowdLine}, i ? show.otherColor : show.color,
-        0.20f + 0.22f * show.Pulse() * show.energy);
+        0.06f + 0.10f * show.Pulse() * show.energy);
     }
   show.AddCrowd(buffer, at, screen / scale);
 }

@@ -238,12 +238,12 @@ vec4 Shade() {
   return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p))) * tint.a;
 })");
 
-// A film keeps its colours beside so many lights.
+// A film keeps its colours and its shades beside so many lights; what is white stays white.
 static Engine::Shader gradeShader("Live/Grade", R"(
 vec4 Shade() {
   vec3 film = Surface(uv).rgb;
-  film = mix(vec3(dot(film, vec3(0.3, 0.59, 0.11))), film, 1.2);
-  return vec4(clamp(mix(film, film * film * (3.0 - 2.0 * film), 0.55) * 0.97, 0.0, 1.0), 1.0) * tint;
+  film = clamp(mix(vec3(dot(film, vec3(0.3, 0.59, 0.11))), film, 1.15), 0.0, 1.0);
+  return vec4(mix(film, film * film, 0.2), 1.0) * tint;
 })");
 
 // A film behind the lane: its edges sink into the hall, so that displays and notes stand out.
