@@ -48,7 +48,7 @@ vec4 Lit(vec4 her, vec2 at) {
   // The more colour the air has, the more of it lies on her, and the deeper and cooler is her side without light.
   float colourful = smoothstep(0.05, 0.32, max(max(around.r, around.g), around.b) - min(min(around.r, around.g), around.b));
   vec3 colour = pow(min(around / max(bright, 0.16), vec3(1.7)), vec3(1.0 + 0.7 * colourful));
-  vec3 hue = mix(vec3(1.0), colour, mix(0.17, 0.8, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
+  vec3 hue = mix(vec3(1.0), colour, mix(0.12, 0.62, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
   hue *= mix(0.84, 1.05, smoothstep(0.05, 0.7, uv.y));
   her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
   vec2 thin = vec2(0.0045, -0.002);
@@ -56,7 +56,7 @@ vec4 Lit(vec4 her, vec2 at) {
   float side = step(0.0, dot(left - right, vec3(0.3, 0.59, 0.11)));
   vec3 key = mix(right, left, side);
   key = mix(key, vec3(1.0, 0.72, 0.42), 0.55 * smoothstep(0.08, 0.2, key.r - key.g)) * _PlaceLight.rgb;       // a low sun, or lamps
-  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), 0.35) * 1.04;
+  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), mix(0.12, 0.35, aside)) * 1.04;
   vec3 shade = mix(vec3(0.95, 0.94, 0.98), vec3(0.76, 0.7, 0.92), colourful * aside);
   her.rgb *= mix(vec3(1.0), mix(shade, warm, smoothstep(0.3, 0.62, mix(uv.x, 1.0 - uv.x, side))), _PlaceLight.a);
   vec2 toLamp = vec2(mix(0.017, -0.017, side), 0.012);
