@@ -55,6 +55,10 @@ void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaCon
   cautionText->Host().SetActive(!config.HasEnoughResource() || config.UseTicket);
   cautionText->SetText(config.HasEnoughResource() ? GetMessage(MessageID::GachaConfirmUseTicket) : product.Resource.CautionMessage());
   okButton->SetInteractable(config.HasEnoughResource() || IsZenithCoin(type));
+
+  constexpr float heightOfRemarks = 44;
+  if (!stepAttention->IsActiveSelf() && !cautionText->Host().IsActiveSelf())
+    window->SetSizeDelta(window->SizeDelta() - Vec2{0, heightOfRemarks});
 }
 
 // More coins can be had at once; then the player decides anew.

@@ -32,6 +32,7 @@ struct GachaConfirmConfig {
 
 class GachaConfirmPopup : public BooleanPopupBase<GachaConfirmPopup> {
   DECLARE_COMPONENT(GachaConfirmPopup, BooleanPopupBase<GachaConfirmPopup>)
+  FIELD(window, Ref<Object>);
   FIELD(gachaPicture, Ref<RawImage>);
   FIELD(gachaNameText, Ref<Text>);
   FIELD(gachaCondition, Ref<Text>);             // how many cards it brings

@@ -65,8 +65,12 @@ private:
 class LiveResultCommonView : public Component {
   DECLARE_COMPONENT(LiveResultCommonView, Component)
   FIELD(rainbowTween, Ref<TweenerSize>);
+  FIELD(party, std::vector<Ref<Object>>);       // light and paper that celebrate
   RECORD_END
 public:
+  void EndParty() {
+    for (auto& object : party) object->SetActive(false);
+  }
   void ShowRainbow() { rainbowTween->PlayAnimation(); }
   void HideRainbow() { rainbowTween->ResetValue(); }
 };

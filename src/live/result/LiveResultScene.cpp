@@ -9,6 +9,7 @@ Task<> LiveResultScene::LoadAsync() {
   model.UpdatePlayerData();
   if (!model.IsWatched()) clearBackStack();
   commonFrontView->Initialize(model);
+  if (model.IsFailed) commonView->EndParty();
   co_await initializePresenterAsync();
   setSubscribe();
 }

@@ -26,6 +26,7 @@ private:
 class PlaceBehind : public Component {
   DECLARE_COMPONENT(PlaceBehind, Component)
   FIELD(picture, std::string);
+  FIELD(softness, float) = 0;                // as above
   RECORD_END
 public:
   void OnStart() override { Forget(ShowAsync()); }
