@@ -95,7 +95,10 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   auto& info = *model.Score()->ratingInfo;
   auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };
   warning->SetActive(model.ChartModel && !model.ChartModel->IsTotalRateTarget);
-  ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level()));
+  auto rating = RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level());
+  if (auto at = rating.find(RatingNumber::NormalColor); at != std::string::npos)
+    rating.replace(at, RatingNumber::NormalColor.size(), "#ffffff");                 // that grey is for light panels
+  ratingText->SetText(rating);
   ratingUpText->SetText(rise(info.RatingDiff()));
   totalRating->SetActive(info.totalRating.has_value());
   totalRatingText->SetText(TotalRatingNumber::GetText(info.totalRating.value_or(0)));
@@ -112,6 +115,10 @@ void LeaderViewPanel::SetLeader(TextureRef standUpIllust, std::string_view fileN
   auto& host = chara->Host();
   host.SetWidth(host.Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
   chara->SetPicture(std::move(standUpIllust), fileName, characterId);
+}
+void LeaderViewPanel::MakeRoomForButtons() {
+  constexpr Vec2 beforeHer{150, 108};
+  messageTween->Host().SetAnchoredPosition(beforeHer);
 }
 Task<> LeaderViewPanel::ShowLeaderAsync(CancelToken token) {
   if (chara->Get<RawImage>()->GetTexture()) co_await PlayInAsync(charaTween, token);

@@ -100,6 +100,7 @@ class LeaderViewPanel : public Component {
 public:
   void Initialize();
   void SetLeader(TextureRef standUpIllust, std::string_view fileName, int32_t characterId);
+  void MakeRoomForButtons();                    // the last of them are many
   Task<> ShowLeaderAsync(CancelToken token);
   Task<> ShowMessageAsync(std::string message, CancelToken token);
 };
