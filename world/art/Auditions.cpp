@@ -1,7 +1,6 @@
 #include "Auditions.h"
 
 #include "Lettering.h"
-#include "Light.h"
 #include "Moments.h"
 #include "People.h"
 #include "Pieces.h"
@@ -132,8 +131,7 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
     auto framing = framingOf(singer);
     auto person = Framed(cast.Get(singer.idol), pose, framing);
     auto figure = Form::Render(person.All(), CameraOf(framing, person), lamp, sceneWidth, sceneHeight);
-    StandIn(figure, c, lamp.from, {framing.face.x / sceneWidth, framing.face.y / sceneHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f),
-      light.rim);
+    StandIn(figure, c, lamp.from, framing.face, light);
     if (&singer != &a.people.back())
       figure.FillAll(Brush::Down(corner.y + 260, corner.y + 620, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.5f)}}), Blend::Inside);
     {
@@ -345,9 +343,7 @@ Canvas paintName(const Idol& idol, Color metal) {
   auto face = Brush::Down(foot - size * 0.86f, foot + 8,
     {{0, Rgb(0xFFFFFF)}, {0.44f, Tone(metal, 0.72f)}, {0.5f, Tone(metal, 0.3f)}, {0.8f, Tone(metal, 0.66f)}, {1, Rgb(0xFFFFFF)}});
   c.Fill(lines, face);
-  std::string latin = idol.english;
-  for (auto& letter : latin) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-  c.Text(latin, {left, 158}, 27, Rgb(0xFFFFFF), bold, false, 7, deep, 5);
+  c.Text(Capitals(idol.english), {left, 158}, 27, Rgb(0xFFFFFF), bold, false, 7, deep, 5);
   return c;
 }
 

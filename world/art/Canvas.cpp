@@ -333,21 +333,18 @@ Canvas::Bent Canvas::Bend(std::function<Vec2(Vec2)> map) {
   return Bent(this);
 }
 
-Canvas::Sheet::Sheet(Canvas* canvas, float alpha, Blend blend, Points mask)
-  : canvas(canvas), alpha(alpha), blend(blend), mask(std::move(mask)) {
+Canvas::Sheet::Sheet(Canvas* canvas, float alpha, Points mask) : canvas(canvas), alpha(alpha), mask(std::move(mask)) {
   cairo_push_group(canvas->cr);
 }
 
 Canvas::Sheet::~Sheet() {
   cairo_pop_group_to_source(canvas->cr);
-  cairo_set_operator(canvas->cr, operatorOf(blend));
   if (mask.empty()) {
     cairo_paint_with_alpha(canvas->cr, alpha);
   } else {
     canvas->trace(mask, true);
     cairo_fill(canvas->cr);
   }
-  cairo_set_operator(canvas->cr, CAIRO_OPERATOR_OVER);
 }
 
 namespace {

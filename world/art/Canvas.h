@@ -107,26 +107,25 @@ public:
   // What is painted until it goes is put down as one sheet.
   class Sheet {
   public:
-    Sheet(Canvas* canvas, float alpha, Blend blend, Points mask = {});
+    Sheet(Canvas* canvas, float alpha, Points mask = {});
     ~Sheet();
     Sheet(const Sheet&) = delete;
   private:
     Canvas* canvas;
     float alpha;
-    Blend blend;
     Points mask;
   };
-  [[nodiscard]] Sheet Group(float alpha = 1, Blend blend = Blend::Over) { return Sheet(this, alpha, blend); }
+  [[nodiscard]] Sheet Group(float alpha = 1) { return Sheet(this, alpha); }
   // The same, cut out along `mask`: unlike under a clip, what lies below does not shine through at the cut.
-  [[nodiscard]] Sheet Within(Points mask) { return Sheet(this, 1, Blend::Over, std::move(mask)); }
+  [[nodiscard]] Sheet Within(Points mask) { return Sheet(this, 1, std::move(mask)); }
 
-  // Text in one of the fonts; `at` is the middle of the base line when centred, else its left end.
   // Text as outlines, its letters side by side from (0, 0): to bend, to stack, to colour one by one.
   static std::vector<std::vector<Points>> Letters(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);
   // Several closed lines as one area with holes.
   void Fill(const std::vector<Points>& areas, const Brush& brush, Blend blend = Blend::Over);
   void Outline(const std::vector<Points>& areas, float width, const Brush& brush);
   static float TextWidth(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);
+  // `at` is the middle of the base line when centred, else its left end.
   void Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font = heavy, bool centred = true,
     float outline = 0, const Brush& outlineBrush = Color{}, float spacing = 0);
 

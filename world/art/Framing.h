@@ -10,8 +10,8 @@ namespace World::Art {
 // Of what fills the air there are `at.x` pieces, `at.y` large. Besides these any Glyph may stand there, as a thing in space.
 ENUMERATION(Motif, int32_t, Thing, Glow, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Curtain, Meadow, Clover,
   FallenLeaves, Snowfield, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts, Twinkles,
-  Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Rail, Cat, Paws, Rabbit, Chestnut, MontBlanc,
-  Takoyaki, Rose, Garland, Balloon, Letters, Trail, Stave)
+  Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Cat, Paws, Rabbit, Chestnut, MontBlanc, Takoyaki,
+  Rose, Garland, Balloon, Letters, Trail, Stave)
 
 struct Piece {
   Motif motif = Motif::Glow;

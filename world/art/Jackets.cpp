@@ -32,7 +32,7 @@ struct Shining {
 };
 
 Canvas person(const Shining& light, const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt,
-  float lean = 0, int dress = 0, bool mirrored = false) {
+  float lean = 0, int dress = 0) {
   Pose pose;
   pose.stance = stance;
   pose.head.mood = mood;
@@ -41,7 +41,6 @@ Canvas person(const Shining& light, const Idol& idol, Vec2 at, float scale, Stan
   pose.lean = lean;
   pose.outfit = outfit;
   pose.dress = dress;
-  pose.mirrored = mirrored;
   return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale}, light.light, light.from);
 }
 

@@ -35,6 +35,11 @@ void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const Le
   }
 }
 
+std::string Capitals(std::string latin) {
+  for (auto& letter : latin) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+  return latin;
+}
+
 Canvas PaintLogo(int width) {
   // Drawn for 1000 × 560.
   int height = width * 56 / 100;

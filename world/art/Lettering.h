@@ -18,6 +18,9 @@ struct LetterStyle {
 // Centred on `at`, which lies on the base line. Shrinks to fit `widest` when that is given.
 void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const LetterStyle& style, float widest = 0);
 
+// Names in Latin letters stand in capitals.
+std::string Capitals(std::string latin);
+
 Canvas PaintLogo(int width);
 
 }

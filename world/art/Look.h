@@ -107,7 +107,6 @@ struct HeadPose {
   float nod = 0;                               // above 0: down
   float tilt = 0;
   Vec2 gaze;                                   // −1..1 each; 0: at whoever looks at her
-  float fall = 1;                              // length of the hair below the chin; little figures have less
   Mood mood = Mood::Smile;
   float lids = 1;                              // how far they are open, as a share of what her mood says
   float voice = -1, pout = 0;                  // when she sings: how far her mouth is open, how round

@@ -79,8 +79,10 @@ private:
 
 }
 
-void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, Color shade, Color rim) {
+void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light) {
   using Views::Soft;
+  face = {face.x / figure.Width(), face.y / figure.Height()};
+  Color shade = Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), rim = light.rim;
   Vec2 from{lamp.x, lamp.y};
   auto coarse = [](const Canvas& picture, float dots, float blur) {
     Canvas::Finer fewer(dots);
@@ -108,14 +110,14 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
             share = std::clamp(far * 1.5f + std::max(0.f, static_cast<float>(y) / down - face.y - 0.2f) * 0.9f, 0.f, 1.f),
             alpha = static_cast<float>(*dot >> 24);
-      auto light = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
+      auto shining = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
       // Fingertips and single hairs would turn white.
       float solid = std::clamp(here.At(x)[1] / std::max(0.1f, rim.g) * 2.8f - 0.3f, 0.f, 1.f), lit = strength * solid,
             spilt = 0.1f + 0.38f * solid;
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
-        tone += std::min(1.f, light[part] * spilt + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
+        tone += std::min(1.f, shining[part] * spilt + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
       *dot = out;
@@ -429,7 +431,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     paintPieces(behind, f.around, around);
     around.isBehind = false;
     c.Draw(behind);
-    StandIn(figure, behind, f.lamp, {f.face.x / cardWidth, f.face.y / cardHeight}, Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), light.rim);
+    StandIn(figure, behind, f.lamp, f.face, light);
   }
   c.Draw(figure);
   paintPieces(c, f.around, around);

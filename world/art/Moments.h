@@ -1,6 +1,7 @@
 #pragma once
 // Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
 #include "Framing.h"
+#include "Light.h"
 #include "world/form/Render.h"
 
 namespace World::Form {
@@ -23,8 +24,8 @@ Canvas PaintMoment(const Look& look, const Moment& moment);
 Form::Person Framed(const Look& look, Pose pose, const Framing& framing);
 Form::Camera CameraOf(const Framing& framing, const Form::Person& person);
 // Away from the lamp people fall back into the shade of the place, but for their faces; what is bright behind them shines around
-// their edges, and a lamp behind them draws a seam of light along its side. `face`: as a share of the picture.
-void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, Color shade, Color rim);
+// their edges, and a lamp behind them draws a seam of light along its side.
+void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light);
 // Wind in her hair: degrees to the right, and to both sides, as it is seen by a camera that looks so.
 void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view = {});
 

@@ -33,9 +33,9 @@ void Part(Canvas& c, const Points& area, Color color, float width = 4.5f) {
   c.Contour(area, width, Tone(color, -0.78f));
 }
 
-void Sparkle(Canvas& c, Vec2 at, float size, Color color = Rgb(0xFFFFFF)) {
-  c.Glow(at, size, size, color.WithAlpha(0.5f));
-  c.Fill(Star(at, size, size * 0.22f, 4), color);
+void Sparkle(Canvas& c, Vec2 at, float size) {
+  c.Glow(at, size, size, Rgb(0xFFFFFF, 0.5f));
+  c.Fill(Star(at, size, size * 0.22f, 4), Rgb(0xFFFFFF));
 }
 
 void Gem(Canvas& c, Vec2 at, float size, Color color) {

@@ -100,8 +100,7 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   c.Draw(halo, {w * 0.02f, h * 0.015f}, 1, 0.4f);
   c.Draw(figure);
   c.FillAll(Brush::Down(h * 0.64f, h * 0.86f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.14f).WithAlpha(0.8f)}}));
-  std::string latin = idol.english.substr(0, idol.english.find(' '));
-  for (auto& letter : latin) letter = (char)std::toupper((unsigned char)letter);
+  auto latin = Capitals(idol.english.substr(0, idol.english.find(' ')));
   float size = std::min(w * 0.24f, w * 0.88f / Canvas::TextWidth(latin, 1));
   c.Text(latin, {w / 2, h * 0.85f}, size, Rgb(0xFFFFFF, 0.94f));
   return c;
@@ -124,9 +123,7 @@ Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool brigh
   latin.edge = Rgb(0xFFFFFF);
   latin.edgeWidth = 0.2f;
   latin.font = bold;
-  std::string upper = idol.english;
-  for (auto& letter : upper) letter = (char)std::toupper((unsigned char)letter);
-  PaintWord(c, upper, {w / 2, h * 0.88f}, h * 0.19f, latin, w * 0.8f);
+  PaintWord(c, Capitals(idol.english), {w / 2, h * 0.88f}, h * 0.19f, latin, w * 0.8f);
   return c;
 }
 

@@ -652,16 +652,6 @@ void bulbs(Brushes& b) {
   for (float x : {0.28f, 0.5f, 0.72f}) bulb({W * x, 34});
 }
 
-void rail(Brushes& b) {
-  auto& [motif, glyph, at, size, turn, color] = b.p;
-  auto turned = b.c.Place({W / 2, at.y}, 1, turn);
-  for (int i = -5; i <= 5; i++)
-    b.c.Fill(Box(i * 92.f - size * 0.2f, 0, size * 0.4f, H),
-      Brush::Line({i * 92.f - size * 0.2f, 0}, {i * 92.f + size * 0.2f, 0}, {{0, Tone(color, 0.5f)}, {1, Tone(color, -0.4f)}}));
-  b.c.Fill(Box(-W, -size / 2, W * 2, size, size * 0.3f),
-    Brush::Down(-size / 2, size / 2, {{0, Tone(color, 0.75f)}, {0.4f, color}, {1, Tone(color, -0.45f)}}));
-}
-
 // It sits and looks at us, a bell on its collar.
 void cat(Brushes& b) {
   auto placed = b.c.Place(b.p.at, b.p.size / 100);
@@ -859,7 +849,7 @@ const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glo
   {Motif::Streamers, streamers}, {Motif::Feathers, feathers}, {Motif::Notes, notes}, {Motif::Pages, pages}, {Motif::Hearts, hearts},
   {Motif::Twinkles, twinkles}, {Motif::Bokeh, bokeh}, {Motif::Crowd, crowd}, {Motif::Blossom, oneBlossom}, {Motif::Branch, branch},
   {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane},
-  {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Rail, rail}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
+  {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
   {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Takoyaki, takoyaki}, {Motif::Rose, rose}, {Motif::Garland, garland},
   {Motif::Balloon, balloon}, {Motif::Letters, letters}, {Motif::Trail, trail}, {Motif::Stave, stave}};
 

@@ -21,8 +21,7 @@ static Server::Letter BeginLetter(std::string_view line) {
   std::string word, occasion;
   Server::Letter letter;
   head >> word >> occasion >> letter.level;
-  occasion[0] = static_cast<char>(std::toupper(occasion[0]));
-  auto known = Engine::ParseEnum<Server::LetterOccasion>(occasion);
+  auto known = Engine::ParseEnum<Server::LetterOccasion>(Capital(occasion));
   if (!known) throw std::runtime_error("nobody writes after " + occasion);
   letter.occasion = *known;
   letter.subject = Engine::Trim(line.substr(bar + 1));

@@ -1,6 +1,7 @@
 #include "Stories.h"
 #include "engine/text/Utf8.h"
 #include "storage/resources/ResourceManager.h"
+#include "world/cast/Table.h"
 #include "world/music/Effects.h"
 #include "world/voices/Voices.h"
 #include <algorithm>
@@ -192,11 +193,6 @@ private:
     auto light = words.size() == 4 ? "Is" + Capital(words[3]) : "";
     Expect(light.empty() || light == "IsShadow" || light == "IsNoise", "nobody is seen as " + words.back());
     stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = static_cast<Art::Outfit>(*outfit), .light = light};
-  }
-
-  static std::string Capital(std::string word) {
-    if (!word.empty()) word[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(word[0])));
-    return word;
   }
 
   void Speak(const std::string& who, const std::string& text) {

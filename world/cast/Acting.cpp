@@ -1,7 +1,7 @@
 #include "Acting.h"
+#include "Table.h"
 
 #include <algorithm>
-#include <cctype>
 #include <fmt/format.h>
 #include <map>
 
@@ -45,10 +45,8 @@ bool says(std::string_view line, std::initializer_list<std::string_view> words) 
 
 std::optional<Feeling> FeelingOf(std::string_view word) {
   if (auto blend = std::ranges::find(Acts::blends, word, &Acts::Blend::word); blend != std::end(Acts::blends)) return blend->feeling;
-  std::string name(word);
-  if (!name.empty()) name[0] = (char)std::toupper((unsigned char)name[0]);
-  auto mood = Engine::EnumOf<Art::Mood>().ValueOf(name);
-  return mood ? std::optional(Feeling{(Art::Mood)*mood, (Art::Mood)*mood}) : std::nullopt;
+  auto mood = Engine::ParseEnum<Art::Mood>(Capital(std::string(word)));
+  return mood ? std::optional(Feeling{*mood, *mood}) : std::nullopt;
 }
 
 Feeling Reaction(Feeling speaker) {

@@ -31,7 +31,6 @@ struct Idol : Art::Look {
   FIELD(voiceSpeed, int32_t) = 150;            // words a minute
   RECORD_END
   std::string FirstName() const { return name.substr(name.find(' ') + 1); }
-  std::string FamilyName() const { return name.substr(0, name.find(' ')); }
 };
 
 struct Group {

@@ -1,5 +1,6 @@
 #include "Table.h"
 #include "engine/text/Utf8.h"
+#include <cctype>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -33,6 +34,11 @@ void eachLine(Place& place, const std::function<void(const std::string&)>& take)
   }
 }
 
+}
+
+std::string Capital(std::string word) {
+  if (!word.empty()) word[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(word[0])));
+  return word;
 }
 
 void ReadGrid(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add) {

@@ -10,6 +10,9 @@
 
 namespace World {
 
+// Texts name enumerators in small letters.
+std::string Capital(std::string word);
+
 // `add` makes a new record and says where it is.
 void ReadGrid(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add);
 void ReadBlocks(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add);

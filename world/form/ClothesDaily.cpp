@@ -61,7 +61,7 @@ public:
     }
   }
   // It lies around her neck between its fold and its edge, both from the front of one side to the middle behind, so far above the skin there.
-  void Collar(std::vector<Vec3> fold, std::vector<Vec3> edge, float before, float behind, Color color, const Paint& paint = nullptr) {
+  void Collar(std::vector<Vec3> fold, std::vector<Vec3> edge, float before, float behind, Color color) {
     for (auto* line : {&fold, &edge}) {
       for (size_t i = line->size() - 1; i-- > 0;) line->push_back({-(*line)[i].x, (*line)[i].y, (*line)[i].z});
       *line = Curve(*line, 64);
@@ -73,7 +73,7 @@ public:
       },
       false);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
-    d.Add(mesh, color, paint);
+    d.Add(mesh, color);
   }
   void Points(Color color, float length = 44) {
     Collar({{3, 34, 20}, {14, 12, 16}, {20, -8, 6}, {17, -17, -10}, {0, -20, -22}},

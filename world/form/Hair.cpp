@@ -118,7 +118,7 @@ private:
         Vec3 step = line[i] - line[i - 1];
         float below = Smooth(30, 110, line[i].y), away = Smooth(0.2f, 0.6f, OffScalp(line[i]));
         free += step.Length() * std::max(below, away);
-        if (line[i].y > 90) step = step * (pose.head.fall * (pose.small ? 0.58f : 1));   // their bodies are short
+        if (line[i].y > 90 && pose.small) step = step * 0.58f;   // their bodies are short
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
         Vec3 blown = wind;

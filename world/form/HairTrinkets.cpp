@@ -57,12 +57,12 @@ private:
     return line;
   }
   // A rod of an even thickness, flat if `deep` says so.
-  void rod(const std::vector<Vec3>& way, float wide, float deep, Color color, Stuff stuff = Stuff::Silk, Vec3 side = {0, 0, 1}) {
+  void rod(const std::vector<Vec3>& way, float wide, float deep, Color color, Vec3 side = {0, 0, 1}) {
     auto end = [](float t) { return std::sqrt(std::min(1.f, std::min(t, 1 - t) * 16 + 0.02f)); };
     kit.Add(Tube(
               way, [&](float t) { return Section{wide * scale * end(t), deep * scale * end(t)}; }, [&](float) { return head.Turn(side); },
               10, 2.6f),
-      color, nullptr, stuff, 2);
+      color, nullptr, Stuff::Silk, 2);
   }
   static const Mesh& ball() {
     static const Mesh round = Sheet(
@@ -74,8 +74,8 @@ private:
       true);
     return round;
   }
-  void bead(Vec3 p, Vec3 radii, Color color, Stuff stuff = Stuff::Silk) {
-    kit.Add(ball().Placed(head * Frame{{radii.x, 0, 0}, {0, radii.y, 0}, {0, 0, radii.z}, p}), color, nullptr, stuff, 2);
+  void bead(Vec3 p, Vec3 radii, Color color) {
+    kit.Add(ball().Placed(head * Frame{{radii.x, 0, 0}, {0, radii.y, 0}, {0, 0, radii.z}, p}), color, nullptr, Stuff::Silk, 2);
   }
 
   void clips() {
@@ -88,7 +88,7 @@ private:
           float u = k / 4.f - 1;
           way.push_back(head(OnScalp(degrees + u * 10, y + lean * u * 11, 25, 0)));
         }
-        rod(way, 5.4f, 3, i ? look.accent : look.main, Stuff::Silk, {0, 1, 0.2f});
+        rod(way, 5.4f, 3, i ? look.accent : look.main, {0, 1, 0.2f});
       }
     }
   }

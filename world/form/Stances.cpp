@@ -22,9 +22,7 @@ constexpr Sway toRight{30, -10, 12, -9}, toLeft{-30, 10, -12, 9};
 constexpr Vec3 backOf(Vec3 stick, Vec3 fingers) {
   return {fingers.y * stick.z - fingers.z * stick.y, fingers.z * stick.x - fingers.x * stick.z, fingers.x * stick.y - fingers.y * stick.x};
 }
-constexpr Reach grips(Vec3 at, Vec3 elbow, Vec3 stick, Vec3 fingers, Reach::On on = Chest) {
-  return {on, at, elbow, fingers, backOf(stick, fingers), Grip};
-}
+constexpr Reach grips(Vec3 at, Vec3 elbow, Vec3 stick, Vec3 fingers) { return {Chest, at, elbow, fingers, backOf(stick, fingers), Grip}; }
 
 const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},

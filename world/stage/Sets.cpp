@@ -18,7 +18,7 @@ Space::Eye eye() { return {.at = {0, 150, 0}, .lens = 1150, .middle = {middle, g
 // What is painted here hangs behind the stage, dot for dot as it will be seen; the eye is as high as `horizon`. Its upper
 // edge goes on for ever, since a bright floor shows more of the sky than the picture does.
 constexpr float horizon = ground - 1150 * 150 / back;
-template<class Paint> void behind(Space& s, Paint paint, float z = back + 30, float glow = 1) {
+template<class Paint> void behind(Space& s, Paint paint, float z = back + 30) {
   constexpr float down = setGround + 4, above = 5;
   auto c = std::make_shared<Canvas>(setWidth, setGround + 4);
   paint(*c);
@@ -28,7 +28,7 @@ template<class Paint> void behind(Space& s, Paint paint, float z = back + 30, fl
     cloth.points.push_back(
       {.at = {(x - 0.5f) * W * k, 150 + (horizon - y * down) * k, z}, .normal = {0, 0, -1}, .paint = {x, y}, .edge = 1, .grain = {}});
   cloth.faces = {{0, 1, 2}, {0, 2, 3}};
-  s.Add(cloth, {.glow = glow, .paint = c, .givesShadow = false});
+  s.Add(cloth, {.glow = 1, .paint = c, .givesShadow = false});
 }
 
 // Worn by dancing: what it mirrors has no edges.
