@@ -2,6 +2,7 @@
 
 #include "Scenes.h"
 #include "engine/core/Random.h"
+#include <map>
 
 namespace World::Art {
 
@@ -112,467 +113,513 @@ const Color white = Rgb(0xFFFDF8), gold = Rgb(0xFFC94A), brown = Rgb(0xC98A54);
 
 }
 
-void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
-  Pen p(c, color);
-  switch (glyph) {
-    case Glyph::None: break;
-    case Glyph::Coin: {
-      auto face = Ellipse({-0.05f, -0.05f}, 0.78f, 0.78f), field = Ellipse({-0.05f, -0.05f}, 0.58f, 0.58f);
-      p.Part(Ellipse({0.08f, 0.08f}, 0.8f, 0.8f), Tone(color, -0.3f), false);
-      p.Part(face, Lerp(color, Rgb(0xFFE27A), 0.3f), false);
-      c.Fill(field, Tone(color, -0.36f));
-      {
-        auto inside = c.Clip(field);
-        c.Fill(Move(field, {0.05f, 0.065f}), Tone(color, -0.08f));
-      }
-      p.Polish(face, 0.34f);
-      c.Fill(Star({-0.01f, 0.03f}, 0.5f, 0.24f, 5), Tone(color, -0.5f));
-      p.CutStar({-0.05f, -0.02f}, 0.5f, 0.24f, Lerp(color, Rgb(0xFFE77A), 0.7f));
-      break;
-    }
-    case Glyph::Gem: {                            // the premium coin: a jewel set into it
-      p.Part(Ellipse({0.07f, 0.07f}, 0.85f, 0.85f), Tone(color, -0.3f), false);
-      p.Part(Ellipse({-0.04f, -0.04f}, 0.84f, 0.84f), Tone(color, 0.25f), false);
-      p.Polish(Ellipse({-0.04f, -0.04f}, 0.82f, 0.82f), 0.5f);
-      c.Fill(Ellipse({-0.04f, -0.04f}, 0.66f, 0.66f), Brush::Down(-0.7f, 0.6f, {{0, Tone(color, -0.42f)}, {1, Tone(color, -0.02f)}}));
-      auto placed = c.Place({-0.04f, -0.02f}, 0.64f);
-      const Vec2 left{-0.9f, -0.2f}, right{0.9f, -0.2f}, tip{0, 0.86f}, top{-0.5f, -0.68f}, end{0.5f, -0.68f}, inner{-0.36f, -0.2f},
-        other{0.36f, -0.2f};
-      c.Outline({top, end, right, tip, left}, 0.16f, Tone(color, -0.5f));
-      for (auto& [facet, tone] :
-        std::initializer_list<std::pair<Points, float>>{{{top, inner, left}, 0.78f}, {{top, end, other, inner}, 0.94f},
-          {{end, right, other}, 0.6f}, {{left, inner, tip}, 0.62f}, {{inner, other, tip}, 0.8f}, {{other, right, tip}, 0.34f}})
-        c.Fill(facet, Brush::Down(-0.7f, 0.9f, {{0, Tone(color, tone)}, {1, Tone(color, tone - 0.22f)}}));
-      for (auto& edge : std::initializer_list<Points>{{left, inner, other, right}, {top, inner, tip}, {end, other, tip}})
-        c.Stroke(edge, 0.035f, Rgb(0xFFFFFF, 0.6f));
-      Twinkle(c, {-0.52f, -0.5f}, 0.5f, white);
-      break;
-    }
-    case Glyph::Heart:
-      p.Part(Heart({0, 0.06f}, 0.92f));
-      c.Fill(Ellipse({0.4f, -0.5f}, 0.09f, 0.06f, 40), Rgb(0xFFFFFF, 0.9f));
-      break;
-    case Glyph::Star: {
-      Knots knots;
-      for (auto at : Star({0, 0.06f}, 0.98f, 0.52f, 5)) knots.push_back({at.x, at.y});
-      auto shape = Closed(knots);
-      p.Part(shape, color, false);
-      auto inside = c.Clip(shape);
-      p.CutStar({0, 0.06f}, 1.1f, 0.52f, color);
-      c.Fill(Ellipse({-0.2f, -0.34f}, 0.07f, 0.16f, 24), Rgb(0xFFFFFF, 0.9f));
-      break;
-    }
-    case Glyph::Note: {
-      std::vector<Points> parts{Box(-0.42f, -0.72f, 0.18f, 1.26f), Box(0.5f, -0.86f, 0.18f, 1.26f),
-        {{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.5f}, {-0.42f, -0.32f}}, Ellipse({-0.52f, 0.54f}, 0.34f, 0.26f, -18),
-        Ellipse({0.42f, 0.4f}, 0.34f, 0.26f, -18)};
-      p.Piece(parts, color);
-      break;
-    }
-    case Glyph::Ticket: {
-      auto placed = c.Place({}, 1, -14);
-      p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true},
-               {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}),
-        color, false);
-      p.Polish(Box(-0.72f, -0.42f, 1.06f, 0.84f, 0.06f), 0.34f);
-      for (int i = 0; i < 5; i++) c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
-      p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
-      break;
-    }
-    case Glyph::Drink: {                          // in a jar with ice, a slice of fruit on its rim
-      auto placed = c.Place({0, 0.05f}, 0.94f);
-      p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.24f, p.dark);
-      p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.15f, white);
-      for (float k : {0.25f, 0.55f, 0.85f})
-        p.Line({{0.06f + 0.28f * k, -0.4f - 0.6f * k}, {0.1f + 0.28f * k, -0.48f - 0.6f * k}}, 0.14f, Tone(color, 0));
-      p.Part(Ellipse({-0.48f, -0.58f}, 0.36f, 0.36f), Rgb(0xFFD23E), false);
-      c.Fill(Ellipse({-0.48f, -0.58f}, 0.27f, 0.27f), Rgb(0xFFF6B8));
-      for (int i = 0; i < 6; i++)
-        c.Stroke({{-0.48f, -0.58f}, Vec2{-0.48f, -0.58f} + Vec2{std::cos(i * 1.047f), std::sin(i * 1.047f)} * 0.25f}, 0.04f, Rgb(0xFFD23E));
-      auto jar = Closed({{-0.62f, -0.5f, true}, {0.62f, -0.5f, true}, {0.64f, 0.5f}, {0.44f, 0.9f}, {-0.44f, 0.9f}, {-0.64f, 0.5f}});
-      c.Outline(jar, p.line, p.dark);
-      c.Fill(jar, Lerp(Tone(color, 0.8f), Rgb(0xDDF4FF), 0.5f));
-      auto juice = Closed({{-0.52f, -0.24f, true}, {0.52f, -0.24f, true}, {0.54f, 0.46f}, {0.36f, 0.8f}, {-0.36f, 0.8f}, {-0.54f, 0.46f}});
-      c.Fill(juice, Brush::Down(-0.24f, 0.8f, {{0, Tone(color, 0.3f)}, {1, Tone(color, -0.12f)}}));
-      {
-        auto inside = c.Clip(juice);
-        for (auto [x, y, turn] : {std::tuple{-0.24f, -0.12f, 16.f}, {0.22f, -0.02f, -20.f}}) {
-          auto ice = c.Place({x, y}, 1, turn);
-          c.Fill(Box(-0.18f, -0.18f, 0.36f, 0.36f, 0.07f), Rgb(0xFFFFFF, 0.5f));
-          c.Fill({{-0.18f, -0.14f}, {0.14f, -0.18f}, {-0.14f, 0.14f}}, Rgb(0xFFFFFF, 0.55f));
-        }
-        for (auto [x, y, r] : {std::tuple{-0.3f, 0.44f, 0.05f}, {0.08f, 0.6f, 0.04f}, {0.32f, 0.36f, 0.055f}, {0.02f, 0.3f, 0.035f}})
-          c.Fill(Ellipse({x, y}, r, r), Rgb(0xFFFFFF, 0.75f));
-      }
-      c.Fill({{0.5f, -0.42f}, {0.59f, -0.42f}, {0.59f, 0.5f}, {0.38f, 0.86f}, {0.5f, 0.48f}}, Tone(color, -0.25f).WithAlpha(0.5f));
-      c.Fill(Closed({{-0.54f, -0.38f, true}, {-0.42f, -0.38f, true}, {-0.42f, 0.3f}, {-0.38f, 0.6f, true}, {-0.52f, 0.4f}}),
-        Rgb(0xFFFFFF, 0.85f));
-      p.Part(Box(-0.68f, -0.6f, 1.36f, 0.18f, 0.08f), white, false);
-      break;
-    }
-    case Glyph::Cookie: {                         // somebody has had a bite
-      auto dough = Closed({{0.1f, -0.82f}, {-0.42f, -0.72f}, {-0.82f, -0.24f}, {-0.76f, 0.36f}, {-0.3f, 0.8f}, {0.3f, 0.78f}, {0.74f, 0.4f},
-        {0.82f, -0.02f, true}, {0.62f, -0.06f}, {0.54f, -0.22f, true}, {0.4f, -0.26f}, {0.36f, -0.46f, true}, {0.22f, -0.58f}});
-      Color baked = Rgb(0xE3A35C);
-      p.Part(dough, baked, false);
-      p.Strew(Move(dough, {}, 0.92f), 5, 46, 0.032f, {Tone(baked, -0.2f), Tone(baked, 0.4f)}, 0.7f);
-      for (auto [x, y, turn] : {std::tuple{-0.4f, -0.34f, 20.f}, {0.04f, -0.32f, -30.f}, {-0.06f, 0.16f, 10.f}, {0.42f, 0.22f, 50.f},
-             {-0.42f, 0.36f, -14.f}, {0.1f, 0.56f, 30.f}}) {
-        auto chip = c.Place({x, y}, 1, turn);
-        c.Fill(Closed({{-0.15f, 0.02f}, {0, -0.13f}, {0.16f, -0.01f}, {0.02f, 0.13f}}), Tone(color, -0.3f));
-        c.Fill(Closed({{-0.12f, 0}, {0, -0.1f}, {0.1f, -0.03f}, {0, 0.04f}}), Tone(color, 0.05f));
-        c.Fill(Ellipse({-0.04f, -0.05f}, 0.03f, 0.02f), Rgb(0xFFFFFF, 0.8f));
-      }
-      for (auto [x, y, r] : {std::tuple{0.66f, -0.4f, 0.08f}, {0.84f, -0.22f, 0.05f}, {0.5f, -0.72f, 0.06f}})
-        p.Part(Ellipse({x, y}, r, r * 0.8f, 30), baked, false);
-      break;
-    }
-    case Glyph::Bun: {                            // fried, with crumbs outside and curry within
-      auto bread = Closed({{-0.9f, 0.08f}, {-0.6f, -0.42f}, {0, -0.56f}, {0.38f, -0.46f, true}, {0.34f, -0.22f}, {0.52f, -0.1f, true},
-        {0.5f, 0.12f}, {0.7f, 0.26f, true}, {0.5f, 0.5f}, {0, 0.6f}, {-0.62f, 0.48f}});
-      Color baked = Rgb(0xD98B3A);
-      p.Part(Closed({{0.1f, -0.5f}, {0.5f, -0.4f}, {0.86f, -0.06f}, {0.84f, 0.22f}, {0.5f, 0.46f}}), Rgb(0xFFE2A6), false);
-      c.Fill(Closed({{0.2f, -0.26f}, {0.52f, -0.22f}, {0.74f, 0}, {0.7f, 0.16f}, {0.4f, 0.26f}}), Lerp(color, Rgb(0xB5530E), 0.5f));
-      for (auto [x, y] : {std::pair{0.6f, -0.1f}, {0.64f, 0.08f}}) c.Fill(Ellipse({x, y}, 0.06f, 0.045f), Rgb(0xFFB23C));
-      p.Part(bread, baked);
-      p.Strew(Move(bread, {}, 0.94f), 3, 70, 0.036f, {Tone(baked, 0.5f), Tone(baked, -0.25f), Tone(baked, 0.3f)}, 0.6f);
-      break;
-    }
-    case Glyph::Cake:
-      p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
-      p.Strew({{-0.8f, 0}, {0.8f, -0.22f}, {0.8f, 0.5f}, {-0.8f, 0.78f}}, 9, 50, 0.03f, {Rgb(0xEDB560)}, 0.7f);
-      c.Fill({{-0.8f, 0.3f}, {0.8f, 0.06f}, {0.8f, 0.22f}, {-0.8f, 0.46f}}, white);
-      for (int i = 0; i < 4; i++) c.Fill(Ellipse({-0.56f + i * 0.38f, 0.34f - i * 0.056f}, 0.11f, 0.075f, -8), Rgb(0xFF5A6E));
-      p.Part(Closed({{-0.86f, 0, true}, {0.2f, -0.56f}, {0.86f, -0.24f, true}, {0.84f, -0.06f, true}, {0.66f, 0.04f}, {0.46f, -0.04f, true},
-               {0.24f, 0.12f}, {0.04f, 0.02f, true}, {-0.18f, 0.2f}, {-0.4f, 0.08f, true}, {-0.62f, 0.26f}, {-0.84f, 0.16f, true}}),
-        Lerp(white, color, 0.12f), false);
-      p.Part(Closed({{-0.1f, -0.5f}, {0.12f, -0.66f}, {0.4f, -0.52f}, {0.34f, -0.2f}, {0.14f, -0.1f}, {-0.06f, -0.22f}}), white, false);
-      p.Part(
-        Closed({{-0.12f, -0.62f}, {0.14f, -0.84f}, {0.42f, -0.64f}, {0.34f, -0.36f}, {0.16f, -0.24f}, {-0.02f, -0.36f}}), Rgb(0xFF4A62));
-      for (auto [x, y] : {std::pair{0.08f, -0.5f}, {0.24f, -0.58f}, {0.2f, -0.4f}, {0.32f, -0.48f}})
-        c.Fill(Ellipse({x, y}, 0.022f, 0.032f), Rgb(0xFFE69A));
-      p.Part(Closed({{0.14f, -0.76f, true}, {-0.08f, -0.8f, true}, {0.04f, -0.9f, true}, {0.14f, -0.99f, true}, {0.24f, -0.9f, true},
-               {0.38f, -0.82f, true}}),
-        Rgb(0x6CC24A), false);
-      break;
-    case Glyph::Candy:
-      for (float s : {-1.f, 1.f}) {
-        p.Part(Closed({{s * 0.4f, 0, true}, {s * 0.7f, -0.3f}, {s * 0.96f, -0.46f, true}, {s * 0.86f, -0.22f, true}, {s * 0.98f, 0, true},
-                 {s * 0.86f, 0.2f, true}, {s * 0.96f, 0.44f, true}, {s * 0.7f, 0.28f}}),
-          Tone(color, 0.4f), false);
-        for (float y : {-0.22f, 0.f, 0.22f}) c.Ink({{s * 0.5f, y * 0.3f}, {s * 0.86f, y}}, 0.06f, Tone(color, -0.1f), 0.8f, 0);
-      }
-      p.Part(Ellipse({}, 0.56f, 0.54f), white, false);
-      {
-        auto inside = c.Clip(Ellipse({}, 0.53f, 0.51f));
-        for (int i = 0; i < 6; i++) {
-          float a = i * 1.047f;
-          auto way = [&](float r, float turn) { return Vec2{std::cos(a + turn) * r, std::sin(a + turn) * r}; };
-          c.Fill(Closed({{0, 0, true}, {way(0.3f, 0.2f).x, way(0.3f, 0.2f).y}, {way(0.62f, 0.75f).x, way(0.62f, 0.75f).y, true},
-                   {way(0.62f, 1.3f).x, way(0.62f, 1.3f).y, true}, {way(0.3f, 0.72f).x, way(0.3f, 0.72f).y}}),
-            color);
-        }
-      }
-      c.Fill(Ellipse({-0.24f, -0.28f}, 0.15f, 0.07f, -40), Rgb(0xFFFFFF));
-      c.Fill(Ellipse({-0.4f, -0.08f}, 0.04f, 0.03f), Rgb(0xFFFFFF));
-      break;
-    case Glyph::Gum: // sticks in foil look out of their pack
-      for (int i = -1; i <= 1; i++) {
-        auto placed = c.Place({i * 0.34f, -0.28f + std::abs(i) * 0.1f}, 1, i * 9.f);
-        p.Part(Box(-0.17f, -0.6f, 0.34f, 1, 0.05f), Rgb(0xDDE6F4), false);
-        for (float y : {-0.48f, -0.4f}) c.Stroke({{-0.13f, y}, {0.13f, y}}, 0.03f, Rgb(0x9FB0CE));
-        c.Fill({{-0.1f, -0.3f}, {0, -0.34f}, {0, 0.4f}, {-0.1f, 0.4f}}, Rgb(0xFFFFFF, 0.8f));
-      }
-      p.Part({{-0.66f, -0.14f}, {0.66f, -0.14f}, {0.6f, 0.86f}, {-0.6f, 0.86f}}, color);
-      c.Fill({{-0.63f, 0.14f}, {0.63f, 0.14f}, {0.61f, 0.56f}, {-0.61f, 0.56f}}, white);
-      p.Part(Closed({{0, 0.2f, true}, {0.22f, 0.3f}, {0.2f, 0.46f}, {0, 0.52f, true}, {-0.2f, 0.46f}, {-0.22f, 0.3f}}), Tone(color, 0.1f),
-        false);
-      c.Ink({{0, 0.22f}, {0, 0.5f}}, 0.04f, white);
-      break;
-    case Glyph::Ice:
-      p.Part(Closed({{-0.44f, 0, true}, {0.44f, 0, true}, {0.06f, 0.96f}, {-0.06f, 0.96f}}), Rgb(0xF2B162), false);
-      {
-        auto inside = c.Clip({{-0.43f, 0.02f}, {0.43f, 0.02f}, {0, 0.98f}});
-        for (int i = -5; i < 6; i++)
-          for (float s : {-1.f, 1.f}) c.Stroke({{i * 0.19f, 0}, {i * 0.19f + s * 0.5f, 1}}, 0.035f, Rgb(0xB8702C, 0.8f));
-      }
-      p.Part(Ellipse({-0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0xFFF3DC));
-      p.Part(Ellipse({0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0x9AE2CF));
-      p.Strew(Ellipse({0.28f, -0.14f}, 0.32f, 0.3f), 4, 9, 0.04f, {Rgb(0x7A4A3A)}, 0.6f);
-      p.Part(Closed({{-0.4f, -0.44f}, {-0.24f, -0.84f}, {0.24f, -0.84f}, {0.4f, -0.44f}, {0.3f, -0.2f}, {0.16f, -0.34f}, {0.02f, -0.1f},
-               {-0.14f, -0.32f}, {-0.32f, -0.22f}}),
-        color);
-      p.Strew(Ellipse({0.06f, -0.5f}, 0.28f, 0.24f), 8, 12, 0.05f, {white, Rgb(0xFFE05A), Rgb(0x6FC8FF)}, 0.4f);
-      break;
-    case Glyph::Key: {
-      auto placed = c.Place({}, 1, -38);
-      p.Piece(
-        {Box(-0.1f, -0.1f, 1.02f, 0.2f, 0.05f), Box(0.46f, 0.02f, 0.15f, 0.34f, 0.04f), Box(0.74f, 0.02f, 0.15f, 0.42f, 0.04f)}, color);
-      p.Part(Box(0, -0.17f, 0.12f, 0.34f, 0.05f), Tone(color, 0.35f), false);
-      p.Part(Heart({-0.44f, 0}, 0.54f, 90), color);
-      p.Part(Heart({-0.46f, 0}, 0.24f, 90), color.b > color.g ? Rgb(0xFFE27A) : Rgb(0xFF5F9A), false);
-      break;
-    }
-    case Glyph::Book: {
-      p.Part(Closed({{-0.96f, -0.62f, true}, {-0.4f, -0.76f}, {0, -0.5f, true}, {0.4f, -0.76f}, {0.96f, -0.62f, true}, {0.96f, 0.62f, true},
-               {0.4f, 0.56f}, {0, 0.8f, true}, {-0.4f, 0.56f}, {-0.96f, 0.62f, true}}),
-        color, false);
-      for (float s : {-1.f, 1.f}) {
-        for (int leaf = 2; leaf >= 0; leaf--) {
-          float out = leaf * 0.05f;
-          auto page = Closed({{0, -0.38f, true}, {s * 0.4f, -0.68f}, {s * (0.74f + out), -0.62f + out, true},
-            {s * (0.74f + out), 0.38f + out, true}, {s * 0.4f, 0.34f + out}, {0, 0.64f, true}});
-          c.Fill(page,
-            leaf      ? Lerp(white, Tone(color, -0.2f), leaf % 2 ? 0.42f : 0.12f)
-              : s < 0 ? white
-                      : Lerp(white, Tone(color, 0.3f), 0.22f));
-        }
-        c.Fill(Closed({{0, -0.38f, true}, {s * 0.2f, -0.58f, true}, {s * 0.2f, 0.44f, true}, {0, 0.64f, true}}),
-          Brush::Line({0, 0}, {s * 0.2f, 0}, {{0, Tone(color, 0.1f).WithAlpha(0.75f)}, {1, Tone(color, 0.3f).WithAlpha(0)}}));
-      }
-      for (int i = 0; i < 3; i++) c.Stroke({{-0.6f, 0.0f + i * 0.15f}, {-0.2f, 0.1f + i * 0.15f}}, 0.055f, Tone(color, 0.45f));
-      c.Fill(Heart({-0.42f, -0.26f}, 0.17f, 8), Rgb(0xFF6FA0));
-      p.CutStar({0.4f, -0.08f}, 0.27f, 0.13f, gold);
-      p.Part({{0.58f, -0.66f}, {0.74f, -0.64f}, {0.74f, -0.2f}, {0.66f, -0.28f}, {0.58f, -0.2f}}, Rgb(0xFF5F86), false);
-      break;
-    }
-    case Glyph::Medal:
-      for (float s : {1.f, -1.f}) {
-        Color band = s > 0 ? Rgb(0x6FA8FF) : Rgb(0xFF6F8E);
-        p.Part({{s * 0.56f, -0.96f}, {s * 0.04f, -0.96f}, {s * -0.24f, -0.1f}, {s * 0.1f, 0}}, band, false);
-        c.Fill({{s * 0.38f, -0.92f}, {s * 0.24f, -0.92f}, {s * -0.06f, -0.08f}, {s * 0.04f, -0.06f}}, Rgb(0xFFFFFF, 0.85f));
-      }
-      p.Part(Ellipse({0, 0.34f}, 0.58f, 0.58f), color, false);
-      c.Fill(Ellipse({0, 0.34f}, 0.42f, 0.42f), Tone(color, -0.2f));
-      p.Polish(Ellipse({0, 0.34f}, 0.56f, 0.56f), 0.35f);
-      p.CutStar({0, 0.35f}, 0.38f, 0.18f, Lerp(color, Rgb(0xFFE77A), 0.7f));
-      break;
-    case Glyph::Bag: // of paper, with what was bought in tissue
-      c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.17f, p.dark);
-      c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.08f, gold);
-      p.Part({{-0.56f, -0.1f}, {-0.62f, -0.5f}, {-0.34f, -0.4f}, {-0.16f, -0.62f}, {0.08f, -0.42f}, {0.3f, -0.6f}, {0.44f, -0.4f},
-               {0.62f, -0.52f}, {0.56f, -0.1f}},
-        Lerp(white, color, 0.16f), false);
-      p.Part({{-0.68f, -0.28f}, {0.68f, -0.28f}, {0.8f, 0.9f}, {-0.8f, 0.9f}}, color, false);
-      c.Fill({{0.68f, -0.26f}, {0.76f, 0.86f}, {0.46f, 0.86f}, {0.5f, 0.2f}}, Tone(color, -0.2f));
-      c.Fill({{-0.69f, -0.26f}, {0.68f, -0.26f}, {0.69f, -0.14f}, {-0.7f, -0.14f}}, Tone(color, 0.5f));
-      p.Bow({-0.06f, 0.26f}, 0.44f, white);
-      break;
-    case Glyph::Letter: // sealed with wax
-      p.Part(Box(-0.9f, -0.6f, 1.8f, 1.26f, 0.1f), white, false);
-      c.Fill({{-0.86f, 0.6f}, {0.86f, 0.6f}, {0, -0.08f}}, Lerp(white, color, 0.14f));
-      for (float s : {-1.f, 1.f}) c.Stroke({{s * 0.85f, 0.58f}, {s * 0.08f, -0.02f}}, 0.05f, Tone(color, 0.3f));
-      p.Part(
-        Closed({{-0.88f, -0.58f, true}, {0.88f, -0.58f, true}, {0.14f, 0.12f}, {0, 0.18f}, {-0.14f, 0.12f}}), Tone(color, 0.55f), false);
-      p.Part(
-        Closed({{0, -0.22f}, {0.2f, -0.2f}, {0.32f, 0.04f}, {0.24f, 0.28f}, {0, 0.36f}, {-0.24f, 0.26f}, {-0.3f, 0.02f}, {-0.2f, -0.16f}}),
-        Tone(color, -0.1f), false);
-      c.Fill(Heart({0.01f, 0.07f}, 0.17f), Tone(color, 0.7f));
-      break;
-    case Glyph::Ribbon: p.Bow({0, -0.1f}, 1, color); break;
-    case Glyph::Picture:
-      p.Part(Box(-0.86f, -0.7f, 1.72f, 1.4f, 0.14f), white, false);
-      {
-        auto clip = c.Clip(Box(-0.7f, -0.54f, 1.4f, 1.08f, 0.06f));
-        c.Fill(Box(-0.7f, -0.54f, 1.4f, 1.08f), Brush::Down(-0.5f, 0.5f, {{0, Tone(color, 0.1f)}, {1, Tone(color, 0.7f)}}));
-        c.Fill(Ellipse({0.36f, -0.24f}, 0.17f, 0.17f), Rgb(0xFFF2A8));
-        c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A));
-        c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
-      }
-      break;
-    case Glyph::Flame:
-      p.Part(Closed(
-        {{0.06f, -0.95f, true}, {0.34f, -0.36f}, {0.62f, -0.42f, true}, {0.72f, 0.3f}, {0, 0.88f}, {-0.72f, 0.3f}, {-0.44f, -0.3f}}));
-      c.Fill(
-        Closed({{0.1f, -0.42f, true}, {0.26f, 0}, {0.46f, -0.02f, true}, {0.46f, 0.46f}, {0, 0.78f}, {-0.46f, 0.46f}, {-0.26f, 0.04f}}),
-        Turn(Tone(color, 0.35f), 24));
-      c.Fill(Closed({{0.02f, 0.02f, true}, {0.26f, 0.46f}, {0, 0.74f}, {-0.26f, 0.46f}}), Rgb(0xFFF6C8));
-      break;
-    case Glyph::Microphone: {
-      auto placed = c.Place({}, 1, 32);
-      p.Part({{-0.17f, -0.1f}, {0.17f, -0.1f}, {0.11f, 0.95f}, {-0.11f, 0.95f}});
-      p.Part(Ellipse({0, -0.46f}, 0.42f, 0.44f), Rgb(0xE4E8F6));
-      for (float y : {-0.6f, -0.42f}) c.Stroke(Curve({{-0.36f, y}, {0, y + 0.06f}, {0.36f, y}}), 0.04f, Rgb(0x9AA2C4));
-      p.Part(Box(-0.26f, -0.16f, 0.52f, 0.18f, 0.07f), gold, false);
-      break;
-    }
-    case Glyph::Crown:
-      p.Part({{-0.8f, -0.42f}, {-0.42f, 0}, {0, -0.72f}, {0.42f, 0}, {0.8f, -0.42f}, {0.64f, 0.62f}, {-0.64f, 0.62f}});
-      for (Vec2 d : {Vec2{-0.8f, -0.46f}, {0, -0.76f}, {0.8f, -0.46f}}) p.Part(Ellipse(d, 0.13f, 0.13f), white, false);
-      for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 0.34f, 0.38f}, 0.1f, 0.1f), i ? Rgb(0x7FD8FF) : Rgb(0xFF6F9E));
-      break;
-    case Glyph::Guitar: {
-      auto placed = c.Place({}, 1, 40);
-      p.Part(Box(-0.09f, -0.95f, 0.18f, 1.1f, 0.04f), brown, false);
-      p.Part(Box(-0.15f, -1.04f, 0.3f, 0.26f, 0.06f), Tone(brown, -0.3f), false);
-      p.Part(Closed(
-        {{0, -0.02f}, {0.36f, -0.08f}, {0.34f, 0.28f}, {0.52f, 0.66f}, {0, 0.98f}, {-0.52f, 0.66f}, {-0.34f, 0.28f}, {-0.36f, -0.08f}}));
-      c.Fill(Ellipse({0, 0.4f}, 0.15f, 0.15f), p.dark);
-      for (float x : {-0.04f, 0.04f}) c.Stroke({{x, -0.8f}, {x, 0.72f}}, 0.025f, white);
-      break;
-    }
-    case Glyph::Shoe:
-      p.Part(Closed({{-0.78f, -0.62f, true}, {-0.3f, -0.56f, true}, {-0.16f, -0.12f}, {0.4f, 0.02f}, {0.86f, 0.22f}, {0.88f, 0.48f, true},
-        {-0.8f, 0.48f, true}}));
-      p.Part(Box(-0.88f, 0.42f, 1.8f, 0.24f, 0.1f), white, false);
-      for (int i = 0; i < 3; i++) c.Stroke({{-0.16f + i * 0.17f, -0.1f + i * 0.05f}, {-0.3f + i * 0.17f, 0.12f + i * 0.05f}}, 0.07f, white);
-      p.Mark(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
-      break;
-    case Glyph::Slipper:
-      p.Part(Closed(
-        {{-0.96f, 0.56f, true}, {-0.74f, 0.22f}, {-0.3f, 0.1f, true}, {0.12f, 0.22f}, {0.5f, -0.16f}, {0.8f, -0.66f, true}, {0.92f, -0.3f},
-          {0.86f, 0.1f}, {0.84f, 0.78f, true}, {0.7f, 0.78f, true}, {0.58f, 0.3f}, {0.2f, 0.46f}, {-0.2f, 0.72f}, {-0.8f, 0.74f}}));
-      c.Stroke(Curve({{-0.84f, 0.46f}, {-0.6f, 0.3f}, {-0.36f, 0.26f}}), 0.07f, white);
-      p.Mark(Star({-0.3f, 0.14f}, 0.24f, 0.11f, 5), white);
-      break;
-    case Glyph::Smile:
-      p.Part(Ellipse({}, 0.82f, 0.82f));
-      for (int s : {-1, 1}) {
-        c.Stroke(Curve({{s * 0.2f, -0.12f}, {s * 0.36f, -0.28f}, {s * 0.52f, -0.12f}}), 0.1f, p.dark);
-        c.Glow({s * 0.54f, 0.12f}, 0.17f, 0.11f, Rgb(0xFF5A7A, 0.6f));
-      }
-      c.Fill(Closed({{-0.38f, 0.12f, true}, {0, 0.18f}, {0.38f, 0.12f, true}, {0.24f, 0.48f}, {0, 0.58f}, {-0.24f, 0.48f}}), p.dark);
-      c.Fill(Ellipse({0, 0.44f}, 0.17f, 0.1f), Rgb(0xFF8A9A));
-      break;
-    case Glyph::Clock:
-      p.Part(Ellipse({}, 0.84f, 0.84f));
-      c.Fill(Ellipse({}, 0.62f, 0.62f), white);
-      c.Stroke({{0, 0}, {0, -0.42f}}, 0.1f, p.dark);
-      c.Stroke({{0, 0}, {0.3f, 0.14f}}, 0.1f, p.dark);
-      break;
-    case Glyph::Trophy:
-      for (int s : {-1, 1}) {
-        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark);
-        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, color);
-      }
-      p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), color, false);
-      p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
-      p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
-      p.Mark(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
-      break;
-    case Glyph::Macaron: {
-      auto foot = [&](float y, Color tone) {
-        for (int i = 0; i < 11; i++) p.Part(Ellipse({-0.74f + i * 0.148f, y + 0.03f * (i % 2)}, 0.1f, 0.09f), tone, false);
-      };
-      p.Part(Closed({{-0.82f, 0.3f}, {0, 0.2f}, {0.82f, 0.3f}, {0.72f, 0.64f}, {0, 0.76f}, {-0.72f, 0.64f}}), Tone(color, -0.05f), false);
-      foot(0.26f, Tone(color, 0.25f));
-      p.Part(Box(-0.74f, -0.06f, 1.48f, 0.28f, 0.13f), Rgb(0xFFF6DF), false);
-      foot(-0.08f, Tone(color, 0.25f));
-      p.Part(Closed({{-0.84f, -0.1f}, {-0.68f, -0.58f}, {0, -0.78f}, {0.68f, -0.58f}, {0.84f, -0.1f}, {0, -0.04f}}));
-      p.Strew(Ellipse({0.16f, -0.42f}, 0.5f, 0.2f), 6, 14, 0.03f, {Tone(color, 0.5f), Tone(color, -0.2f)}, 0.7f);
-      break;
-    }
-    case Glyph::LightStick: {
-      auto placed = c.Place({}, 1, 30);
-      c.Glow({0, -0.35f}, 0.85f, 1.05f, color.WithAlpha(0.7f));
-      p.Part(Box(-0.2f, -0.96f, 0.4f, 1.24f, 0.2f), Tone(color, 0.2f), false);
-      c.Fill(Box(-0.09f, -0.84f, 0.16f, 1.02f, 0.08f), Rgb(0xFFFFFF, 0.95f));
-      p.Part({{-0.2f, 0.28f}, {0.2f, 0.28f}, {0.15f, 0.96f}, {-0.15f, 0.96f}}, white, false);
-      p.Part(Box(-0.24f, 0.2f, 0.48f, 0.14f, 0.05f), gold, false);
-      c.Fill(Ellipse({0, 0.52f}, 0.06f, 0.06f), color);
-      break;
-    }
-    case Glyph::Dress:                            // small, on marks
-      p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f},
-        {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
-      break;
-    case Glyph::Gown: // on its hanger, with tiers of frills
-      c.Stroke(Curve({{0, -0.78f}, {0.02f, -0.9f}, {0.12f, -0.96f}, {0.06f, -1.03f}, {-0.06f, -1}}), 0.07f, Rgb(0x9A8AA8));
-      for (int tier = 2; tier >= 0; tier--) {
-        float low = 0.28f + tier * 0.3f, wide = 0.42f + tier * 0.22f;
-        Knots hem{{-0.24f, -0.1f, true}, {0.24f, -0.1f, true}, {wide, low - 0.08f, true}};
-        for (int i = 1; i < 8; i++) hem.push_back({wide - wide * 2 * i / 8, low + (i % 2 ? 0.08f : -0.03f)});
-        hem.push_back({-wide, low - 0.08f, true});
-        p.Part(Closed(hem), tier == 1 ? Lerp(white, color, 0.25f) : color, false);
-      }
-      p.Part(Closed({{-0.3f, -0.84f, true}, {-0.2f, -0.84f, true}, {-0.12f, -0.58f}, {0.12f, -0.58f}, {0.2f, -0.84f, true},
-        {0.3f, -0.84f, true}, {0.36f, -0.42f}, {0.25f, -0.06f, true}, {-0.25f, -0.06f, true}, {-0.36f, -0.42f}}));
-      p.Bow({0, -0.06f}, 0.3f, gold);
-      break;
-    case Glyph::Speech:
-      p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true},
-        {-0.42f, 0.38f, true}, {-0.84f, 0.12f}, {-0.8f, -0.48f}}));
-      for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 0.34f, -0.14f}, 0.11f, 0.11f), white);
-      break;
-    case Glyph::Gift:
-      p.Part(Box(-0.7f, -0.12f, 1.4f, 0.98f, 0.08f), color, false);
-      c.Fill(Box(-0.15f, -0.12f, 0.3f, 0.94f), gold);
-      c.Fill(Box(0.05f, -0.12f, 0.1f, 0.94f), Tone(gold, -0.25f));
-      c.Fill(Box(-0.68f, -0.1f, 1.36f, 0.12f), Tone(color, -0.4f).WithAlpha(0.6f));
-      p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(color, 0.3f), false);
-      c.Fill(Box(-0.15f, -0.35f, 0.3f, 0.3f), gold);
-      p.Bow({0, -0.46f}, 0.56f, gold, false);
-      break;
-    case Glyph::Bolt: p.Part({{0.22f, -0.95f}, {-0.62f, 0.14f}, {-0.1f, 0.14f}, {-0.24f, 0.95f}, {0.62f, -0.22f}, {0.1f, -0.22f}}); break;
-    case Glyph::Flag:
-      p.Part(Box(-0.68f, -0.9f, 0.16f, 1.8f, 0.07f), white, false);
-      p.Part(Closed({{-0.5f, -0.82f, true}, {-0.1f, -0.92f}, {0.3f, -0.72f}, {0.82f, -0.8f, true}, {0.7f, -0.36f}, {0.82f, 0.12f, true},
-        {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
-      break;
-    case Glyph::Dumplings:
-      c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark);
-      c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
-      for (int i = 2; i >= 0; i--) {
-        p.Part(Ellipse({0, -0.62f + i * 0.46f}, 0.36f, 0.31f), Rgb(0xD98F4A));
-        c.Ink(Curve({{-0.24f, -0.7f + i * 0.46f}, {0, -0.62f + i * 0.46f}, {0.2f, -0.72f + i * 0.46f}}), 0.12f, Rgb(0x7A3A1E), 0.5f, 0.5f);
-        c.Fill(Ellipse({0.1f, -0.62f + i * 0.46f}, 0.06f, 0.03f), Rgb(0x5FB84A));
-      }
-      break;
-    case Glyph::Crepe:
-      for (int i = -1; i <= 1; i++) p.Part(Ellipse({i * 0.34f, -0.42f - (i == 0) * 0.14f}, 0.3f, 0.28f), i ? white : Rgb(0xFF6A7E));
-      p.Part({{-0.78f, -0.36f}, {0.78f, -0.36f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, Rgb(0xF5CF8C));
-      p.Part({{-0.46f, 0.18f}, {0.46f, 0.18f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, color, false);
-      break;
-    case Glyph::Lock:
-      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark);
-      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
-      p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
-      p.Mark(Heart({0, 0.36f}, 0.24f), white);
-      break;
-    case Glyph::Bell:
-      p.Part(Ellipse({0, 0.64f}, 0.24f, 0.22f), Tone(color, -0.2f));
-      p.Part(Ellipse({0, -0.78f}, 0.15f, 0.15f), color, false);
-      p.Part(Closed({{-0.2f, -0.74f}, {0.2f, -0.74f}, {0.54f, -0.36f}, {0.6f, 0.2f}, {0.84f, 0.54f, true}, {-0.84f, 0.54f, true},
-        {-0.6f, 0.2f}, {-0.54f, -0.36f}}));
-      break;
-    case Glyph::Person:
-      p.Part(Closed({{-0.82f, 0.86f, true}, {-0.68f, 0.3f}, {0, 0.06f}, {0.68f, 0.3f}, {0.82f, 0.86f, true}}));
-      p.Part(Ellipse({0, -0.42f}, 0.44f, 0.45f), Tone(color, 0.3f));
-      break;
-    case Glyph::Friends: {
-      {
-        auto other = c.Place({0.38f, -0.1f}, 0.72f);
-        PaintGlyph(c, Glyph::Person, Turn(color, 70));
-      }
-      auto placed = c.Place({-0.24f, 0.14f}, 0.8f);
-      PaintGlyph(c, Glyph::Person, color);
-      break;
-    }
-    case Glyph::Map:
-      for (int i = -1; i <= 1; i++) {
-        float x = i * 0.6f - 0.3f, tilt = i ? 0.1f : -0.1f;
-        p.Part(
-          {{x, -0.5f + tilt}, {x + 0.6f, -0.5f - tilt}, {x + 0.6f, 0.72f - tilt}, {x, 0.72f + tilt}}, Tone(color, i ? 0.35f : 0.1f), false);
-      }
-      c.Stroke(Curve({{-0.66f, 0.42f}, {-0.2f, 0.2f}, {0.1f, 0.42f}, {0.6f, 0.3f}}), 0.1f, white);
-      p.Part(Closed({{0.2f, 0.2f, true}, {-0.14f, -0.36f}, {0.2f, -0.84f}, {0.54f, -0.36f}}), Rgb(0xFF5A6E));
-      c.Fill(Ellipse({0.2f, -0.46f}, 0.13f, 0.13f), white);
-      break;
-    case Glyph::Calendar:
-      p.Part(Box(-0.78f, -0.62f, 1.56f, 1.44f, 0.18f), white, false);
-      p.Part(Box(-0.78f, -0.66f, 1.56f, 0.46f, 0.14f), color, false);
-      for (float x : {-0.38f, 0.38f}) p.Part(Box(x - 0.07f, -0.88f, 0.14f, 0.4f, 0.07f), Tone(color, 0.6f), false);
-      p.Mark(Heart({0, 0.34f}, 0.38f), color);
-      break;
-    case Glyph::Cards:
-      for (int i : {1, -1}) {
-        auto placed = c.Place({i * 0.26f, i * -0.06f}, 1, i * 13.f);
-        p.Part(Box(-0.5f, -0.72f, 1, 1.44f, 0.12f), white, false);
-        p.Body({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(color, 60) : color, false);
-        p.Mark(Star({0, 0}, 0.32f, 0.16f, 5), white);
-      }
-      break;
+namespace Glyphs {
+
+void coin(Pen& p) {
+  auto face = Ellipse({-0.05f, -0.05f}, 0.78f, 0.78f), field = Ellipse({-0.05f, -0.05f}, 0.58f, 0.58f);
+  p.Part(Ellipse({0.08f, 0.08f}, 0.8f, 0.8f), Tone(p.color, -0.3f), false);
+  p.Part(face, Lerp(p.color, Rgb(0xFFE27A), 0.3f), false);
+  p.c.Fill(field, Tone(p.color, -0.36f));
+  {
+    auto inside = p.c.Clip(field);
+    p.c.Fill(Move(field, {0.05f, 0.065f}), Tone(p.color, -0.08f));
   }
+  p.Polish(face, 0.34f);
+  p.c.Fill(Star({-0.01f, 0.03f}, 0.5f, 0.24f, 5), Tone(p.color, -0.5f));
+  p.CutStar({-0.05f, -0.02f}, 0.5f, 0.24f, Lerp(p.color, Rgb(0xFFE77A), 0.7f));
+}
+
+// The premium coin: a jewel set into it.
+void gem(Pen& p) {
+  p.Part(Ellipse({0.07f, 0.07f}, 0.85f, 0.85f), Tone(p.color, -0.3f), false);
+  p.Part(Ellipse({-0.04f, -0.04f}, 0.84f, 0.84f), Tone(p.color, 0.25f), false);
+  p.Polish(Ellipse({-0.04f, -0.04f}, 0.82f, 0.82f), 0.5f);
+  p.c.Fill(Ellipse({-0.04f, -0.04f}, 0.66f, 0.66f), Brush::Down(-0.7f, 0.6f, {{0, Tone(p.color, -0.42f)}, {1, Tone(p.color, -0.02f)}}));
+  auto placed = p.c.Place({-0.04f, -0.02f}, 0.64f);
+  const Vec2 left{-0.9f, -0.2f}, right{0.9f, -0.2f}, tip{0, 0.86f}, top{-0.5f, -0.68f}, end{0.5f, -0.68f}, inner{-0.36f, -0.2f},
+    other{0.36f, -0.2f};
+  p.c.Outline({top, end, right, tip, left}, 0.16f, Tone(p.color, -0.5f));
+  for (auto& [facet, tone] : std::initializer_list<std::pair<Points, float>>{{{top, inner, left}, 0.78f}, {{top, end, other, inner}, 0.94f},
+         {{end, right, other}, 0.6f}, {{left, inner, tip}, 0.62f}, {{inner, other, tip}, 0.8f}, {{other, right, tip}, 0.34f}})
+    p.c.Fill(facet, Brush::Down(-0.7f, 0.9f, {{0, Tone(p.color, tone)}, {1, Tone(p.color, tone - 0.22f)}}));
+  for (auto& edge : std::initializer_list<Points>{{left, inner, other, right}, {top, inner, tip}, {end, other, tip}})
+    p.c.Stroke(edge, 0.035f, Rgb(0xFFFFFF, 0.6f));
+  Twinkle(p.c, {-0.52f, -0.5f}, 0.5f, white);
+}
+
+void heart(Pen& p) {
+  p.Part(Heart({0, 0.06f}, 0.92f));
+  p.c.Fill(Ellipse({0.4f, -0.5f}, 0.09f, 0.06f, 40), Rgb(0xFFFFFF, 0.9f));
+}
+
+void star(Pen& p) {
+  Knots knots;
+  for (auto at : Star({0, 0.06f}, 0.98f, 0.52f, 5)) knots.push_back({at.x, at.y});
+  auto shape = Closed(knots);
+  p.Part(shape, p.color, false);
+  auto inside = p.c.Clip(shape);
+  p.CutStar({0, 0.06f}, 1.1f, 0.52f, p.color);
+  p.c.Fill(Ellipse({-0.2f, -0.34f}, 0.07f, 0.16f, 24), Rgb(0xFFFFFF, 0.9f));
+}
+
+void note(Pen& p) {
+  std::vector<Points> parts{Box(-0.42f, -0.72f, 0.18f, 1.26f), Box(0.5f, -0.86f, 0.18f, 1.26f),
+    {{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.5f}, {-0.42f, -0.32f}}, Ellipse({-0.52f, 0.54f}, 0.34f, 0.26f, -18),
+    Ellipse({0.42f, 0.4f}, 0.34f, 0.26f, -18)};
+  p.Piece(parts, p.color);
+}
+
+void ticket(Pen& p) {
+  auto placed = p.c.Place({}, 1, -14);
+  p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true}, {0.9f, 0.48f, true},
+           {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}),
+    p.color, false);
+  p.Polish(Box(-0.72f, -0.42f, 1.06f, 0.84f, 0.06f), 0.34f);
+  for (int i = 0; i < 5; i++) p.c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
+  p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
+}
+
+// In a jar with ice, a slice of fruit on its rim.
+void drink(Pen& p) {
+  auto placed = p.c.Place({0, 0.05f}, 0.94f);
+  p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.24f, p.dark);
+  p.Line({{0.06f, -0.4f}, {0.34f, -1}}, 0.15f, white);
+  for (float k : {0.25f, 0.55f, 0.85f})
+    p.Line({{0.06f + 0.28f * k, -0.4f - 0.6f * k}, {0.1f + 0.28f * k, -0.48f - 0.6f * k}}, 0.14f, Tone(p.color, 0));
+  p.Part(Ellipse({-0.48f, -0.58f}, 0.36f, 0.36f), Rgb(0xFFD23E), false);
+  p.c.Fill(Ellipse({-0.48f, -0.58f}, 0.27f, 0.27f), Rgb(0xFFF6B8));
+  for (int i = 0; i < 6; i++)
+    p.c.Stroke({{-0.48f, -0.58f}, Vec2{-0.48f, -0.58f} + Vec2{std::cos(i * 1.047f), std::sin(i * 1.047f)} * 0.25f}, 0.04f, Rgb(0xFFD23E));
+  auto jar = Closed({{-0.62f, -0.5f, true}, {0.62f, -0.5f, true}, {0.64f, 0.5f}, {0.44f, 0.9f}, {-0.44f, 0.9f}, {-0.64f, 0.5f}});
+  p.c.Outline(jar, p.line, p.dark);
+  p.c.Fill(jar, Lerp(Tone(p.color, 0.8f), Rgb(0xDDF4FF), 0.5f));
+  auto juice = Closed({{-0.52f, -0.24f, true}, {0.52f, -0.24f, true}, {0.54f, 0.46f}, {0.36f, 0.8f}, {-0.36f, 0.8f}, {-0.54f, 0.46f}});
+  p.c.Fill(juice, Brush::Down(-0.24f, 0.8f, {{0, Tone(p.color, 0.3f)}, {1, Tone(p.color, -0.12f)}}));
+  {
+    auto inside = p.c.Clip(juice);
+    for (auto [x, y, turn] : {std::tuple{-0.24f, -0.12f, 16.f}, {0.22f, -0.02f, -20.f}}) {
+      auto ice = p.c.Place({x, y}, 1, turn);
+      p.c.Fill(Box(-0.18f, -0.18f, 0.36f, 0.36f, 0.07f), Rgb(0xFFFFFF, 0.5f));
+      p.c.Fill({{-0.18f, -0.14f}, {0.14f, -0.18f}, {-0.14f, 0.14f}}, Rgb(0xFFFFFF, 0.55f));
+    }
+    for (auto [x, y, r] : {std::tuple{-0.3f, 0.44f, 0.05f}, {0.08f, 0.6f, 0.04f}, {0.32f, 0.36f, 0.055f}, {0.02f, 0.3f, 0.035f}})
+      p.c.Fill(Ellipse({x, y}, r, r), Rgb(0xFFFFFF, 0.75f));
+  }
+  p.c.Fill({{0.5f, -0.42f}, {0.59f, -0.42f}, {0.59f, 0.5f}, {0.38f, 0.86f}, {0.5f, 0.48f}}, Tone(p.color, -0.25f).WithAlpha(0.5f));
+  p.c.Fill(
+    Closed({{-0.54f, -0.38f, true}, {-0.42f, -0.38f, true}, {-0.42f, 0.3f}, {-0.38f, 0.6f, true}, {-0.52f, 0.4f}}), Rgb(0xFFFFFF, 0.85f));
+  p.Part(Box(-0.68f, -0.6f, 1.36f, 0.18f, 0.08f), white, false);
+}
+
+// Somebody has had a bite.
+void cookie(Pen& p) {
+  auto dough = Closed({{0.1f, -0.82f}, {-0.42f, -0.72f}, {-0.82f, -0.24f}, {-0.76f, 0.36f}, {-0.3f, 0.8f}, {0.3f, 0.78f}, {0.74f, 0.4f},
+    {0.82f, -0.02f, true}, {0.62f, -0.06f}, {0.54f, -0.22f, true}, {0.4f, -0.26f}, {0.36f, -0.46f, true}, {0.22f, -0.58f}});
+  Color baked = Rgb(0xE3A35C);
+  p.Part(dough, baked, false);
+  p.Strew(Move(dough, {}, 0.92f), 5, 46, 0.032f, {Tone(baked, -0.2f), Tone(baked, 0.4f)}, 0.7f);
+  for (auto [x, y, turn] : {std::tuple{-0.4f, -0.34f, 20.f}, {0.04f, -0.32f, -30.f}, {-0.06f, 0.16f, 10.f}, {0.42f, 0.22f, 50.f},
+         {-0.42f, 0.36f, -14.f}, {0.1f, 0.56f, 30.f}}) {
+    auto chip = p.c.Place({x, y}, 1, turn);
+    p.c.Fill(Closed({{-0.15f, 0.02f}, {0, -0.13f}, {0.16f, -0.01f}, {0.02f, 0.13f}}), Tone(p.color, -0.3f));
+    p.c.Fill(Closed({{-0.12f, 0}, {0, -0.1f}, {0.1f, -0.03f}, {0, 0.04f}}), Tone(p.color, 0.05f));
+    p.c.Fill(Ellipse({-0.04f, -0.05f}, 0.03f, 0.02f), Rgb(0xFFFFFF, 0.8f));
+  }
+  for (auto [x, y, r] : {std::tuple{0.66f, -0.4f, 0.08f}, {0.84f, -0.22f, 0.05f}, {0.5f, -0.72f, 0.06f}})
+    p.Part(Ellipse({x, y}, r, r * 0.8f, 30), baked, false);
+}
+
+// Fried, with crumbs outside and curry within.
+void bun(Pen& p) {
+  auto bread = Closed({{-0.9f, 0.08f}, {-0.6f, -0.42f}, {0, -0.56f}, {0.38f, -0.46f, true}, {0.34f, -0.22f}, {0.52f, -0.1f, true},
+    {0.5f, 0.12f}, {0.7f, 0.26f, true}, {0.5f, 0.5f}, {0, 0.6f}, {-0.62f, 0.48f}});
+  Color baked = Rgb(0xD98B3A);
+  p.Part(Closed({{0.1f, -0.5f}, {0.5f, -0.4f}, {0.86f, -0.06f}, {0.84f, 0.22f}, {0.5f, 0.46f}}), Rgb(0xFFE2A6), false);
+  p.c.Fill(Closed({{0.2f, -0.26f}, {0.52f, -0.22f}, {0.74f, 0}, {0.7f, 0.16f}, {0.4f, 0.26f}}), Lerp(p.color, Rgb(0xB5530E), 0.5f));
+  for (auto [x, y] : {std::pair{0.6f, -0.1f}, {0.64f, 0.08f}}) p.c.Fill(Ellipse({x, y}, 0.06f, 0.045f), Rgb(0xFFB23C));
+  p.Part(bread, baked);
+  p.Strew(Move(bread, {}, 0.94f), 3, 70, 0.036f, {Tone(baked, 0.5f), Tone(baked, -0.25f), Tone(baked, 0.3f)}, 0.6f);
+}
+
+void cake(Pen& p) {
+  p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
+  p.Strew({{-0.8f, 0}, {0.8f, -0.22f}, {0.8f, 0.5f}, {-0.8f, 0.78f}}, 9, 50, 0.03f, {Rgb(0xEDB560)}, 0.7f);
+  p.c.Fill({{-0.8f, 0.3f}, {0.8f, 0.06f}, {0.8f, 0.22f}, {-0.8f, 0.46f}}, white);
+  for (int i = 0; i < 4; i++) p.c.Fill(Ellipse({-0.56f + i * 0.38f, 0.34f - i * 0.056f}, 0.11f, 0.075f, -8), Rgb(0xFF5A6E));
+  p.Part(Closed({{-0.86f, 0, true}, {0.2f, -0.56f}, {0.86f, -0.24f, true}, {0.84f, -0.06f, true}, {0.66f, 0.04f}, {0.46f, -0.04f, true},
+           {0.24f, 0.12f}, {0.04f, 0.02f, true}, {-0.18f, 0.2f}, {-0.4f, 0.08f, true}, {-0.62f, 0.26f}, {-0.84f, 0.16f, true}}),
+    Lerp(white, p.color, 0.12f), false);
+  p.Part(Closed({{-0.1f, -0.5f}, {0.12f, -0.66f}, {0.4f, -0.52f}, {0.34f, -0.2f}, {0.14f, -0.1f}, {-0.06f, -0.22f}}), white, false);
+  p.Part(Closed({{-0.12f, -0.62f}, {0.14f, -0.84f}, {0.42f, -0.64f}, {0.34f, -0.36f}, {0.16f, -0.24f}, {-0.02f, -0.36f}}), Rgb(0xFF4A62));
+  for (auto [x, y] : {std::pair{0.08f, -0.5f}, {0.24f, -0.58f}, {0.2f, -0.4f}, {0.32f, -0.48f}})
+    p.c.Fill(Ellipse({x, y}, 0.022f, 0.032f), Rgb(0xFFE69A));
+  p.Part(Closed({{0.14f, -0.76f, true}, {-0.08f, -0.8f, true}, {0.04f, -0.9f, true}, {0.14f, -0.99f, true}, {0.24f, -0.9f, true},
+           {0.38f, -0.82f, true}}),
+    Rgb(0x6CC24A), false);
+}
+
+void candy(Pen& p) {
+  for (float s : {-1.f, 1.f}) {
+    p.Part(Closed({{s * 0.4f, 0, true}, {s * 0.7f, -0.3f}, {s * 0.96f, -0.46f, true}, {s * 0.86f, -0.22f, true}, {s * 0.98f, 0, true},
+             {s * 0.86f, 0.2f, true}, {s * 0.96f, 0.44f, true}, {s * 0.7f, 0.28f}}),
+      Tone(p.color, 0.4f), false);
+    for (float y : {-0.22f, 0.f, 0.22f}) p.c.Ink({{s * 0.5f, y * 0.3f}, {s * 0.86f, y}}, 0.06f, Tone(p.color, -0.1f), 0.8f, 0);
+  }
+  p.Part(Ellipse({}, 0.56f, 0.54f), white, false);
+  {
+    auto inside = p.c.Clip(Ellipse({}, 0.53f, 0.51f));
+    for (int i = 0; i < 6; i++) {
+      float a = i * 1.047f;
+      auto way = [&](float r, float turn) { return Vec2{std::cos(a + turn) * r, std::sin(a + turn) * r}; };
+      p.c.Fill(Closed({{0, 0, true}, {way(0.3f, 0.2f).x, way(0.3f, 0.2f).y}, {way(0.62f, 0.75f).x, way(0.62f, 0.75f).y, true},
+                 {way(0.62f, 1.3f).x, way(0.62f, 1.3f).y, true}, {way(0.3f, 0.72f).x, way(0.3f, 0.72f).y}}),
+        p.color);
+    }
+  }
+  p.c.Fill(Ellipse({-0.24f, -0.28f}, 0.15f, 0.07f, -40), Rgb(0xFFFFFF));
+  p.c.Fill(Ellipse({-0.4f, -0.08f}, 0.04f, 0.03f), Rgb(0xFFFFFF));
+}
+
+// Sticks in foil look out of their pack.
+void gum(Pen& p) {
+  for (int i = -1; i <= 1; i++) {
+    auto placed = p.c.Place({i * 0.34f, -0.28f + std::abs(i) * 0.1f}, 1, i * 9.f);
+    p.Part(Box(-0.17f, -0.6f, 0.34f, 1, 0.05f), Rgb(0xDDE6F4), false);
+    for (float y : {-0.48f, -0.4f}) p.c.Stroke({{-0.13f, y}, {0.13f, y}}, 0.03f, Rgb(0x9FB0CE));
+    p.c.Fill({{-0.1f, -0.3f}, {0, -0.34f}, {0, 0.4f}, {-0.1f, 0.4f}}, Rgb(0xFFFFFF, 0.8f));
+  }
+  p.Part({{-0.66f, -0.14f}, {0.66f, -0.14f}, {0.6f, 0.86f}, {-0.6f, 0.86f}}, p.color);
+  p.c.Fill({{-0.63f, 0.14f}, {0.63f, 0.14f}, {0.61f, 0.56f}, {-0.61f, 0.56f}}, white);
+  p.Part(
+    Closed({{0, 0.2f, true}, {0.22f, 0.3f}, {0.2f, 0.46f}, {0, 0.52f, true}, {-0.2f, 0.46f}, {-0.22f, 0.3f}}), Tone(p.color, 0.1f), false);
+  p.c.Ink({{0, 0.22f}, {0, 0.5f}}, 0.04f, white);
+}
+
+void ice(Pen& p) {
+  p.Part(Closed({{-0.44f, 0, true}, {0.44f, 0, true}, {0.06f, 0.96f}, {-0.06f, 0.96f}}), Rgb(0xF2B162), false);
+  {
+    auto inside = p.c.Clip({{-0.43f, 0.02f}, {0.43f, 0.02f}, {0, 0.98f}});
+    for (int i = -5; i < 6; i++)
+      for (float s : {-1.f, 1.f}) p.c.Stroke({{i * 0.19f, 0}, {i * 0.19f + s * 0.5f, 1}}, 0.035f, Rgb(0xB8702C, 0.8f));
+  }
+  p.Part(Ellipse({-0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0xFFF3DC));
+  p.Part(Ellipse({0.28f, -0.18f}, 0.38f, 0.36f), Rgb(0x9AE2CF));
+  p.Strew(Ellipse({0.28f, -0.14f}, 0.32f, 0.3f), 4, 9, 0.04f, {Rgb(0x7A4A3A)}, 0.6f);
+  p.Part(Closed({{-0.4f, -0.44f}, {-0.24f, -0.84f}, {0.24f, -0.84f}, {0.4f, -0.44f}, {0.3f, -0.2f}, {0.16f, -0.34f}, {0.02f, -0.1f},
+           {-0.14f, -0.32f}, {-0.32f, -0.22f}}),
+    p.color);
+  p.Strew(Ellipse({0.06f, -0.5f}, 0.28f, 0.24f), 8, 12, 0.05f, {white, Rgb(0xFFE05A), Rgb(0x6FC8FF)}, 0.4f);
+}
+
+void key(Pen& p) {
+  auto placed = p.c.Place({}, 1, -38);
+  p.Piece({Box(-0.1f, -0.1f, 1.02f, 0.2f, 0.05f), Box(0.46f, 0.02f, 0.15f, 0.34f, 0.04f), Box(0.74f, 0.02f, 0.15f, 0.42f, 0.04f)}, p.color);
+  p.Part(Box(0, -0.17f, 0.12f, 0.34f, 0.05f), Tone(p.color, 0.35f), false);
+  p.Part(Heart({-0.44f, 0}, 0.54f, 90), p.color);
+  p.Part(Heart({-0.46f, 0}, 0.24f, 90), p.color.b > p.color.g ? Rgb(0xFFE27A) : Rgb(0xFF5F9A), false);
+}
+
+void book(Pen& p) {
+  p.Part(Closed({{-0.96f, -0.62f, true}, {-0.4f, -0.76f}, {0, -0.5f, true}, {0.4f, -0.76f}, {0.96f, -0.62f, true}, {0.96f, 0.62f, true},
+           {0.4f, 0.56f}, {0, 0.8f, true}, {-0.4f, 0.56f}, {-0.96f, 0.62f, true}}),
+    p.color, false);
+  for (float s : {-1.f, 1.f}) {
+    for (int leaf = 2; leaf >= 0; leaf--) {
+      float out = leaf * 0.05f;
+      auto page = Closed({{0, -0.38f, true}, {s * 0.4f, -0.68f}, {s * (0.74f + out), -0.62f + out, true},
+        {s * (0.74f + out), 0.38f + out, true}, {s * 0.4f, 0.34f + out}, {0, 0.64f, true}});
+      p.c.Fill(page,
+        leaf      ? Lerp(white, Tone(p.color, -0.2f), leaf % 2 ? 0.42f : 0.12f)
+          : s < 0 ? white
+                  : Lerp(white, Tone(p.color, 0.3f), 0.22f));
+    }
+    p.c.Fill(Closed({{0, -0.38f, true}, {s * 0.2f, -0.58f, true}, {s * 0.2f, 0.44f, true}, {0, 0.64f, true}}),
+      Brush::Line({0, 0}, {s * 0.2f, 0}, {{0, Tone(p.color, 0.1f).WithAlpha(0.75f)}, {1, Tone(p.color, 0.3f).WithAlpha(0)}}));
+  }
+  for (int i = 0; i < 3; i++) p.c.Stroke({{-0.6f, 0.0f + i * 0.15f}, {-0.2f, 0.1f + i * 0.15f}}, 0.055f, Tone(p.color, 0.45f));
+  p.c.Fill(Heart({-0.42f, -0.26f}, 0.17f, 8), Rgb(0xFF6FA0));
+  p.CutStar({0.4f, -0.08f}, 0.27f, 0.13f, gold);
+  p.Part({{0.58f, -0.66f}, {0.74f, -0.64f}, {0.74f, -0.2f}, {0.66f, -0.28f}, {0.58f, -0.2f}}, Rgb(0xFF5F86), false);
+}
+
+void medal(Pen& p) {
+  for (float s : {1.f, -1.f}) {
+    Color band = s > 0 ? Rgb(0x6FA8FF) : Rgb(0xFF6F8E);
+    p.Part({{s * 0.56f, -0.96f}, {s * 0.04f, -0.96f}, {s * -0.24f, -0.1f}, {s * 0.1f, 0}}, band, false);
+    p.c.Fill({{s * 0.38f, -0.92f}, {s * 0.24f, -0.92f}, {s * -0.06f, -0.08f}, {s * 0.04f, -0.06f}}, Rgb(0xFFFFFF, 0.85f));
+  }
+  p.Part(Ellipse({0, 0.34f}, 0.58f, 0.58f), p.color, false);
+  p.c.Fill(Ellipse({0, 0.34f}, 0.42f, 0.42f), Tone(p.color, -0.2f));
+  p.Polish(Ellipse({0, 0.34f}, 0.56f, 0.56f), 0.35f);
+  p.CutStar({0, 0.35f}, 0.38f, 0.18f, Lerp(p.color, Rgb(0xFFE77A), 0.7f));
+}
+
+// Of paper, with what was bought in tissue.
+void bag(Pen& p) {
+  p.c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.17f, p.dark);
+  p.c.Stroke(Curve({{-0.3f, -0.3f}, {-0.24f, -0.8f}, {0, -0.94f}, {0.24f, -0.8f}, {0.3f, -0.3f}}), 0.08f, gold);
+  p.Part({{-0.56f, -0.1f}, {-0.62f, -0.5f}, {-0.34f, -0.4f}, {-0.16f, -0.62f}, {0.08f, -0.42f}, {0.3f, -0.6f}, {0.44f, -0.4f},
+           {0.62f, -0.52f}, {0.56f, -0.1f}},
+    Lerp(white, p.color, 0.16f), false);
+  p.Part({{-0.68f, -0.28f}, {0.68f, -0.28f}, {0.8f, 0.9f}, {-0.8f, 0.9f}}, p.color, false);
+  p.c.Fill({{0.68f, -0.26f}, {0.76f, 0.86f}, {0.46f, 0.86f}, {0.5f, 0.2f}}, Tone(p.color, -0.2f));
+  p.c.Fill({{-0.69f, -0.26f}, {0.68f, -0.26f}, {0.69f, -0.14f}, {-0.7f, -0.14f}}, Tone(p.color, 0.5f));
+  p.Bow({-0.06f, 0.26f}, 0.44f, white);
+}
+
+// Sealed with wax.
+void letter(Pen& p) {
+  p.Part(Box(-0.9f, -0.6f, 1.8f, 1.26f, 0.1f), white, false);
+  p.c.Fill({{-0.86f, 0.6f}, {0.86f, 0.6f}, {0, -0.08f}}, Lerp(white, p.color, 0.14f));
+  for (float s : {-1.f, 1.f}) p.c.Stroke({{s * 0.85f, 0.58f}, {s * 0.08f, -0.02f}}, 0.05f, Tone(p.color, 0.3f));
+  p.Part(Closed({{-0.88f, -0.58f, true}, {0.88f, -0.58f, true}, {0.14f, 0.12f}, {0, 0.18f}, {-0.14f, 0.12f}}), Tone(p.color, 0.55f), false);
+  p.Part(Closed({{0, -0.22f}, {0.2f, -0.2f}, {0.32f, 0.04f}, {0.24f, 0.28f}, {0, 0.36f}, {-0.24f, 0.26f}, {-0.3f, 0.02f}, {-0.2f, -0.16f}}),
+    Tone(p.color, -0.1f), false);
+  p.c.Fill(Heart({0.01f, 0.07f}, 0.17f), Tone(p.color, 0.7f));
+}
+
+void ribbon(Pen& p) { p.Bow({0, -0.1f}, 1, p.color); }
+
+void picture(Pen& p) {
+  p.Part(Box(-0.86f, -0.7f, 1.72f, 1.4f, 0.14f), white, false);
+  {
+    auto clip = p.c.Clip(Box(-0.7f, -0.54f, 1.4f, 1.08f, 0.06f));
+    p.c.Fill(Box(-0.7f, -0.54f, 1.4f, 1.08f), Brush::Down(-0.5f, 0.5f, {{0, Tone(p.color, 0.1f)}, {1, Tone(p.color, 0.7f)}}));
+    p.c.Fill(Ellipse({0.36f, -0.24f}, 0.17f, 0.17f), Rgb(0xFFF2A8));
+    p.c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A));
+    p.c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
+  }
+}
+
+void flame(Pen& p) {
+  p.Part(
+    Closed({{0.06f, -0.95f, true}, {0.34f, -0.36f}, {0.62f, -0.42f, true}, {0.72f, 0.3f}, {0, 0.88f}, {-0.72f, 0.3f}, {-0.44f, -0.3f}}));
+  p.c.Fill(Closed({{0.1f, -0.42f, true}, {0.26f, 0}, {0.46f, -0.02f, true}, {0.46f, 0.46f}, {0, 0.78f}, {-0.46f, 0.46f}, {-0.26f, 0.04f}}),
+    Turn(Tone(p.color, 0.35f), 24));
+  p.c.Fill(Closed({{0.02f, 0.02f, true}, {0.26f, 0.46f}, {0, 0.74f}, {-0.26f, 0.46f}}), Rgb(0xFFF6C8));
+}
+
+void microphone(Pen& p) {
+  auto placed = p.c.Place({}, 1, 32);
+  p.Part({{-0.17f, -0.1f}, {0.17f, -0.1f}, {0.11f, 0.95f}, {-0.11f, 0.95f}});
+  p.Part(Ellipse({0, -0.46f}, 0.42f, 0.44f), Rgb(0xE4E8F6));
+  for (float y : {-0.6f, -0.42f}) p.c.Stroke(Curve({{-0.36f, y}, {0, y + 0.06f}, {0.36f, y}}), 0.04f, Rgb(0x9AA2C4));
+  p.Part(Box(-0.26f, -0.16f, 0.52f, 0.18f, 0.07f), gold, false);
+}
+
+void crown(Pen& p) {
+  p.Part({{-0.8f, -0.42f}, {-0.42f, 0}, {0, -0.72f}, {0.42f, 0}, {0.8f, -0.42f}, {0.64f, 0.62f}, {-0.64f, 0.62f}});
+  for (Vec2 d : {Vec2{-0.8f, -0.46f}, {0, -0.76f}, {0.8f, -0.46f}}) p.Part(Ellipse(d, 0.13f, 0.13f), white, false);
+  for (int i = -1; i <= 1; i++) p.c.Fill(Ellipse({i * 0.34f, 0.38f}, 0.1f, 0.1f), i ? Rgb(0x7FD8FF) : Rgb(0xFF6F9E));
+}
+
+void guitar(Pen& p) {
+  auto placed = p.c.Place({}, 1, 40);
+  p.Part(Box(-0.09f, -0.95f, 0.18f, 1.1f, 0.04f), brown, false);
+  p.Part(Box(-0.15f, -1.04f, 0.3f, 0.26f, 0.06f), Tone(brown, -0.3f), false);
+  p.Part(
+    Closed({{0, -0.02f}, {0.36f, -0.08f}, {0.34f, 0.28f}, {0.52f, 0.66f}, {0, 0.98f}, {-0.52f, 0.66f}, {-0.34f, 0.28f}, {-0.36f, -0.08f}}));
+  p.c.Fill(Ellipse({0, 0.4f}, 0.15f, 0.15f), p.dark);
+  for (float x : {-0.04f, 0.04f}) p.c.Stroke({{x, -0.8f}, {x, 0.72f}}, 0.025f, white);
+}
+
+void shoe(Pen& p) {
+  p.Part(Closed({{-0.78f, -0.62f, true}, {-0.3f, -0.56f, true}, {-0.16f, -0.12f}, {0.4f, 0.02f}, {0.86f, 0.22f}, {0.88f, 0.48f, true},
+    {-0.8f, 0.48f, true}}));
+  p.Part(Box(-0.88f, 0.42f, 1.8f, 0.24f, 0.1f), white, false);
+  for (int i = 0; i < 3; i++) p.c.Stroke({{-0.16f + i * 0.17f, -0.1f + i * 0.05f}, {-0.3f + i * 0.17f, 0.12f + i * 0.05f}}, 0.07f, white);
+  p.Mark(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
+}
+
+void slipper(Pen& p) {
+  p.Part(Closed(
+    {{-0.96f, 0.56f, true}, {-0.74f, 0.22f}, {-0.3f, 0.1f, true}, {0.12f, 0.22f}, {0.5f, -0.16f}, {0.8f, -0.66f, true}, {0.92f, -0.3f},
+      {0.86f, 0.1f}, {0.84f, 0.78f, true}, {0.7f, 0.78f, true}, {0.58f, 0.3f}, {0.2f, 0.46f}, {-0.2f, 0.72f}, {-0.8f, 0.74f}}));
+  p.c.Stroke(Curve({{-0.84f, 0.46f}, {-0.6f, 0.3f}, {-0.36f, 0.26f}}), 0.07f, white);
+  p.Mark(Star({-0.3f, 0.14f}, 0.24f, 0.11f, 5), white);
+}
+
+void smile(Pen& p) {
+  p.Part(Ellipse({}, 0.82f, 0.82f));
+  for (int s : {-1, 1}) {
+    p.c.Stroke(Curve({{s * 0.2f, -0.12f}, {s * 0.36f, -0.28f}, {s * 0.52f, -0.12f}}), 0.1f, p.dark);
+    p.c.Glow({s * 0.54f, 0.12f}, 0.17f, 0.11f, Rgb(0xFF5A7A, 0.6f));
+  }
+  p.c.Fill(Closed({{-0.38f, 0.12f, true}, {0, 0.18f}, {0.38f, 0.12f, true}, {0.24f, 0.48f}, {0, 0.58f}, {-0.24f, 0.48f}}), p.dark);
+  p.c.Fill(Ellipse({0, 0.44f}, 0.17f, 0.1f), Rgb(0xFF8A9A));
+}
+
+void clock(Pen& p) {
+  p.Part(Ellipse({}, 0.84f, 0.84f));
+  p.c.Fill(Ellipse({}, 0.62f, 0.62f), white);
+  p.c.Stroke({{0, 0}, {0, -0.42f}}, 0.1f, p.dark);
+  p.c.Stroke({{0, 0}, {0.3f, 0.14f}}, 0.1f, p.dark);
+}
+
+void trophy(Pen& p) {
+  for (int s : {-1, 1}) {
+    p.c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark);
+    p.c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, p.color);
+  }
+  p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), p.color, false);
+  p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
+  p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
+  p.Mark(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
+}
+
+void macaron(Pen& p) {
+  auto foot = [&](float y, Color tone) {
+    for (int i = 0; i < 11; i++) p.Part(Ellipse({-0.74f + i * 0.148f, y + 0.03f * (i % 2)}, 0.1f, 0.09f), tone, false);
+  };
+  p.Part(Closed({{-0.82f, 0.3f}, {0, 0.2f}, {0.82f, 0.3f}, {0.72f, 0.64f}, {0, 0.76f}, {-0.72f, 0.64f}}), Tone(p.color, -0.05f), false);
+  foot(0.26f, Tone(p.color, 0.25f));
+  p.Part(Box(-0.74f, -0.06f, 1.48f, 0.28f, 0.13f), Rgb(0xFFF6DF), false);
+  foot(-0.08f, Tone(p.color, 0.25f));
+  p.Part(Closed({{-0.84f, -0.1f}, {-0.68f, -0.58f}, {0, -0.78f}, {0.68f, -0.58f}, {0.84f, -0.1f}, {0, -0.04f}}));
+  p.Strew(Ellipse({0.16f, -0.42f}, 0.5f, 0.2f), 6, 14, 0.03f, {Tone(p.color, 0.5f), Tone(p.color, -0.2f)}, 0.7f);
+}
+
+void lightStick(Pen& p) {
+  auto placed = p.c.Place({}, 1, 30);
+  p.c.Glow({0, -0.35f}, 0.85f, 1.05f, p.color.WithAlpha(0.7f));
+  p.Part(Box(-0.2f, -0.96f, 0.4f, 1.24f, 0.2f), Tone(p.color, 0.2f), false);
+  p.c.Fill(Box(-0.09f, -0.84f, 0.16f, 1.02f, 0.08f), Rgb(0xFFFFFF, 0.95f));
+  p.Part({{-0.2f, 0.28f}, {0.2f, 0.28f}, {0.15f, 0.96f}, {-0.15f, 0.96f}}, white, false);
+  p.Part(Box(-0.24f, 0.2f, 0.48f, 0.14f, 0.05f), gold, false);
+  p.c.Fill(Ellipse({0, 0.52f}, 0.06f, 0.06f), p.color);
+}
+
+// Small, on marks.
+void dress(Pen& p) {
+  p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f},
+    {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
+}
+
+// On its hanger, with tiers of frills.
+void gown(Pen& p) {
+  p.c.Stroke(Curve({{0, -0.78f}, {0.02f, -0.9f}, {0.12f, -0.96f}, {0.06f, -1.03f}, {-0.06f, -1}}), 0.07f, Rgb(0x9A8AA8));
+  for (int tier = 2; tier >= 0; tier--) {
+    float low = 0.28f + tier * 0.3f, wide = 0.42f + tier * 0.22f;
+    Knots hem{{-0.24f, -0.1f, true}, {0.24f, -0.1f, true}, {wide, low - 0.08f, true}};
+    for (int i = 1; i < 8; i++) hem.push_back({wide - wide * 2 * i / 8, low + (i % 2 ? 0.08f : -0.03f)});
+    hem.push_back({-wide, low - 0.08f, true});
+    p.Part(Closed(hem), tier == 1 ? Lerp(white, p.color, 0.25f) : p.color, false);
+  }
+  p.Part(Closed({{-0.3f, -0.84f, true}, {-0.2f, -0.84f, true}, {-0.12f, -0.58f}, {0.12f, -0.58f}, {0.2f, -0.84f, true},
+    {0.3f, -0.84f, true}, {0.36f, -0.42f}, {0.25f, -0.06f, true}, {-0.25f, -0.06f, true}, {-0.36f, -0.42f}}));
+  p.Bow({0, -0.06f}, 0.3f, gold);
+}
+
+void speech(Pen& p) {
+  p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true},
+    {-0.42f, 0.38f, true}, {-0.84f, 0.12f}, {-0.8f, -0.48f}}));
+  for (int i = -1; i <= 1; i++) p.c.Fill(Ellipse({i * 0.34f, -0.14f}, 0.11f, 0.11f), white);
+}
+
+void gift(Pen& p) {
+  p.Part(Box(-0.7f, -0.12f, 1.4f, 0.98f, 0.08f), p.color, false);
+  p.c.Fill(Box(-0.15f, -0.12f, 0.3f, 0.94f), gold);
+  p.c.Fill(Box(0.05f, -0.12f, 0.1f, 0.94f), Tone(gold, -0.25f));
+  p.c.Fill(Box(-0.68f, -0.1f, 1.36f, 0.12f), Tone(p.color, -0.4f).WithAlpha(0.6f));
+  p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(p.color, 0.3f), false);
+  p.c.Fill(Box(-0.15f, -0.35f, 0.3f, 0.3f), gold);
+  p.Bow({0, -0.46f}, 0.56f, gold, false);
+}
+
+void bolt(Pen& p) { p.Part({{0.22f, -0.95f}, {-0.62f, 0.14f}, {-0.1f, 0.14f}, {-0.24f, 0.95f}, {0.62f, -0.22f}, {0.1f, -0.22f}}); }
+
+void flag(Pen& p) {
+  p.Part(Box(-0.68f, -0.9f, 0.16f, 1.8f, 0.07f), white, false);
+  p.Part(Closed({{-0.5f, -0.82f, true}, {-0.1f, -0.92f}, {0.3f, -0.72f}, {0.82f, -0.8f, true}, {0.7f, -0.36f}, {0.82f, 0.12f, true},
+    {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
+}
+
+void dumplings(Pen& p) {
+  p.c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark);
+  p.c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
+  for (int i = 2; i >= 0; i--) {
+    p.Part(Ellipse({0, -0.62f + i * 0.46f}, 0.36f, 0.31f), Rgb(0xD98F4A));
+    p.c.Ink(Curve({{-0.24f, -0.7f + i * 0.46f}, {0, -0.62f + i * 0.46f}, {0.2f, -0.72f + i * 0.46f}}), 0.12f, Rgb(0x7A3A1E), 0.5f, 0.5f);
+    p.c.Fill(Ellipse({0.1f, -0.62f + i * 0.46f}, 0.06f, 0.03f), Rgb(0x5FB84A));
+  }
+}
+
+void crepe(Pen& p) {
+  for (int i = -1; i <= 1; i++) p.Part(Ellipse({i * 0.34f, -0.42f - (i == 0) * 0.14f}, 0.3f, 0.28f), i ? white : Rgb(0xFF6A7E));
+  p.Part({{-0.78f, -0.36f}, {0.78f, -0.36f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, Rgb(0xF5CF8C));
+  p.Part({{-0.46f, 0.18f}, {0.46f, 0.18f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, p.color, false);
+}
+
+void lock(Pen& p) {
+  p.c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark);
+  p.c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
+  p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
+  p.Mark(Heart({0, 0.36f}, 0.24f), white);
+}
+
+void bell(Pen& p) {
+  p.Part(Ellipse({0, 0.64f}, 0.24f, 0.22f), Tone(p.color, -0.2f));
+  p.Part(Ellipse({0, -0.78f}, 0.15f, 0.15f), p.color, false);
+  p.Part(Closed({{-0.2f, -0.74f}, {0.2f, -0.74f}, {0.54f, -0.36f}, {0.6f, 0.2f}, {0.84f, 0.54f, true}, {-0.84f, 0.54f, true}, {-0.6f, 0.2f},
+    {-0.54f, -0.36f}}));
+}
+
+void person(Pen& p) {
+  p.Part(Closed({{-0.82f, 0.86f, true}, {-0.68f, 0.3f}, {0, 0.06f}, {0.68f, 0.3f}, {0.82f, 0.86f, true}}));
+  p.Part(Ellipse({0, -0.42f}, 0.44f, 0.45f), Tone(p.color, 0.3f));
+}
+
+void friends(Pen& p) {
+  {
+    auto other = p.c.Place({0.38f, -0.1f}, 0.72f);
+    PaintGlyph(p.c, Glyph::Person, Turn(p.color, 70));
+  }
+  auto placed = p.c.Place({-0.24f, 0.14f}, 0.8f);
+  PaintGlyph(p.c, Glyph::Person, p.color);
+}
+
+void map(Pen& p) {
+  for (int i = -1; i <= 1; i++) {
+    float x = i * 0.6f - 0.3f, tilt = i ? 0.1f : -0.1f;
+    p.Part(
+      {{x, -0.5f + tilt}, {x + 0.6f, -0.5f - tilt}, {x + 0.6f, 0.72f - tilt}, {x, 0.72f + tilt}}, Tone(p.color, i ? 0.35f : 0.1f), false);
+  }
+  p.c.Stroke(Curve({{-0.66f, 0.42f}, {-0.2f, 0.2f}, {0.1f, 0.42f}, {0.6f, 0.3f}}), 0.1f, white);
+  p.Part(Closed({{0.2f, 0.2f, true}, {-0.14f, -0.36f}, {0.2f, -0.84f}, {0.54f, -0.36f}}), Rgb(0xFF5A6E));
+  p.c.Fill(Ellipse({0.2f, -0.46f}, 0.13f, 0.13f), white);
+}
+
+void calendar(Pen& p) {
+  p.Part(Box(-0.78f, -0.62f, 1.56f, 1.44f, 0.18f), white, false);
+  p.Part(Box(-0.78f, -0.66f, 1.56f, 0.46f, 0.14f), p.color, false);
+  for (float x : {-0.38f, 0.38f}) p.Part(Box(x - 0.07f, -0.88f, 0.14f, 0.4f, 0.07f), Tone(p.color, 0.6f), false);
+  p.Mark(Heart({0, 0.34f}, 0.38f), p.color);
+}
+
+void cards(Pen& p) {
+  for (int i : {1, -1}) {
+    auto placed = p.c.Place({i * 0.26f, i * -0.06f}, 1, i * 13.f);
+    p.Part(Box(-0.5f, -0.72f, 1, 1.44f, 0.12f), white, false);
+    p.Body({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(p.color, 60) : p.color, false);
+    p.Mark(Star({0, 0}, 0.32f, 0.16f, 5), white);
+  }
+}
+
+const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem, gem}, {Glyph::Heart, heart}, {Glyph::Star, star},
+  {Glyph::Note, note}, {Glyph::Ticket, ticket}, {Glyph::Drink, drink}, {Glyph::Cookie, cookie}, {Glyph::Bun, bun}, {Glyph::Cake, cake},
+  {Glyph::Candy, candy}, {Glyph::Gum, gum}, {Glyph::Ice, ice}, {Glyph::Key, key}, {Glyph::Book, book}, {Glyph::Medal, medal},
+  {Glyph::Bag, bag}, {Glyph::Letter, letter}, {Glyph::Ribbon, ribbon}, {Glyph::Picture, picture}, {Glyph::Flame, flame},
+  {Glyph::Microphone, microphone}, {Glyph::Crown, crown}, {Glyph::Guitar, guitar}, {Glyph::Shoe, shoe}, {Glyph::Slipper, slipper},
+  {Glyph::Smile, smile}, {Glyph::Clock, clock}, {Glyph::Trophy, trophy}, {Glyph::Macaron, macaron}, {Glyph::LightStick, lightStick},
+  {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
+  {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
+  {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Cards, cards}};
+
+}
+
+void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
+  Pen pen(c, color);
+  if (glyph != Glyph::None) Glyphs::painters.at(glyph)(pen);
 }
 
 Canvas PaintTileGround(int size, Color ground) {
