@@ -40,7 +40,7 @@ public:
   // Of honors, or of what replies tell of them.
   template<class Honors> void SetData(const Honors& honors) {
     for (size_t i = 0; i < icons.size(); ++i) {
-      icons[i]->Host().SetActive(i < honors.size());
+      icons[i]->Host().Parent()->SetActive(i < honors.size());     // a lone one stands in the middle
       if (i < honors.size()) icons[i]->SetData(HonorInfoModel(honors[i]));
     }
   }
