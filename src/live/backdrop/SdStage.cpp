@@ -185,6 +185,7 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
     spectrum->otherColor = colors[colors.size() / 2];
   }
   ground->songColor = ChartLook::ColorOf(song);
+  if (modeModel.LiveColor == ::LiveColor::White) spectrum->strength = 0.25f;      // by day it would be scribbled over the set
 
   ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(modeModel.MusicIdStr + "_set.jpg", 1, true, false));
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
@@ -256,6 +257,7 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
 void LiveStageSDModeManager::PlayFinale(bool isLost) {
   constexpr int32_t calm = 0, chorus = 3;
   ground->SetLight(isLost ? calm : chorus);
+  spectrum->isOver = true;                       // she who leads stands before it
   if (hasCharacters) Forget(GatherAsync(isLost));
 }
 

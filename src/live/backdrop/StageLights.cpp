@@ -99,6 +99,7 @@ void LiveStageSpectrum::Initialize() {
 }
 
 void LiveStageSpectrum::OnUpdate() {
+  if (isOver) strength = std::max(strength - 2 * Time::Delta(), 0.f);
   if (!analyzer || !SoundManager::Instance().IsPlayingBgm()) return;
   auto levels = analyzer->Levels();
   if (levels.empty() || levels[0] == 0) return;
@@ -121,7 +122,8 @@ void LiveStageSpectrum::Draw(DrawList& list) {
         Vec2 middle = out * (ring.Size * static_cast<float>(AlternatingIndex(i)) + ring.CenterRadius);
         Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2 * seen);
         auto v = buffer.Quads({nullptr, &look, true}, Surface::Picture, 1);
-        uint32_t shade = (ring.Color * tint).WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f) * (1 - 0.08f * static_cast<float>(i))).Packed();
+        uint32_t shade =
+          (ring.Color * tint).WithAlpha(ring.Color.a * strength * (analyzer ? 1 : 0.5f) * (1 - 0.08f * static_cast<float>(i))).Packed();
         Vec2 corners[] = {middle - along - across, middle - along + across, middle + along + across, middle + along - across};
         for (int corner = 0; corner < 4; ++corner)
           v[corner] = {at.Apply(corners[corner]), {corner % 3 ? seen : -seen, 0}, shade, {1, 0}, {}, Surface::Picture, 1, 0, 0};

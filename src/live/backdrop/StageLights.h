@@ -55,6 +55,8 @@ class LiveStageSpectrum : public Drawable {
   RECORD_END
 public:
   Color color, otherColor;                               // from its middle to both ends
+  float strength = 1;                                    // of its light
+  bool isOver = false;                                   // then it fades
   void Initialize();
   void Dispose() { analyzer.reset(); }
   void OnUpdate() override;
