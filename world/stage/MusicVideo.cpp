@@ -203,14 +203,14 @@ private:
     lensLights(c, ground.lamp, beat);
     Bloom(c, 6, 0.12f);
     // Full colours and deep shades, which the lights of a live would wash out.
-    c.Draw(c.Copy(), {}, 1, 0.3f, Blend::Multiply);
+    c.Draw(c.Copy(), {}, 1, 0.2f, Blend::Multiply);
   }
 
   // The air of the place between the camera and what it sees: bright where the light comes from, dim towards the ground.
   static void takeLight(Canvas& c, const Form::Lamp& lamp) {
     Vec2 sun{W * (0.5f + 0.6f * lamp.from.x), -60};
     Color shade = Lerp(lamp.shade, Rgb(0x6A5CB8), 0.45f);
-    c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.46f)}}), Blend::Multiply);
+    c.FillAll(Brush::Round(sun, 1180, {{0.35f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), shade, 0.32f)}}), Blend::Multiply);
     c.FillAll(Brush::Round(sun, 820, {{0, lamp.rim.WithAlpha(0.4f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::SoftLight);
     c.FillAll(Brush::Round(sun, 420, {{0, lamp.rim.WithAlpha(0.1f)}, {1, lamp.rim.WithAlpha(0)}}), Blend::Screen);
   }
