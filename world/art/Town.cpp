@@ -84,7 +84,6 @@ private:
     c.Stroke(line, 20, Rgb(0xF6E4BE));
     for (float at = 0; at <= 1; at += 0.06f) taken.push_back({At(line, at), 16});
   }
-  void Shade(Vec2 p, float wide) { c.Glow(p + Vec2{wide * 0.34f, 3}, wide * 0.8f, wide * 0.3f, Rgb(0x17404E, 0.6f)); }
   // The shadow of a body with these corners.
   void Cast(const Spot& spot, const std::vector<Vec3>& corners);
   void Tree(Vec2 p, float size, const Greens& greens);

@@ -139,9 +139,9 @@ private:
     return *feeling;
   }
   static Art::Stance StanceOf(const std::string& word) {
-    auto stance = Engine::EnumOf<Art::Stance>().ValueOf(Capital(word));
+    auto stance = Engine::ParseEnum<Art::Stance>(Capital(word));
     Expect(stance.has_value(), "nobody stands like " + word);
-    return static_cast<Art::Stance>(*stance);
+    return *stance;
   }
   const std::string& Needs(const std::string& file) { return *story.files.insert(file).first; }
   const std::string& MusicOf(const std::string& name) {
@@ -188,11 +188,11 @@ private:
 
   void Enter(const std::vector<std::string>& words) {
     Expect(words.size() == 3 || words.size() == 4, "enter somebody, her outfit, her place");
-    auto outfit = Engine::EnumOf<Art::Outfit>().ValueOf(Capital(words[1]));
+    auto outfit = Engine::ParseEnum<Art::Outfit>(Capital(words[1]));
     Expect(outfit.has_value(), "there is no outfit " + words[1]);
     auto light = words.size() == 4 ? "Is" + Capital(words[3]) : "";
     Expect(light.empty() || light == "IsShadow" || light == "IsNoise", "nobody is seen as " + words.back());
-    stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = static_cast<Art::Outfit>(*outfit), .light = light};
+    stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = *outfit, .light = light};
   }
 
   void Speak(const std::string& who, const std::string& text) {
