@@ -14,13 +14,9 @@ void GachaDrawButtonView::Render(const GachaDrawButtonModel& model, bool canDraw
   Render(model.Label(), canDrawTime && product.CanPressButton());
   if (model.IsLarge) Host().SetSizeDelta({LargeButtonWidth, Host().SizeDelta().y});
   theme->SetMain(colors[static_cast<size_t>(model.ButtonType())]);
-  ShowPrice(resource, canDrawTime ? product.Addition : "");
-}
-
-void GachaDrawButtonView::ShowPrice(const RewardData& resource, std::string addition) {
   price->SetActive(true);
   resourceNum->SetText(std::to_string(resource.Num));
-  Forget(ShowPicturesAsync(resource, std::move(addition)));
+  Forget(ShowPicturesAsync(resource, canDrawTime ? product.Addition : ""));
 }
 
 void GachaDrawButtonView::Render(std::string_view text, bool isEnabled) {
@@ -79,7 +75,6 @@ void GachaDrawButtonsView::AddTickets(const std::vector<GachaProductModel>& tick
   if (tickets.empty()) return;
   auto& button = Add();
   button.Render("チケットで引く", canDrawTime);
-  button.ShowPrice(tickets[0].Resource.RewardData);
   button.OnClick().Subscribe(button, [=, this] { OnTapTicket.Publish(tickets); });
 }
 

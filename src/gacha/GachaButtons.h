@@ -26,7 +26,6 @@ public:
   static constexpr Vec2 IconSize{20, 20};
   void Render(const GachaDrawButtonModel& model, bool canDrawTime);
   void Render(std::string_view text, bool isEnabled);          // one without a price
-  void ShowPrice(const RewardData& resource, std::string addition = "");
   void Enter(float delay);
   void StandOut();
   void SoundBy(CueName cue);                    // instead of the usual tap

@@ -40,7 +40,7 @@ public:
   // Of honors, or of what replies tell of them.
   template<class Honors> void SetData(const Honors& honors) {
     for (size_t i = 0; i < icons.size(); ++i) {
-      icons[i]->Host().Parent()->SetActive(i < honors.size());     // a lone one stands in the middle
+      icons[i]->Host().Parent()->SetActive(i < honors.size());     // the place it stands in, which else keeps its room
       if (i < honors.size()) icons[i]->SetData(HonorInfoModel(honors[i]));
     }
   }

@@ -95,10 +95,7 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   auto& info = *model.Score()->ratingInfo;
   auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };
   warning->SetActive(model.ChartModel && !model.ChartModel->IsTotalRateTarget);
-  auto rating = RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level());
-  if (auto at = rating.find(RatingNumber::NormalColor); at != std::string::npos)
-    rating.replace(at, RatingNumber::NormalColor.size(), "#ffffff");                 // that grey is for light panels
-  ratingText->SetText(rating);
+  ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level(), "#ffffff"));
   ratingUpText->SetText(rise(info.RatingDiff()));
   totalRating->SetActive(info.totalRating.has_value());
   totalRatingText->SetText(TotalRatingNumber::GetText(info.totalRating.value_or(0)));

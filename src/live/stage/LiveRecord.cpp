@@ -70,9 +70,9 @@ bool RatingNumber::IsMax(int64_t rating, int32_t level) {
 static std::string TwoDecimals(int64_t rating) {
   return fmt::format("{:.2f}", static_cast<double>(rating * 100 / RatingNumber::Magnification()) / 100);
 }
-std::string RatingNumber::GetText(int64_t rating, int32_t level) {
+std::string RatingNumber::GetText(int64_t rating, int32_t level, std::string_view usual) {
   int64_t one = Magnification();
-  auto color = rating < level * one                                     ? NormalColor
+  auto color = rating < level * one                                     ? usual
     : rating < (level + GetValue(ConfigLiveStage::MaxOverRating)) * one ? OverRatingColor
                                                                         : MaxRatingColor;
   return StringExtension::SetColor(TwoDecimals(rating), color);

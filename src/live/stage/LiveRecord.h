@@ -72,7 +72,8 @@ int32_t Magnification();
 float GetFloat(int64_t rating);
 float GetMaxRate(int32_t level);
 bool IsMax(int64_t rating, int32_t level);
-std::string GetText(int64_t rating, int32_t level);    // cut to two decimals, in the colour of how good it is
+// Cut to two decimals, in the colour of how good it is; the usual one is for light panels.
+std::string GetText(int64_t rating, int32_t level, std::string_view usual = NormalColor);
 }
 
 // What the player's best charts come to: those that count, `ConfigLiveStage::TotalRatingTargetChartNum` of them.
