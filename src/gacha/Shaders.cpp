@@ -31,14 +31,21 @@ vec4 Shade() {
 // The dark around what comes forward; whatever waits above it is still seen.
 static Engine::Shader dusk("Gacha/Dusk", "vec4 Shade() { return tint * mix(0.12, 1.0, smoothstep(0.70, 0.55, local.y)); }");
 
-// Only her outline, with the light behind her all along its edge; below it is lost in the haze.
+// Somebody against the light: what she wears is only guessed, her hair and shoulders shine along their upper edges, and below she is
+// lost in the haze.
 static Engine::Shader silhouette("Gacha/Silhouette", R"(
 vec4 Shade() {
-  float body = Surface(uv).a, around = 0.0;
-  for (int i = 0; i < 8; ++i) around += Surface(uv + 0.0046 * vec2(cos(float(i) * 0.7854), sin(float(i) * 0.7854))).a;
-  body *= smoothstep(0.0, 0.34, uv.y);
-  float rim = smoothstep(0.02, 0.25, 1.0 - around / 8.0);
-  return vec4(tint.rgb * body * (1.0 - rim) + vec3(1.0, 0.56, 0.8) * tint.a * body * rim, tint.a * body);
+  vec4 seen = Surface(uv);
+  float open = 0.0;
+  for (int i = 0; i < 9; ++i) {
+    float turn = 0.55 + 1.02 * float(i % 3), far = 0.0055 * float(i / 3 + 1);
+    open += 1.0 - Surface(uv + far * vec2(cos(turn), sin(turn))).a;
+  }
+  float body = seen.a * smoothstep(0.0, 0.34, uv.y), edge = smoothstep(0.0, 0.8, open / 9.0);
+  // The lighter the air between, the less is left of her own colours.
+  vec3 guessed = mix(tint.a * seen.rgb * vec3(0.80, 0.59, 0.79), tint.rgb, 0.7 * max(tint.r, tint.b));
+  vec3 shine = tint.a * mix(vec3(1.0, 0.88, 0.96), seen.rgb, 0.25);
+  return vec4(mix(guessed, shine, edge) * body, tint.a * body);
 })");
 
 // Brighter and richer than it was painted.
@@ -52,98 +59,90 @@ vec4 Shade() {
 // What shines behind a figure.
 static Engine::Shader shade("Gacha/Shade", "vec4 Shade() { return tint * Surface(uv).a; }");
 
-// An envelope of paper, 3 : 2: its folds throw shadows, a satin ribbon is tied around it, and light may leak from under the flap.
-// Golden ones are stamped foil, the best ones shine in all colours.
+// A sealed envelope, 3 : 2. Its flap is trimmed with a ribbon whose ends hang from the seal; light may leak from under it.
+// Golden ones are foil, the best ones shine in all colours.
 static Engine::Shader letter("Gacha/Letter", R"(
 uniform float _Time, _Gold, _Foil, _Leak;
 uniform vec4 _Glow, _Ribbon;
-float Dice(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453); }
-// How far a point is from a flat ellipse that is turned by an angle with this cosine and sine.
-float Oval(vec2 p, vec2 turn, vec2 size) {
-  p = vec2(dot(p, turn), dot(p, vec2(-turn.y, turn.x))) / size;
-  return (length(p) - 1.0) * size.y;
+
+// Everything is measured from the middle, half the height being 1; what is above 0 lies inside.
+float Pixel() { return max(3.0 * (abs(localX.x) + abs(localY.x)), 0.0001); }
+float Inside(float depth) { return clamp(depth / Pixel() + 0.5, 0.0, 1.0); }
+float Line(float depth, float at, float width) { return Inside(width - abs(depth - at)); }
+float Sheet(vec2 p) {
+  vec2 corner = abs(p) - vec2(1.5, 1.0) + 0.12;
+  return 0.12 - length(max(corner, 0.0)) - min(max(corner.x, corner.y), 0.0);
 }
+float Flap(vec2 p) { return (p.y + 0.30 - sqrt(p.x * p.x + 0.02) * 0.84) * 0.77; }
+float Fold(vec2 p) { return (-p.y - 0.06 - sqrt(p.x * p.x + 0.01) * 0.60) * 0.86; }
+
+vec3 Rainbow(vec2 p) {
+  float run = 6.28 * (p.x * 0.42 + p.y * 0.3 - _Time * 0.16);
+  return 0.66 + 0.34 * vec3(Wave(run), Wave(run + 2.1), Wave(run + 4.2));
+}
+
+// How bright the paper is: 0 in the deepest fold, 1 as it is, above that it gleams.
+float Light(vec2 p) {
+  float flap = Flap(p), fold = Fold(p);
+  float sides = 0.74 + 0.10 * p.y - 0.40 * exp(-12.0 * max(-fold, 0.0)), front = 0.98 + 0.24 * p.y + 0.30 * exp(-50.0 * max(fold, 0.0));
+  float under = mix(sides, front, Inside(fold)) - 0.62 * exp(-6.0 * max(-flap, 0.0));
+  float light = mix(under, 0.92 + 0.18 * p.y + 0.35 * exp(-45.0 * max(flap, 0.0)), Inside(flap));
+  float sheen = max(Wave(p.x * 1.7 + p.y * 1.9 - _Time * 0.9), 0.0);
+  // Small hearts are pressed into it.
+  vec2 heart = fract(vec2(p.x * 4.0 + 0.5 * mod(floor(p.y * 4.5), 2.0), p.y * 4.5)) - 0.5;
+  light -= 0.10 * Inside(0.035 - 0.2 * length(vec2(heart.x, heart.y * 1.1 + 0.12 - 0.5 * sqrt(abs(heart.x)))) );
+  return light + (0.06 + 0.50 * _Gold) * sheen * sheen * sheen - 0.10 * _Gold;
+}
+
+vec3 Paper(vec2 p) {
+  vec3 paper = tint.rgb / max(tint.a, 0.001);
+  paper = mix(paper, Rainbow(p), 0.62 * _Foil);
+  float light = Light(p);
+  vec3 dark = paper * mix(vec3(0.46, 0.44, 0.78), vec3(0.66, 0.30, 0.10), _Gold);
+  return mix(mix(dark, paper, clamp(light, 0.0, 1.0)), vec3(1.0, 1.0, mix(1.0, 0.84, _Gold)), clamp((light - 1.0) * 1.6, 0.0, 0.9));
+}
+
+// Satin that turns towards the light here and there.
+vec3 Silk(float across, float along) {
+  vec3 silk = _Ribbon.a > 0.0 ? _Ribbon.rgb : vec3(0.98, 0.36, 0.62);
+  float gleam = max(Wave(across * 9.0 + along * 2.6 + 0.6), 0.0);
+  return mix(silk * vec3(0.58, 0.46, 0.66), silk, 0.45 + 0.55 * Wave(across * 5.0 - along * 1.7)) + 0.42 * gleam * gleam * gleam;
+}
+
+vec3 Ribbon(vec3 color, vec2 p, float sheet) {
+  vec3 metal = mix(vec3(0.70, 0.76, 0.94), vec3(1.0, 0.93, 0.62), _Gold);
+  float flap = Flap(p), trim = Inside(flap - 0.05) * Inside(0.15 - flap);
+  color = mix(color, Silk(flap, p.x), trim);
+  color = mix(color, metal, max(Line(flap, 0.05, 0.009), Line(flap, 0.15, 0.009)));
+  color = mix(color, metal * (0.8 + 0.2 * Wave(p.x * 2.0 - p.y * 3.0)), Line(sheet, 0.11, 0.010) * (1.0 - Inside(flap)));
+  vec2 down = vec2(abs(p.x), -0.17 - p.y);
+  float along = dot(down, vec2(0.40, 0.917)), across = dot(down, vec2(0.917, -0.40)), wide = 0.12 + 0.05 * along;
+  float end = min(wide - abs(across), 0.78 - 0.7 * (wide - abs(across)) - along);
+  color *= 1.0 - 0.22 * smoothstep(-0.07, 0.0, end) * (1.0 - Inside(end));
+  return mix(color, mix(Silk(across, along), metal, Line(end, 0.022, 0.008)), Inside(end));
+}
+
+float Glitter(vec2 p) {
+  vec2 grid = p * 13.0, at = floor(grid);
+  float luck = fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453), blink = max(Wave(_Time * 2.6 + luck * 60.0), 0.0);
+  float far = length(fract(grid) - 0.5 - 0.3 * vec2(Wave(luck * 40.0), Wave(luck * 70.0)));
+  return step(0.66, luck) * blink * blink * smoothstep(0.17, 0.0, far);
+}
+
 vec4 Shade() {
   vec2 p = local * vec2(3.0, 2.0) - vec2(1.5, 1.0);
-  float pixel = max(3.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
-  vec2 corner = abs(p) - vec2(1.5, 1.0) + 0.11;
-  float edge = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - 0.11;
-  float cover = clamp(0.5 - edge / pixel, 0.0, 1.0);
-  if (cover <= 0.0) return vec4(0.0);
-  // The flap comes down from the upper corners, the lower fold up from the lower ones; both have round tips.
-  float middle = sqrt(p.x * p.x + 0.012);
-  float flap = (p.y + 0.24 - middle * 0.80) * 0.78, fold = (-p.y - 0.10 - middle * 0.62) * 0.85;
-  float onFlap = clamp(flap / pixel + 0.5, 0.0, 1.0), onFold = clamp(fold / pixel + 0.5, 0.0, 1.0);
-  float light = 0.95 - 0.05 * abs(p.x) - 0.20 * exp(-9.0 * max(-fold, 0.0));
-  light = mix(light, 1.0 - 0.08 * p.y + 0.07 * exp(-60.0 * max(fold, 0.0)), onFold);
-  light -= 0.36 * exp(-7.0 * max(-flap, 0.0)) * (1.0 - onFlap);
-  light = mix(light, 1.05 + 0.05 * p.y + 0.10 * exp(-60.0 * max(flap, 0.0)), onFlap);
-  float grain = Dice(floor(local * vec2(420.0, 280.0))) - 0.5, fibre = Wave(p.x * 31.0 + Wave(p.y * 17.0) * 2.0) * Wave(p.y * 43.0 + p.x * 9.0);
-  light += 0.035 * grain + 0.012 * fibre;
-  // Shadows on white paper are violet, those on gold are amber.
-  float shadow = clamp((1.0 - light) * 2.4, 0.0, 1.0);
-  vec3 color = tint.rgb * mix(vec3(max(light, 1.0)), mix(vec3(0.58, 0.60, 0.88), vec3(0.86, 0.50, 0.16), _Gold), shadow);
-  // Foil: amber, pale, amber along the diagonal.
-  float foilRun = Wave(p.x * 1.9 + p.y * 1.5 - _Time * 0.7);
-  color *= mix(vec3(1.0), vec3(1.0 + 0.12 * foilRun, 0.93 + 0.22 * foilRun, 0.8 + 0.75 * max(foilRun, 0.0)), _Gold);
-  float run = p.x * 0.42 + p.y * 0.3 - _Time * 0.16;
-  vec3 hue = 0.62 + 0.38 * vec3(Wave(run * 6.28), Wave(run * 6.28 + 2.1), Wave(run * 6.28 + 4.2));
-  color = mix(color, tint.a * hue * light, 0.52 * _Foil);
-  // Stamped dots, and a band of light that wanders over what shines.
-  float sheen = 0.5 + 0.5 * Wave(p.x * 2.2 + p.y * 1.5 - _Time * 1.3);
-  vec2 cell = fract(vec2(p.x + p.y, p.x - p.y) * 3.4) - 0.5;
-  float stamp = smoothstep(0.15, 0.09, length(cell)) - 0.6 * smoothstep(0.15, 0.09, length(cell + 0.05));
-  color += tint.a * (_Gold * 0.20 * sheen * sheen + (0.05 + 0.14 * _Gold) * stamp);
-  // Two lines of foil run along the rim, one along the flap.
-  float line = min(min(abs(edge + 0.085), abs(edge + 0.135) + 0.008), onFlap > 0.5 ? abs(flap - 0.075) : 1.0);
-  float foil = smoothstep(0.018 + pixel, 0.010, line);
-  vec3 metal = mix(tint.a * mix(vec3(0.55, 0.62, 0.80), vec3(0.80, 0.44, 0.08), _Gold), tint.aaa * mix(vec3(1.0), vec3(1.0, 0.96, 0.72), _Gold), sheen);
-  color = mix(color, mix(metal, tint.a * hue, 0.5 * _Foil), foil * 0.9);
-  // The ribbon lies over it both ways; its bow is half hidden by the seal.
-  vec2 q = vec2(abs(p.x), p.y + 0.18);
-  float band = min(abs(q.x), abs(q.y)) - 0.11;
-  vec2 tail = vec2(q.x - 0.10 + 0.62 * q.y + 0.1 * q.y * q.y, q.y);
-  float tails = max(abs(tail.x) - 0.09 + 0.08 * q.y, max(q.y, -0.70 - q.y + 0.5 * abs(tail.x)));
-  float loop = Oval(q - vec2(0.44, 0.17), vec2(0.92, 0.39), vec2(0.42, 0.24)), inside = Oval(q - vec2(0.50, 0.17), vec2(0.92, 0.39), vec2(0.27, 0.09));
-  float bow = min(loop, tails), ribbon = min(band, bow);
-  color *= mix(vec3(1.0), vec3(0.70, 0.60, 0.86), 0.55 * smoothstep(0.09, 0.0, min(band + 0.02, bow)) * step(0.0, ribbon));
-  // Satin in two flat tones with a hard gleam; the lower and right sides lie in the shade.
-  float side = p.x < 0.0 ? -1.0 : 1.0, across = abs(q.x) < abs(q.y) ? p.x : -q.y, depth = 1.0;
-  if (tails < 0.0) across = tail.x * side, depth = 0.86;
-  float shaded = clamp((across - 0.03) / pixel + 0.5, 0.0, 1.0), streak = clamp((0.013 - abs(across + 0.055)) / pixel + 0.5, 0.0, 1.0);
-  if (loop < 0.0) {
-    vec2 petal = q - vec2(0.44, 0.17);
-    float lift = dot(petal, vec2(-0.39, 0.92)), crease = abs(atan(q.y, q.x) - 0.36) * length(q) - 0.030 + 0.07 * q.x;
-    depth = 1.06;
-    shaded = max(clamp((-0.055 - lift) / pixel + 0.5, 0.0, 1.0), clamp(-crease / pixel + 0.5, 0.0, 1.0));
-    streak = clamp((0.014 - abs(loop + 0.05)) / pixel + 0.5, 0.0, 1.0) * clamp((lift - 0.09) / pixel, 0.0, 1.0);
-    shaded = mix(shaded, 1.25, smoothstep(pixel, -pixel, inside));
-    streak *= step(0.0, inside);
-  }
-  vec3 silk = _Ribbon.a > 0.0 ? _Ribbon.rgb : vec3(0.98, 0.36, 0.62), deep = silk * mix(vec3(0.62, 0.50, 0.70), silk, 0.3);
-  vec3 cloth = mix(silk * depth, deep * depth, 0.75 * shaded);
-  cloth = mix(cloth, vec3(1.0), 0.72 * streak);
-  cloth = mix(cloth, deep * 0.74, smoothstep(0.018 + pixel, 0.010, abs(ribbon)) * 0.9);
-  cloth = mix(cloth, deep * 0.74, smoothstep(0.014 + pixel, 0.007, abs(bow)) * 0.9);
-  cloth *= 1.0 + 0.16 * p.y;
-  color = mix(color, tint.a * cloth, smoothstep(pixel, -pixel, ribbon - 0.012));
-  // Glitter.
-  if (_Gold + _Foil > 0.0) {
-    vec2 grid = p * 13.0, at = floor(grid);
-    float luck = Dice(at), blink = max(Wave(_Time * 2.6 + luck * 60.0), 0.0);
-    float far = length(fract(grid) - 0.5 - 0.3 * vec2(Wave(luck * 40.0), Wave(luck * 70.0)));
-    color += tint.a * step(0.66, luck) * blink * blink * smoothstep(0.17, 0.0, far);
-  }
-  if (_Leak > 0.0) {
-    float beat = 0.72 + 0.28 * Wave(_Time * 5.7), near = exp(-5.0 * max(-flap, 0.0)) * (1.0 - onFlap) + 0.5 * exp(-20.0 * max(flap, 0.0)) * onFlap;
-    near *= step(0.0, ribbon);
-    color = color * (1.0 - 0.1 * min(_Leak, 1.0)) * mix(vec3(1.0), _Glow.rgb, min(near * _Leak, 1.0)) + _Glow.rgb * tint.a * near * beat * 0.85 * _Leak * smoothstep(1.7, 0.2, abs(p.x));
-  }
-  // Light sweeps over the one that waits.
+  float sheet = Sheet(p), flap = Flap(p);
+  if (sheet < -Pixel()) return vec4(0.0);
+  vec3 color = Paper(p);
+  // What is inside wants out.
+  float leak = min(_Leak, 1.0) * exp(-7.0 * abs(flap)) * (0.75 + 0.25 * Wave(_Time * 5.7));
+  color = mix(color, _Glow.rgb, clamp(leak * mix(1.0, 0.35, Inside(flap)) * max(_Leak, 1.0), 0.0, 1.0));
+  color = Ribbon(color, p, sheet);
+  if (_Gold + _Foil > 0.0) color += Glitter(p);
   float sweep = abs(p.x + 0.55 * p.y + 3.2 - mod(_Time * 2.4, 7.0));
-  color += tint.a * min(_Leak, 1.0) * (0.34 * smoothstep(0.26, 0.2, sweep) + 0.22 * smoothstep(0.04, 0.02, abs(sweep - 0.36)));
-  color = mix(color, tint.aaa, 0.5 * smoothstep(-0.035, -0.01, edge));
-  return vec4(min(color, tint.aaa), tint.a) * cover;
+  color += 0.30 * min(_Leak, 1.0) * smoothstep(0.26, 0.2, sweep);
+  color = mix(color, mix(vec3(1.0), vec3(1.0, 0.95, 0.70), _Gold), 0.85 * Inside(0.035 - sheet));
+  return vec4(min(color, 1.0), 1.0) * tint.a * Inside(sheet);
 })",
   {{"_Gold", 0}, {"_Foil", 0}, {"_Leak", 0}});
 
@@ -183,44 +182,4 @@ vec4 Shade() {
   float fringe = smoothstep(0.07, 0.065, y) * (0.6 + 0.4 * Wave(x * 900.0));
   color = mix(color, vec3(0.96, 0.70, 0.34) * tint.a * min(0.35 + light * 0.6, 1.0), max(braid, fringe));
   return vec4(min(color, tint.aaa), tint.a);
-})");
-
-// Heads in the dark, and their lights.
-static Engine::Shader crowd("Gacha/Crowd", R"(
-uniform float _Time;
-float Limb(vec2 p, vec2 from, vec2 to) {
-  vec2 way = to - from;
-  return length(p - from - way * clamp(dot(p - from, way) / dot(way, way), 0.0, 1.0));
-}
-vec4 Shade() {
-  vec2 size = 1.0 / vec2(abs(localX.x) + abs(localY.x), abs(localX.y) + abs(localY.y)), at = local * size;
-  vec4 seen = vec4(0.0);
-  for (int row = 0; row < 3; row++) {
-    float near = float(row), wide = 46.0 + 20.0 * near, x = at.x / wide + near * 0.37;
-    // Whoever stands here, and the neighbour whose arm reaches over.
-    for (int n = 1; n >= 0; n--) {
-      float who = floor(x) + float(n) * sign(fract(x) - 0.5);
-      float luck = fract(sin(who * 12.9898 + near * 78.233) * 43758.5453), other = fract(luck * 37.0), side = other > 0.5 ? 1.0 : -1.0;
-      vec2 p = vec2((x - who - 0.5) * wide, at.y - size.y * (0.50 - 0.17 * near) - luck * 16.0) / wide;
-      float swing = Wave(_Time * 3.1 + who * 0.4 + near) * 0.3;
-      vec2 hand = vec2(side * 0.4 + 0.3 * swing, 0.34 + 0.12 * luck), up = p - hand;
-      float along = up.y, stick = abs(up.x - along * swing) * wide, has = step(0.3, luck);
-      float lit = has * smoothstep(-0.06, 0.0, along) * smoothstep(0.95, 0.85, along);
-      vec3 hue = luck > 0.86 ? vec3(1.0, 0.72, 0.3) : luck > 0.6 ? vec3(0.45, 0.8, 1.0) : vec3(1.0, 0.42, 0.72);
-      float core = smoothstep(2.8, 0.9, stick), glow = smoothstep(wide * 0.26, 0.0, stick);
-      seen.rgb += (hue * (glow * glow * 0.6 + 0.5 * core) + 0.5 * core) * lit;
-      // A head with hair of some kind, shoulders, the arm that holds the light.
-      float head = length(p * vec2(1.0, 0.88)) - 0.23, hair = length(p - vec2(0.2 * (other - 0.5), 0.25)) - 0.1;
-      if (other < 0.35) hair = min(length(p - vec2(0.2, 0.13)), length(p - vec2(-0.2, 0.13))) - 0.1;
-      else if (other > 0.75) hair = Limb(p, vec2(-0.2 * side, 0.1), vec2(-0.3 * side, -0.3)) - 0.07;
-      float back = length(vec2(p.x, max(p.y + 0.66, 0.0))) - 0.4, arm = Limb(p, vec2(side * 0.3, -0.45), hand) - 0.075;
-      float body = min(min(head, hair), back);
-      if (has > 0.0) body = min(body, arm);
-      // The stage shines around them.
-      float rim = smoothstep(-0.05, -0.005, body) * smoothstep(-0.05, 0.3, p.y) * (0.9 - 0.25 * near);
-      vec3 dark = vec3(0.085, 0.035, 0.14) * (1.0 - 0.28 * near) + rim * vec3(0.8, 0.36, 0.72);
-      seen = mix(seen, vec4(dark, 1.0), smoothstep(1.2, -1.2, body * wide));
-    }
-  }
-  return min(seen, 1.0) * tint.a;
 })");
