@@ -23,6 +23,7 @@ public:
   FIELD(tween, Ref<FrameTween>);
   FIELD(charaImage, Ref<RawImage>);
   FIELD(leader, Ref<Object>);
+  FIELD(leaderSize, Vec2);                      // of who led a group
   FIELD(auraLevel, Ref<Text>);
   FIELD(auraLevelEcho, Ref<Text>);
   FIELD(auraLevelUpIcon, Ref<Object>);
@@ -38,6 +39,7 @@ public:
     idol = std::move(data);
     if (auto colors = CharacterData::Load()) theme->SetMain(colors->GetLiveResultAuraCharaColor(idol.CharacterId));
     leader->SetActive(isLeader);
+    if (isLeader) GrowToLeader();
     auto& image = charaImage->Host();
     image.SetAnchoredPosition(image.AnchoredPosition() + Vec3(place.Position));
     image.SetScale(place.Scale);
@@ -79,6 +81,10 @@ public:
   bool IsEarnedExp() const { return idol.GetAuraPoint() > 0; }
 
 private:
+  void GrowToLeader() {
+    charaImage->Host().Parent()->SetScale(leaderSize.x / Host().Size().x);
+    Host().SetSizeDelta(leaderSize);
+  }
   void Show(const CharacterAuraStatusData::Status& status, int32_t earned) {
     auraLevel->SetText(std::to_string(status.Level));
     SetGaugeAndDiff(AuraPersonalLevelMaster::GetRateForNextLevel(status.Level, status.Point, idol.Group), earned);

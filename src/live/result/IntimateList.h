@@ -63,12 +63,12 @@ private:
 
 struct ResultIntimateTeamListData : IFlexibleSizeListData {
   ResultIntimateTeamListData(int32_t team, std::vector<IntimateData> entries) : TeamId(team), TeamIntimateList(std::move(entries)) {}
-  static constexpr float GroupItemHeight = 137;
+  static constexpr float RowHeight = 411;       // of three groups beside each other
   int32_t TeamId;                               // -1: a unit that belongs to none
   std::vector<IntimateData> TeamIntimateList;
   bool IsAfter = false;
   int GroupCount() const { return TeamId == -1 ? 3 : 4; }
-  float NodeSize() const override { return static_cast<float>(GroupCount()) * GroupItemHeight; }
+  float NodeSize() const override { return GroupCount() > 3 ? 2 * RowHeight : RowHeight; }
   const IntimateData* Find(int group, int position) const;
 };
 
@@ -87,7 +87,7 @@ class ResultIntimateTeamScrollListNode : public ScrollListNodeBase {
   FIELD(groups, std::vector<Ref<ResultIntimateItemGroup>>);
   RECORD_END
 public:
-  static constexpr int AdditionalTweenDelay = 4;               // frames, for each row
+  static constexpr int AdditionalTweenDelay = 4;               // frames, for each group
   void onCreate() override;
   void UpdateData() override;
 };

@@ -1,10 +1,19 @@
 #include "ScorePanels.h"
 #include "device/sound/SoundManager.h"
+#include "engine/draw/Shader.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
 #include "live/view/ChartLook.h"
 
 using ResultParts::PlayInAsync;
+
+// Letters of polished gold; their outline keeps its own colour.
+static Engine::Shader gold("Result/Gold", R"(
+vec4 Shade() {
+  vec3 low = mix(vec3(1.0, 0.96, 0.62), vec3(1.0, 0.66, 0.16), smoothstep(0.22, 0.50, local.y));
+  vec3 metal = mix(low, vec3(1.0, 0.98, 0.86), smoothstep(0.49, 0.54, local.y));
+  return Surface(uv) * vec4(tint.rgb * metal, tint.a);
+})");
 
 static void PutAway(FrameTween& tween) {
   tween.Initialize();
