@@ -314,10 +314,7 @@ Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
   Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? isAtEase ? look.ease : look.stand : pose.stance);
   if (pose.mirrored && pose.stance != Art::Stance::Guitar) posture = Mirrored(posture);
   using Art::Glyph;
-  if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer)
-    (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
-      : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
-                                                                                                                 : Art::Hand::Grip;
+  if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer) Take(pose.mirrored ? posture.left : posture.right, pose.prop);
   if (pose.stance == Art::Stance::Carry && pose.prop != Glyph::None)
     for (auto* arm : {&posture.left, &posture.right}) arm->at.x = HalfBreadthOf(pose.prop) + 17;
   return posture;

@@ -147,13 +147,22 @@ void cookie(Thing& thing) {
     thing.Add(ball(p, 2.2f), Rgb(0x6A3A2A));
 }
 
-void macaron(Thing& thing, Color main) {
+// Two smooth domes with a crumbly foot each, and cream between.
+void macaron(Thing& thing) {
+  Color shell = Rgb(0xFF9CBE);
   for (float s : {-1.f, 1.f}) {
-    Mesh half = lathe({{0.1f, -10}, {7, -9.4f}, {12, -7}, {14, -4}, {14.4f, -2.6f}, {13, -2}});
-    if (s > 0) half = half.Placed({{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}});
-    thing.Add(half, Tone(main, 0.25f));
+    auto placed = [&](Mesh half) { return s > 0 ? half.Placed({{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}}) : half; };
+    thing.Add(placed(lathe({{0.1f, -18}, {8, -17.4f}, {15, -15}, {19.4f, -11}, {20.4f, -7.6f}})), shell, Stuff::Silk);
+    thing.Add(placed(Sheet(
+                60, 2,
+                [](float u, float v) {
+                  float a = u * 2 * Engine::pi, r = 20.6f + 1.3f * std::sin(v * Engine::pi) * (1 + 0.5f * std::sin(a * 15));
+                  return Vec3{r * std::sin(a), Lerp(-7.6f, -3.4f, v), r * std::cos(a)};
+                },
+                true)),
+      Tone(shell, -0.18f));
   }
-  thing.Add(lathe({{12.6f, -2.4f}, {13.4f, 0}, {12.6f, 2.4f}}), Rgb(0xFFFBF0));
+  thing.Add(lathe({{18, -4}, {19.4f, 0}, {18, 4}}), Rgb(0xFFFBF0));
 }
 
 void book(Thing& thing, Color color) {
@@ -301,7 +310,7 @@ void build(Thing& thing, Art::Glyph glyph, Color main) {
     case Bag: return bag(thing, main);
     case Heart: return heart(thing, main);
     case Microphone: return microphone(thing, main);
-    case Macaron: return macaron(thing, main);
+    case Macaron: return macaron(thing);
     case Crown: return crown(thing);
     default: sign(thing, glyph, main, 84);
   }
@@ -475,14 +484,15 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto band = hold({});
     Held::strap(band, bones, Art::Rgb(0xFFF6E0));
   } else if (stance == Stance::Write) {
-    auto thing = hold(Frame::Along(inHand(right).at + Vec3{0, 0, 8}, {-0.45f, 1, 0.2f}, {0, 0, 1}) * size);
+    // It leans on the root of her index finger.
+    auto thing = hold(Frame::Along(inHand(right).at, bones.arms[right].hand.Turn({0, 0.5f, -0.85f}), {0, 0, 1}) * size);
     Held::quill(thing, look.main);
   } else if (stance == Stance::Notes) {
-    auto thing = hold(carried(118, 66) * Frame::Turned(0, 0, 8));
+    auto thing = hold(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5));
     Held::notebook(thing, look.main);
   } else if (stance == Stance::Snack) {
-    auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{6, -9, 6} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
-    Held::macaron(thing, look.main);
+    auto thing = hold(inHand(1 - right) * Frame::Turned(0, 0, right ? 40 : -40, {0, -14, 0}));
+    Held::macaron(thing);
   } else if ((stance == Stance::Hold || stance == Stance::Offer) && pose.prop != Art::Glyph::None) {
     // Bags hang by their handles.
     auto thing =

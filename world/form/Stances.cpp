@@ -23,6 +23,8 @@ constexpr Vec3 backOf(Vec3 stick, Vec3 fingers) {
   return {fingers.y * stick.z - fingers.z * stick.y, fingers.z * stick.x - fingers.x * stick.z, fingers.x * stick.y - fingers.y * stick.x};
 }
 constexpr Reach grips(Vec3 at, Vec3 elbow, Vec3 stick, Vec3 fingers) { return {Chest, at, elbow, fingers, backOf(stick, fingers), Grip}; }
+// Seen from in front the fingers come around what they hold, and the thumb meets them on its other side.
+constexpr Vec3 around{0.35f, -0.1f, 0.9f};
 
 const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},
@@ -31,18 +33,18 @@ const std::map<Stance, Posture> postures{
     {hangs, {Chest, {150, -2, 94}, {0.2f, 1, -0.2f}, {0.3f, -1, 0.1f}, {0.35f, 0.1f, -0.92f}, Open}, bears, rests, toLeft, -16, 0, 6}},
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
-      grips({30, 38, 90}, {0.7f, 1, -0.3f}, {-0.42f, -0.85f, -0.16f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 12, 0, -5}},
+      grips({44, 38, 100}, {0.8f, 1, -0.3f}, {-0.5f, -0.8f, -0.2f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 12, 0, -5}},
   // For whoever stands before her.
   {Stance::Croon,
-    {grips({-22, 62, 92}, {0.8f, 1, -0.2f}, {0.2f, -0.95f, -0.12f}, {-0.8f, 0.15f, 0.6f}),
-      grips({14, 36, 94}, {0.8f, 1, -0.2f}, {-0.2f, -0.95f, -0.12f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 14, 0, -5}},
+    {grips({-22, 62, 92}, {0.8f, 1, -0.2f}, {0.2f, -0.95f, -0.12f}, {-0.3f, 0.15f, 0.9f}),
+      grips({14, 36, 94}, {0.8f, 1, -0.2f}, {-0.2f, -0.95f, -0.12f}, {0.3f, 0.1f, 0.9f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
-    {perky, {Chest, {18, 66, 66}, {0.7f, 1, -0.3f}, {-0.95f, -0.2f, 0.1f}, {0.15f, -0.2f, 1}, Relaxed}, bears, rests, toLeft, -22, 0, 5}},
+    {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, rests, toLeft, -22, 0, 5}},
   {Stance::Point,
     {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
     {onHip, {Chest, {118, -34, 84}, {0.5f, 1, -0.1f}, {-0.16f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -22, 0, 6}},
-  {Stance::Hold, {onHip, grips({70, 74, 84}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 5}},
+  {Stance::Hold, {onHip, grips({88, 70, 92}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -14, 0, 5}},
   {Stance::Carry,
     {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
       {Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat}, bears, rests, {-8, 3, -2}, -8, 0, 4}},
@@ -73,9 +75,9 @@ const std::map<Stance, Posture> postures{
       {Chest, {20, 30, 90}, {0.7f, 1, -0.2f}, {-0.3f, -0.95f, 0.25f}, {0.5f, 0.2f, 0.85f}, Fist}, {44, -10, -14, 0, 2}, {48, 14, -18, 0, 2},
       {20, -8, 9, -6, 7}, 20, 3, -8}},
   {Stance::Notes,
-    {{Chest, {8, 158, 80}, {0.8f, 0.7f, -0.6f}, {-0.95f, -0.1f, 0.1f}, {0.1f, 0.3f, 0.9f}, Flat},
-      {Chest, {20, 106, 82}, {0.6f, 1, -0.5f}, {-0.9f, -0.35f, 0.1f}, {0.15f, 0, 1}, Flat}, {24, 0, 6}, {28, 16, 14}, {-20, 7, -7, 6, 4},
-      -20, 2, 4}},
+    {{Chest, {34, 132, 94}, {0.8f, 0.7f, -0.6f}, {-0.6f, -0.8f, 0}, {0.1f, 0, -1}, Clip},
+      {Chest, {34, 130, 94}, {0.6f, 1, -0.5f}, {-0.6f, -0.8f, 0}, {0.1f, 0, -1}, Clip}, {24, 0, 6}, {28, 16, 14}, {-20, 7, -7, 6, 4}, -20,
+      2, 4}},
   {Stance::Poise,
     {{Chest, {-66, 134, 66}, {0.9f, 0.8f, 0.2f}, {-0.95f, 0.35f, -0.05f}, {0.2f, -0.4f, 0.9f}, Relaxed},
       {Chest, {58, 4, 74}, {0.5f, 1, 0.1f}, {-0.5f, -0.85f, -0.1f}, {0.7f, -0.3f, 0.6f}, Relaxed}, {14, -10, 8, 0, 0}, {-14, 30, 16, 0, 0},
@@ -104,8 +106,8 @@ const std::map<Stance, Posture> postures{
     {onHip, {Chest, {150, -6, 66}, {0.4f, 1, -0.3f}, {0.7f, -0.7f, 0.2f}, {0.3f, 0.7f, -0.65f}, Relaxed}, {16, -6, 8, 0, 0},
       {26, 44, 26, 0, 1}, {-30, 11, -12, 9, -4}, -26, -5, 7}},
   {Stance::Snack,
-    {{Chest, {26, 22, 92}, {0.7f, 1, -0.1f}, {-0.6f, -0.6f, 0.2f}, {0.5f, -0.3f, 0.85f}, Pinch},
-      {Chest, {-6, 78, 92}, {0.8f, 0.9f, -0.3f}, {-0.85f, -0.3f, 0.35f}, {0.1f, 0.95f, 0.2f}, Cup}, {38, 0, -10, 0, 2}, {42, 10, -14, 0, 2},
+    {{Chest, {40, 18, 100}, {0.7f, 1, -0.1f}, {0.3f, -0.7f, 0.7f}, {0.9f, 0.25f, -0.1f}, Pinch},
+      {Chest, {-18, 86, 104}, {0.8f, 0.9f, -0.3f}, {-0.8f, 0.1f, 0.5f}, {0.05f, 0.9f, 0.2f}, Open}, {38, 0, -10, 0, 2}, {42, 10, -14, 0, 2},
       {-22, 8, -8, 7, 5}, -18, 3, 9}},
   {Stance::Drowsy,
     {{Chest, {-58, 8, 88}, {0.9f, 1, 0}, {-0.4f, -0.9f, 0.05f}, {-0.3f, 0.2f, 0.9f}, Flat},
@@ -124,8 +126,7 @@ const std::map<Stance, Posture> postures{
     {{Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat},
       {Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat}, {36, 262, 0, 290}, {30, 296, 0, 300}, {0, 0, -3},
       4, -4, 6, true}},
-  {Stance::Umbrella,
-    {hangs, grips({106, 72, 74}, {1, 1, -0.2f}, {0.13f, -1, -0.3f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -14, 0, 6}},
+  {Stance::Umbrella, {hangs, grips({106, 72, 74}, {1, 1, -0.2f}, {0.13f, -1, -0.3f}, around), bears, rests, toLeft, -14, 0, 6}},
   {Stance::Reach,
     {hangs, {Chest, {140, 76, 134}, {0.6f, 1, 0}, {0.45f, -0.3f, 0.85f}, {0.1f, 0.9f, -0.1f}, Open}, bears, rests, {-12, 5, -7}, -16, 2,
       5}},
@@ -144,12 +145,12 @@ const std::map<Stance, Posture> postures{
       {Chest, {126, -30, 150}, {0.8f, 1, -0.2f}, {0.1f, -1, 0.06f}, {0, 0, -1}, Open}, bears, rests, toLeft, -6, 0, 4}},
   {Stance::Write,
     {{Chest, {50, 168, 112}, {0.8f, 0.5f, -0.5f}, {-0.9f, 0, 0.4f}, {0.1f, -0.9f, 0.4f}, Flat},
-      {Chest, {40, 142, 122}, {0.7f, 1, -0.4f}, {-0.7f, 0.4f, 0.6f}, {0.6f, -0.5f, 0.6f}, Pinch}, bears, rests, toLeft, -4, 6, 5}},
+      {Chest, {46, 116, 118}, {0.7f, 1, -0.4f}, {-0.5f, 0.15f, 0.85f}, {0.75f, -0.6f, 0.35f}, Pen}, bears, rests, toLeft, -4, 6, 5}},
   {Stance::Ribbon,
     {{Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch},
       {Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch}, bears, rests, {-6, 3, -3}, 0, 0, 5}},
   // Something for whoever looks, out of an outstretched hand.
-  {Stance::Offer, {onHip, grips({104, -40, 186}, {0.4f, 1, 0}, {0.05f, -1, 0.1f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -8, 3, 6}},
+  {Stance::Offer, {onHip, grips({104, -40, 186}, {0.4f, 1, 0}, {0.05f, -1, 0.1f}, around), bears, rests, toLeft, -8, 3, 6}},
   {Stance::Hush,
     {onHip, {Head, {20, 146, 100}, {0.8f, 1, 0}, {-0.1f, -1, -0.02f}, {0.8f, -0.1f, 0.6f}, Point}, bears, rests, toLeft, -4, 0, 7}},
   {Stance::Tear,
@@ -175,8 +176,8 @@ const std::map<Stance, Posture> postures{
     {{Chest, {88, 70, 100}, {0.8f, 1, -0.3f}, {-0.2f, -0.95f, 0.25f}, {0.7f, 0, 0.7f}, Fist},
       {Chest, {158, -150, 70}, {1, 0.4f, -0.1f}, {0.3f, -1, 0.05f}, {0.4f, 0, -0.9f}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
   {Stance::Plead,
-    {{Chest, {5, 34, 88}, {0.8f, 1, -0.2f}, {0.24f, -1, 0.1f}, {1, 0.2f, 0.15f}, Flat},
-      {Chest, {5, 34, 88}, {0.8f, 1, -0.2f}, {0.24f, -1, 0.1f}, {1, 0.2f, 0.15f}, Flat}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
+    {{Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip},
+      {Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
   {Stance::Cross,
     {{Chest, {-52, 118, 46}, {1, 0.5f, -0.1f}, {-0.95f, 0.1f, -0.25f}, {0, -0.4f, 1}, Relaxed},
       {Chest, {-44, 98, 74}, {1, 0.5f, -0.1f}, {-0.95f, -0.25f, -0.25f}, {0.1f, -0.2f, 1}, Relaxed}, rests, bears, toRight, 20, -2, -5}},
@@ -196,13 +197,13 @@ const std::map<Stance, Posture> postures{
       {Trunk, {76, 208, 26}, {1, 0, -0.6f}, {-0.5f, 0.75f, 0.5f}, {0.75f, 0.1f, 0.65f}, Fist}, rests, bears, {18, -6, 10, -6, -3}, 18, -5,
       -5}},
   {Stance::Clasp,
-    {{Chest, {0, 24, 84}, {1, 0.7f, 0}, {-0.25f, -0.95f, 0}, {0.6f, 0, 0.8f}, Relaxed},
-      {Chest, {26, 18, 82}, {0.8f, 1, 0}, {-0.4f, -0.9f, 0}, {0.5f, 0, 0.85f}, Relaxed}, bears, rests, {-22, 8, -9, 7, 5}, -18, 0, 7}},
+    {{Chest, {4, 40, 84}, {1, 0.7f, 0}, {0, -1, 0.3f}, {1, 0, 0.2f}, Fist},
+      {Chest, {4, 34, 90}, {0.8f, 1, 0}, {-0.6f, -0.7f, 0.4f}, {0.5f, -0.2f, 0.8f}, Cup}, bears, rests, {-22, 8, -9, 7, 5}, -18, 0, 7}},
   {Stance::Alone,
     {{Chest, {-58, 112, 50}, {0.9f, 0.8f, 0}, {-0.9f, 0, -0.5f}, {-0.3f, -0.3f, 1}, Flat}, straight, bears, rests, {-14, 5, 5, 5, -4}, 20,
       6, -6}},
   {Stance::Scratch,
-    {onHip, {Head, {88, 34, -70}, {1, 0.2f, 0.2f}, {-0.8f, -0.3f, -0.3f}, {0.2f, -0.2f, -1}, Relaxed}, rests, bears, {22, -8, -7, -7, 3},
+    {onHip, {Head, {102, -82, 88}, {1, 0.1f, 0}, {-0.9f, -0.35f, -0.15f}, {0.2f, -0.6f, 0.7f}, Relaxed}, rests, bears, {22, -8, -7, -7, 3},
       14, 3, -5}},
   {Stance::Eager,
     {{Chest, {60, 108, 96}, {1, 0.6f, -0.5f}, {-0.6f, -0.5f, 0.5f}, {0.6f, -0.1f, 0.8f}, Fist},
@@ -244,6 +245,15 @@ Posture Mirrored(Posture posture) {
   posture.turn *= -1;
   posture.headTilt *= -1;
   return posture;
+}
+
+void Take(Reach& arm, Art::Glyph thing) {
+  using Art::Glyph;
+  bool isFlat = thing == Glyph::Cookie || thing == Glyph::Ticket || thing == Glyph::Macaron;
+  arm.hand = thing == Glyph::Drink || thing == Glyph::Crepe ? Art::Hand::Cup : isFlat ? Art::Hand::Pinch : Art::Hand::Grip;
+  if (!isFlat) return;
+  arm.fingers = {0.3f, -0.7f, 0.7f};
+  arm.back = Ways::backOf({-0.6f, -0.7f, -0.4f}, arm.fingers);
 }
 
 Posture Between(const Posture& from, const Posture& to, float t) {
