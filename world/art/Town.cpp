@@ -13,6 +13,9 @@ constexpr float shown = 1491.f / 1780;
 const std::vector<Vec2> stops{{-420, -60}, {-60, -110}, {260, -50}};
 Vec2 onPaper(Vec2 p) { return Vec2{W / 2, H / 2} + Vec2{p.x - 62, 62 - p.y} * shown; }
 
+// All houses and fields lie the same way: fronts in the sun, the other side in the shade.
+constexpr float along = -24;
+
 float coastAt(float x) {
   float cape = std::exp(-std::pow((x - 636) / 100, 2.f));
   return 356 + 22 * std::sin(x * 0.0062f + 0.9f) + 9 * std::sin(x * 0.021f) - 34 * cape;
@@ -99,7 +102,7 @@ private:
   void House(const Spot& spot, Vec3 half, const Build& build);
   void Garden(const Spot& spot, Vec3 half);
   void Cottage(Vec2 p, float w, Color wall, Color roof, int kind);
-  void Shop(Vec2 p, float w, float turn, Color roof, Glyph sign, Color color);
+  void Shop(Vec2 p, float w, Color roof, Glyph sign, Color color);
   void School(Vec2 p);
   void Wheel(Vec2 p, float r);
   void Stage(Vec2 p, float w);
@@ -108,8 +111,11 @@ private:
   void Pier(Vec2 p);
   void Parasol(Vec2 p, Color color);
   void Passer(Vec2 p, int who);
+  void Carry(Vec2 p, const std::function<Vec2(float, float)>& at, float way, int who);
+  void Avenue();
+  void Weather();
   void Verge();
-  void Field(Vec2 p, float turn, Vec2 half);
+  void Field(Vec2 p, Vec2 half);
   void Pond(Vec2 p);
   void Fill();
   void Night();
@@ -326,18 +332,18 @@ void Painter::Garden(const Spot& spot, Vec3 half) {
 }
 
 void Painter::Cottage(Vec2 p, float w, Color wall, Color roof, int kind) {
-  constexpr float turns[]{-32, 26, -20, 34, 58};
-  Spot spot(p, turns[kind % 5]);
+  float turn = kind % 3 ? along : along + 90;
+  Spot spot(p, turn);
   Vec3 half{w * 0.46f, w * 0.48f, w * 0.34f};
   Garden(spot, {half.x * 1.5f, 0, half.z * 1.9f});
   House(spot, half, {.wall = wall, .roof = roof, .isHipped = kind % 3 == 1});
-  Spot chimney(spot({half.x * 0.5f, half.y + half.z * 0.5f, half.z * 0.2f}), turns[kind % 5]);
+  Spot chimney(spot({half.x * 0.5f, half.y + half.z * 0.5f, half.z * 0.2f}), turn);
   Block(chimney, {w * 0.055f, w * 0.26f, w * 0.055f}, Rgb(0xD8907A), [](auto&, int) {});
 }
 
 // What it sells stands over its roof.
-void Painter::Shop(Vec2 p, float w, float turn, Color roof, Glyph sign, Color color) {
-  Spot spot(p, turn);
+void Painter::Shop(Vec2 p, float w, Color roof, Glyph sign, Color color) {
+  Spot spot(p, along);
   Vec3 half{w * 0.5f, w * 0.5f, w * 0.34f};
   House(spot, half, {.wall = Rgb(0xFFF4E2), .roof = roof, .isHipped = true, .awning = color});
   Vec2 at = spot({0, half.y + half.z * 0.86f, 0}) - Vec2{0, w * 0.36f};
@@ -351,7 +357,7 @@ void Painter::Shop(Vec2 p, float w, float turn, Color roof, Glyph sign, Color co
 }
 
 void Painter::School(Vec2 p) {
-  constexpr float turn = -24;
+  constexpr float turn = along;
   // Its running track.
   Spot field(p + Vec2{104, 52}, turn);
   auto ring = [&](float x, float z) {
@@ -385,7 +391,7 @@ void Painter::School(Vec2 p) {
 }
 
 void Painter::Wheel(Vec2 p, float r) {
-  Spot spot(p, 28);
+  Spot spot(p, along);
   float hub = r * 1.24f;
   auto rim = [&](float a, float far, float z) { return spot({std::cos(a) * r * far, hub + std::sin(a) * r * far, z}); };
   Points shadow;
@@ -525,34 +531,74 @@ void Painter::Parasol(Vec2 p, Color color) {
   }
 }
 
-// Somebody out for a walk.
+// Somebody out for a walk: tall or small, broad or slim, and seldom with empty hands.
 void Painter::Passer(Vec2 p, int who) {
-  constexpr uint32_t clothes[]{0xFF6F9C, 0x3FA8E0, 0xFFC23C, 0x5CB870, 0x9A7FF0, 0xFFFFFF}, hair[]{0x6A4434, 0x2E3050, 0xE0A050, 0xB05A4C};
-  Color dress = Rgb(clothes[who % 6]), head = Rgb(hair[who % 4]);
-  c.Fill(Ellipse(p + Vec2{7, 0.8f}, 8, 2.8f), Rgb(0x1B4A58, 0.4f));
-  Vec2 face = p - Vec2{0, 18};
-  Color shade = Tone(head, -0.25f);
-  int style = who / 2 % 4;                        // short, long, bunches, a bun
-  if (style == 1) c.Fill(Box(face.x - 7, face.y - 2, 14, 14, 5), shade);
-  for (float side : {-1.f, 1.f}) {
-    if (style == 2) c.Fill(Ellipse(face + Vec2{side * 9, 2}, 3, 6, side * -18), head);
-    c.Stroke({p + Vec2{side * 2, -5}, p + Vec2{side * 2.2f, 0}}, 2.6f, Rgb(0xF6CDB4));
-    c.Stroke({p + Vec2{side * 3, -11}, p + Vec2{side * 6.4f, who % 3 == 1 && side > 0 ? -15.f : -6.f}}, 2.4f, Rgb(0xFFDCC6));
+  constexpr uint32_t clothes[]{0xFF5F8C, 0x2F8FD8, 0xFFB82E, 0x2FA884, 0x8A6AE8, 0xFFFFFF, 0xF0704C},
+    hair[]{0x5A3828, 0x26284A, 0xE0A050, 0xA84A3C, 0xC8B8B0};
+  bool isChild = who % 5 == 3, wearsDress = who % 3 != 1;
+  float tall = isChild ? 0.74f : 1.04f + 0.07f * static_cast<float>(who % 4), broad = 0.86f + 0.13f * static_cast<float>(who / 2 % 4),
+        way = who % 2 ? 1.f : -1.f;
+  Color dress = Rgb(clothes[who % 7]), head = Rgb(hair[who * 3 / 2 % 5]), skin = Rgb(0xFFD9BE);
+  auto at = [&](float x, float y) { return p + Vec2{x * way * broad, -y * tall}; };
+  c.Fill(Ellipse(p + Vec2{6.5f, 1.2f} * tall, 7.5f * tall, 1.9f * tall, 9), Rgb(0x1B3A58, 0.42f));
+  Color legs = wearsDress ? skin : Tone(Rgb(clothes[(who + 3) % 7]), -0.3f);
+  c.Stroke({at(0.4f, 7.5f), at(-2.2f, 0.3f)}, 2.1f * broad, Tone(legs, -0.14f));
+  c.Stroke({at(0.2f, 7.5f), at(2.4f, 0)}, 2.1f * broad, legs);
+  Carry(p, at, way, who);
+  Brush cloth = Brush::Line(p - Vec2{3.4f, 0}, p + Vec2{3.6f, 0}, {{0, Tone(dress, 0.14f)}, {1, Tone(dress, -0.3f)}});
+  float hem = wearsDress ? 3.9f : 2.3f;
+  c.Fill({at(-2, 12.6f), at(2, 12.6f), at(hem, wearsDress ? 4.6f : 6.6f), at(-hem, wearsDress ? 4.6f : 6.6f)}, cloth);
+  c.Stroke({at(1.8f, 12), at(4.2f, 8.2f)}, 1.6f, skin);
+  Vec2 face = at(0.4f, 15.4f);
+  float r = isChild ? 3.1f : 2.9f;
+  if (who % 4 == 1) c.Fill(Ellipse(at(-1.2f, 13.4f), 2.9f, 4.2f), Tone(head, -0.12f));
+  c.Fill(Ellipse(face, r, r * 1.06f), skin);
+  c.Fill(Ellipse(face + Vec2{-0.9f * way, -1}, r * 1.08f, r * 0.92f), head);
+  if (who % 4 == 2) c.Fill(Ellipse(face + Vec2{-2.2f * way, -3}, 1.6f, 1.6f), head);
+  if (who % 4 == 3) {
+    c.Fill(Ellipse(face - Vec2{0, 1.6f}, r * 1.75f, r * 0.5f), Rgb(0xF4D890));
+    c.Fill(Ellipse(face - Vec2{0, 2.8f}, r * 0.95f, r * 0.7f), Rgb(0xFFE9B0));
   }
-  c.Fill(Closed({{p.x - 3, p.y - 13, true}, {p.x + 3, p.y - 13, true}, {p.x + 6, p.y - 4, true}, {p.x, p.y - 3}, {p.x - 6, p.y - 4, true}}),
-    Brush::Line(p - Vec2{5, 0}, p + Vec2{5, 0}, {{0, dress}, {1, Tone(dress, -0.2f)}}));
-  if (style == 3) c.Fill(Ellipse(face - Vec2{0, 9}, 3.4f, 3.2f), head);
-  c.Fill(Ellipse(face, 7.6f, 7.2f), head);
-  c.Fill(Ellipse(face + Vec2{0, 2}, 6, 4.8f), Rgb(0xFFE6D6));
-  c.Fill(Closed({{face.x - 6.6f, face.y + 1, true}, {face.x - 4, face.y - 5}, {face.x + 4, face.y - 5}, {face.x + 6.6f, face.y + 1, true},
-           {face.x + 2, face.y - 1.4f}, {face.x - 1, face.y + 0.4f, true}, {face.x - 3, face.y - 1}}),
-    head);
-  for (float side : {-2.6f, 2.6f}) c.Fill(Ellipse(face + Vec2{side, 2.6f}, 0.9f, 1.5f), Rgb(0x4A2A48));
+}
+
+// A balloon, a dog, a parasol, a bicycle, a guitar, or a bag.
+void Painter::Carry(Vec2 p, const std::function<Vec2(float, float)>& at, float way, int who) {
+  constexpr uint32_t bright[]{0xFF4F7C, 0xFFC22E, 0x3FB4F0, 0xA07CF4};
+  Color color = Rgb(bright[who % 4]);
+  switch (who * 5 / 3 % 7) {
+    case 0:
+      c.Stroke({at(4, 8), at(6, 22)}, 0.6f, Rgb(0xFFFFFF));
+      return c.Fill(
+        Ellipse(at(6, 26), 3.8f, 4.6f), Brush::Line(at(6, 26) - Vec2{3, 4}, at(6, 26) + Vec2{3, 4}, {{0, Tone(color, 0.4f)}, {1, color}}));
+    case 1: {
+      Vec2 dog = p + Vec2{12 * way, 0.5f};
+      c.Stroke({at(4, 8), dog - Vec2{0, 4}}, 0.6f, Rgb(0xD84A5C));
+      c.Fill(Ellipse(dog + Vec2{3, 0.6f}, 5, 1.3f), Rgb(0x1B3A58, 0.4f));
+      for (float leg : {-2.4f, 2.4f}) c.Stroke({dog + Vec2{leg, -2.6f}, dog + Vec2{leg, 0}}, 1.2f, Rgb(0xA8683C));
+      c.Fill(Ellipse(dog - Vec2{0, 3.4f}, 3.8f, 1.9f), Rgb(0xC8844C));
+      return c.Fill(Ellipse(dog + Vec2{3.8f * way, -5.6f}, 1.9f, 1.7f), Rgb(0xC8844C));
+    }
+    case 2: {
+      Vec2 top = at(2, 23);
+      c.Stroke({at(3.6f, 9), top}, 0.8f, Rgb(0xFFFFFF));
+      return c.Fill(
+        Closed({{top.x - 7.4f, top.y + 1.6f, true}, {top.x, top.y - 4.2f}, {top.x + 7.4f, top.y + 1.6f, true}, {top.x, top.y + 0.4f}}),
+        Brush::Line(top - Vec2{7, 0}, top + Vec2{7, 0}, {{0, Tone(color, 0.35f)}, {1, Tone(color, -0.18f)}}));
+    }
+    case 3:
+      for (float wheel : {-5.4f, 5.4f}) c.Outline(Ellipse(p + Vec2{wheel, -3}, 3.2f, 3.2f), 1, Rgb(0x3A4668));
+      return c.Stroke({p + Vec2{-5.4f, -3}, p + Vec2{-1, -7}, p + Vec2{4.4f, -7}, p + Vec2{5.4f, -3}}, 1.3f, color);
+    case 4:
+      c.Stroke({at(-2, 14), at(-5, 5)}, 1.4f, Rgb(0x6A3C28));
+      return c.Fill(Ellipse(at(-4.4f, 6.6f), 2.6f, 3.6f, 20 * way), Rgb(0xC8703C));
+    case 5: return c.Fill(Box(at(4.4f, 7).x - 2, at(4.4f, 7).y, 4, 4.4f, 1), color);
+    default: return;
+  }
 }
 
 // Tulips in rows.
-void Painter::Field(Vec2 p, float turn, Vec2 half) {
-  Spot spot(p, turn);
+void Painter::Field(Vec2 p, Vec2 half) {
+  Spot spot(p, along);
   taken.push_back({p, half.x * 0.8f});
   Face ground(spot, {-half.x, 0, -half.y}, {half.x, 0, -half.y}, {-half.x, 0, half.y});
   c.Fill(ground.Patch(-0.03f, -0.05f, 1.06f, 1.1f), Rgb(0xA87850));
@@ -642,6 +688,26 @@ void Painter::Night() {
       c.Glow(At(road, at / length) + Normal(road, at / length) * side, 56, 36, Rgb(0xFFC870, 0.6f), Blend::Screen);
 }
 
+// The sun stands over the sea on the left; clouds draw their shadows over the land.
+void Painter::Weather() {
+  for (auto& [at, size] : {std::pair{Vec2{1130, 590}, 230.f}, {Vec2{1290, 620}, 190.f}, {Vec2{420, 780}, 250.f}, {Vec2{250, 810}, 200.f},
+         {Vec2{760, 170}, 240.f}, {Vec2{930, 140}, 200.f}})
+    c.Glow(at, size, size * 0.3f, Rgb(0x1C4C8C, 0.3f), Blend::Over, -6);
+  c.Glow({330, 230}, 900, 560, Rgb(0xFFC860, 0.24f), Blend::Screen);
+  c.FillAll(Brush::Line({W * 0.3f, 0}, {W, H}, {{0, Rgb(0xFFFFFF)}, {0.45f, Rgb(0xFFFFFF)}, {1, Rgb(0xB4B4E8)}}), Blend::Multiply);
+}
+
+// Cherry trees stand along the street.
+void Painter::Avenue() {
+  float length = Length(road);
+  for (int i = 1; static_cast<float>(i) * 27 < length; i++) {
+    float at = static_cast<float>(i) * 27 / length;
+    Vec2 p = At(road, at) + Normal(road, at) * (i % 2 ? 46.f : -52.f);
+    if (!IsFree(p, 6) || std::ranges::any_of(stops, [&](Vec2 stop) { return std::abs(onPaper(stop).x - p.x) < 74; })) continue;
+    Put(p.y, p.x, 14, [=, this] { Tree(p, 20, blossom); });
+  }
+}
+
 void Painter::Paint() {
   Land();
   Road();
@@ -657,10 +723,10 @@ void Painter::Paint() {
     {std::tuple{Vec2{190, 300}, 44.f, 0xFF8FA8u}, {Vec2{470, 262}, 32.f, 0xFFD45Cu}, {Vec2{930, 270}, 40.f, 0x8FE0C8u},
       {Vec2{1240, 300}, 46.f, 0xFFA86Cu}, {Vec2{330, 150}, 26.f, 0xB8A0F0u}, {Vec2{1080, 140}, 28.f, 0xFF8FA8u}})
     Boat(p, size, Rgb(color));
-  Field({416, 640}, -16, {58, 34});
-  Field({872, 628}, 18, {74, 34});
-  Field({722, 396}, -34, {40, 30});
-  Field({1010, 420}, 20, {30, 26});
+  Field({416, 640}, {58, 34});
+  Field({872, 628}, {74, 34});
+  Field({722, 396}, {40, 30});
+  Field({1010, 420}, {30, 26});
   Vec2 pond{900, 744};
   Put(470, 96, 92, [this] { Station({96, 476}); });
   Put(700, 470, 112, [this] { School({480, 716}); });
@@ -675,22 +741,23 @@ void Painter::Paint() {
   taken.push_back({{600, 780}, 70});            // the running track
   struct Sign {
     Vec2 at;
-    float size, turn;
+    float size;
     Glyph glyph;
     uint32_t color, roof;
   };
-  for (auto& s : {Sign{{236, 458}, 78, -24, Glyph::Cookie, 0xF08A3C, 0xC8704C}, {{516, 474}, 80, 22, Glyph::Note, 0xF0588C, 0x7A86D8},
-         {{200, 664}, 80, 28, Glyph::Cake, 0xE8709C, 0x5CB49C}, {{702, 724}, 76, -26, Glyph::Book, 0x4F8FD0, 0xE8705C},
-         {{1060, 690}, 80, 24, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, -28, Glyph::Star, 0xF0A020, 0xE07C9C}})
-    Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, s.turn, Rgb(s.roof), s.glyph, Rgb(s.color)); });
+  for (auto& s : {Sign{{236, 458}, 78, Glyph::Cookie, 0xF08A3C, 0xC8704C}, {{516, 474}, 80, Glyph::Note, 0xF0588C, 0x7A86D8},
+         {{200, 664}, 80, Glyph::Cake, 0xE8709C, 0x5CB49C}, {{702, 724}, 76, Glyph::Book, 0x4F8FD0, 0xE8705C},
+         {{1060, 690}, 80, Glyph::Dress, 0xB070E0, 0x4FA0C8}, {{1330, 640}, 80, Glyph::Star, 0xF0A020, 0xE07C9C}})
+    Put(s.at.y, s.at.x, s.size * 0.74f, [=, this] { Shop(s.at, s.size, Rgb(s.roof), s.glyph, Rgb(s.color)); });
+  Avenue();
   Fill();
   // Along the street, by twos, and on the beach.
-  for (int i = 0; i < 26; i++) {
-    float at = (static_cast<float>(i) + dice.Range(0.2f, 0.8f)) / 26;
-    Vec2 p = At(road, at) + Normal(road, at) * dice.Range(-17.f, 17.f);
+  for (int i = 0; i < 46; i++) {
+    float at = (static_cast<float>(i) + dice.Range(0.2f, 0.8f)) / 46;
+    Vec2 p = At(road, at) + Normal(road, at) * dice.Range(-19.f, 19.f);
     if (std::ranges::any_of(stops, [&](Vec2 stop) { return (onPaper(stop) - p).Length() < 70; })) continue;
     things.emplace(p.y, [=, this] { Passer(p, i); });
-    if (i % 3 == 0) things.emplace(p.y + 1, [=, this] { Passer(p + Vec2{11, 2}, i + 4); });
+    if (i % 3 == 0) things.emplace(p.y + 1, [=, this] { Passer(p + Vec2{9, 2}, i + 4); });
   }
   for (int i = 0; i < 12; i++) {
     float x = 210 + static_cast<float>(i) * 92 + dice.Range(-20.f, 20.f);
@@ -700,6 +767,7 @@ void Painter::Paint() {
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
   if (!isNight) beacon();
   for (auto& [y, paint] : things) paint();
+  if (!isNight) Weather();
   if (isNight) {
     Night();
     beacon();

@@ -190,7 +190,7 @@ void CityMap::LayWay(Vec2 from, Vec2 to, bool isOpen) {
     if ((at - from).Length() < beside || (at - to).Length() < (isOpen ? beside : 56)) continue;
     auto& mark = stepPool.Get(stepBase->Host().Parent());
     mark.Host().SetAnchoredPosition(at);
-    mark.SetColor(Color().WithAlpha(isOpen ? 1 : 0.6f));
+    mark.SetAlpha(isOpen ? 1 : 0.6f);
   }
   if (isOpen) return;
   nextPlace->SetActive(true);
