@@ -61,7 +61,7 @@ public:
     }
   }
   // It lies around her neck between its fold and its edge, both from the front of one side to the middle behind, so far above the skin there.
-  void Collar(std::vector<Vec3> fold, std::vector<Vec3> edge, float before, float behind, Color color) {
+  void Collar(std::vector<Vec3> fold, std::vector<Vec3> edge, float before, float behind, Color color, Paint paint = nullptr) {
     for (auto* line : {&fold, &edge}) {
       for (size_t i = line->size() - 1; i-- > 0;) line->push_back({-(*line)[i].x, (*line)[i].y, (*line)[i].z});
       *line = Curve(*line, 64);
@@ -73,7 +73,7 @@ public:
       },
       false);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
-    d.Add(mesh, color);
+    d.Add(mesh, color, std::move(paint));
   }
   void Points(Color color, float length = 44) {
     Collar({{3, 34, 20}, {14, 12, 16}, {20, -8, 6}, {17, -17, -10}, {0, -20, -22}},
@@ -92,16 +92,24 @@ public:
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, cloth(name, color, painter));
   }
-  void Lapels(Color color, float button) {
-    auto shaded = Printed("lapel" + NameOf({color}), 30, 130, 3,
-      [&](Canvas& p) { p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}})); });
+  void Lapels(Color color, float button, Color piping) {
+    auto shaded = Printed("lapel" + NameOf({color, piping}), 30, 130, 3, [&](Canvas& p) {
+      p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}}));
+      p.Fill(Art::Box(25, 0, 2.6f, 130), piping);
+    });
     for (float s : {-1.f, 1.f}) {
       std::vector<Vec3> inner = Curve({{s * 24, 22, 0}, {s * 19.5f, 40, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
                         outer = Curve({{s * 51, 37, 0}, {s * 46, 52, 0}, {s * 30, button * 0.66f, 0}, {s * 3, button + 2, 0}});
-      d.Add(s < 0 ? d.Laid(outer, inner, 13, 6, 44) : d.Laid(inner, outer, 13, 6, 44), color, shaded);
+      auto mesh = s < 0 ? d.Laid(outer, inner, 13, 6, 44) : d.Laid(inner, outer, 13, 6, 44);
+      for (auto& point : mesh.points) point.paint.x = s < 0 ? 1 - point.paint.x : point.paint.x;
+      d.Add(mesh, color, shaded);
     }
+    auto edged = Printed("lapel collar" + NameOf({color, piping}), 20, 30, 3, [&](Canvas& p) {
+      p.FillAll(color);
+      p.Fill(Art::Box(0, 24, 20, 2.6f), piping);
+    });
     Collar({{19, 32, 20}, {22, 12, 16}, {26, -5, 4}, {21, -11, -14}, {0, -14, -26}},
-      {{41, 38, 22}, {42, 23, 12}, {39, 11, -4}, {25, 14, -28}, {0, 20, -32}}, 16.5f, 10, color);
+      {{41, 38, 22}, {42, 23, 12}, {39, 11, -4}, {25, 14, -28}, {0, 20, -32}}, 16.5f, 10, color, edged);
   }
   void Hood(Color color, Color inside) {
     auto mesh = d.Around([](float a) { return -16 + 40 * std::pow(std::max(0.f, Cos(a)), 2.f); },
@@ -159,6 +167,7 @@ public:
   }
 
   void Uniform();
+  void Blazer(Color coat, Color lapel, Color piping);
   void Lesson();
   void AtLeisure();
 
@@ -187,6 +196,34 @@ private:
   }
 };
 
+// Seams and pockets of a blazer, and the shadow that its lapels throw.
+void paintBlazer(Canvas& p, Color coat, Color piping) {
+  p.Fill(Art::Closed({{30, 30}, {50, 36}, {53, 53}, {39, 92}, {9, 140}, {0, 146}, {0, 100}}), Rgb(0xA79AD6), Art::Blend::Multiply);
+  p.Ink(Art::Curve({{56, 96}, {47, 132}, {46, 170}, {52, 220}}), 1.6f, LineOn(coat).WithAlpha(0.7f), 0.4f, 1);
+  p.Stroke({{3, 140}, {4, 154}, {14, 220}}, 2.4f, piping);
+  Art::Points flap{{32, 186}, {74, 181}, {75, 196}, {70, 199}, {36, 203}, {32, 200}};
+  p.Fill(Art::Move(flap, {1, 5}), Rgb(0xA79AD6), Art::Blend::Multiply);
+  p.Outline(flap, 2.4f, LineOn(coat));
+  p.Fill(flap, Tone(coat, 0.1f));
+}
+
+void Wardrobe::Blazer(Color coat, Color lapel, Color piping) {
+  Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) { paintBlazer(p, coat, piping); }, 7);
+  Lapels(lapel, 132, piping);
+  // Her school's arms, below the pocket's edge.
+  d.Add(d.Laid({{33, 86, 0}, {33.5f, 93, 0}}, {{56, 84, 0}, {56, 91, 0}}, 13, 6, 2), Tone(coat, 0.2f));
+  d.Add(d.Laid({{36, 96, 0}, {36.5f, 107, 0}, {44.5f, 117, 0}}, {{53, 95, 0}, {53, 106, 0}, {45.5f, 117, 0}}, 13, 5, 8), c.main,
+    Printed("crest" + NameOf({c.main}), 20, 22, 3, [&](Canvas& p) {
+      p.FillAll(c.main);
+      p.Outline(Art::Box(1, 1, 18, 24, 2), 2, gold);
+      p.Fill(Art::Star({10, 9}, 6, 2.6f, 5), gold);
+    }));
+  for (int i = 0; i < 2; i++) d.Button(d.Pin(-6, 146 + i * 32, 12), 5.6f, gold);
+  float end = d.look.sleeves == Art::Sleeves::Loose ? 1.02f : 0.93f;
+  Sleeves(coat, end, end > 1 ? 9 : 3, lapel, 0.05f, "blazer",
+    [&](Canvas& p, float w, float) { p.Fill(Art::Box(0, (end - 0.02f) * 200, w, 3), piping); });
+}
+
 void Wardrobe::Uniform() {
   Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xF0E4CE) : Rgb(0x5C7FB8);
   Color ground = d.look.cut == 1 ? Rgb(0x4A5080) : d.look.cut == 2 ? Rgb(0x9A7A88) : Rgb(0xE9DCC6);
@@ -197,22 +234,7 @@ void Wardrobe::Uniform() {
       d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
   Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
   Points(c.pale, 30);
-  Coat(
-    "blazer", coat, 238, 132, 13,
-    [&](Canvas& p) {
-      p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
-      p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
-      p.Fill(Art::Box(0, 212, 180, 4), lapel);
-    },
-    7);
-  Lapels(lapel, 132);
-  d.Add(d.Laid({{34, 80, 0}, {35, 102, 0}}, {{54, 80, 0}, {53, 102, 0}}, 11, 3, 4), c.main,
-    Printed("crest" + NameOf({c.main}), 20, 22, 3, [&](Canvas& p) {
-      p.FillAll(c.main);
-      p.Outline(Art::Box(1, 1, 18, 20, 2), 1.6f, gold);
-      p.Fill(Art::Star({10, 11}, 6, 2.6f, 5), gold);
-    }));
-  for (int i = 0; i < 2; i++) d.Button(d.Pin(-6, 146 + i * 32, 12), 5, gold);
+  Blazer(coat, lapel, d.look.cut == 0 ? cream : d.look.cut == 1 ? silver : Rgb(0x9A7A88));
   if (d.look.cut == 1) {
     d.Add(d.Laid({{-5, 40, 0}, {-9, 104, 0}, {-1, 124, 0}}, {{5, 40, 0}, {9, 104, 0}, {1, 124, 0}}, 7, 4, 12), c.main,
       Printed("tie" + NameOf({c.main}), 20, 80, 2,
@@ -223,7 +245,6 @@ void Wardrobe::Uniform() {
       Stuff::Silk);
     d.Button(d.Pin(0, 36, 10), 7, Tone(c.main, 0.1f));
   } else d.Bow(d.Pin(0, 46, 14), 28, c.main, d.look.cut == 2 ? 1.9f : 1.1f, c.pale);
-  Sleeves(coat, d.look.sleeves == Art::Sleeves::Loose ? 1.02f : 0.93f, d.look.sleeves == Art::Sleeves::Loose ? 9 : 3, lapel);
 }
 
 void Wardrobe::Lesson() {

@@ -22,7 +22,7 @@ public:
       area.push_back(Art::At(way, t) + Art::Normal(way, t) * (width * wide));
     }
     Vec2 from = Art::At(way, 0.4f), over = Art::Normal(way, 0.4f) * width;
-    p.Fill(area, Brush::Line(from, from + over, {{0, shade(strength)}, {0.6f, shade(strength * 0.9f)}, {1, shade(strength * 0.2f)}}),
+    p.Fill(area, Brush::Line(from, from + over, {{0, shade(strength)}, {0.8f, shade(strength * 0.95f)}, {1, shade(strength * 0.5f)}}),
       Art::Blend::Multiply);
     if (light.a > 0)
       p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
@@ -79,13 +79,19 @@ void Dresser::AddSleeve(
     p.FillAll(color);
     if (painter) painter(p, width, height);
     Folds folds(p, color);
-    // From the armhole down, out of the bend of the elbow both ways, and up from the cuff.
+    // From the armhole down; on both sides of the bend one that wraps the elbow and one that runs along the arm; short ones on the cuff.
     folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.1f), at(0.34f, 0.32f)}, -10);
-    folds.Crease({at(0.56f, 0.48f), at(0.38f, 0.44f), at(0.2f, 0.32f)}, 10);
-    folds.Crease({at(0.46f, 0.49f), at(0.66f, 0.46f), at(0.84f, 0.36f)}, -9);
-    folds.Crease({at(0.54f, 0.53f), at(0.36f, 0.57f), at(0.2f, 0.72f)}, -10);
-    folds.Crease({at(0.48f, 0.55f), at(0.66f, 0.61f), at(0.74f, 0.78f)}, 9);
-    folds.Crease({at(0.1f, 0.94f), at(0.15f, 0.8f), at(0.07f, 0.62f)}, 8);
+    for (float s : {-1.f, 1.f}) {
+      auto fold = [&](Vec2 a, Vec2 b, Vec2 c, float width) {
+        folds.Crease({at(0.5f + s * a.x, a.y), at(0.5f + s * b.x, b.y), at(0.5f + s * c.x, c.y)}, s * width);
+      };
+      fold({-0.03f, 0.485f}, {0.16f, 0.458f}, {0.46f, 0.4f}, -17);
+      fold({0.02f, 0.45f}, {0.16f, 0.37f}, {0.27f, 0.2f}, -14);
+      fold({-0.03f, 0.52f}, {0.17f, 0.55f}, {0.48f, 0.62f}, 17);
+      fold({0.04f, 0.55f}, {0.2f, 0.66f}, {0.27f, 0.84f}, 15);
+      fold({0.46f, 0.945f}, {0.3f, 0.9f}, {0.08f, 0.9f}, 10);
+    }
+    folds.Crease({at(0.1f, 0.9f), at(0.2f, 0.855f), at(0.4f, 0.85f)}, 7);
   });
   Mesh mesh = made;
   for (auto& point : mesh.points) point.paint.y = (Lerp(from, end, point.paint.y) - top) / (bottom - top);

@@ -13,7 +13,7 @@ float Pleat(float turns) {
 float ElbowFolds(float angle, float t) {
   // Cloth gathers on the inner side.
   float inside = 0.5f - 0.5f * Cos(angle), near = std::exp(-std::pow((t - 0.5f) / 0.075f, 2.f));
-  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 110 + Sin(angle * 2)));
+  return near * (1.2f + inside * 3 * std::sin((t - 0.5f) * 110 + Sin(angle * 2)));
 }
 
 float ElbowDent(float angle, float t) { return 0.75f * (0.5f - 0.5f * Cos(angle)) * std::exp(-std::pow((t - 0.5f) / 0.09f, 2.f)); }
