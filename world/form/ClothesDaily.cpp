@@ -172,8 +172,24 @@ public:
   void AtLeisure();
 
 private:
+  void Overalls();
+  void Jersey();
+  void Cardigan();
+  void Vest();
+  void Blouse();
+  void Bomber();
+  void Band();
+  void Parka();
+  void Lace();
+  void Tweed();
+  void Jumper();
+  void Pyjamas();
+  void Shawl();
+  void Sailor();
+
   Dresser& d;
   const Colors& c;
+  Color light = Lerp(c.main, c.pale, 0.45f), pastel = Lerp(c.main, c.pale, 0.72f);
   float above = 0.4f;  // the skin is what she wears on her shoulders
 
   // The nearest place so far above the skin.
@@ -278,276 +294,301 @@ void Wardrobe::Lesson() {
   }
 }
 
-void Wardrobe::AtLeisure() {
-  Color light = Lerp(c.main, c.pale, 0.45f), pastel = Lerp(c.main, c.pale, 0.72f);
-  switch (d.look.casual) {
-    case Casual::Overalls: {  // straight from the bakery
-      AddLegs(d, 0.17f, 5, 13, denim, cream);
-      Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
-        for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
-      });
-      Sleeves(cream, 0.36f, 7, c.main, 0.03f);
-      Bib("bread", denim, 92, 36, [&](Canvas& p) {
-        p.Fill(Art::Box(25, 44, 40, 36, 8), Tone(denim, 0.2f));
-        p.Fill(Art::Ellipse({45, 46}, 15, 10), Rgb(0xF0B060));
-        p.Outline(Art::Ellipse({45, 46}, 15, 10), 1.4f, wood);
-        for (float x : {38.f, 45.f, 52.f}) p.Stroke({{x - 2, 41}, {x + 2, 50}}, 1.6f, cream);
-      });
-      break;
+// Straight from the bakery.
+void Wardrobe::Overalls() {
+  AddLegs(d, 0.17f, 5, 13, denim, cream);
+  Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
+    for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
+  });
+  Sleeves(cream, 0.36f, 7, c.main, 0.03f);
+  Bib("bread", denim, 92, 36, [&](Canvas& p) {
+    p.Fill(Art::Box(25, 44, 40, 36, 8), Tone(denim, 0.2f));
+    p.Fill(Art::Ellipse({45, 46}, 15, 10), Rgb(0xF0B060));
+    p.Outline(Art::Ellipse({45, 46}, 15, 10), 1.4f, wood);
+    for (float x : {38.f, 45.f, 52.f}) p.Stroke({{x - 2, 41}, {x + 2, 50}}, 1.6f, cream);
+  });
+}
+
+// Back from the early run along the sea.
+void Wardrobe::Jersey() {
+  AddLegs(d, 0.15f, 4, 11, night, c.main);
+  Shirt("tank", c.pale, 232, 6, 12, [&](Canvas& p) {
+    for (int i = 0; i < 3; i++)
+      p.Ink(Art::Curve({{-40, 112.f + i * 11}, {-14, 104.f + i * 11}, {12, 114.f + i * 11}, {40, 106.f + i * 11}}), 4,
+        i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
+  });
+  Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
+    p.Fill(Art::Box(31, -30, 4, 250), c.pale);
+    p.Fill({{110, 40}, {180, 40}, {180, 70}, {110, 70}}, c.pale);
+    p.Fill({{110, 74}, {180, 74}, {180, 80}, {110, 80}}, c.accent);
+  });
+  d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
+          [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
+    c.main);
+  Sleeves(c.main, 0.94f, 5, c.pale, 0.05f, "track", [&](Canvas& p, float w, float h) {
+    for (float x : {-5.f, 2.f, w - 5, w + 2}) p.Fill(Art::Box(x, 0, 3, h), c.pale);
+  });
+}
+
+// Strawberry milk.
+void Wardrobe::Cardigan() {
+  Plain("milk", 404, 126, 14, pastel, c.main);
+  Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
+    for (int i = 0; i < 24; i++) {
+      Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -52};
+      p.Fill(Art::Heart(at, 5), c.main);
+      p.Fill(Art::Star(at - Vec2{0, 4.6f}, 3.4f, 1.2f, 5), Rgb(0x6FBF6A));
     }
-    case Casual::Jersey: {  // back from the early run along the sea
-      AddLegs(d, 0.15f, 4, 11, night, c.main);
-      Shirt("tank", c.pale, 232, 6, 12, [&](Canvas& p) {
-        for (int i = 0; i < 3; i++)
-          p.Ink(Art::Curve({{-40, 112.f + i * 11}, {-14, 104.f + i * 11}, {12, 114.f + i * 11}, {40, 106.f + i * 11}}), 4,
-            i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
-      });
-      Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
-        p.Fill(Art::Box(31, -30, 4, 250), c.pale);
-        p.Fill({{110, 40}, {180, 40}, {180, 70}, {110, 70}}, c.pale);
-        p.Fill({{110, 74}, {180, 74}, {180, 80}, {110, 80}}, c.accent);
-      });
-      d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
-              [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
-        c.main);
-      Sleeves(c.main, 0.94f, 5, c.pale, 0.05f, "track", [&](Canvas& p, float w, float h) {
-        for (float x : {-5.f, 2.f, w - 5, w + 2}) p.Fill(Art::Box(x, 0, 3, h), c.pale);
-      });
-      break;
-    }
-    case Casual::Cardigan: {  // strawberry milk
-      Plain("milk", 404, 126, 14, pastel, c.main);
-      Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
-        for (int i = 0; i < 24; i++) {
-          Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -52};
-          p.Fill(Art::Heart(at, 5), c.main);
-          p.Fill(Art::Star(at - Vec2{0, 4.6f}, 3.4f, 1.2f, 5), Rgb(0x6FBF6A));
-        }
-      });
-      d.Add(d.Around([](float a) { return crew(a, 22) - 2; }, [](float a) { return crew(a, 22) + 17 - 3 * Gather(a / 18); },
-              [](float a, float v) { return 5 + 9 * Smooth(0, 0.4f, v) + v * (3 + 3 * Gather(a / 18)); }, 5, 120, 0, 0),
-        c.pale);
-      Coat(
-        "wool", light, 222, 0, 12,
-        [&](Canvas& p) {
-          for (float x = 30; x < 180; x += 7) p.Stroke({{x, 0}, {x, 220}}, 0.9f, Tone(light, -0.12f));
-          p.Fill(Art::Box(0, 206, 180, 14), Tone(light, 0.2f));
-        },
-        7);
-      Sleeves(light, 1.03f, 13, Tone(light, 0.15f));
-      d.Bow(d.Pin(0, 42, 13), 24, c.main, 1.6f, c.pale);
-      break;
-    }
-    case Casual::Vest: {  // with a notebook in a quiet café
-      Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f);
-      Skirt("cord", 520, 118, 12, false, wood, [&](Canvas& p, float w, float h) {
-        p.FillAll(wood);
-        for (float x = 0; x < w; x += 5) p.Fill(Art::Box(x, 0, 1.2f, h), Tone(wood, -0.18f));
-        p.Fill(Art::Box(0, h - 12, w, 2), cream);
-      });
-      Shirt("gingham", cream, 212, 4, 20);
-      Sleeves(cream, 0.92f, 7, cream);
-      Shirt("argyle", knit, 226, 8, 62, [&](Canvas& p) {
-        for (int row = 0; row < 4; row++)
-          for (int i = -5; i <= 5; i++) {
-            Vec2 at{i * 34.f + row % 2 * 17, 88 + row * 32.f};
-            p.Fill({at - Vec2{0, 16}, at + Vec2{12, 0}, at + Vec2{0, 16}, at - Vec2{12, 0}},
-              (i + row) & 1 ? cream.WithAlpha(0.85f) : Tone(knit, -0.3f));
-          }
-        p.Fill(Art::Box(-180, 206, 360, 14), Tone(knit, -0.2f));
-      });
-      Points(cream, 34);
-      d.Bow(d.Pin(0, 40, 12), 17, wood, 1.4f);
-      break;
-    }
-    case Casual::Blouse: {  // for the concert hall, if she finds it
-      Color ice = Lerp(c.pale, c.main, 0.2f);  // white would pass for skin at sunset
-      Skirt("hall", 620, 104, 10, false, night,
-        [&](Canvas& p, float w, float h) { p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}})); });
-      Shirt("silk", ice, 212, 5, 12, [&](Canvas& p) {
-        for (int i = -16; i <= 16; i++) p.Stroke({{i * 9.f, 0}, {i * 8.f, 220}}, 2, c.main.WithAlpha(0.3f));
-        p.Fill(Art::Box(-13, 10, 26, 210), c.pale);
-        for (float s : {-13.f, 13.f}) p.Stroke({{s, 10}, {s, 220}}, 1.2f, c.main.WithAlpha(0.6f));
-        for (int i = 0; i < 4; i++) p.Fill(Art::Ellipse({0, 84 + i * 30.f}, 3, 3), c.main);
-      });
-      Points(c.pale, 30);
-      for (int side : {-1, 1}) {
-        d.AddSleeve(d.SetIn(
-                      side, 0.88f,
-                      [](float a, float v) {
-                        return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
-                      },
-                      26, 40),
-          Dresser::setIn, 0.88f, ice, "", nullptr, Stuff::Silk);
-        d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
-        d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
-                   d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),
-          3, c.main);
+  });
+  d.Add(d.Around([](float a) { return crew(a, 22) - 2; }, [](float a) { return crew(a, 22) + 17 - 3 * Gather(a / 18); },
+          [](float a, float v) { return 5 + 9 * Smooth(0, 0.4f, v) + v * (3 + 3 * Gather(a / 18)); }, 5, 120, 0, 0),
+    c.pale);
+  Coat(
+    "wool", light, 222, 0, 12,
+    [&](Canvas& p) {
+      for (float x = 30; x < 180; x += 7) p.Stroke({{x, 0}, {x, 220}}, 0.9f, Tone(light, -0.12f));
+      p.Fill(Art::Box(0, 206, 180, 14), Tone(light, 0.2f));
+    },
+    7);
+  Sleeves(light, 1.03f, 13, Tone(light, 0.15f));
+  d.Bow(d.Pin(0, 42, 13), 24, c.main, 1.6f, c.pale);
+}
+
+// With a notebook in a quiet café.
+void Wardrobe::Vest() {
+  Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f);
+  Skirt("cord", 520, 118, 12, false, wood, [&](Canvas& p, float w, float h) {
+    p.FillAll(wood);
+    for (float x = 0; x < w; x += 5) p.Fill(Art::Box(x, 0, 1.2f, h), Tone(wood, -0.18f));
+    p.Fill(Art::Box(0, h - 12, w, 2), cream);
+  });
+  Shirt("gingham", cream, 212, 4, 20);
+  Sleeves(cream, 0.92f, 7, cream);
+  Shirt("argyle", knit, 226, 8, 62, [&](Canvas& p) {
+    for (int row = 0; row < 4; row++)
+      for (int i = -5; i <= 5; i++) {
+        Vec2 at{i * 34.f + row % 2 * 17, 88 + row * 32.f};
+        p.Fill({at - Vec2{0, 16}, at + Vec2{12, 0}, at + Vec2{0, 16}, at - Vec2{12, 0}},
+          (i + row) & 1 ? cream.WithAlpha(0.85f) : Tone(knit, -0.3f));
       }
-      d.Bow(d.Pin(0, 34, 13), 34, c.main, 2.6f);
-      d.Belt(192, 214, 6, Tone(night, -0.3f), nullptr, Stuff::Silk);
-      d.Button(d.Pin(0, 203, 9), 7, gold);
-      break;
+    p.Fill(Art::Box(-180, 206, 360, 14), Tone(knit, -0.2f));
+  });
+  Points(cream, 34);
+  d.Bow(d.Pin(0, 40, 12), 17, wood, 1.4f);
+}
+
+// For the concert hall, if she finds it.
+void Wardrobe::Blouse() {
+  Color ice = Lerp(c.pale, c.main, 0.2f);  // white would pass for skin at sunset
+  Skirt("hall", 620, 104, 10, false, night,
+    [&](Canvas& p, float w, float h) { p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}})); });
+  Shirt("silk", ice, 212, 5, 12, [&](Canvas& p) {
+    for (int i = -16; i <= 16; i++) p.Stroke({{i * 9.f, 0}, {i * 8.f, 220}}, 2, c.main.WithAlpha(0.3f));
+    p.Fill(Art::Box(-13, 10, 26, 210), c.pale);
+    for (float s : {-13.f, 13.f}) p.Stroke({{s, 10}, {s, 220}}, 1.2f, c.main.WithAlpha(0.6f));
+    for (int i = 0; i < 4; i++) p.Fill(Art::Ellipse({0, 84 + i * 30.f}, 3, 3), c.main);
+  });
+  Points(c.pale, 30);
+  for (int side : {-1, 1}) {
+    d.AddSleeve(d.SetIn(
+                  side, 0.88f,
+                  [](float a, float v) {
+                    return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
+                  },
+                  26, 40),
+      Dresser::setIn, 0.88f, ice, "", nullptr, Stuff::Silk);
+    d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
+    d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
+               d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),
+      3, c.main);
+  }
+  d.Bow(d.Pin(0, 34, 13), 34, c.main, 2.6f);
+  d.Belt(192, 214, 6, Tone(night, -0.3f), nullptr, Stuff::Silk);
+  d.Button(d.Pin(0, 203, 9), 7, gold);
+}
+
+// On the way to the night radio.
+void Wardrobe::Bomber() {
+  AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
+  Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
+    p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
+    for (int i = -7; i <= 7; i++)
+      p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
+  });
+  Coat("bomber", Rgb(0x3B3656), 226, 0, 15, [&](Canvas& p) {
+    p.Fill(Art::Box(30, -30, 5, 250), silver);
+    p.Fill(Art::Box(0, 200, 180, 20), c.main);
+    p.Fill(Art::Box(0, 206, 180, 3), c.pale);
+    p.Stroke({{56, 156}, {76, 142}}, 3, c.main);
+    p.Fill(Art::Star({150, 92}, 24, 10, 5), c.main);
+  });
+  d.Add(d.Around([](float a) { return -10 + 12 * std::max(0.f, Cos(a)); }, [](float a) { return 10 + 12 * std::max(0.f, Cos(a)); },
+          [](float a, float v) { return 9 - 1 * v + 5 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
+    c.main);
+  Sleeves(Rgb(0x3B3656), 0.95f, 12, c.main);
+}
+
+// Her own first concert.
+void Wardrobe::Band() {
+  AddLegs(d, 0.14f, 4, 9, Rgb(0x4C4A66), Rgb(0x8A88A8));
+  Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
+    p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
+    p.Text("FIRE!", {0, 178}, 24, c.accent, Art::heavy);
+  });
+  Sleeves(Rgb(0x3A3240), 0.3f, 8, c.main, 0.02f);
+  AddPlainSkirt(d, {.hem = 380, .flare = 110, .curve = 0.7f},
+    {.from = 206, .to = 344, .out = 8, .end = 14, .folds = 12, .depth = 15, .open = 34}, c.main, "flannel",
+    [&](Canvas& p, float w, float h) { Check(p, w, h, c.main, Rgb(0x3A2030), cream, 15); });
+  for (float s : {-1.f, 1.f})
+    d.Add(d.Laid({{s > 0 ? -6.f : -16.f, 214, 0}, {s > 0 ? 8.f : -30.f, 290, 0}},
+            {{s > 0 ? 8.f : 4.f, 214, 0}, {s > 0 ? 30.f : -8.f, 290, 0}}, 17, 4, 8),
+      Tone(c.main, -0.1f));
+  d.Button(d.Pin(0, 212, 20), 9, c.main);
+  d.Belt(-30, -22, 3, Rgb(0x3A3240));
+  for (int side : {-1, 1}) d.Add(d.Sleeve(side, 0.86f, 0.94f, [](float, float) { return 3.4f; }, 3), Rgb(0x3A3240), nullptr, Stuff::Silk);
+}
+
+// Listening to the snow.
+void Wardrobe::Parka() {
+  Plain("frost", 410, 110, 12, Rgb(0xB9C6E4), c.pale);
+  Shirt("parka", c.pale, 268, 22, 26, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, 150, 360, 70), Lerp(c.main, c.pale, 0.55f));
+    for (int i = -9; i <= 9; i++) {
+      Vec2 at{i * 20.f, 136};
+      for (int k = 0; k < 3; k++)
+        p.Stroke({at - Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}, at + Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}}, 1.6f, c.main);
     }
-    case Casual::Bomber: {  // on the way to the night radio
-      AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
-      Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
-        p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
-        for (int i = -7; i <= 7; i++)
-          p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
-      });
-      Coat("bomber", Rgb(0x3B3656), 226, 0, 15, [&](Canvas& p) {
-        p.Fill(Art::Box(30, -30, 5, 250), silver);
-        p.Fill(Art::Box(0, 200, 180, 20), c.main);
-        p.Fill(Art::Box(0, 206, 180, 3), c.pale);
-        p.Stroke({{56, 156}, {76, 142}}, 3, c.main);
-        p.Fill(Art::Star({150, 92}, 24, 10, 5), c.main);
-      });
-      d.Add(d.Around([](float a) { return -10 + 12 * std::max(0.f, Cos(a)); }, [](float a) { return 10 + 12 * std::max(0.f, Cos(a)); },
-              [](float a, float v) { return 9 - 1 * v + 5 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
-        c.main);
-      Sleeves(Rgb(0x3B3656), 0.95f, 12, c.main);
-      break;
+    p.Stroke(Art::Curve({{-44, 176}, {-30, 196}, {30, 196}, {44, 176}}), 2, LineOn(c.main).WithAlpha(0.6f));
+  });
+  Hood(c.pale, Lerp(c.main, c.pale, 0.4f));
+  Sleeves(c.pale, 1.05f, 16, Lerp(c.main, c.pale, 0.4f));
+}
+
+// Reading in the garden.
+void Wardrobe::Lace() {
+  Skirt("garden", 690, 142, 12, false, pastel, [&](Canvas& p, float w, float h) {
+    p.FillAll(Brush::Down(0, h, {{0, pastel}, {1, light}}));
+    for (int i = 0; i < 40; i++) {
+      Vec2 at = Scattered(i) * Vec2{w, h - 24};
+      for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), Cos(k * 72)} * 2.6f, 2.3f, 2.3f), i % 2 ? c.pale : c.main);
+      p.Fill(Art::Ellipse(at, 1.4f, 1.4f), gold);
     }
-    case Casual::Band: {  // her own first concert
-      AddLegs(d, 0.14f, 4, 9, Rgb(0x4C4A66), Rgb(0x8A88A8));
-      Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
-        p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
-        p.Text("FIRE!", {0, 178}, 24, c.accent, Art::heavy);
-      });
-      Sleeves(Rgb(0x3A3240), 0.3f, 8, c.main, 0.02f);
-      AddPlainSkirt(d, {.hem = 380, .flare = 110, .curve = 0.7f},
-        {.from = 206, .to = 344, .out = 8, .end = 14, .folds = 12, .depth = 15, .open = 34}, c.main, "flannel",
-        [&](Canvas& p, float w, float h) { Check(p, w, h, c.main, Rgb(0x3A2030), cream, 15); });
-      for (float s : {-1.f, 1.f})
-        d.Add(d.Laid({{s > 0 ? -6.f : -16.f, 214, 0}, {s > 0 ? 8.f : -30.f, 290, 0}},
-                {{s > 0 ? 8.f : 4.f, 214, 0}, {s > 0 ? 30.f : -8.f, 290, 0}}, 17, 4, 8),
-          Tone(c.main, -0.1f));
-      d.Button(d.Pin(0, 212, 20), 9, c.main);
-      d.Belt(-30, -22, 3, Rgb(0x3A3240));
-      for (int side : {-1, 1})
-        d.Add(d.Sleeve(side, 0.86f, 0.94f, [](float, float) { return 3.4f; }, 3), Rgb(0x3A3240), nullptr, Stuff::Silk);
-      break;
+    p.Fill(Art::Box(0, h - 12, w, 12), c.pale);
+  });
+  Shirt("tucks", pastel, 208, 2, 24, [&](Canvas& p) {
+    for (int i = -4; i <= 4; i++) p.Stroke({{i * 8.f, 20}, {i * 6.f, 220}}, 1, c.pale);
+  });
+  d.Add(d.Around([](float a) { return crew(a, 24) - 2; }, [](float a) { return crew(a, 24) + 30 - 3 * Gather(a / 15); },
+          [](float a, float v) { return 4 + v * (8 + 4 * Gather(a / 15)); }, 4, 144, 0, 0),
+    c.pale);
+  Sleeves(pastel, 0.42f, 12, c.pale, 0.03f);
+  d.Belt(192, 208, 5, c.main, nullptr, Stuff::Silk);
+  d.Bow(d.Pin(24, 202, 10), 26, c.main, 2.4f);
+  d.Button(d.Pin(0, 34, 12), 7, gold);
+}
+
+// Shopping, as is proper.
+void Wardrobe::Tweed() {
+  Color tweed = Lerp(c.main, cream, 0.62f);
+  auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
+  Skirt("box", 386, 96, 10, false, tweed, weave);
+  Shirt("satin", c.pale, 210, 4, 14);
+  Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
+    for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
+    for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));
+    p.Fill(Art::Box(30, -30, 7, 250), c.pale);
+    p.Fill(Art::Box(30, 210, 150, 10), c.pale);
+    for (float y : {110.f, 168.f}) p.Fill(Art::Box(46, y, 28, 5), c.pale);
+  });
+  for (int i = 0; i < 3; i++)
+    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
+  Sleeves(tweed, 0.9f, 4, c.pale, 0.05f, "tweed", weave);
+  d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
+}
+
+// Chestnut season.
+void Wardrobe::Jumper() {
+  Color knit = Rgb(0xF2C27A);
+  Skirt("chestnut", 440, 124, 14, false, wood,
+    [&](Canvas& p, float w, float h) { Check(p, w, h, Lerp(wood, c.main, 0.35f), wood, cream, 20); });
+  Shirt("rib", knit, 212, 4, 12, [&](Canvas& p) {
+    for (float x = -176; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, Tone(knit, -0.16f));
+  });
+  d.Add(d.Around([](float a) { return -24 + 4 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
+          [](float, float v) { return 5 + 5 * std::sin(v * Engine::pi); }, 6, 40, 0, 0),
+    knit);
+  Sleeves(knit, 0.96f, 11, Tone(knit, -0.08f));
+  Bib("bib", Lerp(wood, c.main, 0.35f), 104, 32, [&](Canvas& p) {
+    p.Fill(Art::Ellipse({45, 62}, 15, 13), Rgb(0x7A4A30));
+    p.Fill(Art::Ellipse({45, 69}, 13, 6), Rgb(0xD9A66C));
+    p.Fill({{40, 52}, {45, 44}, {50, 52}}, Rgb(0x7A4A30));
+  });
+}
+
+// Five more minutes.
+void Wardrobe::Pyjamas() {
+  AddLegs(d, 0.17f, 8, 15, light, c.pale);
+  Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
+    for (int i = 0; i < 40; i++) {
+      Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -40};
+      p.Fill(i % 3 ? Art::Star(at, 6, 2.6f, 5) : Art::Ellipse(at, 3, 3), i % 2 ? c.pale : Lerp(c.main, gold, i % 5 ? 0.f : 0.8f));
     }
-    case Casual::Parka: {  // listening to the snow
-      Plain("frost", 410, 110, 12, Rgb(0xB9C6E4), c.pale);
-      Shirt("parka", c.pale, 268, 22, 26, [&](Canvas& p) {
-        p.Fill(Art::Box(-180, 150, 360, 70), Lerp(c.main, c.pale, 0.55f));
-        for (int i = -9; i <= 9; i++) {
-          Vec2 at{i * 20.f, 136};
-          for (int k = 0; k < 3; k++)
-            p.Stroke({at - Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}, at + Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}}, 1.6f, c.main);
-        }
-        p.Stroke(Art::Curve({{-44, 176}, {-30, 196}, {30, 196}, {44, 176}}), 2, LineOn(c.main).WithAlpha(0.6f));
-      });
-      Hood(c.pale, Lerp(c.main, c.pale, 0.4f));
-      Sleeves(c.pale, 1.05f, 16, Lerp(c.main, c.pale, 0.4f));
-      break;
-    }
-    case Casual::Lace: {  // reading in the garden
-      Skirt("garden", 690, 142, 12, false, pastel, [&](Canvas& p, float w, float h) {
-        p.FillAll(Brush::Down(0, h, {{0, pastel}, {1, light}}));
-        for (int i = 0; i < 40; i++) {
-          Vec2 at = Scattered(i) * Vec2{w, h - 24};
-          for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), Cos(k * 72)} * 2.6f, 2.3f, 2.3f), i % 2 ? c.pale : c.main);
-          p.Fill(Art::Ellipse(at, 1.4f, 1.4f), gold);
-        }
-        p.Fill(Art::Box(0, h - 12, w, 12), c.pale);
-      });
-      Shirt("tucks", pastel, 208, 2, 24, [&](Canvas& p) {
-        for (int i = -4; i <= 4; i++) p.Stroke({{i * 8.f, 20}, {i * 6.f, 220}}, 1, c.pale);
-      });
-      d.Add(d.Around([](float a) { return crew(a, 24) - 2; }, [](float a) { return crew(a, 24) + 30 - 3 * Gather(a / 15); },
-              [](float a, float v) { return 4 + v * (8 + 4 * Gather(a / 15)); }, 4, 144, 0, 0),
-        c.pale);
-      Sleeves(pastel, 0.42f, 12, c.pale, 0.03f);
-      d.Belt(192, 208, 5, c.main, nullptr, Stuff::Silk);
-      d.Bow(d.Pin(24, 202, 10), 26, c.main, 2.4f);
-      d.Button(d.Pin(0, 34, 12), 7, gold);
-      break;
-    }
-    case Casual::Tweed: {  // shopping, as is proper
-      Color tweed = Lerp(c.main, cream, 0.62f);
-      auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
-      Skirt("box", 386, 96, 10, false, tweed, weave);
-      Shirt("satin", c.pale, 210, 4, 14);
-      Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
-        for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
-        for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));
-        p.Fill(Art::Box(30, -30, 7, 250), c.pale);
-        p.Fill(Art::Box(30, 210, 150, 10), c.pale);
-        for (float y : {110.f, 168.f}) p.Fill(Art::Box(46, y, 28, 5), c.pale);
-      });
-      for (int i = 0; i < 3; i++)
-        for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
-      Sleeves(tweed, 0.9f, 4, c.pale, 0.05f, "tweed", weave);
-      d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
-      break;
-    }
-    case Casual::Jumper: {  // chestnut season
-      Color knit = Rgb(0xF2C27A);
-      Skirt("chestnut", 440, 124, 14, false, wood,
-        [&](Canvas& p, float w, float h) { Check(p, w, h, Lerp(wood, c.main, 0.35f), wood, cream, 20); });
-      Shirt("rib", knit, 212, 4, 12, [&](Canvas& p) {
-        for (float x = -176; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, Tone(knit, -0.16f));
-      });
-      d.Add(d.Around([](float a) { return -24 + 4 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
-              [](float, float v) { return 5 + 5 * std::sin(v * Engine::pi); }, 6, 40, 0, 0),
-        knit);
-      Sleeves(knit, 0.96f, 11, Tone(knit, -0.08f));
-      Bib("bib", Lerp(wood, c.main, 0.35f), 104, 32, [&](Canvas& p) {
-        p.Fill(Art::Ellipse({45, 62}, 15, 13), Rgb(0x7A4A30));
-        p.Fill(Art::Ellipse({45, 69}, 13, 6), Rgb(0xD9A66C));
-        p.Fill({{40, 52}, {45, 44}, {50, 52}}, Rgb(0x7A4A30));
-      });
-      break;
-    }
-    case Casual::Pyjamas: {  // five more minutes
-      AddLegs(d, 0.17f, 8, 15, light, c.pale);
-      Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
-        for (int i = 0; i < 40; i++) {
-          Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -40};
-          p.Fill(i % 3 ? Art::Star(at, 6, 2.6f, 5) : Art::Ellipse(at, 3, 3), i % 2 ? c.pale : Lerp(c.main, gold, i % 5 ? 0.f : 0.8f));
-        }
-        p.Fill(Art::Box(-180, 204, 360, 16), c.pale);
-      });
-      Hood(pastel, c.pale);
-      Sleeves(pastel, 1.04f, 16, c.pale);
-      break;
-    }
-    case Casual::Shawl: {  // the lighthouse is draughty
-      Plain("keeper", 760, 120, 10, wood, cream);
-      Shirt("linen", cream, 212, 5, 14);
-      Sleeves(Tone(wood, 0.35f), 0.94f, 6, wood);
-      Coat("woollen", Tone(wood, 0.35f), 236, 0, 10, [&](Canvas& p) {
-        for (float x = 30; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, wood);
-      });
-      auto hem = [](float a) { return 118 + 22 * Cos(a); };
-      d.Add(d.Around(
-              [](float a) { return crew(a, 30); }, hem, [](float a, float v) { return 10 + 14 * v + 2 * v * Gather(a / 40); }, 8, 72, 0, 0),
-        c.main,
-        Printed("shawl" + NameOf({c.main}), 120, 60, 2, [&](Canvas& p) { Check(p, 120, 60, c.main, Tone(c.main, -0.4f), cream, 14); }));
-      d.Button(d.Pin(0, 48, 22), 7, gold);
-      break;
-    }
-    case Casual::Sailor: {  // nobody knows of which school
-      Plain("tide", 450, 116, 12, c.main, c.pale);
-      Shirt("tide", c.pale, 218, 5, 40);
-      Sleeves(c.pale, 0.34f, 7, c.main, 0.03f);
-      auto collar = Printed("tide collar" + NameOf({c.main}), 40, 60, 2, [&](Canvas& p) {
-        p.FillAll(c.main);
-        p.Fill(Art::Box(0, 46, 40, 3), c.pale);
-        p.Fill(Art::Box(0, 52, 40, 2), c.pale);
-      });
-      d.Add(d.Around([](float a) { return crew(a, 40) - 3; },
-              [](float a) {
-                return std::abs(a) < 90 ? Lerp(80.f, 34.f, Smooth(-10, 80, std::abs(a))) : Lerp(34.f, 84.f, Smooth(106, 124, std::abs(a)));
-              },
-              [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0),
-        c.main, collar);
-      d.Bow(d.Pin(0, 84, 14), 26, Tone(c.main, -0.2f), 1.9f);
-      break;
-    }
+    p.Fill(Art::Box(-180, 204, 360, 16), c.pale);
+  });
+  Hood(pastel, c.pale);
+  Sleeves(pastel, 1.04f, 16, c.pale);
+}
+
+// The lighthouse is draughty.
+void Wardrobe::Shawl() {
+  Plain("keeper", 760, 120, 10, wood, cream);
+  Shirt("linen", cream, 212, 5, 14);
+  Sleeves(Tone(wood, 0.35f), 0.94f, 6, wood);
+  Coat("woollen", Tone(wood, 0.35f), 236, 0, 10, [&](Canvas& p) {
+    for (float x = 30; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, wood);
+  });
+  auto hem = [](float a) { return 118 + 22 * Cos(a); };
+  d.Add(
+    d.Around([](float a) { return crew(a, 30); }, hem, [](float a, float v) { return 10 + 14 * v + 2 * v * Gather(a / 40); }, 8, 72, 0, 0),
+    c.main, Printed("shawl" + NameOf({c.main}), 120, 60, 2, [&](Canvas& p) { Check(p, 120, 60, c.main, Tone(c.main, -0.4f), cream, 14); }));
+  d.Button(d.Pin(0, 48, 22), 7, gold);
+}
+
+// Nobody knows of which school.
+void Wardrobe::Sailor() {
+  Plain("tide", 450, 116, 12, c.main, c.pale);
+  Shirt("tide", c.pale, 218, 5, 40);
+  Sleeves(c.pale, 0.34f, 7, c.main, 0.03f);
+  auto collar = Printed("tide collar" + NameOf({c.main}), 40, 60, 2, [&](Canvas& p) {
+    p.FillAll(c.main);
+    p.Fill(Art::Box(0, 46, 40, 3), c.pale);
+    p.Fill(Art::Box(0, 52, 40, 2), c.pale);
+  });
+  d.Add(d.Around([](float a) { return crew(a, 40) - 3; },
+          [](float a) {
+            return std::abs(a) < 90 ? Lerp(80.f, 34.f, Smooth(-10, 80, std::abs(a))) : Lerp(34.f, 84.f, Smooth(106, 124, std::abs(a)));
+          },
+          [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0),
+    c.main, collar);
+  d.Bow(d.Pin(0, 84, 14), 26, Tone(c.main, -0.2f), 1.9f);
+}
+
+void Wardrobe::AtLeisure() {
+  switch (d.look.casual) {
+    case Casual::Overalls: return Overalls();
+    case Casual::Jersey: return Jersey();
+    case Casual::Cardigan: return Cardigan();
+    case Casual::Vest: return Vest();
+    case Casual::Blouse: return Blouse();
+    case Casual::Bomber: return Bomber();
+    case Casual::Band: return Band();
+    case Casual::Parka: return Parka();
+    case Casual::Lace: return Lace();
+    case Casual::Tweed: return Tweed();
+    case Casual::Jumper: return Jumper();
+    case Casual::Pyjamas: return Pyjamas();
+    case Casual::Shawl: return Shawl();
+    case Casual::Sailor: return Sailor();
   }
 }
 
