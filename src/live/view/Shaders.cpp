@@ -22,14 +22,14 @@ vec4 Shade() {
   float odd = mod(floor(lane), 2.0);
   float below = smoothstep(0.0, 120.0, under);
   vec3 hue = mix(vec3(0.30, 0.20, 0.95), _Color.rgb, 0.22);
-  vec3 base = mix(vec3(0.050, 0.012, 0.17) + hue * 0.09, vec3(0.055, 0.015, 0.20) + hue * 0.16, near * 0.8 + odd * 0.12);
-  base = mix(base, mix(mix(vec3(0.16, 0.12, 0.50), vec3(0.11, 0.06, 0.40), near), vec3(0.20, 0.14, 0.52), odd * 0.35), _White);
-  // Glass: the stage shines through where notes are small, and a soft light lies across it.
+  // Dark glass: the stage keeps its colours behind it, only deeper.
+  vec3 base = mix(vec3(0.020, 0.014, 0.105), vec3(0.045, 0.015, 0.17) + hue * 0.14, near * 0.9);
+  base = mix(base, mix(vec3(0.05, 0.04, 0.20), vec3(0.11, 0.06, 0.40), near), _White);
   float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.25 * _White) * mix(0.78 + 0.06 * odd + 0.42 * near, 1.55, smoothstep(0.0, 40.0, under)));
-  vec3 light = _Color.rgb * (glow * (0.36 + 0.42 * wave) + near * 0.20 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
-  light += (hue * 0.10 + 0.02) * across * inside;
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(0.86 + 0.09 * odd + 0.40 * near, 1.55, smoothstep(0.0, 40.0, under)));
+  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
+  light += (hue * 0.05 + 0.01) * across * inside;
   light *= 1.0 - below * 0.6;
   light += (hue * 0.62 + 0.05) * inside * exp(-under * 0.024) * smoothstep(0.0, 4.0, under) * (0.6 + 0.4 * wave);       // the line shines on it
   return vec4(base * cover + light, cover) * far * tint.a;
@@ -250,8 +250,8 @@ vec4 Shade() {
 static Engine::Shader filmShader("Live/Film", R"(
 vec4 Shade() {
   vec2 p = local * 2.0 - 1.0, q = p * p;
-  float top = smoothstep(0.70, 1.05, local.y), shade = max(0.50 * top, 0.26 * q.x * q.x * q.x);
-  return vec4(vec3(0.09, 0.02, 0.22), 1.0) * shade;
+  float top = smoothstep(0.70, 1.05, local.y), shade = max(0.38 * top, 0.34 * q.x * q.x * q.x);
+  return vec4(vec3(0.03, 0.01, 0.10), 1.0) * shade;
 })");
 
 // The edge of the screen glows when tension is lost or low.
