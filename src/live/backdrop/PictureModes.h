@@ -29,6 +29,9 @@ public:
   Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
   Task<> PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) override;
   void Play() override;
+  void PlayFinale(bool isLost) override {
+    if (!isLost) audience->SeeWhole();
+  }
   void OnPause() override;
   void OnResume() override;
   void SetMusic(float beat, float energy) override {

@@ -4,7 +4,7 @@
 using namespace Engine;
 
 namespace {
-constexpr float wall = 96, edge = -98, bend = 0.00006f;          // where the floor begins and, in the middle, ends
+constexpr float wall = 96, edge = LightShow::FrontLine;          // where the floor begins and, in the middle, ends
 
 constexpr StageLight lights[]{{0.56f, 0.78f, 0.30f, 0.00f, 0.08f, 0}, {0.76f, 0.92f, 0.52f, 0.04f, 0.20f, 0},
   {0.84f, 0.95f, 0.66f, 0.22f, 0.12f, 0.3f}, {1.03f, 1, 0.95f, 0.14f, 0.38f, 0}, {0.80f, 0.96f, 0.92f, 0.28f, 0.30f, 0.85f}};
@@ -22,7 +22,6 @@ void StageGround::OnCreate() {
   setLook = make("Live/Stage/Set");
   wallLook = make("Live/Stage/Wall");
   floorLook = make("Live/Stage/Floor");
-  frontLook = make("Live/Stage/Front");
   laserLook = make("Live/Beam");
 }
 
@@ -50,7 +49,7 @@ void StageGround::Draw(DrawList& list) {
   float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}),
         full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
   Color song{(songColor.r - grey) / full, (songColor.g - grey) / full, (songColor.b - grey) / full};
-  for (auto* look : {setLook.get(), wallLook.get(), floorLook.get(), frontLook.get()}) {
+  for (auto* look : {setLook.get(), wallLook.get(), floorLook.get()}) {
     look->SetFloat(beatId, show.beat);
     look->SetFloat(chorusId, show.chorus);
     look->SetColor(colorId, show.color);
@@ -58,19 +57,15 @@ void StageGround::Draw(DrawList& list) {
     look->SetColor(songId, song);
   }
   Vec2 screen = ObjectWorld::ScreenSize();
-  float left = -screen.x / 2;
   auto& at = Host().World();
   auto& buffer = list.At(sortingOrder);
-  auto add = [&](float bottom, float top, const MaterialRef& look) {
-    Rect area{left, bottom, screen.x, top - bottom};
-    buffer.AddPicture(at, area, area, {}, {nullptr, look.get()});
-  };
   if (picture) DrawSet(buffer, screen);
   else {
     DrawWall(buffer, screen);
-    add(edge, wall, floorLook);
+    Rect area{-screen.x / 2, edge, screen.x, wall - edge};
+    buffer.AddPicture(at, area, area, {}, {nullptr, floorLook.get()});
   }
-  add(LightShow::CrowdLine - show.crowdLow, edge + left * left * bend + 1, frontLook);
+  show.AddFront(buffer, at, screen, song);
   DrawBeams(buffer, screen);
   if (show.chorus > 0) DrawLasers(buffer);
   show.AddCrowd(buffer, at, screen);

@@ -33,6 +33,6 @@ private:
   void DrawWall(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
   void DrawBeams(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
   Engine::TextureRef picture;
-  Engine::MaterialRef setLook, wallLook, floorLook, frontLook, laserLook;
+  Engine::MaterialRef setLook, wallLook, floorLook, laserLook;
   StageLight light, nextLight;
 };

@@ -62,19 +62,38 @@ void Hall::DrawFarLights(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
     }
 }
 
+void Audience::OnUpdate() {
+  constexpr float perSecond = 2.6f;
+  whole = Lerp(whole, isWhole ? 1.f : 0.f, 1 - std::exp(-perSecond * Time::Delta()));
+  show.chorus = whole;
+}
+
 void Audience::Draw(DrawList& list) {
-  constexpr float lower = 62;
+  constexpr float lower = 90, away = 40;
+  const Color dark = Color::Hex(0x8b4dff);
   Vec2 screen = ObjectWorld::ScreenSize();
-  float scale = screen.y / 640;
-  Placement at = Host().World() * Placement::Make({0, -lower * scale}, {}, {scale, scale, 1});
+  float scale = screen.y / 640, low = lower + away * whole;
+  Placement at = Host().World() * Placement::Make({0, -low * scale}, {}, {scale, scale, 1});
   auto& buffer = list.At(sortingOrder);
+  DrawLights(buffer, at, {screen.x / scale, 400 + low});
+  show.AddFront(buffer, at, screen / scale, dark);
+  show.AddCrowd(buffer, at, screen / scale);
+}
+
+// Beams from both sides, more of them in the last picture, and the lamps at the edge of the stage shine up.
+void Audience::DrawLights(DrawBuffer& buffer, const Placement& at, Vec2 lamps) {
+  constexpr float high = 96;
   for (float side : {-1.f, 1.f})
     for (int i = 0; i < 2; ++i) {
       float n = static_cast<float>(i), angle = side * (0.42f + 0.2f * n + 0.12f * std::sin(show.beat * pi / 4 + n * 2));
-      show.AddBeam(buffer, at, {{side * (560 - 90 * n), 400}, -angle, 300, LightShow::CrowdLine}, i ? show.otherColor : show.color,
-        0.06f + 0.10f * show.Pulse() * show.energy);
+      show.AddBeam(buffer, at, {{side * (lamps.x / 2 - 8 - 90 * n), lamps.y}, -angle, 300, LightShow::FrontLine},
+        i ? show.otherColor : show.color, 0.06f + 0.30f * whole + 0.10f * show.Pulse() * show.energy);
     }
-  show.AddCrowd(buffer, at, screen / scale);
+  uint32_t first = buffer.VertexCount();
+  buffer.AddPicture(at, {-lamps.x / 2, LightShow::FrontLine, lamps.x, high}, {0, 0, 1, 1},
+    show.color.WithAlpha(0.34f + 0.14f * show.Pulse()), {nullptr, nullptr, true});
+  for (auto& vertex : buffer.VerticesFrom(first))
+    if (vertex.texture.y > 0.5f) vertex.color = 0;
 }
 
 DEFINE_COMPONENT(Hall)

@@ -31,11 +31,19 @@ private:
   Engine::TextureRef picture;
 };
 
-// Those who watch a video on a large screen: at the sides of the lane.
+// What makes a video a live: lights fall on it, and those who dance there stand behind the edge of a stage and before a crowd.
 class Audience : public Engine::Drawable {
   DECLARE_COMPONENT(Audience, Drawable)
   RECORD_END
 public:
   LightShow show;
+  void OnCreate() override { show.crowdLow = 24; }
+  void SeeWhole() { isWhole = true; }            // the crowd gives way, so that the dancers are seen down to their knees
+  void OnUpdate() override;
   void Draw(Engine::DrawList& list) override;
+
+private:
+  void DrawLights(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 lamps);
+  bool isWhole = false;
+  float whole = 0;                               // how far it has done so
 };

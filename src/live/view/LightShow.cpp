@@ -100,6 +100,18 @@ static void AddStick(DrawBuffer& buffer, const Placement& at, Vec2 from, float l
   }
 }
 
+void LightShow::AddFront(DrawBuffer& buffer, const Placement& at, Vec2 screen, Color song) const {
+  static Material look("Live/Stage/Front");
+  static const PropertyId beatId("_Beat"), whiteId("_White"), colorId("_Color"), songId("_Song");
+  look.SetFloat(beatId, beat);
+  look.SetFloat(whiteId, isBright);
+  look.SetColor(colorId, color);
+  look.SetColor(songId, song);
+  float left = -screen.x / 2, bottom = CrowdLine - crowdLow;
+  Rect area{left, bottom, screen.x, FrontLine + left * left * FrontBend + 1 - bottom};
+  buffer.AddPicture(at, area, area, {}, {nullptr, &look});
+}
+
 void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) const {
   static Material personLook("Live/Person");
   static const PropertyId colorId("_Color"), otherColorId("_Color2");

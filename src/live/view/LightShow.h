@@ -19,6 +19,9 @@ struct LightShow {
     float angle, reach, floor;
   };
   void AddBeam(Engine::DrawBuffer& buffer, const Engine::Placement& at, const Beam& beam, Engine::Color tint, float strength) const;
+  // The front of the stage with its lamps, before which they stand; its dark is of the colour of the song.
+  void AddFront(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen, Engine::Color song) const;
+  static constexpr float FrontLine = -98, FrontBend = 0.00006f;          // where it begins in the middle; it rises to the sides
   // Rows of people, nearer ones lower and larger, and the dark below them down to the edge of the screen.
   void AddCrowd(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen) const;
   static constexpr float CrowdLine = -155;       // nothing else is seen below
