@@ -180,8 +180,10 @@ void ScoreDeltaManager::OnCreate() {
 }
 void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
   if (value <= 0) return;
-  for (auto& before : scoreDeltas)
-    if (before.age < 0.4f) before.age = 0.4f;       // gives way
+  for (auto& before : scoreDeltas) {               // gives way
+    before.age = 1;
+    before.text->Host().SetActive(false);
+  }
   auto& delta = scoreDeltas[scoreDeltaIndex++ % ScoreDeltaNum];
   delta.age = 0;
   delta.text->SetText(fmt::format("+{}", value));
@@ -194,7 +196,7 @@ void ScoreDeltaManager::OnAnimate() {
     if (delta.age >= 0.6f) continue;
     delta.age += Time::Delta();
     float part = std::min(delta.age / 0.6f, 1.f), rise = 1 - (1 - part) * (1 - part);
-    delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, -30 + 34 * rise});
+    delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, 12 * (rise - 1)});
     delta.text->SetOpacity(part < 0.6f ? 1 : (1 - part) / 0.4f);
     if (part >= 1) delta.text->Host().SetActive(false);
   }
