@@ -13,6 +13,7 @@ std::vector<Dancer> AllDancers() {
 
 Vec2 PlaceTogether(Dancer dancer) {
   static constexpr Vec2 beside[]{{126, 26}, {236, -18}, {336, 34}, {426, -10}, {486, 58}, {286, 74}};
+  if (dancer.total == 2) return {dancer.IsLead() ? -92.f : 92.f, -58};
   if (dancer.IsLead()) return {0, -58};
   auto place = beside[dancer.Pair()];
   return {dancer.IsLeft() ? -place.x : place.x, place.y};
@@ -37,7 +38,7 @@ Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer) {
     {{424, -84}, {{200, 66}, {328, 68}, {264, 58}, {496, 70}, {234, 80}, {306, 80}},
       {{412, -58}, {222, 62}, {488, 30}, {318, 62}, {270, 78}, {364, 78}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.IsLeft();
+  bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.total == 2 ? !isLeadLeft : dancer.IsLeft();
   Vec2 place = dancer.IsLead() ? shape.lead : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
   return {isLeft ? -place.x : place.x, place.y};
 }

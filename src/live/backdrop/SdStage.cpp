@@ -57,11 +57,14 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.2f;
+  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.2f, few = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? lead * Lerp(prominence, nextProminence, walked) : 1);
+  float size = (front - (place.y - stageFront) * byDepth) *
+    (IsLead()       ? lead * Lerp(prominence, nextProminence, walked)
+        : IsOfFew() ? few
+                    : 1);
   Host().SetScale(size);
   skeletonComponent->mirrorDepth = std::min(60.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
