@@ -109,7 +109,7 @@ Task<> NoteLesson::SetActionAsync() {
   return {};
 }
 
-// Early enough to be read before the note is there, the first one from the start; and as long as it can still be hit.
+// Early enough to be read before the note is there, and as long as it can still be hit.
 std::optional<NoteKind> NoteLesson::ComingUp() {
   constexpr float toRead = 3;
   auto& notes = play->Notes.AllNotes();
@@ -118,7 +118,7 @@ std::optional<NoteKind> NoteLesson::ComingUp() {
     return note->Time + note->missTime;
   };
   while (next < notes.size() && end(&notes[next]) < play->Time()) ++next;
-  for (size_t i = next; i < notes.size() && (i == 0 || notes[i].Time < play->Time() + toRead); ++i)
+  for (size_t i = next; i < notes.size() && notes[i].Time < play->Time() + toRead; ++i)
     if (auto kind = KindOf(notes[i]); kind && !isKnown[static_cast<size_t>(*kind)] && end(&notes[i]) > play->Time()) return kind;
   return {};
 }
