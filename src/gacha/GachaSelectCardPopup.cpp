@@ -1,12 +1,16 @@
 #include "GachaSelectCardPopup.h"
+#include "cards/CharacterMaster.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "foundation/AndroidBackButton.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace ovo::Gacha {
 
 Task<> CardSelectCarouselNode::InitializeAsync(const CardMaster* card) {
   cardMaster = card;
+  cardName->SetText(card->CardName);
+  if (auto character = card->CharacterMaster()) characterName->SetText(character->CharacterName);
   Button->Clicked().Subscribe(*this, [this] {
     if (isPickuped) Popup::CardDetailPopup::Open({{*cardMaster, false, false}});
   });
@@ -14,14 +18,10 @@ Task<> CardSelectCarouselNode::InitializeAsync(const CardMaster* card) {
   Host().SetActive(true);
 }
 
-void CardSelectCarouselNode::Pickup() {
-  isPickuped = true;
-  cardImage->Host().SetScale(ScalingRate);
-}
-
-void CardSelectCarouselNode::RemovePickup() {
-  isPickuped = false;
-  cardImage->Host().SetScale(1);
+void CardSelectCarouselNode::SetPicked(bool value) {
+  isPickuped = value;
+  cardImage->Host().SetScale(value ? ScalingRate : 1);
+  for (auto& honour : honours) honour->SetActive(value);
 }
 
 Task<std::optional<int64_t>> GachaSelectCardPopup::AskAsync(std::vector<int64_t> cardIds) {
@@ -45,6 +45,7 @@ Task<> GachaSelectCardPopup::InitializeAsync(std::vector<const CardMaster*> give
     nodes.push_back(node);
   }
   nodeBase->Host().SetActive(false);
+  loading.push_back(ImageReplacer::ReplaceAllAsync(this));
   for (auto& one : loading) co_await one;
   carousel->Initialize(nodes, 0, false, Carousel::MoveDir::None);
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*closeButtons[0]);

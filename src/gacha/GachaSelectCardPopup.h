@@ -7,18 +7,22 @@
 
 namespace ovo::Gacha {
 
-// The one in the middle is larger.
+// The one in the middle is larger, and has a name.
 class CardSelectCarouselNode : public CarouselNode {
   DECLARE_COMPONENT(CardSelectCarouselNode, CarouselNode)
   FIELD(cardImage, Ref<CardImage>);
+  FIELD(cardName, Ref<Text>);
+  FIELD(characterName, Ref<Text>);
+  FIELD(honours, std::vector<Ref<Object>>);     // shown only there
   RECORD_END
 public:
   static constexpr float ScalingRate = 1.1f;
   Task<> InitializeAsync(const CardMaster* card);
-  void Pickup() override;
-  void RemovePickup() override;
+  void Pickup() override { SetPicked(true); }
+  void RemovePickup() override { SetPicked(false); }
 
 private:
+  void SetPicked(bool value);
   const CardMaster* cardMaster = nullptr;
   bool isPickuped = false;
 };

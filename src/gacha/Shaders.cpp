@@ -114,7 +114,7 @@ vec3 Ribbon(vec3 color, vec2 p, float sheet) {
   float flap = Flap(p), trim = Inside(flap - 0.05) * Inside(0.15 - flap);
   color = mix(color, Silk(flap, p.x), trim);
   color = mix(color, metal, max(Line(flap, 0.05, 0.009), Line(flap, 0.15, 0.009)));
-  color = mix(color, metal * (0.8 + 0.2 * Wave(p.x * 2.0 - p.y * 3.0)), Line(sheet, 0.11, 0.010) * (1.0 - Inside(flap)));
+  color = mix(color, metal * (0.90 + 0.10 * Wave(p.x * 2.0 - p.y * 3.0)), Line(sheet, 0.11, 0.010) * (1.0 - Inside(flap)));
   vec2 down = vec2(abs(p.x), -0.17 - p.y);
   float along = dot(down, vec2(0.40, 0.917)), across = dot(down, vec2(0.917, -0.40)), wide = 0.12 + 0.05 * along;
   float end = min(wide - abs(across), 0.78 - 0.7 * (wide - abs(across)) - along);

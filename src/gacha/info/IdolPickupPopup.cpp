@@ -4,6 +4,7 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace ovo::Gacha {
 
@@ -85,6 +86,7 @@ Task<> IdolPickupPopup::OpenAsync(DreamInfoModel dreamInfo) {
 
 void IdolPickupPopup::Initialize(std::vector<IdolPickupInfo> given) {
   pickups = std::move(given);
+  Forget(ImageReplacer::ReplaceAllAsync(this));
   gachaLogos->SetActive(false);
   dreamGaugeHelpButton->Host().SetActive(false);
   changeButton->Host().SetActive(std::ranges::any_of(pickups, &IdolPickupInfo::HasEvolution));

@@ -1,6 +1,8 @@
 #include "GachaResultScene.h"
 #include "TutorialRedraw.h"
 #include "TweetCards.h"
+#include "cards/CharacterData.h"
+#include "cards/CharacterMaster.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "gacha/info/GachaDetailPopup.h"
@@ -8,7 +10,6 @@
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
-#include "ui/skin/Theme.h"
 #include "ui/widgets/SmallWidgets.h"
 
 namespace ovo::Gacha {
@@ -49,6 +50,18 @@ static std::vector<TweetTargetCardModel> TargetsOf(const GachaResultModel& model
   return targets;
 }
 
+void GachaResultScene::LightStage(const std::vector<GachaResultGetCardModel>& cards) {
+  auto best = std::ranges::max_element(cards, {}, [](auto& card) { return card.Master->Rarity(); });
+  auto idol = best != cards.end() ? best->Master->CharacterMaster() : nullptr;
+  if (!idol) return;
+  WearColorOf(idol->CharacterId, *stageScreen);
+  if (cards.size() > 1) return;
+  auto& name = idol->EnglishName;
+  auto space = std::min(name.find(' '), name.size());
+  givenName->SetText(name.substr(0, space));
+  familyName->SetText(name.substr(std::min(space + 1, name.size())));
+}
+
 Task<> GachaResultScene::LoadAsync() {
   param = SceneManager::Instance().LoadParameter<GachaResultLoadParameter>();
   if (!param) co_return SceneManager::Instance().Redirect(Scene::Gacha);
@@ -65,6 +78,7 @@ Task<> GachaResultScene::LoadAsync() {
   titleText->SetText(model.GachaResultTitle);
   logo->Host().SetActive(!model.DrawGachaModel.LogoImageName.empty());
   ResourceManager::Instance().LoadTexture(*logo, model.DrawGachaModel.LogoImageName);
+  LightStage(model.GetCards);
   acquiredCardsScrollList->Initialize(model.GetCards);
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
   if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);

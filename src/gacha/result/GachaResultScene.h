@@ -7,6 +7,7 @@
 #include "foundation/TaskQueue.h"
 #include "ui/widgets/ClearMessage.h"
 #include "ui/skin/Icon.h"
+#include "ui/skin/Theme.h"
 #include "ui/widgets/LoopTexts.h"
 
 namespace ovo::Gacha {
@@ -43,6 +44,9 @@ class GachaResultScene : public SceneBase {
   DECLARE_COMPONENT(GachaResultScene, SceneBase)
   FIELD(titleText, Ref<Text>);
   FIELD(logo, Ref<RawImage>);                   // of what was drawn
+  FIELD(stageScreen, Ref<Theme>);               // in the colour of the best card's idol
+  FIELD(givenName, Ref<Text>);                  // on it
+  FIELD(familyName, Ref<Text>);
   FIELD(messageBar, Ref<MessageBar>);
   FIELD(shareButton, Ref<Button>);
   FIELD(detailButton, Ref<Button>);
@@ -57,6 +61,7 @@ protected:
   std::optional<std::string> bgmByName() const override { return param->ResultModel->DrawGachaModel.ResultBgmName(); }
 
 private:
+  void LightStage(const std::vector<GachaResultGetCardModel>& cards);
   Task<> PlayEntryAsync();
   void QueuePopups();
   Task<> ShowBonusBoxAsync(NetworkModel::BonusBoxInfoNetworkModel box, bool isStamped);
