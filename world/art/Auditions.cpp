@@ -230,6 +230,8 @@ void paintTitle(Canvas& c, const Audition& a, Vec2 at, float size, float widest)
   c.Outline(ribbon, small * 0.24f, Rgb(0xFFFFFF));
   c.Fill(ribbon, Brush::Line(ribbon[0], ribbon[1], {{0, deep}, {0.5f, Tone(color, -0.1f)}, {1, deep}}));
   c.Text(a.small, {at.x, y + small * 0.82f}, small, Rgb(0xFFFFFF), heavy);
+  constexpr float roomForMarks = 80;
+  if (size < roomForMarks) return;
   for (auto [x, up, grown] : {std::tuple{-0.49f, 1.3f, 0.34f}, {0.49f, 1.24f, 0.26f}, {0.52f, 0.02f, 0.2f}}) {
     auto mark = PaintSmallGlyph(64, a.lettering.mark, Tone(second, 0.2f));
     c.Draw(mark, Vec2{at.x + x * std::min(widest, size * 9) - high * grown, at.y - high * (up + grown)}, high * grown * 2 / 64);
@@ -247,11 +249,11 @@ void addVisuals(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
-      constexpr float scale = 0.7f;
+      constexpr float scale = 0.7f;              // below its title there is room for a date
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (corner + Vec2{276, 60}) * -scale, scale);
+      c.Draw(visual(a, cast), (corner + Vec2{276, 84}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 252}, 60, 420);
+      paintTitle(c, a, {300, 204}, 54, 400);
       return c;
     });
   }
