@@ -69,7 +69,7 @@ void LiveStageUnitEditCharacter::OnDrag(const PointerEvent& event) {
 }
 
 void LiveStageUnitEditCharacter::Lift() {
-  Carrying::Lift(Host(), scene->Way(), 1.15f);
+  Carrying::Lift(Host(), scene->Way(), 1.15f * scene->PlaceOf(*this).Scale().x);
   shadow->SetActive(false);
 }
 
@@ -260,6 +260,7 @@ void LiveStageUnitEditScene::AlignAll() {
   removeAllButton->SetInteractable(count > 0);
   noOne->SetActive(!count);
   for (auto& one : characters) one->Align(count);
+  Approach(count);
   auto standing = Formation.OnStage();
   auto depthOf = [=](auto place) {
     auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, place->Position, count);
@@ -269,6 +270,24 @@ void LiveStageUnitEditScene::AlignAll() {
   for (auto place : standing) static_cast<LiveStageUnitEditCharacter*>(place)->Host().MoveLast();
   auto number = StringExtension::SetFontSize(std::to_string(count), FormationNumFontSize) + std::string(NumberExtension::GetOrdinal(count));
   formationNum->SetText(count ? number : "---");
+}
+
+// The fewer dance, the closer one sees them.
+void LiveStageUnitEditScene::Approach(int64_t count) {
+  constexpr Vec2 room{1070, 356}, idol{120, 176};
+  constexpr float floor = -108, closest = 1.9f;
+  Vec2 low, high;
+  for (int64_t position = 1; position <= count; ++position) {
+    auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, position, count);
+    if (!spot) continue;
+    Vec2 at(spot->X, spot->Y);
+    low = position == 1 ? at : Vec2(std::min(low.x, at.x), std::min(low.y, at.y));
+    high = position == 1 ? at : Vec2(std::max(high.x, at.x), std::max(high.y, at.y));
+  }
+  auto taken = high - low + idol;
+  float scale = std::min({closest, room.x / taken.x, room.y / taken.y});
+  Tween::Scale(*useContainer, scale, 0.3f).SetEase(Ease::OutCubic);
+  Tween::Position(*useContainer, {0, floor + (idol.y / 2 - low.y) * scale, 0}, 0.3f).SetEase(Ease::OutCubic);
 }
 
 // ---- saving

@@ -119,6 +119,7 @@ private:
   std::vector<int64_t> MemberIds() const;
   void MakeCharacters(const std::vector<int64_t>& members);
   void MakeMenus(std::vector<int64_t> members);
+  void Approach(int64_t count);
   std::vector<NetworkModel::CharacterDress> LineUp() const;
   bool IsChanged() const;
   Task<> SaveConfirmAsync(std::function<void()> onFinish);
