@@ -137,7 +137,7 @@ void ItemProduceLessonPresenter::Show() {
   LessonPresenter::Show();
   ResetSelectState();
   GetAbove<NewReturner>()->ResetBackAction();
-  headline->SetText("伸ばす才能をえらぼう");
+  headline->SetText(model.IsAllGaugeMax() ? "" : "伸ばす才能をえらぼう");
   gauges->SetNoElementsMessage(model.GaugeList.empty() ? MessageID::NotExistPotentialGauge : MessageID::AllPotentialGaugeIsMax);
   gauges->MakeList(model.IsAllGaugeMax() ? decltype(model.GaugeList)() : model.GaugeList);
   UpdateView();

@@ -6,6 +6,8 @@
 #include "cards/detail/Hooks.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/StringExtension.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/skin/Theme.h"
 
 namespace Lessons {
@@ -17,6 +19,7 @@ class LessonCardView : public Component {
   FIELD(cardNameText, Ref<Text>);
   FIELD(cardImage, Ref<CardImage>);
   FIELD(buttons, std::vector<Ref<Button>>);     // both open her page
+  FIELD(cheering, std::vector<Ref<RawImage>>);  // the little one who tells that nothing is left to learn
   RECORD_END
 public:
   Subject<int64_t> OnUpdateUserCard;
@@ -27,6 +30,9 @@ public:
   Task<> InitializeAsync(CardRef newCard) {
     card = newCard;
     cardNameText->SetText(card->CardMaster() ? card->CardMaster()->CardName : "");
+    if (auto master = card->CardMaster())
+      for (auto& little : cheering)
+        ResourceManager::Instance().LoadTexture(*little, Format("character_sd_{0:D2}_happy.png", master->CharacterId));
     co_await cardImage->LoadAndRenderAsync(card->CardImageModel());
   }
 
