@@ -40,37 +40,38 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
   auto c = scene.Scaled(pageWidth, pageWidth * scene.Height() / scene.Width()).Cut(0, 22, pageWidth, pageHeight);
   c.Blur(7);
   c.FillAll(Brush::Line({0, 0}, {pageWidth, 0},
-    {{0, Tone(idol.main, 0.72f).WithAlpha(0.92f)}, {0.62f, Tone(idol.main, 0.72f).WithAlpha(0.66f)},
-      {1, Tone(idol.main, 0.5f).WithAlpha(0.1f)}}));
+    {{0, Tone(idol.main, 0.5f).WithAlpha(0.1f)}, {0.36f, Tone(idol.main, 0.66f).WithAlpha(0.62f)},
+      {1, Tone(idol.main, 0.72f).WithAlpha(0.92f)}}));
 
+  // She stands on the left and points at what this page is about.
   auto girl = PaintPortrait(idol, 400, 520, Outfit::Stage, Stance::Point, Mood::Smile);
   auto halo = girl.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(12);
-  c.Draw(halo, {576, 12});
-  c.Draw(girl, {576, 12});
+  c.Draw(halo, {-46, 12});
+  c.Draw(girl, {-46, 12});
 
-  PaintWord(c, page.title, {312, 76}, 50, {.edge = Tone(idol.main, -0.15f), .outer = Rgb(0xFFFFFF)}, 540);
+  PaintWord(c, page.title, {632, 68}, 52, {.edge = Tone(idol.main, -0.15f), .outer = Rgb(0xFFFFFF)}, 560);
   const std::pair<const std::string*, const std::string*> points[] = {
     {&page.picture1, &page.text1}, {&page.picture2, &page.text2}, {&page.picture3, &page.text3}};
   float y = 112;
   for (auto& [piece, text] : points) {
-    auto row = Box(28, y, 586, 112, 28);
-    c.Fill(Move(row, {0, 5}), Tone(idol.main, -0.5f).WithAlpha(0.16f));
-    c.Fill(row, Rgb(0xFFFFFF, 0.95f));
+    auto row = Box(336, y, 592, 118, 26);
+    c.Fill(Move(row, {0, 5}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
+    c.Fill(row, Rgb(0xFFFFFF, 0.96f));
     {
-      auto clip = c.Clip(Box(36, y + 8, 171, 96, 20));
+      auto clip = c.Clip(row);
       auto& picture = pieces.at({*piece, idol.id});
-      c.Draw(picture, {36, y + 8}, 171.f / static_cast<float>(picture.Width()));
+      c.Draw(picture, {336, y}, 118.f / static_cast<float>(picture.Height()));
     }
-    writeLines(c, *text, {224, y + 56}, 22, Rgb(0x3A2A4E));
-    y += 122;
+    writeLines(c, *text, {566, y + 59}, 24, Rgb(0x3A2A4E));
+    y += 127;
   }
 
-  auto bubble = Box(640, 424, 292, 54, 27);
+  auto bubble = Box(18, 424, 292, 54, 27);
   c.Fill(Move(bubble, {0, 4}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
-  c.Fill({{764, 428}, {794, 428}, {786, 404}}, Rgb(0xFFFFFF));
+  c.Fill({{142, 428}, {172, 428}, {164, 404}}, Rgb(0xFFFFFF));
   c.Fill(bubble, Rgb(0xFFFFFF));
-  writeLines(c, page.speech, {786, 451}, 19, Tone(idol.main, -0.35f), true);
+  writeLines(c, page.speech, {164, 451}, 19, Tone(idol.main, -0.35f), true);
   return c;
 }
 
