@@ -331,10 +331,10 @@ void dressingRoom(Canvas& c, Color tint) {
   constexpr float far = 640, high = 290, side = 430;
   Space s({.at = {0, 126, -150}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 8), 0});
-  Color wall = Lerp(tint, Rgb(0xE4D0EC), 0.78f);
+  Color wall = Lerp(tint, Rgb(0xC8A8DC), 0.66f);
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -300}, {-side, 0, -300}, {.color = Rgb(0xD8A684), .grain = Grain::Planks, .gloss = 0.34f});
-  s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0x9C88B4)});
+  s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0x6E5A94)});
   auto paper = std::make_shared<Canvas>(860, 290);
   paper->FillAll(wall);
   for (int i = 0; i < 43; i++) paper->Fill(Box(i * 20.f, 0, 10, 290), Tone(wall, 0.2f));
@@ -348,8 +348,8 @@ void dressingRoom(Canvas& c, Color tint) {
   std::vector<Vec3> bulbs;
   paintDressingTable(s, dice, far, tint, bulbs);
   // Lamps on strings, from wall to wall.
-  for (int row = 0; row < 3; row++) {
-    Vec3 from{-side, high - 8, 290 + row * 120.f}, before = from;
+  for (int row = 0; row < 2; row++) {
+    Vec3 from{-side, high - 8, 220 + row * 110.f}, before = from;
     for (int i = 1; i <= 14; i++) {
       float t = i / 14.f;
       Vec3 at = from + Vec3{t * 2 * side, -4 * t * (1 - t) * 34, row % 2 ? t * 40 : -t * 40};
@@ -402,12 +402,12 @@ void dressingRoom(Canvas& c, Color tint) {
   wishes->Outline(Box(8, 8, 184, 104, 6), 5, Rgb(0xE8B85C));
   wishes->Text("祝 初日", {100, 76}, 46, Rgb(0xE0486C), bold);
   hang(s, {-336, 96, 505}, 60, 36, {.paint = wishes});
-  s.Round({0, 0.4f, 330}, {{168, 0}, {168, 1}, {0, 1}}, {.color = Tone(tint, 0.3f), .grain = Grain::Cloth}, 48);
-  s.Round({0, 1.4f, 330}, {{146, 0}, {146, 0.2f}, {0, 0.2f}}, {.color = Tone(tint, 0.52f), .grain = Grain::Cloth}, 48);
-  for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFD898), 1.7f, 200, {0, -0.1f, -1}});
-  s.bulbs.push_back({{-40, 190, 200}, Rgb(0xFFE8D8), 0.35f, 330});
-  s.bulbs.push_back({{0, 150, 440}, Rgb(0xFFDCB0), 0.6f, 240});
-  s.ambient = 0.36f;
+  s.Round({0, 0.4f, 330}, {{150, 0}, {150, 1}, {0, 1}}, {.color = Rgb(0xFFF0E4), .grain = Grain::Cloth}, 48);
+  s.Round({0, 1.4f, 330}, {{136, 0}, {136, 0.2f}, {0, 0.2f}}, {.color = Tone(tint, 0.3f), .grain = Grain::Cloth}, 48);
+  for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFD898), 2.6f, 210, {0, -0.1f, -1}});
+  s.bulbs.push_back({{-40, 190, 200}, Rgb(0xFFE0C8), 0.3f, 300});
+  s.bulbs.push_back({{0, 150, 440}, Rgb(0xFFD49C), 0.8f, 230});
+  s.ambient = 0.24f;
   s.above = Rgb(0xB4ACF4);
   s.below = Lerp(Rgb(0xF0C8B8), tint, 0.15f);
   s.Draw(c);
@@ -652,38 +652,39 @@ void dream(Canvas& c, Color tint) {
   Color second = Lerp(Turn(tint, 40), Rgb(0xC4B0FF), 0.55f), third = Lerp(Turn(tint, -40), Rgb(0xFFC8C4), 0.6f);
   auto pale = [](Color color, float by) { return Lerp(color, Rgb(0xFFFFFF), by); };
   auto sky = std::make_shared<Canvas>(1100, 560);
-  sky->FillAll(Brush::Line({0, 0}, {700, 560}, {{0, second}, {0.4f, pale(tint, 0.08f)}, {0.75f, pale(third, 0.3f)}, {1, Rgb(0xFFE8D0)}}));
+  sky->FillAll(Brush::Down(0, 540,
+    {{0, Lerp(Tone(second, -0.2f), tint, 0.3f)}, {0.4f, Lerp(second, tint, 0.6f)}, {0.72f, Lerp(tint, Rgb(0xFFC8A0), 0.55f)},
+      {1, Rgb(0xFFE4A8)}}));
   for (int i = 0; i < 70; i++) {
     float r = 0.7f + 1.5f * std::pow(dice.Value(), 3.f);
     sky->Fill(Ellipse({dice.Range(0.f, 1100.f), dice.Range(0.f, 300.f)}, r, r), Rgb(0xFFFFFF, 0.85f));
   }
-  for (int i = 0; i < 9; i++) {
-    float far = i / 8.f;
-    Cloud(*sky, dice, {i * 390 % 1100 + dice.Range(-50.f, 50.f), Lerp(534.f, 420.f, far)}, Lerp(150.f, 400.f, far), Rgb(0xFFFFFF, 1),
-      pale(i % 2 ? tint : second, 0.4f));
+  // The sun comes up in the gate; clouds tower on both sides of it.
+  sky->Glow({550, 520}, 480, 300, Rgb(0xFFD890, 0.6f), Blend::Screen);
+  for (int i = 0; i < 8; i++) {
+    float far = i / 7.f, side = i % 2 ? 1.f : -1.f;
+    Cloud(*sky, dice, {550 + side * Lerp(190.f, 470.f, far), Lerp(536.f, 440.f, far)}, Lerp(170.f, 430.f, far), Rgb(0xFFF8EC, 1),
+      pale(Lerp(second, tint, 0.5f), 0.3f), 0.42f, {-side * 0.8f, 0.3f});
   }
-  sky->Glow({550, 540}, 420, 200, Rgb(0xFFF6E0, 0.6f), Blend::Screen);
+  sky->Glow({550, 526}, 130, 90, Rgb(0xFFFAE0, 0.9f), Blend::Screen);
   Space s({.at = {0, 120, 0}, .lens = 1000, .middle = {W / 2, 600}});
   s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 1.08f, .paint = sky});
   s.Quad({-2900, 0, 3600}, {2900, 0, 3600}, {2900, 0, 60}, {-2900, 0, 60}, {.color = pale(tint, 0.35f), .gloss = 1.9f});
-  // Hearts and stars of glass, larger towards the sides; a gate without walls.
-  Stuff gold{.color = Rgb(0xFFE2A0), .glow = 0.3f};
-  s.Hoop({0, 250, 1500}, {560, 560}, -28, 208, 9, gold);
-  s.Hoop({0, 250, 1490}, {520, 520}, -28, 208, 3, {.color = Rgb(0xFFFFFF), .glow = 0.8f});
-  for (int i = 0; i < 9; i++) {
-    float a = (-20 + i * 27.5f) * Engine::pi / 180;
-    Vec3 at{std::cos(a) * 545, 250 + std::sin(a) * 545, 1480};
-    s.Leaves(dice, at, {80, 58, 44}, 150, 20, {.color = Rgb(0xB8E0C0), .glow = 0.15f, .thin = 0.5f});
-    s.Blossoms(dice, at, {70, 52, 40}, 34, 19, {.color = i % 2 ? pale(tint, 0.1f) : Rgb(0xFFFFFF), .glow = 0.2f, .thin = 0.5f});
+  // A gate without walls, in bloom from one foot to the other.
+  s.Hoop({0, 250, 1500}, {552, 552}, -28, 208, 12, {.color = Rgb(0xFFE2A0), .glow = 0.3f});
+  for (int i = 0; i < 31; i++) {
+    float a = (-26 + i * 7.73f) * Engine::pi / 180, swell = 1 + 0.3f * std::sin(i * 1.9f);
+    Vec3 at{std::cos(a) * 548, 250 + std::sin(a) * 548, 1480};
+    s.Leaves(dice, at, Vec3{62, 52, 40} * swell, 44, 20, {.color = Rgb(0x9CD0A8), .glow = 0.1f, .thin = 0.5f});
+    s.Blossoms(dice, at, Vec3{54, 46, 38} * swell, 11, 21,
+      {.color = i % 3 ? pale(tint, 0.12f * static_cast<float>(i % 4)) : Rgb(0xFFFFFF), .glow = 0.18f, .thin = 0.5f});
   }
-  for (int i = 0; i < 16; i++) {
-    float side = i % 2 ? 1 : -1, z = 620 + i / 2 * 130.f;
-    Vec3 at{side * dice.Range(0.42f, 0.72f) * z, dice.Range(60.f, 0.55f * z), z};
-    float size = dice.Range(24.f, 52.f);
-    Color color = i % 3 == 0 ? tint : i % 3 == 1 ? second : third;
-    s.Stand(at, dice.Range(-40.f, 40.f));
-    s.Plate(i % 3 ? Star({0, 0}, size, size * 0.52f, 5, dice.Range(-20.f, 20.f)) : Heart({0, 0}, size * 0.9f, dice.Range(-20.f, 20.f)), {},
-      size * 0.3f, {.color = pale(color, 0.42f), .glow = 0.25f}, {.color = pale(color, 0.75f), .glow = 0.25f});
+  // Two hearts and a star of glass on each side.
+  for (int i = 0; i < 6; i++) {
+    float side = i % 2 ? 1 : -1, z = 760 + i / 2 * 260.f, size = 44 + i / 2 * 6.f;
+    s.Stand({side * (0.56f + 0.05f * static_cast<float>(i / 2 % 2)) * z, 0.14f * z + i / 2 * 190.f, z}, side * -24);
+    s.Plate(i / 2 == 1 ? Star({0, 0}, size, size * 0.52f, 5, side * 12) : Heart({0, 0}, size * 0.9f, side * 12), {}, size * 0.3f,
+      {.color = pale(i / 2 ? second : tint, 0.3f), .glow = 0.25f}, {.color = Rgb(0xFFFFFF), .glow = 0.3f});
     s.Stand();
   }
   s.bulbs = {{{-500, 900, 300}, Rgb(0xFFF8E8), 0.8f, 1400}};
@@ -695,11 +696,14 @@ void dream(Canvas& c, Color tint) {
   s.haze = 0.05f;
   s.Draw(c);
   Air air;
-  air.Glow({W / 2, 590}, 460, 120, Rgb(0xFFF6E0, 0.35f));
-  for (int i = 0; i < 5; i++) air.Beam({120 + i * 90.f, -80}, {260 + i * 260.f, 860}, 20, 70, Rgb(0xFFFFFF, 0.22f));
+  air.Glow({W / 2, 590}, 380, 70, Rgb(0xFFF0C8, 0.3f));
+  for (int i = 0; i < 7; i++) {
+    float way = (200 + i * 23.f) * Engine::pi / 180;
+    air.Beam({W / 2, 560}, Vec2{W / 2, 560} + Vec2{std::cos(way), std::sin(way)} * 980, 6, 90, Rgb(0xFFF0C4, 0.15f));
+  }
   air.Lay(c);
-  Bokeh(c, 2, 16, 10, 46, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.4f);
-  Sparkles(c, 4, 50, 10, Rgb(0xFFFFFF));
+  Bokeh(c, 2, 9, 10, 40, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.35f);
+  Sparkles(c, 4, 40, 10, Rgb(0xFFFFFF));
   Bloom(c, 16, 0.12f);
 }
 

@@ -568,36 +568,26 @@ void fog(Canvas& c, Color lamp) {
   };
   Color dark = isLit ? Rgb(0x4A4C8C) : Rgb(0x5C6E88);
   auto veiled = [&](float seen) { return Lerp(far, dark, seen); };
-  // The letter box, three steps away.
-  {
-    auto box = c.Place({322, 752}, 1.1f);
-    Color red = Lerp(far, Rgb(0xD8504C), isLit ? 0.4f : 0.34f), side = Lerp(red, dark, 0.3f);
-    auto shade = Brush::Line({-46, 0}, {46, 0}, {{0, Lerp(red, far, 0.3f)}, {0.45f, red}, {1, side}});
-    c.Fill(Box(-52, -34, 104, 40, 5), shade);
-    c.Fill(Box(-44, -214, 88, 190, 4), shade);
-    c.Fill(Closed({{-54, -212, true}, {-50, -232}, {0, -252}, {50, -232}, {54, -212, true}}), shade);
-    c.Fill(Box(-56, -214, 112, 10, 4), side);
-    c.Fill(Box(-28, -188, 56, 9, 3), Lerp(side, dark, 0.5f));
-    for (float y : {-150.f, -138.f}) c.Fill(Box(-15, y, 30, 5), Lerp(red, Rgb(0xFFFFFF), 0.7f));
-    c.Fill(Box(-2.5f, -138, 5, 26), Lerp(red, Rgb(0xFFFFFF), 0.7f));
-  }
-  hide(420, 760, 0.5f);
-  // What is three steps away still has an edge, the next thing hardly.
-  for (int i = 3; i >= 0; i--) {
-    float x = 1352 - i * 262.f, s = 1 - i * 0.16f, seen = std::max(0.62f - i * 0.2f, 0.08f), foot = 738, top = foot - 372 * s;
+  // A row of lamps along the shore. The nearest still has an edge, the last one is only a light.
+  constexpr Vec2 vanishing{150, 560};
+  for (int i = 5; i >= 0; i--) {
+    float s = 1 / (1 + 0.52f * static_cast<float>(i)), seen = 0.78f * std::pow(s, 1.7f);
+    Vec2 foot = Lerp(vanishing, Vec2{1350, 752}, s), head = foot - Vec2{76 * s, 452 * s};
     Color post = veiled(seen);
-    c.Fill(Box(x - 7 * s, top, 14 * s, foot - top),
-      Brush::Line({x - 7 * s, 0}, {x + 7 * s, 0}, {{0, Lerp(post, far, 0.35f)}, {0.5f, post}, {1, Lerp(post, far, 0.1f)}}));
-    c.Stroke(Curve({{x, top + 4}, {x - 12 * s, top - 26 * s}, {x - 52 * s, top - 32 * s}}), 9 * s, post);
-    c.Fill(Closed({{x - 92 * s, top - 24 * s, true}, {x - 66 * s, top - 44 * s}, {x - 40 * s, top - 24 * s, true}}), post);
-    c.Glow({x - 66 * s, top - 12 * s}, 110 * s, 96 * s, (isLit ? Rgb(0xFFFFFF, 0.3f) : Rgb(0xFFEEC8, 0.85f)), Blend::Screen);
-    if (!isLit) c.Glow({x - 66 * s, top + 40 * s}, 250 * s, 230 * s, Rgb(0xFFD890, 0.5f), Blend::Screen);
-    c.Fill(Ellipse({x - 66 * s, top - 20 * s}, 17 * s, 9 * s), Rgb(0xFFFBEA, 0.5f + 0.5f * seen));
+    c.Glow(head, 420 * s, 380 * s, isLit ? Rgb(0xFFFFFF, 0.1f) : Rgb(0xFFC47A, 0.5f), Blend::Screen);
+    auto pole = [&](float y) { return Brush::Down(y, foot.y, {{0, post}, {0.55f, post}, {1, post.WithAlpha(0.1f)}}); };
+    c.Fill(Box(foot.x - 7 * s, head.y + 12 * s, 14 * s, 440 * s), pole(head.y));
+    c.Stroke(Curve({{foot.x, head.y + 18 * s}, {foot.x - 16 * s, head.y - 16 * s}, {head.x + 8 * s, head.y - 20 * s}}), 10 * s, post);
+    c.Fill(Closed({{head.x - 30 * s, head.y - 4 * s, true}, {head.x, head.y - 30 * s}, {head.x + 30 * s, head.y - 4 * s, true}}), post);
+    c.Glow(head, 130 * s, 116 * s, isLit ? Rgb(0xFFFFFF, 0.3f) : Rgb(0xFFF0CC, 0.95f), Blend::Screen);
+    c.Fill(Ellipse(head, 21 * s, 10 * s), Rgb(0xFFFBEA, 0.6f + 0.4f * seen));
+    if (i % 2 == 0) hide(foot.y - 330 * s, foot.y + 60, 0.34f);
   }
   seaWall(
     c, [](float x) { return 728 + x * 0.012f; },
     {Lerp(deep, dark, 0.75f), Lerp(deep, dark, 0.35f), Lerp(deep, far, 0.35f), Lerp(deep, far, 0.8f)}, Rgb(0xFFFFFF, 0.5f));
-  hide(640, 900, 0.42f);
+  if (!isLit) c.Glow({1230, 762}, 420, 70, Rgb(0xFFCC88, 0.5f), Blend::Screen);
+  hide(640, 900, 0.3f);
   Varnish(c, isLit ? 0.5f : 0.25f, 0.4f);
 }
 
