@@ -672,10 +672,13 @@ void Painter::Fill() {
 
 void Painter::Night() {
   Repaint(c, 0, H, [](float x, float y, Color p) {
-    float light = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b, dusk = 0.06f * Noise(x * 0.005f, y * 0.008f, 2);
+    float light = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b, dusk = 0.05f * Noise(x * 0.005f, y * 0.008f, 2);
     return Color{
-      0.01f + 0.1f * light + 0.22f * p.r + dusk, 0.03f + 0.12f * light + 0.25f * p.g + dusk, 0.16f + 0.16f * light + 0.34f * p.b + dusk, 1};
+      0.02f + 0.3f * p.r * light + dusk, 0.04f + 0.33f * p.g * light + dusk, 0.15f + 0.44f * p.b * light + 0.06f * light + dusk, 1};
   });
+  // On the stage they are still singing.
+  for (auto [size, color] : {std::pair{210.f, Rgb(0xFF4FA8, 0.75f)}, {110.f, Rgb(0xFFE0A8, 0.95f)}})
+    c.Glow({836, 400}, size, size * 0.62f, color, Blend::Screen);
   for (auto& pane : lights) {
     auto [first, last] = CornersOf(pane);
     float size = std::min(std::max(last.x - first.x, last.y - first.y), 13.f);
@@ -685,7 +688,7 @@ void Painter::Night() {
   float length = Length(road);
   for (float at = 30; at < length; at += 78)
     for (float side : {-30.f, 30.f})
-      c.Glow(At(road, at / length) + Normal(road, at / length) * side, 56, 36, Rgb(0xFFC870, 0.6f), Blend::Screen);
+      c.Glow(At(road, at / length) + Normal(road, at / length) * side, 58, 36, Rgb(0xFFA850, 0.5f), Blend::Screen);
 }
 
 // The sun stands over the sea on the left; clouds draw their shadows over the land.
