@@ -61,7 +61,7 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   cardShadow->SetTexture(ovo::GaussianBlurTexture(picture, 150, 1, 4).BluredTexture());
   auto place =
     model.PlaceFileName.empty() ? nullptr : co_await ResourceManager::Instance().LoadTextureAsync(model.PlaceFileName, 1, true, false);
-  idol->StandIn(place ? TextureRef(ovo::GaussianBlurTexture(place, 1000, 2, 24).BluredTexture()) : nullptr, {1.15f, 1.15f, 1.15f, 0.7f});
+  idol->StandIn(place, {1, 1, 1, 0.6f});
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
   if (character) nameText->SetText(character->CharacterName);

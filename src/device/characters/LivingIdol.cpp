@@ -1,7 +1,9 @@
 #include "LivingIdol.h"
+#include "PlaceLight.h"
 #include "device/sound/SoundManager.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Shader.h"
+#include "foundation/GaussianBlurTexture.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -17,8 +19,20 @@ uniform sampler2D _Mouth;
 uniform float _IsShadow;
 uniform float _IsNoise;
 uniform float _IsLog;
-uniform sampler2D _Place;
-uniform vec4 _PlaceLight;
+uniform float _PlaceLight;
+uniform sampler2D _Form;
+uniform sampler2D _Outline;
+uniform vec4 _Sun;
+uniform vec4 _Key;
+uniform vec4 _Rim;
+uniform vec4 _Shade;
+uniform vec4 _Ground;
+uniform float _Leaves;
+// Light that found its way through leaves, which move a little.
+float Dapple(vec2 at) {
+  vec2 p = at * vec2(27.0, 23.0) + vec2(0.25 * Wave(_Time * 0.7), 0.2 * Wave(_Time * 0.5 + 1.0));
+  return smoothstep(0.02, 0.3, Wave(p.x + 1.7 * Wave(p.y * 0.8)) * Wave(p.y + 1.4 * Wave(p.x * 0.7 + 2.0)) - 0.1);
+}
 uniform vec4 _Head;
 // Her head turns: what lies nearer to us goes further, and the neck follows. _Head: to the right and up, in pixels of her picture,
 // and how far it leans to the right.
@@ -39,33 +53,17 @@ vec4 Her(vec2 at) {
   vec4 face = mix(Tex(_Mouth, on), Tex(_Eyes, on), smoothstep(0.325, 0.35, on.y));      // between nose and mouth
   return face + body * (1.0 - face.a);
 }
-// The colours around her lie on her, least on her face and most at her sides and towards her feet; light from above and from the
-// brighter side runs along her outline.
+// She is round to the light of the place: warm on its side with a bright rim, in the colour of the air on the other one, and the ground
+// shines up at her. What is round is told by her softened outlines.
 vec4 Lit(vec4 her, vec2 at) {
-  vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
-  float bright = dot(around, vec3(0.3, 0.59, 0.11));
-  float aside = smoothstep(0.06, 0.42, length((uv - vec2(0.5, 0.7)) * vec2(1.0, 0.62)));
-  // The more colour the air has, the more of it lies on her, and the deeper and cooler is her side without light.
-  float colourful = smoothstep(0.05, 0.32, max(max(around.r, around.g), around.b) - min(min(around.r, around.g), around.b));
-  vec3 colour = pow(min(around / max(bright, 0.16), vec3(1.7)), vec3(1.0 + 0.7 * colourful));
-  vec3 hue = mix(vec3(1.0), colour, mix(0.12, 0.62, aside)) * mix(mix(0.86, 0.62, aside), 1.0, smoothstep(0.05, 0.6, bright));
-  hue *= mix(0.84, 1.05, smoothstep(0.05, 0.7, uv.y));
-  her.rgb *= mix(vec3(1.0), hue, _PlaceLight.a);
-  vec2 thin = vec2(0.0045, -0.002);
-  vec3 left = Tex(_Place, vec2(0.08, 0.6)).rgb, right = Tex(_Place, vec2(0.92, 0.6)).rgb;
-  float side = step(0.0, dot(left - right, vec3(0.3, 0.59, 0.11)));
-  vec3 key = mix(right, left, side);
-  key = mix(key, vec3(1.0, 0.72, 0.42), 0.55 * smoothstep(0.08, 0.2, key.r - key.g)) * _PlaceLight.rgb;       // a low sun, or lamps
-  vec3 warm = mix(vec3(1.0), min(key / max(dot(key, vec3(0.3, 0.59, 0.11)), 0.2), vec3(1.5)), mix(0.12, 0.35, aside)) * 1.04;
-  vec3 shade = mix(vec3(0.95, 0.94, 0.98), vec3(0.76, 0.7, 0.92), colourful * aside);
-  her.rgb *= mix(vec3(1.0), mix(shade, warm, smoothstep(0.3, 0.62, mix(uv.x, 1.0 - uv.x, side))), _PlaceLight.a);
-  vec2 toLamp = vec2(mix(0.017, -0.017, side), 0.012);
-  float edge = max(her.a - 0.4 * Surface(at + toLamp).a - 0.3 * Surface(at + 0.6 * toLamp).a - 0.3 * Surface(at + 0.3 * toLamp).a, 0.0);
-  vec3 rim = edge * key * mix(0.35, 0.75, colourful) + max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0) * (0.03 + 0.2 * around)
-    + mix(max(her.a - Surface(at + thin * vec2(1.0, -1.0)).a, 0.0) * right, max(her.a - Surface(at - thin).a, 0.0) * left, side)
-      * 0.4 * _PlaceLight.rgb;
-  her.rgb += rim * _PlaceLight.a * 1.3 * (her.a - 0.85 * her.rgb);         // skin would burn out
-  return min(her, her.a);
+  vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
+  vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
+  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), edge = Tex(_Outline, at + _Sun.xy * 0.0125).a;
+  vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
+  if (_Leaves > 0.0) light *= mix(vec3(0.84, 0.84, 0.94), vec3(1.1, 1.07, 0.98), Dapple(at));
+  float rim = smoothstep(0.42, 0.78, 1.0 - edge) * _Rim.a;
+  vec3 lit = mix(her.rgb * light, _Rim.rgb * her.a, rim);
+  return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
 }
 vec4 Shade() {
   vec2 at = uv;
@@ -83,12 +81,16 @@ vec4 Shade() {
   float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
   at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
   vec4 her = Her(at);
-  if (_PlaceLight.a > 0.0) her = Lit(her, at);
+  if (_PlaceLight > 0.0) {
+    if (her.a > 0.0) her = Lit(her, at);
+    // Her shadow on whoever is behind her.
+    her += (1.0 - her.a) * vec4(_Shade.rgb * 0.25, 1.0) * 0.3 * _PlaceLight * Tex(_Form, at + _Sun.xy * 0.03 + vec2(0.0, 0.02)).a;
+  }
   her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, 0.98 * _IsShadow);
   her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
   return her * (1.0 - 0.28 * _IsNoise * mod(line, 2.0)) * tint;
 })",
-  {{"_Phase", 0}, {"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}, {"_PlaceLight", 0}});
+  {{"_Phase", 0}, {"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}, {"_PlaceLight", 0}, {"_Leaves", 0}});
 
 IdolFeeling FeelingOf(std::string_view line) {
   using enum IdolFeeling;
@@ -196,11 +198,32 @@ void LivingIdol::Look(Vec3 way, bool atOnce) {
   if (std::abs(way.x) > glanceFrom && !glances[0][0] && faceNames.size() > 13) Forget(LoadGlancesAsync(loading));
 }
 
-void LivingIdol::StandIn(const TextureRef& place, Color light) {
+void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   auto& material = *Get<RawImage>()->GetMaterial();
-  material.SetTexture("_Place", place);
-  light.a = place ? 0.75f * light.a : 0;
-  material.SetColor("_PlaceLight", light);
+  material.SetFloat("_PlaceLight", place ? tint.a : 0);
+  if (!place) return;
+  SoftenOutlines(material);
+  auto light = PlaceLight::Of(*place, tint);
+  Color white;
+  float night = 1 - light.brightness, aside = light.source.x - 0.5f - standsAt;
+  // One right before the light has it on one side, too.
+  Vec2 sun{std::copysign(std::max(std::abs(aside), 0.3f), aside), 0.16f};
+  sun = sun / std::sqrt(sun.x * sun.x + sun.y * sun.y);
+  auto scaled = [](Color color, float by) { return Color{color.r * by, color.g * by, color.b * by}; };
+  material.SetVector("_Sun", {sun.x, sun.y});
+  material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f), 1.1f - 0.1f * night));
+  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xd8ccff), 0.85f), 0.8f - 0.12f * night));
+  material.SetColor("_Rim", Lerp(white, light.key, 0.8f).WithAlpha(1));
+  material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
+}
+
+// Her picture, softened until it tells where she is round, and less so for the rim.
+void LivingIdol::SoftenOutlines(Material& material) {
+  auto picture = Get<RawImage>()->GetTexture();
+  if (outlinesOf == picture) return;
+  outlinesOf = picture;
+  material.SetTexture("_Form", picture ? TextureRef(ovo::GaussianBlurTexture(picture, 250, 1.5f, 8).BluredTexture()) : nullptr);
+  material.SetTexture("_Outline", picture ? TextureRef(ovo::GaussianBlurTexture(picture, 130, 1, 4).BluredTexture()) : nullptr);
 }
 
 void LivingIdol::SetFace(TextureRef face) {

@@ -33,9 +33,9 @@ public:
   void SetPicture(TextureRef texture, std::string_view picture, std::string_view names);
   // The face that she has now, loaded already; until she feels something else.
   void SetFace(TextureRef face);
-  // In the light of a place: its picture, softened until only colours are left, and what that is tinted with; the less of it
-  // the clearer it is.
-  void StandIn(const TextureRef& place, Color light = {});
+  // In the light of a place: its picture, and what that is tinted with; the clearer the less of it. She stands so far right of its
+  // middle, as a part of its width.
+  void StandIn(const TextureRef& place, Color tint = {}, float standsAt = 0);
   void Speak(std::string_view line) { Feel(FeelingOf(line)); }
   void Feel(IdolFeeling newFeeling) { Feel(newFeeling, newFeeling); }
   void Feel(IdolFeeling inHerEyes, IdolFeeling aroundHerMouth) {
@@ -55,11 +55,12 @@ private:
   Task<> LoadGlancesAsync(uint32_t mine);
   void PlaceFace(const TextureRef& face);
   void MoveHead(Material& material);
+  void SoftenOutlines(Material& material);
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
   std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
-  TextureRef ownFace;
+  TextureRef ownFace, outlinesOf;
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;
   float untilBlink = 0, phase = 0, voice = 0;

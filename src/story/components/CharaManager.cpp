@@ -2,6 +2,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
+#include "foundation/ScreenUtility.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -94,6 +95,11 @@ void Chara::SetInLight(bool isInLight) {
   else image->SetColor(color);
 }
 
+void Chara::StandIn(const Screen& screen, bool isUnderTrees) {
+  idol->Get<RawImage>()->GetMaterial()->SetFloat("_Leaves", isUnderTrees);
+  idol->StandIn(screen.Place(), screen.Light(), standsAt / ScreenConst::FullBackgroundSize.x);
+}
+
 // Faces are at the height of the player's eyes, however near; below them there is room for what hands do.
 void Chara::ComeNear(float size, float spread, float aside) {
   auto& view = Host();
@@ -173,9 +179,11 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     if (isSpeaking[slot]) charas[slot]->ShowMood();        // first: it ends whatever else changes on her
     charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
-    charas[slot]->StandIn(*screen);
   }
   Frame(somebodySpeaks, page.Item.has_value(), !page.Choices.empty());
+  bool isUnderTrees = page.Filter && page.Filter->Name == "adv_petals";       // where else would they fall from
+  for (auto& chara : charas)
+    if (chara->Host().IsActiveSelf()) chara->StandIn(*screen, isUnderTrees);
   Direct(page);
 }
 
@@ -196,24 +204,27 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
   screen->Follow(speaker ? charas[*speaker]->StandsAt() : 0, isSomebodyHere);
 }
 
-// As a film would: one alone is seen from near, a group from further off, every second of them a step behind, and whoever speaks is the
-// nearest. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the
-// right for all who wait for them.
+// As a film would: one alone is seen from near, a group from further off and in two rows, so that it has depth. Whoever speaks takes a
+// step forward. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the right for all
+// who wait for them.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
-  constexpr float sizes[]{1.27f, 1.27f, 1.07f, 1.06f, 0.98f, 0.92f};
-  auto isSeen = [](auto& chara) { return chara->Host().IsActiveSelf(); };
-  auto seen = std::ranges::count_if(charas, isSeen);
-  auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
-  if (hasAnswers && seen > 2) size *= 0.84f;
-  float room = hasAnswers ? 0.66f : 1, aside = hasAnswers ? -205.f : seen == 1 && isSomethingHeldUp ? -340.f : 0;
-  float number = 0, middle = static_cast<float>(seen - 1) / 2, gap = seen == 2 ? 270.f : seen == 3 ? 172.f : 144;
-  for (size_t slot = 0; slot < charas.size(); ++slot) {
-    if (!isSeen(charas[slot])) continue;
-    float step = seen == 1 ? 1 : somebodySpeaks && isSpeaking[slot] ? 1.04f : seen > 2 && std::fmod(number, 2.f) > 0 ? 0.94f : 0.98f;
+  constexpr float sizes[]{1.27f, 1.27f, 1.09f, 1.08f, 1.02f, 0.96f};
+  std::vector<size_t> seen;
+  for (size_t slot = 0; slot < charas.size(); ++slot)
+    if (charas[slot]->Host().IsActiveSelf()) seen.push_back(slot);
+  auto count = seen.size();
+  auto size = sizes[std::min(count, std::size(sizes) - 1)];
+  if (hasAnswers && count > 2) size *= 0.84f;
+  float room = hasAnswers ? 0.66f : 1, aside = hasAnswers ? -205.f : count == 1 && isSomethingHeldUp ? -340.f : 0;
+  float middle = static_cast<float>(count - 1) / 2, gap = count == 2 ? 250.f : count == 3 ? 172.f : 144;
+  for (size_t number = 0; number < count; ++number) {
+    auto& chara = *charas[seen[number]];
+    bool isBehind = count > 2 && number % 2 > 0;
+    float step = (isBehind ? 0.87f : 1) * (count > 1 && somebodySpeaks && isSpeaking[seen[number]] ? 1.04f : 1);
     // Groups stand more evenly than they were placed.
-    if (seen > 1) charas[slot]->ComeNear(size * step, 0.4f * room, aside + (number - middle) * gap * room);
-    else charas[slot]->ComeNear(size * step, 0.92f * room, aside);
-    ++number;
+    if (count > 1) chara.ComeNear(size * step, 0.4f * room, aside + (static_cast<float>(number) - middle) * gap * room);
+    else chara.ComeNear(size * step, 0.92f * room, aside);
+    if (isBehind) chara.Host().MoveFirst();
   }
 }
 

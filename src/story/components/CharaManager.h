@@ -22,7 +22,7 @@ public:
   Vec2 FaceCenterPosition() const { return faceCenterPosition; }
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
-  void StandIn(const Screen& screen) { idol->StandIn(screen.Surroundings(), screen.Light()); }
+  void StandIn(const Screen& screen, bool isUnderTrees);
   void ComeNear(float size, float spread, float aside);  // 1: life-size; `spread` of her place
   float StandsAt() const { return standsAt; }
   void LookAt(std::optional<float> whereX, float eagerness);     // none: at us

@@ -22,8 +22,8 @@ public:
 
   Task<> PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) override;
   void Play(const AdvPageJsonModel& page, AdvOption& option) override;
-  // The colours of the place, for whoever stands in it; none where nothing is to be seen.
-  const TextureRef& Surroundings() const { return surroundings; }
+  // What whoever stands here has around her; none where nothing is to be seen.
+  const TextureRef& Place() const { return surroundingsOf; }
   void Follow(float speakerX, bool isSomebodyHere);        // as a camera would, which is near the people and far from the place
   Color Light() const { return backImage->GetColor(); }
   // Ends when the page may. `dialogueRow`: how many lines there are to be read.
