@@ -82,7 +82,7 @@ Mesh block(Vec3 half, float soft, Vec3 at = {}) {
 
 // Sawn out of a board: what is painted on its front, with the colour of the wood behind.
 void board(Thing& thing, float width, float height, float thick, Color wood, const std::function<void(Canvas&)>& paint) {
-  auto sheet = [&](float z) { return Sheet(1, 1, [=](float u, float v) { return Vec3{(u - 0.5f) * width, (v - 0.5f) * height, z}; }); };
+  auto sheet = [&](float z) { return Sheet(4, 8, [=](float u, float v) { return Vec3{(u - 0.5f) * width, (v - 0.5f) * height, z}; }); };
   for (float z = -thick / 2; z < thick / 2; z += 1.5f)
     thing.Add(
       sheet(z), wood.WithAlpha(0.002f), Stuff::Flat,
