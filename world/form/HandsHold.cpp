@@ -487,6 +487,9 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     // It leans on the root of her index finger.
     auto thing = hold(Frame::Along(inHand(right).at, bones.arms[right].hand.Turn({0, 0.5f, -0.85f}), {0, 0, 1}) * size);
     Held::quill(thing, look.main);
+    if (bones.isSmall || bones.arms[1 - right].shape != Art::Hand::Clip) return;           // a desk bears her book
+    auto pages = hold(carried(164, 106) * Frame::Turned(0, 20, right ? -6 : 6));
+    Held::notebook(pages, look.main);
   } else if (stance == Stance::Notes) {
     auto thing = hold(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5));
     Held::notebook(thing, look.main);
