@@ -315,8 +315,8 @@ Posture PostureOf(const Art::Look& look, const Art::Pose& pose) {
   if (pose.mirrored && pose.stance != Art::Stance::Guitar) posture = Mirrored(posture);
   using Art::Glyph;
   if (pose.stance == Art::Stance::Hold || pose.stance == Art::Stance::Offer) Take(pose.mirrored ? posture.left : posture.right, pose.prop);
-  if (pose.stance == Art::Stance::Carry && pose.prop != Glyph::None)
-    for (auto* arm : {&posture.left, &posture.right}) arm->at.x = HalfBreadthOf(pose.prop) + 17;
+  if ((pose.stance == Art::Stance::Carry || pose.stance == Art::Stance::Embrace) && pose.prop != Glyph::None)
+    for (auto* arm : {&posture.left, &posture.right}) Carry(*arm, pose.prop);
   return posture;
 }
 

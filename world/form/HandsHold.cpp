@@ -430,6 +430,87 @@ void umbrella(Thing& thing, Color main) {
   }
 }
 
+// Where things are in her hands.
+class Holder {
+public:
+  Holder(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
+    : bodies(bodies),
+      look(look),
+      pose(pose),
+      bones(bones),
+      stance(pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance),
+      right(pose.mirrored ? 0 : 1),
+      size(Frame{}.Scaled(bones.slim)) {}
+
+  // What belongs to the way she stands; false: nothing does.
+  bool AddTool() {
+    if (stance == Stance::Sing || stance == Stance::Croon) {
+      Frame at = inHand(right);
+      add(bones.isSmall ? Frame::Along(at.at, {0.2f, 1, -0.7f}, {0, 0, 1}) : at, microphone, look.main);
+    } else if (stance == Stance::Umbrella) add(inHand(right).Scaled(bones.isSmall ? 1.8f : 1), umbrella, look.main);
+    else if (stance == Stance::Guitar) {
+      add(carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0}) * Frame{.at = {0, -116, 0}}, guitar, look.main, look.accent);
+      add({}, strap, bones, Art::Rgb(0xFFF6E0));
+    } else if (stance == Stance::Write) {
+      // It leans on the root of her index finger.
+      add(Frame::Along(inHand(right).at, bones.arms[right].hand.Turn({0, 0.5f, -0.85f}), {0, 0, 1}) * size, quill, look.main);
+      bool hasDesk = bones.isSmall || bones.arms[1 - right].shape != Art::Hand::Clip;
+      if (!hasDesk) add(carried(164, 106) * Frame::Turned(0, 20, right ? -6 : 6), notebook, look.main);
+    } else if (stance == Stance::Notes) add(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5), notebook, look.main);
+    else if (stance == Stance::Snack) add(inHand(1 - right) * Frame::Turned(0, 0, right ? 40 : -40, {0, -14, 0}), macaron);
+    else return false;
+    return true;
+  }
+
+  void AddProp() {
+    using enum Art::Glyph;
+    if (pose.prop == None) return;
+    if (stance == Stance::Hold || stance == Stance::Offer) {
+      // Bags hang by their handles.
+      auto hanging = [&] { return Frame::Along(inHand(right).at, {0, 1, 0}, {0.2f, 0, 1}) * size * Frame{.at = {0, 42, 0}}; };
+      add(pose.prop == Bag ? hanging() : inHand(right), build, pose.prop, look.main);
+    } else if (pose.prop == Crown) add(bones.head * Frame{.at = {0, -132, -4}}.Scaled(1.3f), crown);
+    else if (stance == Stance::Carry || stance == Stance::Embrace)
+      add(pose.prop == Letter       ? betweenHands()
+          : stance == Stance::Carry ? carried(132, 96)
+                                    : carried(116, 82) * Frame::Turned(0, -8, -10),
+        build, pose.prop, look.main);
+  }
+
+private:
+  using Stance = Art::Stance;
+  Bodies& bodies;
+  const Art::Look& look;
+  const Art::Pose& pose;
+  const Bones& bones;
+  Stance stance;
+  int right;                                   // the hand that holds it
+  Frame size;
+
+  void add(const Frame& at, auto&& make, auto&&... how) {
+    Thing thing(bodies, at, stance != Stance::Umbrella);       // so that her face stays bright
+    make(thing, how...);
+  }
+  // What rises out of a fist does so on the side of the thumb, its front to the viewer.
+  Frame inHand(int i) const {
+    auto& hand = bones.arms[i].hand;
+    float s = i ? 1 : -1;
+    Vec3 held = HandOf(bones.arms[i].shape, bones.isSmall).held;
+    return Frame::Along(hand(Vec3{held.x * s, held.y, held.z} * bones.slim), hand.right * s, {0, 0, 1}) * size;
+  }
+  Frame carried(float y, float z) const {
+    Frame at = bones.chest;
+    at.at = bones.chest({0, y * bones.tall, z * bones.slim});
+    return at * size;
+  }
+  // By its sides or by its lower corners.
+  Frame betweenHands() const {
+    Frame at = bones.chest;
+    at.at = Mix(inHand(0).at, inHand(1).at, 0.5f) - at.down * (bones.arms[0].shape == Art::Hand::Clip ? 22 * bones.tall : 0);
+    return at * size;
+  }
+};
+
 }
 
 float HalfBreadthOf(Art::Glyph thing) {
@@ -454,61 +535,8 @@ Bodies MakeThing(Art::Glyph glyph, Color color) {
 }
 
 void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
-  using Art::Stance;
-  Stance stance = pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance;
-  Frame size = Frame{}.Scaled(bones.slim);
-  // What rises out of a fist does so on the side of the thumb, its front to the viewer.
-  auto inHand = [&](int i) {
-    auto& hand = bones.arms[i].hand;
-    float s = i ? 1 : -1;
-    Vec3 held = HandOf(bones.arms[i].shape, bones.isSmall).held;
-    return Frame::Along(hand(Vec3{held.x * s, held.y, held.z} * bones.slim), hand.right * s, {0, 0, 1}) * size;
-  };
-  int right = pose.mirrored ? 0 : 1;
-  auto carried = [&](float y, float z) {
-    Frame at = bones.chest;
-    at.at = bones.chest({0, y * bones.tall, z * bones.slim});
-    return at * size;
-  };
-  auto hold = [&](const Frame& at) { return Held::Thing(bodies, at, stance != Stance::Umbrella); };  // so that her face stays bright
-  if (stance == Stance::Sing || stance == Stance::Croon) {
-    Frame at = inHand(right);
-    auto thing = hold(bones.isSmall ? Frame::Along(at.at, {0.2f, 1, -0.7f}, {0, 0, 1}) : at);
-    Held::microphone(thing, look.main);
-  } else if (stance == Stance::Umbrella) {
-    auto thing = hold(inHand(right).Scaled(bones.isSmall ? 1.8f : 1));
-    Held::umbrella(thing, look.main);
-  } else if (stance == Stance::Guitar) {
-    auto thing = hold(carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0}) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, -116, 0}});
-    Held::guitar(thing, look.main, look.accent);
-    auto band = hold({});
-    Held::strap(band, bones, Art::Rgb(0xFFF6E0));
-  } else if (stance == Stance::Write) {
-    // It leans on the root of her index finger.
-    auto thing = hold(Frame::Along(inHand(right).at, bones.arms[right].hand.Turn({0, 0.5f, -0.85f}), {0, 0, 1}) * size);
-    Held::quill(thing, look.main);
-    if (bones.isSmall || bones.arms[1 - right].shape != Art::Hand::Clip) return;           // a desk bears her book
-    auto pages = hold(carried(164, 106) * Frame::Turned(0, 20, right ? -6 : 6));
-    Held::notebook(pages, look.main);
-  } else if (stance == Stance::Notes) {
-    auto thing = hold(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5));
-    Held::notebook(thing, look.main);
-  } else if (stance == Stance::Snack) {
-    auto thing = hold(inHand(1 - right) * Frame::Turned(0, 0, right ? 40 : -40, {0, -14, 0}));
-    Held::macaron(thing);
-  } else if ((stance == Stance::Hold || stance == Stance::Offer) && pose.prop != Art::Glyph::None) {
-    // Bags hang by their handles.
-    auto thing =
-      hold(pose.prop == Art::Glyph::Bag ? Frame::Along(inHand(right).at, {0, 1, 0}, {0.2f, 0, 1}) * size * Frame{.at = {0, 42, 0}}
-                                        : inHand(right));
-    Held::build(thing, pose.prop, look.main);
-  } else if (pose.prop == Art::Glyph::Crown) {
-    auto thing = hold(bones.head * Frame{{1.3f, 0, 0}, {0, 1.3f, 0}, {0, 0, 1.3f}, {0, -132, -4}});
-    Held::crown(thing);
-  } else if ((stance == Stance::Carry || stance == Stance::Embrace) && pose.prop != Art::Glyph::None) {
-    auto thing = hold(stance == Stance::Carry ? carried(132, 96) : carried(116, 82) * Frame::Turned(0, -8, -10));
-    Held::build(thing, pose.prop, look.main);
-  }
+  Held::Holder holder(bodies, look, pose, bones);
+  if (!holder.AddTool()) holder.AddProp();
 }
 
 }

@@ -1,5 +1,6 @@
 #include "Stances.h"
 
+#include "Hands.h"
 #include <map>
 
 namespace World::Form {
@@ -225,8 +226,8 @@ const std::map<Stance, Posture> postures{
       {Trunk, {8, 230, -60}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed}, {20, 0, 4}, {34, 20, 12, 0, 1.4f}, {-20, 7, -9, 10, 4},
       -22, 7, 8}},
   {Stance::Dream,
-    {{Chest, {2, 12, 78}, {0.7f, 1, 0}, {-0.85f, -0.5f, 0.1f}, {0.25f, -0.5f, 0.8f}, Flat},
-      {Chest, {8, 14, 86}, {0.7f, 1, 0}, {-0.85f, -0.5f, 0.1f}, {0.25f, -0.5f, 0.8f}, Flat}, {30, 0, -10}, {34, 10, -12, 0, 2},
+    {{Chest, {4, 28, 84}, {0.7f, 1, 0}, {-0.6f, -0.7f, 0.2f}, {0.25f, -0.5f, 0.8f}, Fist},
+      {Chest, {2, 22, 96}, {0.7f, 1, 0}, {-0.75f, -0.6f, 0.1f}, {0.25f, -0.5f, 0.8f}, Cup}, {30, 0, -10}, {34, 10, -12, 0, 2},
       {-18, 7, -8, 7, 6}, -10, 0, 8}},
   {Stance::Love,
     {{Chest, {9, 60, 108}, {1, 0.7f, -0.2f}, {-0.3f, -0.95f, 0}, {0.95f, -0.3f, 0}, Arch},
@@ -254,6 +255,13 @@ void Take(Reach& arm, Art::Glyph thing) {
   if (!isFlat) return;
   arm.fingers = {0.3f, -0.7f, 0.7f};
   arm.back = Ways::backOf({-0.6f, -0.7f, -0.4f}, arm.fingers);
+}
+
+void Carry(Reach& arm, Art::Glyph thing) {
+  arm.at.x = HalfBreadthOf(thing) + 17;
+  if (thing != Art::Glyph::Letter) return;
+  // By its lower corners.
+  arm = {Reach::On::Chest, {arm.at.x - 20, 154, 102}, arm.elbow, {-0.5f, -0.85f, 0}, {0.1f, 0, -1}, Art::Hand::Clip};
 }
 
 Posture Between(const Posture& from, const Posture& to, float t) {

@@ -33,6 +33,7 @@ const Posture& PostureOf(Art::Stance stance);
 Posture PostureOf(const Art::Look& look, const Art::Pose& pose);                // as she does it, with what she holds
 Posture Mirrored(Posture posture);
 void Take(Reach& arm, Art::Glyph thing);                       // as its size asks for
+void Carry(Reach& arm, Art::Glyph thing);                      // the same with both hands
 // Body and feet on the way from one to the other; how arms get there is a matter of the bones.
 Posture Between(const Posture& from, const Posture& to, float t);
 
