@@ -58,6 +58,10 @@ void LiveStageMVModeManager::Play() {
   if (isReady) controller.Play();
   if (fadeoutTweener) fadeoutTweener->PlayAnimation();
 }
+void LiveStageMVModeManager::PlayFinale(bool isLost) {
+  if (isLost) Tween::Color(*mvImage, Color::Hex(0x2c2a5c), 0.8f);
+  else audience->SeeWhole();
+}
 void LiveStageMVModeManager::OnPause() {
   isPausing = true;
   controller.SetPaused(true);

@@ -29,9 +29,7 @@ public:
   Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
   Task<> PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) override;
   void Play() override;
-  void PlayFinale(bool isLost) override {
-    if (!isLost) audience->SeeWhole();
-  }
+  void PlayFinale(bool isLost) override;         // the whole picture, or the lights go out
   void OnPause() override;
   void OnResume() override;
   void SetMusic(float beat, float energy) override {
