@@ -197,7 +197,7 @@ void ScoreDeltaManager::OnAnimate() {
     delta.age += Time::Delta();
     float part = std::min(delta.age / 0.6f, 1.f), rise = 1 - (1 - part) * (1 - part);
     delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, 12 * (rise - 1)});
-    delta.text->SetOpacity(part < 0.6f ? 1 : (1 - part) / 0.4f);
+    delta.text->SetOpacity(part < 0.8f ? 1 : (1 - part) / 0.2f);
     if (part >= 1) delta.text->Host().SetActive(false);
   }
 }
