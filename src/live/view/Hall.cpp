@@ -69,7 +69,7 @@ void Audience::OnUpdate() {
 }
 
 void Audience::Draw(DrawList& list) {
-  constexpr float lower = 90, away = 40;
+  constexpr float lower = 90, away = 40, rig = 194;
   const Color dark = Color::Hex(0x8b4dff);
   Vec2 screen = ObjectWorld::ScreenSize();
   float scale = screen.y / 640, low = lower + away * whole;
@@ -77,6 +77,8 @@ void Audience::Draw(DrawList& list) {
   auto& buffer = list.At(sortingOrder);
   DrawLights(buffer, at, {screen.x / scale, 400 + low});
   show.AddFront(buffer, at, screen / scale, dark);
+  // Lamps hang above it, too.
+  show.AddFront(buffer, Host().World() * Placement::Make({0, rig * scale}, {}, {scale, -scale, 1}), screen / scale, dark);
   show.AddCrowd(buffer, at, screen / scale);
 }
 
