@@ -78,6 +78,7 @@ void MapSquare::SetData(const MapSquareMaster& master, int progress, Vec2 positi
   rewardBalloon->SetActive(hasBalloon);
   if (hasBalloon) rewardIcon->SetData(model->Reward.front());
   for (auto& mark : passedMarks) mark->SetActive(!isAhead);
+  next->SetActive(progress + 1 == model->Step);
 }
 
 Task<> MapSquare::ShowRewardsAsync() {

@@ -32,6 +32,7 @@ class MapSquare : public Engine::Component {
   FIELD(rewardInfoButton, Ref<Button>);
   FIELD(rewardBalloon, Ref<Object>);
   FIELD(rewardIcon, Ref<RewardIconWithAmount>);
+  FIELD(next, Ref<Object>);                     // around the one that comes next
   FIELD(passedMarks, std::vector<Ref<Object>>);            // one over each look
   RECORD_END
 public:
