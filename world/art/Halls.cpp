@@ -582,48 +582,50 @@ void starDome(Canvas& c, const Lights& l, uint64_t seed) {
     sky->Glow({t * 1200 - 40, 420 - t * 330 + dice.Range(-50.f, 50.f)}, dice.Range(60.f, 150.f), dice.Range(24.f, 70.f),
       Lerp(l.pale, Rgb(0xB8C8FF), dice.Value()).WithAlpha(0.2f), Blend::Screen, -18);
   }
-  for (int i = 0; i < 700; i++) {
-    float r = 0.5f + 1.6f * std::pow(dice.Value(), 5.f);
-    sky->Fill(Box(dice.Range(0.f, 1100.f), dice.Range(0.f, 600.f), r * 2, r * 2), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+  for (int i = 0; i < 420; i++) {
+    float r = 0.5f + 1.3f * std::pow(dice.Value(), 5.f);
+    sky->Fill(Ellipse({dice.Range(0.f, 1100.f), dice.Range(0.f, 600.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
   for (int i = 0; i < 12; i++)
     Twinkle(*sky, {dice.Range(0.f, 1100.f), dice.Range(20.f, 420.f)}, dice.Range(9.f, 22.f), Rgb(0xFFFFFF, 0.95f));
+  // The light around the moon.
+  for (float r : {460.f, 250.f}) sky->Glow({550, 411}, r, r, Lerp(Rgb(0xFFDFA0), l.pale, 0.2f).WithAlpha(0.7f), Blend::Screen);
   Space s({.at = {0, 120, 0}, .lens = 1020, .middle = {W / 2, 590}});
   s.Quad({-2300, 1960, 3000}, {2300, 1960, 3000}, {2300, -60, 3000}, {-2300, -60, 3000}, {.glow = 1, .paint = sky});
   s.Quad({-2300, 0, 3000}, {2300, 0, 3000}, {2300, 0, 60}, {-2300, 0, 60}, {.color = Lerp(deep, l.main, 0.12f), .gloss = 0.95f});
-  // The moon hangs on nothing; a ring of steps lies before it.
-  Vec3 moon{0, 560, 2300};
+  // A full moon rises behind the steps, lit from one side.
+  Vec3 moon{0, 470, 2300};
   auto face = std::make_shared<Canvas>(480, 240);
-  face->FillAll(Lerp(Rgb(0xFFF0CC), l.pale, 0.15f));
+  face->FillAll(Lerp(Rgb(0xFFE9B4), l.pale, 0.1f));
   for (int i = 0; i < 60; i++) {
     Vec2 p{dice.Range(0.f, 480.f), dice.Range(20.f, 220.f)};
     float r = 4 + 30 * std::pow(dice.Value(), 3.f);
-    face->Glow(p, r * 1.5f, r, Tone(l.pale, -0.22f).WithAlpha(0.5f));
+    face->Glow(p, r * 1.5f, r, Lerp(Rgb(0xDDB07C), l.main, 0.2f).WithAlpha(0.5f));
     face->Glow(p - Vec2{r * 0.2f, r * 0.15f}, r * 1.1f, r * 0.75f, Rgb(0xFFFBEE, 0.6f));
   }
-  s.Ball(moon, 330, {.glow = 0.6f, .paint = face}, 48);
-  s.Hoop(moon, {480, 150}, 0, 360, 5, {.color = Rgb(0xFFE6A8), .glow = 1.4f});
+  s.Ball(moon, 520, {.glow = 0.62f, .paint = face}, 72);
   for (int i = 0; i < 3; i++) {
     s.Round({0, 0, 1250}, {{520 - i * 90.f, i * 22.f}, {520 - i * 90.f, i * 22.f + 20}, {0, i * 22.f + 20}},
       {.color = Lerp(Rgb(0xD8DCFF), l.pale, 0.4f)}, 60);
-    s.Round({0, 0, 1250}, {{521 - i * 90.f, i * 22.f + 14}, {522 - i * 90.f, i * 22.f + 18}}, {.color = l.pale, .glow = 1.8f}, 60);
+    s.Round(
+      {0, 0, 1250}, {{521 - i * 90.f, i * 22.f + 14}, {522 - i * 90.f, i * 22.f + 18}}, {.color = l.pale, .glow = i ? 1.7f : 0.9f}, 60);
   }
   Air air;
   for (float side : {-1.f, 1.f})
-    for (int i = 0; i < 7; i++) {
-      Vec3 at{side * (390 + i % 3 * 190 + i * 24.f), 90.f + i * 91 % 330, 900 + i * 170.f};
-      s.Ball(at, 17, {.color = i % 2 ? l.pale : Rgb(0xFFE6B0), .glow = 1.7f}, 18);
-      air.Glow(s.Seen(at), s.Size(at) * 80, s.Size(at) * 80, (i % 2 ? l.pale : Rgb(0xFFDC98)).WithAlpha(0.5f));
+    for (int i = 0; i < 5; i++) {
+      Vec3 at{side * (560 + i * 84.f), 260.f + i * 3 % 5 * 62.f, 1120 + i * 60.f};
+      s.Ball(at, 11, {.color = i % 2 ? l.pale : Rgb(0xFFE6B0), .glow = 1.7f}, 18);
+      air.Glow(s.Seen(at), s.Size(at) * 62, s.Size(at) * 62, (i % 2 ? l.pale : Rgb(0xFFDC98)).WithAlpha(0.5f));
       s.Rod(at + Vec3{0, 17, 0}, at + Vec3{0, 1600, 0}, 0.8f, {.color = l.pale, .glow = 0.2f}, 4);
     }
-  s.bulbs = {{{-500, 800, 1500}, Lerp(Rgb(0xFFF4E0), l.pale, 0.3f), 1.3f, 1100}, {{500, 300, 600}, l.main, 0.6f, 500}};
-  s.ambient = 0.3f;
+  s.bulbs = {{{-900, 1300, 1300}, Lerp(Rgb(0xFFF4E0), l.pale, 0.3f), 2.2f, 1100}, {{500, 300, 600}, l.main, 0.5f, 500}};
+  s.ambient = 0.24f;
   s.above = Rgb(0x90A0F0);
   s.below = l.main;
   s.behind = deep;
   s.Draw(c);
-  air.Glow(s.Seen(moon), 620, 560, Lerp(l.main, Rgb(0xFFF0D0), 0.5f).WithAlpha(0.6f));
-  for (float side : {-1.f, 1.f}) air.Beam({W / 2 + side * 560, -40}, {W / 2 + side * 30, 800}, 12, 110, l.pale.WithAlpha(0.5f));
+  air.Glow(s.Seen(moon), 640, 560, Lerp(l.main, Rgb(0xFFF0D0), 0.5f).WithAlpha(0.42f));
+  for (float side : {-1.f, 1.f}) air.Beam({W / 2 + side * 560, -40}, {W / 2 + side * 30, 800}, 12, 110, l.pale.WithAlpha(0.3f));
   air.Lay(c);
 }
 
