@@ -25,7 +25,7 @@ void ComboNode::UpdateData() {
 void UnitEditComboManager::OnCreate() {
   showButton->Clicked().Subscribe(*this, [this] {
     list->MakeList(listData);
-    Pickup(listData.size());
+    Pickup(0);
     Show();
   });
   list->AddNodeTapEvent([this](int index) { Pickup(static_cast<size_t>(index)); });
@@ -41,7 +41,6 @@ void UnitEditComboManager::UpdateData(const UnitCards& unit) {
 
 void UnitEditComboManager::Pickup(size_t picked) {
   for (size_t i = 0; i < listData.size(); ++i) listData[i]->IsPickuped = i == picked;
-  hint->SetActive(picked >= listData.size());
   for (size_t i = 0; i < cards.size(); ++i)
     cards[i]->Host().SetActive(picked < listData.size() && std::ranges::count(listData[picked]->Combo.Places, i));
   list->UpdateAllNode();

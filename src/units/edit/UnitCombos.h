@@ -32,7 +32,6 @@ class UnitEditComboManager : public MenuBase {
   FIELD(number, Ref<Text>);
   FIELD(showButton, Ref<Button>);
   FIELD(cards, std::vector<Ref<CardIcon>>);      // by place
-  FIELD(hint, Ref<Object>);                      // until one is picked
   FIELD(list, Ref<ovo::ScrollList>);
   RECORD_END
 public:
@@ -40,6 +39,6 @@ public:
   void UpdateData(const UnitCards& cards);
 
 private:
-  void Pickup(size_t picked);                    // beyond the last: none
+  void Pickup(size_t picked);
   std::vector<std::shared_ptr<ComboListData>> listData;
 };
