@@ -91,7 +91,8 @@ Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> p
   At(Aside, [this] {                            // she makes room for the figures
     Tween::Anchored(*light, {-280, 10}, 0.6f).SetEase(Ease::InOutCubic);
     Tween::Anchored(*risen, {190, 176}, 0.5f).SetEase(Ease::InOutCubic);
-    Tween::Scale(*risen, 0.78f, 0.5f);
+    Tween::Rotation(*risen, {}, 0.5f);
+    Tween::Scale(*risen, 0.64f, 0.5f);
   });
   At(Result - 15, [this] { panel->SetActive(true); });
   PlaySE(SE::GroupLesson);
