@@ -177,7 +177,7 @@ Engine::Vec3 headIn(const Form::Frame& view, Engine::Vec3 seen) {
 // stands where in the picture the hand is, and how far before her face.
 class Arms {
 public:
-  Arms(const Form::Bones& bones, const Framing& f) : bones(bones), f(f), view(viewOf(f)) {}
+  Arms(const Form::Bones& bones, const Framing& f, Glyph prop) : bones(bones), f(f), prop(prop), view(viewOf(f)) {}
   void Lead(Form::Posture& posture) const {
     std::stringstream words(f.arms);
     int side = -1;
@@ -188,6 +188,7 @@ public:
 private:
   const Form::Bones& bones;
   const Framing& f;
+  Glyph prop;
   Form::Frame view;
 
   Form::Reach read(const std::string& word, int side) const {
@@ -199,6 +200,7 @@ private:
       throw std::runtime_error("framings.txt: nobody has an arm like " + word);
     auto& posture = Form::PostureOf(*stance);
     Form::Reach arm = isOther ? posture.left : posture.right;
+    if (*stance == Stance::Hold || *stance == Stance::Offer) Form::Take(arm, prop);
     if (colon == word.npos) return arm;
     // From the picture back into space, and to how arms are told: both sides alike.
     auto sided = [&](Engine::Vec3 v) { return Engine::Vec3{v.x * static_cast<float>(side), v.y, v.z}; };
@@ -228,7 +230,7 @@ Form::Bones standAs(const Look& look, const Pose& pose, const Framing& f) {
   posture.headTilt = 0;
   auto bones = Form::Stand(look, pose, posture, posture, 1, 1);
   if (!f.arms.empty()) {
-    Arms(bones, f).Lead(posture);
+    Arms(bones, f, pose.prop).Lead(posture);
     bones = Form::Stand(look, pose, posture, posture, 1, 1);
   }
   bones.drift = f.drift;
