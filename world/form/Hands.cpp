@@ -116,13 +116,13 @@ HandShape make(const Shape& shape, bool isSmall) {
   std::vector<Line> lines;
   for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
   lines.push_back(thumbOf(shape, isSmall));
-  bool isClosed = shape.fingers[3].knuckle > 75;
+  bool isClosed = shape.fingers[3].knuckle > 75, isFist = isClosed && shape.fingers[0].knuckle > 60;
   auto palm = [&](Vec3 p) {
     float d = Ball(p, {0, 4, 0}, {6.6f, 7, 5.4f});
     for (auto& finger : fingers)
       d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
     d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
-    if (isClosed) d = Melt(d, Ball(p, {0, 32, -10}, {10, 6.5f, 8}), 2);
+    if (isClosed) d = Melt(d, Ball(p, {0, 32, -10}, {isFist ? 13.f : 10.f, isFist ? 8 : 6.5f, 8}), 2);
     // The roots of the fingers, so that they grow out of the palm.
     float roots = 1e9f;
     for (int i = 0; i < 4; i++)
