@@ -43,7 +43,7 @@ vec4 Shade() {
   }
   float body = seen.a * smoothstep(0.0, 0.34, uv.y), edge = smoothstep(0.0, 0.8, open / 9.0);
   // The lighter the air between, the less is left of her own colours.
-  vec3 guessed = mix(tint.a * seen.rgb * vec3(0.80, 0.59, 0.79), tint.rgb, 0.7 * max(tint.r, tint.b));
+  vec3 guessed = mix(tint.a * seen.rgb * vec3(0.88, 0.68, 0.86), tint.rgb, 0.7 * max(tint.r, tint.b));
   vec3 shine = tint.a * mix(vec3(1.0, 0.88, 0.96), seen.rgb, 0.25);
   return vec4(mix(guessed, shine, edge) * body, tint.a * body);
 })");
