@@ -31,12 +31,18 @@ void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo
 
 void DownloadCharacterDetailView::PresentMessage(bool isShown) {
   constexpr float seconds = 0.3f;
-  constexpr Vec2 atHome{-256, 0}, besideMessage{-356, -112};
-  for (auto& group : aroundHer) Tween::Alpha(*group, isShown ? 0 : 1, seconds);
-  figure->SetOverrideSorting(isShown);
-  figure->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
+  constexpr Vec2 atHome{-256, 0}, besideMessage{-402, -36};
+  for (auto& group : aroundHer) {
+    Tween::KillAll(*group);
+    Tween::Alpha(*group, isShown ? 0 : 1, seconds);
+  }
+  Tween::KillAll(figure->Host());
+  for (auto& canvas : {figure, progress}) {
+    canvas->SetOverrideSorting(isShown);
+    canvas->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
+  }
   Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);
-  Tween::Scale(figure->Host(), isShown ? 1.05f : 1, seconds).SetEase(Ease::OutCubic);
+  Tween::Scale(figure->Host(), isShown ? 0.88f : 1, seconds).SetEase(Ease::OutCubic);
 }
 
 // Without a picture the page has its pattern.
@@ -67,6 +73,8 @@ Task<> DownloadCharacterDetailView::loadAsync() {
       DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), 1, true, false);
   } catch (const std::runtime_error& error) { LogWarning("no picture for the download screen: {}", error.what()); }
   charaImage->SetTexture(texture);
+  rider->SetTexture(texture);
+  rider->Host().Parent()->SetActive(texture != nullptr);
   charaImage->Host().SetActive(texture != nullptr);
   if (texture) charaImage->SetNativeSize();
 }
@@ -104,6 +112,8 @@ void DownloadView::OnCreate() {
 void DownloadView::UpdateProgress(float progress, bool isFinish) {
   if (!isFinish) progress = std::min(progress, UncompletedMaxPercent);
   barCoverTransform->SetWidth(progress * BarCoverMaxSize);
+  rider->SetAnchoredPosition(
+    Vec2{barCoverTransform->Parent()->AnchoredPosition().x + progress * BarCoverMaxSize, rider->AnchoredPosition().y});
   percentText->SetText(fmt::format("{:.2f}<size=26>%</size>", progress * 100));
 }
 

@@ -44,6 +44,8 @@ class DownloadCharacterDetailView : public SlidePanel {
   FIELD(profile, Ref<Object>);
   FIELD(charaImage, Ref<RawImage>);
   FIELD(figure, Ref<Canvas>);
+  FIELD(progress, Ref<Canvas>);                 // before her feet
+  FIELD(rider, Ref<RawImage>);                  // her face
   FIELD(aroundHer, std::vector<Ref<CanvasGroup>>);
   FIELD(place, Ref<RawImage>);                  // behind everything: where her group sings
   FIELD(playVoiceButton, Ref<Button>);
@@ -53,7 +55,7 @@ public:
   void OnCreate() override;
   void SetData(int index) override;
   void PlayVoice();
-  // She stands before the message that the player is to read.
+  // She stands beside the message that the player is to read, behind the bar; both are as bright as it.
   void PresentMessage(bool isShown);
   const std::vector<DownloadCharacter>& Characters() const { return datas; }
   const DownloadCharacter& CurrentCharacter() const { return datas.at(currentIndex); }
@@ -90,6 +92,7 @@ class DownloadView : public Component {
   FIELD(charaDetail, Ref<DownloadCharacterDetailView>);
   FIELD(percentText, Ref<Text>);
   FIELD(barCoverTransform, Ref<Object>);
+  FIELD(rider, Ref<Object>);                    // on the end of the bar
   FIELD(finishButton, Ref<Button>);             // hidden where the player cannot leave early
   FIELD(characterListButton, Ref<Button>);
   FIELD(androidBackButton, Ref<Button>);

@@ -2,6 +2,7 @@
 
 #include "world/form/Person.h"
 #include <iterator>
+#include <span>
 
 namespace World::Art {
 
@@ -26,28 +27,28 @@ struct Poster {
 };
 
 const Poster& posterOf(const Group& group) {
-  static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {1180, 90},
-                                  {{2, Stance::Captain, Mood::Smile, {404, 262}, -130, 12, -5, {10, 0, 7}},
-                                    {4, Stance::Notes, Mood::Laugh, {1112, 258}, -130, -10, 5, {-10, 0, -6}},
-                                    {3, Stance::Bashful, Mood::Wink, {884, 360}, 300, -12, 5, {-6, 0, -9}, true},
-                                    {1, Stance::Peace, Mood::Sing, {634, 300}, 430, 4, -4, {4, 0, 6}}},
+  static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {985, 170},
+                                  {{4, Stance::Notes, Mood::Laugh, {1206, 282}, -220, -16, 8, {-10, 0, -8}},
+                                    {2, Stance::Cheer, Mood::Laugh, {500, 306}, -60, 14, -14, {10, 0, 7}},
+                                    {3, Stance::Skip, Mood::Wink, {975, 392}, 250, -14, 10, {-6, 0, -9}, true},
+                                    {1, Stance::Peace, Mood::Sing, {735, 312}, 440, -6, 6, {4, 0, 6}, true}},
                                   Rgb(0xFFD45C)},
     {Place::Stage, Rgb(0xFFF4FA), Rgb(0x8A78E0), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {980, 60},
-      {{6, Stance::Pocket, Mood::Wink, {404, 262}, -130, 12, -4, {10, 0, 6}},
-        {7, Stance::Fight, Mood::Laugh, {1082, 248}, -170, -10, 4, {-10, 0, -6}},
-        {8, Stance::Listen, Mood::Smile, {892, 356}, 300, -12, 5, {-6, 0, -8}},
-        {5, Stance::Heart, Mood::Sing, {634, 300}, 430, 4, -3, {4, 0, 6}}},
+      {{6, Stance::Pocket, Mood::Wink, {500, 262}, -60, 14, -10, {10, 0, 6}},
+        {7, Stance::Fight, Mood::Laugh, {1180, 300}, -200, -14, 12, {-10, 0, -6}},
+        {8, Stance::Listen, Mood::Smile, {975, 392}, 250, -14, 10, {-6, 0, -8}},
+        {5, Stance::Sing, Mood::Sing, {735, 300}, 440, -6, 5, {4, 0, 6}, true}},
       Rgb(0x8FB4FF)},
-    {Place::Dream, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {1180, 90},
-      {{10, Stance::Proud, Mood::Laugh, {404, 262}, -130, 12, -4, {10, 0, 6}},
-        {12, Stance::Cheer, Mood::Smile, {1082, 248}, -170, -10, 4, {-10, 0, -6}},
-        {11, Stance::Cheeks, Mood::Laugh, {892, 356}, 300, -12, 5, {-6, 0, -9}},
-        {9, Stance::Reach, Mood::Sing, {634, 300}, 430, 4, -3, {4, 0, 6}, true}},
+    {Place::Dream, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {985, 170},
+      {{10, Stance::Proud, Mood::Laugh, {500, 280}, -60, 14, -10, {10, 0, 6}},
+        {12, Stance::Cheer, Mood::Smile, {1180, 270}, -200, -14, 12, {-10, 0, -6}},
+        {11, Stance::Cheeks, Mood::Laugh, {975, 392}, 250, -14, 10, {-6, 0, -9}},
+        {9, Stance::Reach, Mood::Sing, {735, 300}, 440, -6, 5, {4, 0, 6}, true}},
       Rgb(0xFFB4DC)}};
   return posters[(group.id - 1) % std::size(posters)];
 }
 
-constexpr Form::Camera camera{.target = {0, 0, 0}, .center = {745, 400}, .scale = 0.85f, .distance = 1900};
+constexpr Form::Camera camera{.target = {0, 0, 0}, .center = {745, 400}, .scale = 0.85f, .distance = 1500};
 
 // So that her face stands there, whatever the rest of her does.
 Form::Frame standAt(const Figure& f, const Form::Person& person) {
@@ -68,15 +69,18 @@ Canvas PaintPosterGround(const Group& group) {
   c.Blur(2);
   c.Glow(poster.sun, 900, 620, Tone(poster.rim, 0.2f).WithAlpha(0.6f), Blend::Screen);
   for (int i = 0; i < 9; i++) Beam(c, poster.sun, 96 + i * 19.f, 1300, 3.f + i % 3 * 2.f, Rgb(0xFFFFFF, 0.16f));
-  c.Glow({745, 400}, 640, 460, Rgb(0xFFFFFF, 0.42f), Blend::Screen);
+  c.Glow(poster.sun, 330, 330, Tone(poster.rim, 0.5f).WithAlpha(0.9f), Blend::Screen);
+  c.Glow(poster.sun, 130, 130, Rgb(0xFFFFFF), Blend::Screen);
   Bokeh(c, 5, 30, 10, 64, {Rgb(0xFFFFFF), poster.rim, poster.back}, 0.34f);
   return c;
 }
 
-Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
-  auto& poster = posterOf(group);
+namespace Posters {
+
+// The two behind, or the two before them.
+Canvas paintRow(const Cast& cast, const Poster& poster, size_t first) {
   std::vector<Form::Person> persons;
-  for (auto& one : poster.people) {
+  for (auto& one : std::span(poster.people).subspan(first, 2)) {
     Pose pose{.stance = one.stance, .mirrored = one.mirrored};
     pose.head = {.turn = one.head.x, .nod = one.head.y, .tilt = one.head.z, .mood = one.mood};
     persons.push_back(Form::MakePerson(cast.Get(one.idol), pose));
@@ -84,13 +88,32 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
-  auto c = Form::Render(crowd, camera,
+  auto row = Form::Render(crowd, camera,
     {.from = {0.55f, -0.75f, 0.8f},
       .air = poster.air,
-      .shade = Lerp(Rgb(0xD2C2EC), poster.shade, 0.5f),
+      .shade = Lerp(Rgb(0xD2C2EC), poster.shade, 0.7f),
       .rim = poster.rim,
       .back = poster.back},
     sceneWidth, sceneHeight);
+  // The sun stands behind them: it runs along whatever is turned to it.
+  auto edge = row.Silhouette(Tone(poster.rim, 0.3f)), body = row.Silhouette(Rgb(0xFFFFFF));
+  body.Blur(4);
+  edge.Draw(body, {-8, 9}, 1, 1, Blend::Erase);
+  row.Draw(edge, {}, 1, 1, Blend::Inside);
+  return row;
+}
+
+}
+
+Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
+  auto& poster = posterOf(group);
+  auto c = paintRow(cast, poster, 0), front = paintRow(cast, poster, 2);
+  // Air lies between the rows, and the shadow of the first on the second.
+  c.FillAll(Lerp(poster.back, Rgb(0xFFFFFF), 0.5f).WithAlpha(0.16f), Blend::Inside);
+  auto shadow = front.Silhouette(Tone(poster.shade, -0.45f));
+  shadow.Blur(16);
+  c.Draw(shadow, {-16, 14}, 1, 0.55f, Blend::Inside);
+  c.Draw(front);
   // Sunlight from above, the colour of their group from below.
   c.FillAll(Brush::Round(poster.sun, 560, {{0, poster.rim.WithAlpha(0.26f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
   c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
