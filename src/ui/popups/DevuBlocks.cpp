@@ -30,6 +30,11 @@ void DevuText::Initialize(std::string_view message, const DevuTextConfigModel& c
   frameLayoutGroup->Refresh();
 }
 
+float DevuText::Width() const {
+  float whole = Host().Size().x;
+  return frameImage->IsEnabled() ? whole : std::min(text->PreferredWidth(), whole);
+}
+
 void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigModel& config) {
   Write(*text, message, config);
   frameImage->SetEnabled(config.HasFrame);

@@ -64,6 +64,7 @@ class DevuText : public Engine::Component {
 public:
   static constexpr std::string_view TemplateName = "DevuText";
   void Initialize(std::string_view message, const DevuTextConfigModel& config);
+  float Width() const;                             // that it needs
 };
 
 class DevuScrollText : public Engine::Component {

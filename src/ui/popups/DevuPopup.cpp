@@ -1,4 +1,5 @@
 #include "DevuPopup.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace Blocks = ovo::Component::DevuPopup;
 namespace ButtonConfig = ovo::Component::DevuButtonConfigModel;
@@ -23,9 +24,29 @@ void DevuPopup::initialize() {
       buttonGroup->spacing = ButtonConfig::MarginForManyButtons;
       buttonGroup->Refresh();
     }
+    fitWidth();
     task.Next();
   });
   task.Start();
+}
+
+// A short message needs no large sheet.
+void DevuPopup::fitWidth() {
+  constexpr float narrowest = 480, margin = 56;
+  float widest = narrowest - 2 * margin;
+  for (auto block : componentParent->Children()) {
+    auto text = block->Get<Blocks::DevuText>();
+    bool isButtons = buttonGroup && block == &buttonGroup->Host();
+    widest = std::max(widest, text ? text->Width() : isButtons ? MeasureLayout(*block).preferred.x : block->Size().x);
+  }
+  frame->SetWidth(std::min(frame->Size().x, widest + 2 * margin));
+}
+
+void DevuPopup::AddOnlooker(std::string_view message) {
+  constexpr size_t idols = 12;
+  size_t number = std::hash<std::string_view>{}(message);
+  onlooker->GetBelow<PaintedSign>(true)->SetPicture(Format("character_sd_{0:D2}_happy.png", number % idols + 1));
+  onlooker->SetActive(true);
 }
 
 void DevuPopup::AddText(std::string text, DevuTextConfigModel config) {

@@ -22,6 +22,8 @@ class DevuPopup : public ValuePopupBase<DevuPopup, DevuPopupButtonType> {
   FIELD(componentParent, Ref<Object>);             // the column of blocks
   FIELD(titleText, Ref<Text>);
   FIELD(titleFrame, Ref<Object>);                  // only where there is a title
+  FIELD(frame, Ref<Object>);
+  FIELD(onlooker, Ref<Object>);
   RECORD_END
 public:
   using ButtonType = DevuPopupButtonType;
@@ -30,6 +32,9 @@ public:
 
   void UpdateTitle(std::string_view title);
   void UpdateTitle(MessageID messageId) { UpdateTitle(MessageManager::GetMessage(messageId)); }
+
+  // A little idol who looks over the edge, always the same one at the same message.
+  void AddOnlooker(std::string_view message);
 
   // Blocks stand in the order in which they are added; all of them before the dialog is shown.
   void AddText(std::string text, DevuTextConfigModel config = {});
@@ -57,6 +62,7 @@ protected:
 
 private:
   void addComponent(std::string_view name, std::function<void(Object&)> callback);
+  void fitWidth();
   TaskQueue task;
   Ref<HorizontalLayout> buttonGroup;
   Ref<Engine::Toggle> toggle;

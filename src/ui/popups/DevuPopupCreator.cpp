@@ -16,6 +16,7 @@ enum class CommonPopupType { OkOnly = 1, OkCancel = 2, YesNo = 3, YesOnly = 4 };
 Task<bool> commonPopupAsync(CommonPopupType type, std::string text, std::string cautionText, std::string title, BaseModel baseModel) {
   auto popup = co_await CreateInstanceAsync({}, baseModel);
   popup->UpdateTitle(title);
+  popup->AddOnlooker(text);
   popup->AddText(text, cautionText.empty() ? DevuConfigPreset::CommonPopupNormalTextConfig : DevuTextConfigModel{});
   if (!cautionText.empty()) popup->AddText(cautionText, DevuConfigPreset::CautionTextConfig);
   switch (type) {

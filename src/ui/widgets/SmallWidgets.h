@@ -107,6 +107,7 @@ class PaintedSign : public Component {
   FIELD(instead, OptionalRef<Graphic>);
   RECORD_END
 public:
+  void SetPicture(std::string name) { picture = std::move(name); }          // before it is first seen
   void OnStart() override { Forget(ShowAsync()); }
 
 private:

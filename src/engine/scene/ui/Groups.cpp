@@ -151,7 +151,7 @@ Vec2 GridLayout::PreferredSize() {
 void FitSize::Arrange() {
   auto preferred = MeasureLayout(Host()).preferred;
   auto size = Host().Size();
-  if (width) size.x = preferred.x;
+  if (width) size.x = widest > 0 ? std::min(preferred.x, widest) : preferred.x;
   if (height) size.y = preferred.y;
   if (size != Host().Size()) Host().SetSize(size);
 }

@@ -111,6 +111,7 @@ class FitSize : public Component, public ILayoutGroup {
 public:
   FIELD(width, bool) = false;
   FIELD(height, bool) = true;
+  FIELD(widest, float) = 0;                  // above 0: no wider than this
   RECORD_END
   void Arrange() override;
   void OnEnable() override { Host().MarkLayout(); }
