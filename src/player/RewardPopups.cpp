@@ -96,12 +96,13 @@ void AcquiredRewardsPopup::Initialize(
   titleText->SetText(title);
   attentionText->SetText(attention);
   constexpr size_t few = 4;
-  bool isFew = giftList && rewards.size() <= few;
+  bool isFew = giftList && MergeAndOrderRewards(rewards).size() <= few;
   rewardList->Host().SetActive(!isFew);
   if (giftList) giftList->Host().SetActive(isFew);
   auto& list = isFew ? *giftList : *rewardList;
   if (attention.empty()) list.Host().SetAnchoredPosition(list.Host().AnchoredPosition() + Vec3{0, 46, 0});
-  list.SetView(rewards);
+  constexpr float fourRows = 268;
+  list.SetView(rewards, fourRows);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
   if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});
   if (onShare) shareButton->Clicked().Subscribe(*this, std::move(onShare));

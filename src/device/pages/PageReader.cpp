@@ -3,6 +3,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/Hooks.h"
+#include "foundation/ImageExtensions.h"
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -100,15 +101,18 @@ Task<> PageReader::ShowPictureAsync(Ref<RawImage> image, std::string address) {
   image->SetEnabled(true);
 }
 
-// Somebody waves from the end of a page, another one on the next.
+// Somebody waves from the end of a page, another one on the next. Where the player writes, she writes too.
 Task<> PageReader::AddIdolAsync(size_t number) {
   constexpr size_t idols = 12;
-  auto name = Format("character_sd_{0:D2}_happy.png", static_cast<int64_t>(number * 5 % idols + 1));
+  auto name = Format("character_sd_{0:D2}_{1}.png", static_cast<int64_t>(number * 5 % idols + 1), fields.empty() ? "happy" : "writing");
   if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)))
     co_return;    // before the download nobody is there
   Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name);
-  if (foot) foot->FindChild("Picture")->Get<RawImage>()->SetTexture(texture);
+  if (!foot) co_return;
+  auto picture = foot->FindChild("Picture")->Get<RawImage>();
+  picture->SetTexture(texture);
+  RawImageExtension::FixAspect(*picture, picture->Host().Size());
 }
 
 void PageReader::Follow(std::string target) {
