@@ -96,9 +96,11 @@ void AcquiredRewardsPopup::Initialize(
   titleText->SetText(title);
   attentionText->SetText(attention);
   constexpr size_t few = 4;
-  bool isFew = giftList && MergeAndOrderRewards(rewards).size() <= few;
+  size_t kinds = MergeAndOrderRewards(rewards).size();
+  bool isFew = giftList && kinds <= few;
   rewardList->Host().SetActive(!isFew);
   if (giftList) giftList->Host().SetActive(isFew);
+  if (isFew && kinds < few) giftList->Host().SetScale(giftList->Host().Scale().x * 1.3f);
   auto& list = isFew ? *giftList : *rewardList;
   if (attention.empty()) list.Host().SetAnchoredPosition(list.Host().AnchoredPosition() + Vec3{0, 46, 0});
   constexpr float fourRows = 268;
