@@ -3,6 +3,7 @@
 #include "foundation/GameUtility.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/text/RichTextExtension.h"
+#include "storage/LocalPath.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- touches
@@ -77,6 +78,7 @@ Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
 }
 
 Task<> PaintedSign::ShowAsync() {
+  if (!OvoSystem::Resource::LocalPath::IsInitialized()) co_return;      // a message before anything has been found
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
   if (!texture) co_return;
   Get<RawImage>()->SetTexture(texture);
