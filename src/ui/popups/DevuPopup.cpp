@@ -47,7 +47,7 @@ void DevuPopup::AddOnlooker(std::string_view message) {
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
   if (std::ranges::count(message, '\n') > mostBreaks) return;
   size_t number = std::hash<std::string_view>{}(message);
-  onlooker->GetBelow<PaintedSign>(true)->SetPicture(Format("character_sd_{0:D2}_happy.png", number % idols + 1));
+  onlooker->GetBelow<PaintedSign>(true)->SetPicture(Format("character_sd_{0:D2}_writing.png", number % idols + 1));
   onlooker->SetActive(true);
 }
 
