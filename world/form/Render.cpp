@@ -10,7 +10,7 @@ namespace World::Form {
 namespace {
 
 constexpr int fineness = 3;                    // each dot is looked at so many times squared
-constexpr int side = 42;                       // dots, of a piece of the picture that is drawn at a time
+constexpr int side = 40;                       // dots, of a piece of the picture that is drawn at a time
 constexpr int tile = side * fineness;
 
 struct Seen {
@@ -50,18 +50,14 @@ bool shinesThrough(float alpha, int x, int y, bool isOdd) {
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
-constexpr int step = 8;                        // so many dots are looked at together
-using Dots = float __attribute__((ext_vector_type(step)));
-using Which = int32_t __attribute__((ext_vector_type(step)));
-using Numbers = uint32_t __attribute__((ext_vector_type(step)));
+constexpr int patch = 4, dotsOfPatch = patch * patch;          // dots are looked at together in squares of that side
+using Dots = float __attribute__((ext_vector_type(dotsOfPatch)));
+using Which = int32_t __attribute__((ext_vector_type(dotsOfPatch)));
+using Numbers = uint32_t __attribute__((ext_vector_type(dotsOfPatch)));
 
 // Where within a fine dot: staggered, so that edges get as many steps as there are looks.
-Vec2 lookWithin(int x, int y) {
-  constexpr float steps[]{0.375f, 0.875f, 0.125f, 0.625f};
-  return {steps[y & 3], steps[x & 3]};
-}
-constexpr float lookDown[]{
-  -0.125f, 0.375f, -0.375f, 0.125f, -0.125f, 0.375f, -0.375f, 0.125f, -0.125f, 0.375f, -0.375f};  // from the middle of a dot, by column
+constexpr float steps[patch]{0.375f, 0.875f, 0.125f, 0.625f};
+Vec2 lookWithin(int x, int y) { return {steps[y % patch], steps[x % patch]}; }
 
 // Many faces are so small that they lie between two looks.
 bool isBetweenLooks(Vec3 a, Vec3 b, Vec3 c) {
@@ -77,40 +73,74 @@ void put(auto* to, Which where, auto what) {
   std::memcpy(to, &before, sizeof before);
 }
 
-// The depths of a window of fine dots.
+// The depths of a window of fine dots. Those of a patch lie side by side.
 struct Window {
-  int left = 0, top = 0, width, height;
-  std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height + step, -1e9f);
+  int left = 0, top = 0, width, height;        // in whole patches
+  std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height, -1e9f);
+  uint32_t At(uint32_t x, uint32_t y) const { return (y / patch * width + x / patch * patch) * patch + y % patch * patch + x % patch; }
 };
 
-// Visits the dots of a triangle that lie before what the window has there (or all), some at a time: where in the window, which of them,
-// and their shares of its corners.
+// The farthest depth in each part of a window: whatever lies behind it all need not be drawn.
+class Farthest {
+public:
+  void Look(const Window& window) {
+    depths.fill(1e9f);
+    for (int y = 0; y < tile; y += patch)
+      for (int x = 0; x < tile; x += patch) {
+        Dots all;
+        std::memcpy(&all, &window.depths[window.At(x, y)], sizeof all);
+        auto& far = depths[y / part * parts + x / part];
+        far = std::min(far, __builtin_reduce_min(all));
+      }
+  }
+  bool IsBefore(Vec3 a, Vec3 b, Vec3 c, const Window& window) const {
+    auto place = [](float at, int from) { return std::clamp((int)std::floor(at) - from, 0, tile - 1) / part; };
+    int x0 = place(std::min({a.x, b.x, c.x}), window.left), x1 = place(std::max({a.x, b.x, c.x}), window.left),
+        y0 = place(std::min({a.y, b.y, c.y}), window.top), y1 = place(std::max({a.y, b.y, c.y}), window.top);
+    float nearest = std::max({a.z, b.z, c.z}) + 0.01f;
+    for (int y = y0; y <= y1; y++)
+      for (int x = x0; x <= x1; x++)
+        if (depths[y * parts + x] <= nearest) return false;
+    return true;
+  }
+
+private:
+  static constexpr int part = 2 * patch, parts = tile / part;
+  std::array<float, parts * parts> depths;
+};
+
+// Visits the patches in which dots of a triangle lie before what the window has there (or any): where in the window the patch is,
+// which of its dots, their shares of the triangle's corners, and their depth.
 template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Visit&& visit, bool isAll = false) {
   constexpr float margin = 0.115f;             // no look is nearer to the edge of its dot
-  int y0 = std::max(window.top, (int)std::floor(std::min({a.y, b.y, c.y}) + margin)),
-      y1 = std::min(window.top + window.height - 1, (int)std::floor(std::max({a.y, b.y, c.y}) - margin));
-  int x0 = std::max(window.left, (int)std::floor(std::min({a.x, b.x, c.x}) + margin)),
-      x1 = std::min(window.left + window.width - 1, (int)std::floor(std::max({a.x, b.x, c.x}) - margin));
+  auto first = [](float low, int from) { return std::max(0, (int)std::floor(low + margin) - from) / patch * patch; };
+  auto last = [](float high, int from, int size) { return std::min(size - 1, (int)std::floor(high - margin) - from); };
+  int x0 = first(std::min({a.x, b.x, c.x}), window.left), x1 = last(std::max({a.x, b.x, c.x}), window.left, window.width);
+  int y0 = first(std::min({a.y, b.y, c.y}), window.top), y1 = last(std::max({a.y, b.y, c.y}), window.top, window.height);
   float all = area(a, b, c);
   if (y0 > y1 || x0 > x1 || std::abs(all) < 1e-6f) return;
   float share = 1 / all;
-  float stepU = (b.y - c.y) * share, stepV = (c.y - a.y) * share, downU = (c.x - b.x) * share, downV = (a.x - c.x) * share;
+  float acrossU = (b.y - c.y) * share, acrossV = (c.y - a.y) * share, downU = (c.x - b.x) * share, downV = (a.x - c.x) * share;
   constexpr float sliver = -1e-4f;             // neighbours must not leave a gap
-  Vec3 p{(float)x0, y0 + 0.5f, 0};
-  constexpr Dots next{0, 1, 2, 3, 4, 5, 6, 7};
-  Dots low;                                    // how far from the middle of its dot each look is
-  std::memcpy(&low, lookDown + x0 % 4, sizeof low);
-  Dots startU = area(b, c, p) * share + stepU * next + downU * low, startV = area(c, a, p) * share + stepV * next + downV * low;
-  constexpr Which column{0, 1, 2, 3, 4, 5, 6, 7};
-  for (int y = y0; y <= y1; y++) {
-    float within = lookWithin(0, y).x;
-    Dots u = startU + (downU * (y - y0) + stepU * within), v = startV + (downV * (y - y0) + stepV * within);
-    int at = (y - window.top) * window.width + x0 - window.left;
-    for (int x = x0; x <= x1; x += step, at += step, u += stepU * step, v += stepV * step) {
+  constexpr auto looks = [] {
+    std::array<std::array<float, dotsOfPatch>, 2> at{};
+    for (int i = 0; i < dotsOfPatch; i++) {
+      at[0][i] = i % patch + steps[i / patch];
+      at[1][i] = i / patch + steps[i % patch];
+    }
+    return at;
+  }();
+  auto lookX = std::bit_cast<Dots>(looks[0]), lookY = std::bit_cast<Dots>(looks[1]);
+  Vec3 corner{(float)(window.left + x0), (float)(window.top + y0), 0};
+  Dots startU = area(b, c, corner) * share + acrossU * lookX + downU * lookY,
+       startV = area(c, a, corner) * share + acrossV * lookX + downV * lookY;
+  for (int y = y0; y <= y1; y += patch, startU += downU * patch, startV += downV * patch) {
+    Dots u = startU, v = startV;
+    for (int x = x0; x <= x1; x += patch, u += acrossU * patch, v += acrossV * patch) {
       Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
-      std::memcpy(&before, &window.depths[at], sizeof before);
-      Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before) & (column <= x1 - x);
-      if (__builtin_reduce_or(isIn)) visit(at, isIn, u, v, depth);
+      std::memcpy(&before, &window.depths[window.At(x, y)], sizeof before);
+      Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before);
+      if (__builtin_reduce_or(isIn)) visit(x, y, isIn, u, v, depth);
     }
   }
 }
@@ -120,7 +150,11 @@ class ShadowMap {
 public:
   // `isCaught` tells what has to find room on it, `isGiven` what throws shadows.
   ShadowMap(const Crowd& bodies, Vec3 toLamp, int size, auto&& isSeen, auto&& isCaught, auto&& isGiven)
-    : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size), window{.width = size, .height = size} {
+    : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)),
+      size(size),
+      parts(size / part + 1),
+      depths(static_cast<size_t>(size) * size, -1e9f),
+      peaks(static_cast<size_t>(parts) * parts, -1e9f) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
     for (auto* body : bodies) {
       if (!isCaught(*body)) continue;
@@ -134,13 +168,21 @@ public:
     if (low.x > high.x) return;                // nothing there
     from = low;
     scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
+    int whole = (size + patch - 1) / patch * patch;
+    Window window{.width = whole, .height = whole};
     std::vector<Vec3> at;
     for (auto* body : bodies) {
       if (!body->material.givesShadow || !isGiven(*body)) continue;
       at.clear();
       for (auto& point : body->mesh.points) at.push_back(Place(point.at));
-      for (auto& face : body->mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
+      for (auto& face : body->mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]], window);
     }
+    for (int y = 0; y < size; y++)
+      for (int x = 0; x < size; x++) {
+        float depth = depths[static_cast<size_t>(y) * size + x] = window.depths[window.At(x, y)];
+        auto& highest = peaks[y / part * parts + x / part];
+        highest = std::max(highest, depth);
+      }
   }
   Vec3 Place(Vec3 p) const {
     Vec3 q = way.Back(p);
@@ -156,7 +198,7 @@ public:
     const Four across{1 - u, 1, 1, u};
     const float down[4]{1 - v, 1, 1, v};
     Four rows[4], highest;
-    for (int b = 0; b < 4; b++) std::memcpy(&rows[b], &window.depths[static_cast<size_t>(j + b - 1) * size + i - 1], sizeof rows[b]);
+    for (int b = 0; b < 4; b++) std::memcpy(&rows[b], &depths[static_cast<size_t>(j + b - 1) * size + i - 1], sizeof rows[b]);
     highest = __builtin_elementwise_max(__builtin_elementwise_max(rows[0], rows[1]), __builtin_elementwise_max(rows[2], rows[3]));
     if (__builtin_reduce_max(highest) <= depth + bias) return 1;
     Four sums = 0;
@@ -177,12 +219,14 @@ public:
       for (int i = 0; i < looks; i++) out[i] = Vec2{std::cos(i * 2.39996f), std::sin(i * 2.39996f)} * std::sqrt((i + 0.5f) / looks);
       return out;
     }();
+    float wide = radius * 1.13f * scale;
+    if (isClear(at, wide, depth + bias)) return 1;
     int sum = 0;
     for (Vec2 seed : seeds) {
-      Vec2 p = at + seed * (radius * 1.13f * scale);
+      Vec2 p = at + seed * wide;
       int x = (int)p.x, y = (int)p.y;
       bool isIn = x >= 0 && y >= 0 && x < size && y < size;
-      float far = isIn ? window.depths[static_cast<size_t>(y) * size + x] - depth : 0;
+      float far = isIn ? depths[static_cast<size_t>(y) * size + x] - depth : 0;
       sum += far <= bias || far > reach;
     }
     return Smooth(0.24f, 0.76f, (float)sum / looks);
@@ -193,10 +237,20 @@ private:
   int size;
   Vec3 from;
   float scale = 1;
-  Window window;
-  void draw(Vec3 a, Vec3 b, Vec3 c) {
+  static constexpr int part = 8;
+  int parts;
+  std::vector<float> depths, peaks;            // these of each part of the map
+  // Nothing rises so high anywhere near.
+  bool isClear(Vec2 at, float wide, float height) const {
+    auto place = [&](float v) { return std::clamp((int)v, 0, size - 1) / part; };
+    for (int y = place(at.y - wide); y <= place(at.y + wide); y++)
+      for (int x = place(at.x - wide); x <= place(at.x + wide); x++)
+        if (peaks[y * parts + x] > height) return false;
+    return true;
+  }
+  static void draw(Vec3 a, Vec3 b, Vec3 c, Window& window) {
     if (area(a, b, c) < 0 || isBetweenLooks(a, b, c)) return;    // its far side lies behind what it sees
-    scan(a, b, c, window, [&](int at, Which which, Dots, Dots, Dots depth) { put(&window.depths[at], which, depth); });
+    scan(a, b, c, window, [&](int x, int y, Which which, Dots, Dots, Dots depth) { put(&window.depths[window.At(x, y)], which, depth); });
   }
 };
 
@@ -227,17 +281,16 @@ public:
     columns = (across + tile - 1) / tile;
     rows = (down + tile - 1) / tile;
     bins.resize(columns * rows);
-    for (uint32_t i = 0; i < ready.size(); i++) {
-      if (!ready[i].isSeen) continue;
-      for (auto& face : bodies[i]->mesh.faces) {
-        sort({i, face, false});
-        if (!ready[i].hull.empty() && !isHair(i)) sort({i, face, true});
-      }
-    }
-    // The lines of hair come last: by then it is known what lies behind them.
-    for (uint32_t i = 0; i < ready.size(); i++)
-      if (ready[i].isSeen && !ready[i].hull.empty() && isHair(i))
-        for (auto& face : bodies[i]->mesh.faces) sort({i, face, true});
+    // Lines come after all bodies, which hide most of them, and those of hair last: by then it is known what lies behind them.
+    auto sortAll = [&](bool isLine, auto&& isMeant) {
+      for (uint32_t i = 0; i < ready.size(); i++)
+        if (ready[i].isSeen && isMeant(i))
+          for (auto& face : bodies[i]->mesh.faces) sort({i, face, isLine});
+    };
+    sortAll(false, [](uint32_t) { return true; });
+    firstLine = (uint32_t)faces.size();
+    sortAll(true, [&](uint32_t i) { return !ready[i].hull.empty() && !isHair(i); });
+    sortAll(true, [&](uint32_t i) { return !ready[i].hull.empty() && isHair(i); });
   }
 
   Art::Canvas Draw() {
@@ -260,10 +313,12 @@ private:
   // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
   struct Tile {
     Window window{.width = tile, .height = tile};
-    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile + step, none), veils = seen, unders = seen;
+    Farthest farthest;
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen, unders = seen;
     // Of dots that one body fills: which, and what is seen in their upper left corner.
     std::array<uint32_t, side * side> whole;
     std::array<Color, side * side> corners;
+    uint32_t At(int x, int y) const { return window.At(x, y); }
     void Clear() {
       std::ranges::fill(window.depths, -1e9f);
       for (auto* layer : {&seen, &veils, &unders}) std::ranges::fill(*layer, none);
@@ -280,6 +335,7 @@ private:
   int across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<Face> faces;
+  uint32_t firstLine = 0;
   std::vector<std::vector<uint32_t>> bins;        // by tile
 
   void prepare(const Body& body, const Camera& camera) {
@@ -355,12 +411,19 @@ private:
     samples.Clear();
     samples.window.left = left;
     samples.window.top = top;
-    for (auto number : bins[row * columns + column]) draw(number, samples);
+    bool isLine = false;
+    for (auto number : bins[row * columns + column]) {
+      if (!isLine && number >= firstLine) {
+        isLine = true;
+        samples.farthest.Look(samples.window);
+      }
+      if (!isLine || !isHidden(faces[number], samples)) draw(number, samples);
+    }
     int width = across / fineness;
     for (int y = 0, i = 0; y < tile; y += fineness)
       for (int x = 0; x < tile; x += fineness, i++) {
         samples.whole[i] = wholeAt(samples, x, y);
-        if (samples.whole[i] != none) samples.corners[i] = lookAt(faces[samples.seen[y * tile + x]], left + x, top + y);
+        if (samples.whole[i] != none) samples.corners[i] = lookAt(faces[samples.seen[samples.At(x, y)]], left + x, top + y);
       }
     for (int y = 0, i = 0; y < tile; y += fineness)
       for (int x = 0; x < tile; x += fineness, i++) {
@@ -371,6 +434,11 @@ private:
       }
   }
 
+  bool isHidden(const Face& line, const Tile& samples) const {
+    return ready[line.body].material->veil <= 0 &&
+      samples.farthest.IsBefore(point(line, 0).at, point(line, 1).at, point(line, 2).at, samples.window);
+  }
+
   void draw(uint32_t number, Tile& samples) const {
     auto& face = faces[number];
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
@@ -378,20 +446,21 @@ private:
     bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
     if (r.material->veil > 0)
       return scan(
-        a.at, b.at, c.at, samples.window, [&](int at, Which which, Dots, Dots, Dots) { put(&samples.veils[at], which, Numbers(number)); },
-        true);
-    scan(a.at, b.at, c.at, samples.window, [&](int at, Which which, Dots u, Dots v, Dots depth) {
+        a.at, b.at, c.at, samples.window,
+        [&](int x, int y, Which which, Dots, Dots, Dots) { put(&samples.veils[samples.At(x, y)], which, Numbers(number)); }, true);
+    scan(a.at, b.at, c.at, samples.window, [&](int left, int top, Which which, Dots u, Dots v, Dots depth) {
+      auto at = samples.At(left, top);
       if (isThin) {
-        for (int i = 0; i < step; i++) {
+        for (int i = 0; i < dotsOfPatch; i++) {
           if (!which[i]) continue;
           float alpha =
             r.paint ? std::max(r.color.a, paintAt(r, a.paint * u[i] + b.paint * v[i] + c.paint * (1 - u[i] - v[i])).a) : r.color.a;
-          int x = samples.window.left + (at + i) % tile, y = samples.window.top + (at + i) / tile;
+          int x = samples.window.left + left + i % patch, y = samples.window.top + top + i / patch;
           if (shinesThrough(alpha, x, y, face.body % 2)) which[i] = 0;
         }
       }
       if (isHairLine) {
-        for (int i = 0; i < step; i++)
+        for (int i = 0; i < dotsOfPatch; i++)
           if (uint32_t before = samples.seen[at + i]; which[i] && before != none && !faces[before].isLine)
             if (isHair(faces[before].body) && depth[i] - samples.window.depths[at + i] < 26) samples.unders[at + i] = before;
       }
@@ -403,10 +472,10 @@ private:
   static bool differ(Color a, Color b) { return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > 0.08f; }
 
   uint32_t wholeAt(const Tile& samples, int x, int y) const {
-    uint32_t first = samples.seen[y * tile + x];
+    uint32_t first = samples.seen[samples.At(x, y)];
     if (first == none || faces[first].isLine || ready[faces[first].body].color.a <= 0) return none;
     for (int i = 1; i < fineness * fineness; i++) {
-      uint32_t other = samples.seen[(y + i / fineness) * tile + x + i % fineness];
+      uint32_t other = samples.seen[samples.At(x + i % fineness, y + i / fineness)];
       if (other != first && (other == none || faces[other].isLine || faces[other].body != faces[first].body)) return none;
     }
     return faces[first].body;
@@ -415,7 +484,7 @@ private:
   // More light than that of its corners, which belong to the next dots too, is asked for only where these differ.
   Color lookAtWhole(const Tile& samples, int x, int y, int left, int top) const {
     int i = y / fineness * side + x / fineness;
-    auto look = [&](int dx, int dy) { return lookAt(faces[samples.seen[(y + dy) * tile + x + dx]], left + x + dx, top + y + dy); };
+    auto look = [&](int dx, int dy) { return lookAt(faces[samples.seen[samples.At(x + dx, y + dy)]], left + x + dx, top + y + dy); };
     Color own = samples.corners[i], sum = own;
     auto add = [&, count = 1.f](Color color) mutable { sum = Lerp(sum, color, 1 / ++count); };
     bool isInside = x + fineness < tile && y + fineness < tile, isEven;
@@ -444,7 +513,7 @@ private:
   uint32_t mixWhole(const Tile& samples, int x, int y, int left, int top) const {
     Color color = lookAtWhole(samples, x, y, left, top);
     color.a = 1;
-    if (isHair(faces[samples.seen[y * tile + x]].body)) color = veiled(color, samples, 4, 1, x, y, left, top);
+    if (isHair(faces[samples.seen[samples.At(x, y)]].body)) color = veiled(color, samples, 4, 1, x, y, left, top);
     return packed(color, 255);
   }
 
@@ -454,7 +523,7 @@ private:
     std::array<uint32_t, count> seen;
     bool isEmpty = true;
     for (int i = 0; i < count; i++) {
-      seen[i] = samples.seen[(y + i / fineness) * tile + x + i % fineness];
+      seen[i] = samples.seen[samples.At(x + i % fineness, y + i / fineness)];
       isEmpty &= seen[i] == none;
     }
     if (isEmpty) return 0;
@@ -471,7 +540,7 @@ private:
       if (r.color.a > 0) {
         Color color = r.line;
         if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
-          if (uint32_t under = samples.unders[(y + dy) * tile + x + dx]; under != none)  // finer lines between locks than around them
+          if (uint32_t under = samples.unders[samples.At(x + dx, y + dy)]; under != none)  // finer lines between locks than around them
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
         if (!first.isLine) {
           auto look = [&](int k) { return lookAt(faces[seen[same[k]]], left + x + same[k] % fineness, top + y + same[k] / fineness); };
@@ -491,7 +560,7 @@ private:
   Color veiled(Color sum, const Tile& samples, int at, int found, int x, int y, int left, int top) const {
     x += at % fineness;
     y += at / fineness;
-    uint32_t veil = samples.veils[y * tile + x];
+    uint32_t veil = samples.veils[samples.At(x, y)];
     if (veil == none) return sum;
     Color look = lookAt(faces[veil], left + x, top + y);
     float share = ready[faces[veil].body].material->veil, rest = 1 - look.a * share * found / sum.a;
