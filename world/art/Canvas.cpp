@@ -3,6 +3,7 @@
 #include <cairo/cairo.h>
 #include <jpeglib.h>
 #include <png.h>
+#include <zlib.h>
 
 #include <cstring>
 #include <memory>
@@ -603,7 +604,7 @@ bool Canvas::Save(const std::filesystem::path& file) const {
     png_set_IHDR(
       png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_UP);          // trying all of them takes twice as long for the same size
-    png_set_compression_level(png, 2);
+    png_set_compression_strategy(png, Z_RLE);  // figures on nothing: looking for more than runs makes them no smaller
     png_write_info(png, info);
     for (int y = 0; y < height; y++) png_write_row(png, &rows[(size_t)y * width * 4]);
     png_write_end(png, nullptr);
