@@ -18,7 +18,7 @@ struct Seen {
   Vec3 normal, grain;
   Vec2 paint;
   Vec2 lit;                                    // on the shadow map
-  float deep = 0, tone = 0;
+  float deep = 0, tone = 0, none = 0;          // with it all are summed at once
 };
 
 struct Ready {
@@ -571,12 +571,11 @@ private:
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     Vec3 p = Vec3(lookWithin(x, y)) + Vec3{(float)x, (float)y, 0};
     float all = area(a.at, b.at, c.at), u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
-    Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
-    Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
-    float deep = a.deep * u + b.deep * v + c.deep * w;
+    auto here = std::bit_cast<Seen>(std::bit_cast<Dots>(a) * u + std::bit_cast<Dots>(b) * v + std::bit_cast<Dots>(c) * w);
+    Vec3 normal = Unit(here.normal);
     auto& r = ready[face.body];
-    if (isHair(face.body)) return shadeHair(r, normal, grain, paint, a.tone * u + b.tone * v + c.tone * w, lit, deep);
-    return shade(r, normal, grain, paint, lit, deep);
+    if (isHair(face.body)) return shadeHair(r, normal, here.grain, here.paint, here.tone, here.lit, here.deep);
+    return shade(r, normal, here.grain, here.paint, here.lit, here.deep);
   }
 
   static Color paintAt(const Ready& r, Vec2 at) {
