@@ -144,6 +144,7 @@ public:
       co_await node->InitializeAsync(
         idol, status.IsLeader(idol.CharacterId), place == places.end() ? AuraCharacterImageArrangeInfo() : place->second);
     }
+    FitOnScreen();
     rewardButton->Host().SetActive(static_cast<bool>(Hooks::showAuraLevelRewards));
     rewardButton->Clicked().Subscribe(*this, [] { Forget(Hooks::showAuraLevelRewards()); });
     co_await LiveResultGrowthPhasePresenterBase::InitializeAsync(newModel);
@@ -176,6 +177,12 @@ protected:
   }
 
 private:
+  // More than one unit may have been on the stage.
+  void FitOnScreen() {
+    float wide = 0;
+    for (auto& node : nodes) wide += node->Host().Size().x + content->Get<HorizontalLayout>()->spacing;
+    content->SetScale(std::min(1.f, content->Size().x / std::max(wide, 1.f)));
+  }
   void ShowTotal(const AuraStatusData::Total& total) {
     auraTotalLevelView->Render(total.Level, total.NecessaryExp(), total.NextLevel(), IdolSegmentType::Total, false);
   }
