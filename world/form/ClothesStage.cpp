@@ -333,10 +333,16 @@ void addLooseSleeve(Dresser& d, int side) {
 void addGlove(Dresser& d, int side) {
   auto& arm = d.bones.arms[side > 0];
   if (arm.shape == Art::Hand::Hidden || d.IsOnHanger()) return;
-  Mesh glove = HandOf(arm.shape, d.bones.isSmall).skin;
-  for (auto& point : glove.points) point.at = point.at + point.normal * 1.3f;
+  auto& hand = HandOf(arm.shape, d.bones.isSmall);
   float slim = d.bones.slim;
-  d.Add(glove.Placed(arm.hand * Frame{{side * slim, 0, 0}, {0, slim, 0}, {0, 0, slim}, {}}), d.colors.pale);
+  auto worn = [&](Mesh mesh, float above) {
+    for (auto& point : mesh.points) point.at = point.at + point.normal * above;
+    return mesh.Placed(arm.hand * Frame{{side * slim, 0, 0}, {0, slim, 0}, {0, 0, slim}, {}});
+  };
+  d.Add(worn(hand.skin, 1.3f), d.colors.pale);
+  Mesh seams = worn(hand.darts, 1.3f);
+  seams.Add(worn(hand.creases, 1.5f));
+  if (!d.bones.isSmall) d.Add(seams, {.stuff = Stuff::Flat, .color = Rgb(0x9C8CB8), .lineWidth = 0, .givesShadow = false});
   d.Add(d.Sleeve(side, 0.9f, 1.06f, [](float, float v) { return 2.4f - v; }, 5, 20), d.colors.pale);
 }
 

@@ -112,76 +112,90 @@ Mesh skinOf(const Line& line) {
     true);
 }
 
+// The palm, with the roots of fingers and thumb, so that they grow out of it.
+float palmAt(Vec3 p, const std::vector<Line>& lines, const Shape& shape) {
+  bool isClosed = shape.fingers[3].knuckle > 75, isFist = isClosed && shape.fingers[0].knuckle > 60;
+  float d = Ball(p, {0, 4, 0}, {6.6f, 7, 5.4f});
+  for (auto& finger : fingers) d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
+  d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
+  if (isClosed) d = Melt(d, Ball(p, {0, isFist ? 29 : 32.f, -10}, {isFist ? 13.f : 10.f, isFist ? 11 : 6.5f, 8}), 2);
+  float roots = 1e9f;
+  for (int i = 0; i < 4; i++)
+    roots = std::min(roots, Capsule(p, lines[i].at[0], lines[i].at[4], lines[i].Thick(0) - 0.1f, lines[i].Thick(0.2f) - 0.3f));
+  d = Melt(d, roots, 3.5f);
+  auto& thumb = lines[4];
+  for (int i = 0; i < 8; i += 4)
+    d = Melt(d, Capsule(p, thumb.at[i], thumb.at[i + 4], thumb.Thick(i / 20.f), thumb.Thick((i + 4) / 20.f) - 0.3f), 6);
+  return d;
+}
+
+// Where two fingers touch, a line parts them, on both sides.
+Mesh partingOf(const Line& a, const Line& b) {
+  Mesh out;
+  auto thick = [&](float t) {
+    float gap = (At(a.at, t) - At(b.at, t)).Length() - a.Thick(t) - b.Thick(t);
+    return 0.6f * Smooth(1.5f, 0.5f, gap) * Smooth(0.2f, 0.4f, t) * Smooth(1, 0.8f, t);
+  };
+  for (float side : {-1.f, 1.f}) {
+    std::vector<Vec3> way;
+    for (int k = 4; k <= steps; k++) {
+      float t = k / (float)steps;
+      way.push_back(Mix(At(a.at, t), At(b.at, t), 0.5f) + Unit(a.Back(t) + b.Back(t)) * (side * 1.6f));
+    }
+    out.Add(Tube(
+      way, [&](float t) { return Section{thick(Lerp(0.2f, 1.f, t)), thick(Lerp(0.2f, 1.f, t))}; }, [&](float) { return a.across; }, 6));
+  }
+  return out;
+}
+
+// A line on the palm, or on the back of the hand where `side` is 1.
+Mesh strokeOn(const Distance& palm, const std::vector<Vec3>& places, float width, float side) {
+  std::vector<Vec3> way;
+  for (Vec3 p : places) {
+    p.z = side * 26;
+    for (int i = 0; i < 12; i++) p.z -= side * palm(p) * 0.8f;
+    way.push_back(p);
+  }
+  return Tube(
+    Curve(way, 10),
+    [=](float t) {
+      float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
+      return Section{w, w};
+    },
+    [](float) { return Vec3{0, 0, 1}; }, 6);
+}
+
+Mesh nailOf(const Line& line) {
+  float wide = line.tip * 0.74f;
+  Vec3 tip = line.at.back(), way = line.Way(1), back = line.Back(1);
+  return Sheet(6, 6, [&](float u, float v) {
+    float x = u * 2 - 1, y = v * 2 - 1, round = std::sqrt(std::max(0.f, 1 - 0.8f * y * y * y * y)), far = y * 3 - 0.4f;
+    float high = line.tip * 0.94f * std::sqrt(1 - 0.5f * x * x * round * round) *
+      std::sqrt(1 - std::pow(std::max(0.f, far) / (line.tip * 1.35f), 2.f));
+    return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
+  });
+}
+
 HandShape make(const Shape& shape, bool isSmall) {
   std::vector<Line> lines;
   for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
   lines.push_back(thumbOf(shape, isSmall));
-  bool isClosed = shape.fingers[3].knuckle > 75, isFist = isClosed && shape.fingers[0].knuckle > 60;
-  auto palm = [&](Vec3 p) {
-    float d = Ball(p, {0, 4, 0}, {6.6f, 7, 5.4f});
-    for (auto& finger : fingers)
-      d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
-    d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
-    if (isClosed) d = Melt(d, Ball(p, {0, 32, -10}, {isFist ? 13.f : 10.f, isFist ? 8 : 6.5f, 8}), 2);
-    // The roots of the fingers, so that they grow out of the palm.
-    float roots = 1e9f;
-    for (int i = 0; i < 4; i++)
-      roots = std::min(roots, Capsule(p, lines[i].at[0], lines[i].at[4], lines[i].Thick(0) - 0.1f, lines[i].Thick(0.2f) - 0.3f));
-    d = Melt(d, roots, 3.5f);
-    auto& thumb = lines[4];
-    for (int i = 0; i < 8; i += 4)
-      d = Melt(d, Capsule(p, thumb.at[i], thumb.at[i + 4], thumb.Thick(i / 20.f), thumb.Thick((i + 4) / 20.f) - 0.3f), 6);
-    return d;
-  };
-  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 3.4f), {}, {}, shape.held};
-  for (auto& line : lines) out.skin.Add(skinOf(line));
-  // Where two fingers touch, a line parts them.
-  for (int i = 0; i < (isSmall ? 0 : 3); i++) {
-    auto &a = lines[i], &b = lines[i + 1];
-    for (float side : {-1.f, 1.f}) {
-      auto middle = [&](float t) { return Mix(At(a.at, t), At(b.at, t), 0.5f) + Unit(a.Back(t) + b.Back(t)) * (side * 1.6f); };
-      auto thick = [&](float t) {
-        float gap = (At(a.at, t) - At(b.at, t)).Length() - a.Thick(t) - b.Thick(t);
-        return 0.6f * Smooth(1.5f, 0.5f, gap) * Smooth(0.2f, 0.4f, t) * Smooth(1, 0.8f, t);
-      };
-      std::vector<Vec3> way;
-      for (int k = 4; k <= steps; k++) way.push_back(middle(k / (float)steps));
-      out.creases.Add(Tube(
-        way, [&](float t) { return Section{thick(Lerp(0.2f, 1.f, t)), thick(Lerp(0.2f, 1.f, t))}; }, [&](float) { return a.across; }, 6));
-    }
-  }
-  // Lines run across the palm, where it folds.
-  auto fold = [&](const std::vector<Vec3>& places, float width) {
-    std::vector<Vec3> way;
-    for (Vec3 p : places) {
-      p.z = -26;
-      for (int i = 0; i < 12; i++) p.z += palm(p) * 0.8f;
-      way.push_back(p);
-    }
-    out.creases.Add(Tube(
-      Curve(way, 10),
-      [=](float t) {
-        float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
-        return Section{w, w};
-      },
-      [](float) { return Vec3{0, 0, 1}; }, 6));
-  };
-  if (!isClosed && !isSmall) {
-    fold({{-9, 30, 0}, {-4, 26, 0}, {-1.5f, 18, 0}, {-2.5f, 9, 0}}, 0.32f);
-    fold({{12, 30, 0}, {6, 29, 0}, {0, 31, 0}, {-4, 35, 0}}, 0.26f);
-  }
+  auto palm = [&](Vec3 p) { return palmAt(p, lines, shape); };
+  HandShape out{.skin = Knead(palm, {-34, -14, -26}, {20, 56, 12}, 3.4f), .held = shape.held};
   for (auto& line : lines) {
-    float wide = line.tip * 0.74f;
-    Vec3 tip = line.at.back(), way = line.Way(1), back = line.Back(1);
-    out.nails.Add(Sheet(6, 6, [&](float u, float v) {
-      float x = u * 2 - 1, y = v * 2 - 1, round = std::sqrt(std::max(0.f, 1 - 0.8f * y * y * y * y)), far = y * 3 - 0.4f;
-      float high = line.tip * 0.94f * std::sqrt(1 - 0.5f * x * x * round * round) *
-        std::sqrt(1 - std::pow(std::max(0.f, far) / (line.tip * 1.35f), 2.f));
-      return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
-    }));
+    out.skin.Add(skinOf(line));
+    out.nails.Add(nailOf(line));
+  }
+  if (!isSmall) {
+    for (int i = 0; i < 3; i++) out.creases.Add(partingOf(lines[i], lines[i + 1]));
+    if (shape.fingers[3].knuckle <= 75) {      // an open palm shows where it folds
+      out.creases.Add(strokeOn(palm, {{-9, 30, 0}, {-4, 26, 0}, {-1.5f, 18, 0}, {-2.5f, 9, 0}}, 0.32f, -1));
+      out.creases.Add(strokeOn(palm, {{12, 30, 0}, {6, 29, 0}, {0, 31, 0}, {-4, 35, 0}}, 0.26f, -1));
+    }
+    for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));
   }
   Frame size = Frame{}.Scaled(isSmall ? 1 : 0.92f);
-  for (auto* mesh : {&out.skin, &out.creases, &out.nails}) *mesh = mesh->Placed(size);
+  for (auto* mesh : {&out.skin, &out.creases, &out.nails, &out.darts}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;
 }

@@ -7,6 +7,7 @@ namespace World::Form {
 
 struct HandShape {
   Mesh skin, creases, nails;
+  Mesh darts;                                  // what is sewn into the back of a glove
   Vec3 held;                                   // what the fingers close around passes here
 };
 const HandShape& HandOf(Art::Hand shape, bool isSmall = false);  // little figures have short, plump ones
