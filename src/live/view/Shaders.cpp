@@ -16,7 +16,7 @@ vec4 Shade() {
   float glow = exp(-abs(border) * 3.4) * mix(0.8 * (1.0 - beyond) * exp(-beyond * 2.2), 1.0, inside);
   // How far below the line, in units of the screen: there the lane is bent so much that its own measure jumps.
   float bent = clamp(uv.y * 4.0 + 1.0, 0.0, 1.0), under = uv.y < 0.0 ? 22.0 * (1.0 - bent * bent * bent) + max(-0.25 - uv.y, 0.0) * 370.0 : 0.0;
-  float far = smoothstep(1.0, 0.72, uv.y), near = exp(-max(uv.y, 0.0) * 5.0);
+  float far = smoothstep(1.0, 0.72, uv.y), high = max(uv.y, 0.0), near = exp(-high * high * 13.0);
   float wave = 0.5 + 0.5 * Wave((max(uv.y, 0.0) * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
   wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
