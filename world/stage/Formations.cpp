@@ -38,8 +38,11 @@ Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer) {
     {{424, -84}, {{200, 66}, {328, 68}, {264, 58}, {496, 70}, {234, 80}, {306, 80}},
       {{412, -58}, {222, 62}, {488, 30}, {318, 62}, {270, 78}, {364, 78}}}};
   auto& shape = shapes[static_cast<int>(formation)];
+  // Of two, each has a side.
   bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.total == 2 ? !isLeadLeft : dancer.IsLeft();
-  Vec2 place = dancer.IsLead() ? shape.lead : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
+  Vec2 place = dancer.IsLead() ? shape.lead
+    : dancer.total == 2        ? shape.lead + Vec2{-12, 20}
+                               : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
   return {isLeft ? -place.x : place.x, place.y};
 }
 
