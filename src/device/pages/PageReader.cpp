@@ -3,10 +3,10 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/Hooks.h"
-#include "foundation/ImageExtensions.h"
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/widgets/SmallWidgets.h"
 #include "engine/crypt/Encoding.h"
 
 namespace {
@@ -70,7 +70,7 @@ void PageReader::Show(const std::string&, std::string_view html) {
   column->DestroyChildren();
   fields.clear();
   for (auto& block : ReadPage(html)) Add(block);
-  Forget(AddIdolAsync(visited.size()));
+  AddIdols(visited.size());
   scroll->StopMovement();
   scroll->SetNormalizedPosition({0, 1});
 }
@@ -101,18 +101,16 @@ Task<> PageReader::ShowPictureAsync(Ref<RawImage> image, std::string address) {
   image->SetEnabled(true);
 }
 
-// Somebody waves from the end of a page, another one on the next. Where the player writes, she writes too.
-Task<> PageReader::AddIdolAsync(size_t number) {
+// Some wave from the end of a page, others on the next. Where the player writes, one of them writes too.
+void PageReader::AddIdols(size_t number) {
   constexpr size_t idols = 12;
-  auto name = Format("character_sd_{0:D2}_{1}.png", static_cast<int64_t>(number * 5 % idols + 1), fields.empty() ? "happy" : "writing");
-  if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)))
-    co_return;    // before the download nobody is there
-  Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name);
-  if (!foot) co_return;
-  auto picture = foot->FindChild("Picture")->Get<RawImage>();
-  picture->SetTexture(texture);
-  RawImageExtension::FixAspect(*picture, picture->Host().Size());
+  bool isLetter = !fields.empty();
+  auto nameOf = [&](size_t idol) { return Format("character_sd_{0:D2}_{1}.png", idol % idols + 1, isLetter ? "writing" : "happy"); };
+  number *= 5;
+  if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(nameOf(number))))
+    return;    // before the download nobody is there
+  auto foot = Layouts::Create(isLetter ? "Page/Writer" : "Page/Idols", column.Get());
+  for (auto sign : foot->GetAllBelow<PaintedSign>(true)) sign->SetPicture(nameOf(number++));
 }
 
 void PageReader::Follow(std::string target) {

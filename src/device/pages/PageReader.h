@@ -25,7 +25,7 @@ private:
   void Show(const std::string& url, std::string_view html);
   void Add(const PageBlock& block);
   Task<> ShowPictureAsync(Ref<RawImage> image, std::string address);
-  Task<> AddIdolAsync(size_t number);
+  void AddIdols(size_t number);
   void Follow(std::string target);
   void Send(const std::string& action);
   PageEvents events;

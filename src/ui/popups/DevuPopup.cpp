@@ -1,4 +1,7 @@
 #include "DevuPopup.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
 
 namespace Blocks = ovo::Component::DevuPopup;
@@ -45,9 +48,11 @@ void DevuPopup::fitWidth() {
 void DevuPopup::AddOnlooker(std::string_view message) {
   constexpr size_t idols = 12;
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
-  if (std::ranges::count(message, '\n') > mostBreaks) return;
-  size_t number = std::hash<std::string_view>{}(message);
-  onlooker->GetBelow<PaintedSign>(true)->SetPicture(Format("character_sd_{0:D2}_writing.png", number % idols + 1));
+  auto picture = Format("character_sd_{0:D2}_writing.png", std::hash<std::string_view>{}(message) % idols + 1);
+  bool isThere = OvoSystem::Resource::LocalPath::IsInitialized() &&
+    ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));     // not before the download
+  if (!isThere || std::ranges::count(message, '\n') > mostBreaks) return;
+  onlooker->GetBelow<PaintedSign>(true)->SetPicture(picture);
   onlooker->SetActive(true);
 }
 
