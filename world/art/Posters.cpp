@@ -36,14 +36,14 @@ const Poster& posterOf(const Group& group) {
     {Place::Stage, Rgb(0xFFF4FA), Rgb(0x8A78E0), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {980, 60},
       {{6, Stance::Pocket, Mood::Wink, {500, 262}, -60, 14, -10, {10, 0, 6}},
         {7, Stance::Fight, Mood::Laugh, {1180, 300}, -200, -14, 12, {-10, 0, -6}},
-        {8, Stance::Listen, Mood::Smile, {975, 392}, 250, -14, 10, {-6, 0, -8}},
-        {5, Stance::Sing, Mood::Sing, {735, 300}, 440, -6, 5, {4, 0, 6}, true}},
+        {8, Stance::Heart, Mood::Smile, {975, 392}, 250, -14, 10, {-6, 0, -8}},
+        {5, Stance::Sing, Mood::Sing, {735, 300}, 440, 6, 5, {4, 0, 6}}},
       Rgb(0x8FB4FF)},
     {Place::Dream, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {985, 170},
       {{10, Stance::Proud, Mood::Laugh, {500, 280}, -60, 14, -10, {10, 0, 6}},
         {12, Stance::Cheer, Mood::Smile, {1180, 270}, -200, -14, 12, {-10, 0, -6}},
         {11, Stance::Cheeks, Mood::Laugh, {975, 392}, 250, -14, 10, {-6, 0, -9}},
-        {9, Stance::Reach, Mood::Sing, {735, 300}, 440, -6, 5, {4, 0, 6}, true}},
+        {9, Stance::Kindly, Mood::Laugh, {735, 300}, 440, -6, 5, {4, 0, 6}, true}},
       Rgb(0xFFB4DC)}};
   return posters[(group.id - 1) % std::size(posters)];
 }

@@ -28,10 +28,12 @@ uniform vec4 _Rim;
 uniform vec4 _Shade;
 uniform vec4 _Ground;
 uniform float _Leaves;
-// Light that found its way through leaves, which move a little.
+// Light that found its way through leaves, which move a little. On her face it would hide what she feels.
 float Dapple(vec2 at) {
-  vec2 p = at * vec2(27.0, 23.0) + vec2(0.25 * Wave(_Time * 0.7), 0.2 * Wave(_Time * 0.5 + 1.0));
-  return smoothstep(0.02, 0.3, Wave(p.x + 1.7 * Wave(p.y * 0.8)) * Wave(p.y + 1.4 * Wave(p.x * 0.7 + 2.0)) - 0.1);
+  vec2 p = at * vec2(44.0, 40.0) + vec2(0.4 * Wave(_Time * 0.7), 0.3 * Wave(_Time * 0.5 + 1.0));
+  float spots = Wave(p.x + 1.9 * Wave(p.y * 0.6)) * Wave(p.y + 1.6 * Wave(p.x * 0.55 + 2.0));
+  vec2 fromFace = (at - _Face.xy) / max(_Face.zw, vec2(0.001)) - vec2(0.5, 0.45);
+  return mix(0.6, smoothstep(0.05, 0.55, spots), smoothstep(0.42, 0.75, length(fromFace)));
 }
 uniform vec4 _Head;
 // Her head turns: what lies nearer to us goes further, and the neck follows. _Head: to the right and up, in pixels of her picture,
@@ -58,10 +60,10 @@ vec4 Her(vec2 at) {
 vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
-  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), edge = Tex(_Outline, at + _Sun.xy * 0.0125).a;
+  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), edge = Tex(_Outline, at + _Sun.xy * 0.0135).a;
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
-  if (_Leaves > 0.0) light *= mix(vec3(0.84, 0.84, 0.94), vec3(1.1, 1.07, 0.98), Dapple(at));
-  float rim = smoothstep(0.42, 0.78, 1.0 - edge) * _Rim.a;
+  if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
+  float rim = 0.92 * smoothstep(0.36, 0.88, 1.0 - edge) * _Rim.a;
   vec3 lit = mix(her.rgb * light, _Rim.rgb * her.a, rim);
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
 }
@@ -211,7 +213,7 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   sun = sun / std::sqrt(sun.x * sun.x + sun.y * sun.y);
   auto scaled = [](Color color, float by) { return Color{color.r * by, color.g * by, color.b * by}; };
   material.SetVector("_Sun", {sun.x, sun.y});
-  material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f), 1.1f - 0.1f * night));
+  material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f), 1.12f - 0.04f * night));
   material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xd8ccff), 0.85f), 0.8f - 0.12f * night));
   material.SetColor("_Rim", Lerp(white, light.key, 0.8f).WithAlpha(1));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));

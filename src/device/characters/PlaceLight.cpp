@@ -43,6 +43,6 @@ PlaceLight PlaceLight::Of(const Texture& place, Color tint) {
   light.key = Hue(bright.Middle(), 2.4f);
   // The sky is blue, not its sun; and a low sun is golden, however red the sky.
   if (light.brightness > 0.6f && light.key.b >= light.key.r * 0.9f) light.key = Color::Hex(0xfff0cc);
-  else if (light.key.r > light.key.b) light.key = {1, 0.76f, 0.42f};
+  else if (light.key.r > light.key.b && light.key.g > light.key.b) light.key = {1, 0.76f, 0.42f};
   return light;
 }

@@ -208,7 +208,7 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
 // step forward. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the right for all
 // who wait for them.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
-  constexpr float sizes[]{1.27f, 1.27f, 1.09f, 1.08f, 1.02f, 0.96f};
+  constexpr float sizes[]{1.22f, 1.22f, 1.09f, 1.08f, 1.02f, 0.96f};
   std::vector<size_t> seen;
   for (size_t slot = 0; slot < charas.size(); ++slot)
     if (charas[slot]->Host().IsActiveSelf()) seen.push_back(slot);
