@@ -28,18 +28,18 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
   return Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
 }
 
-// Little figures are all alike below their heads: each of their poses is kneaded once.
-Mesh shouldersOfLittle(const Arms& arms, bool isCovered) {
+// Many figures hold their arms alike, above all little ones: each pose is kneaded once.
+Mesh kneadOnce(const Arms& arms, bool isCovered, bool isSmall) {
   static std::map<std::array<float, 25>, Mesh> kept;
   static std::mutex mutex;
-  std::array<float, 25> key{isCovered ? 1.f : 0.f};
+  std::array<float, 25> key{(isCovered ? 1.f : 0.f) + (isSmall ? 2.f : 0.f)};
   for (size_t i = 0; i < 8; i++)
     std::tie(key[i * 3 + 1], key[i * 3 + 2], key[i * 3 + 3]) = std::tie(arms[i / 4][i % 4].x, arms[i / 4][i % 4].y, arms[i / 4][i % 4].z);
   {
     std::lock_guard lock(mutex);
     if (auto found = kept.find(key); found != kept.end()) return found->second;
   }
-  auto mesh = knead(arms, isCovered, true);
+  auto mesh = knead(arms, isCovered, isSmall);
   std::lock_guard lock(mutex);
   return kept[key] = mesh;
 }
@@ -48,7 +48,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   Arms arms;
   for (int i : {0, 1})
     for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
-  Mesh mesh = bones.isSmall ? shouldersOfLittle(arms, isCovered) : knead(arms, isCovered, false);
+  Mesh mesh = kneadOnce(arms, isCovered, bones.isSmall);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
