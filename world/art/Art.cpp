@@ -42,28 +42,6 @@ Canvas pastel(Color color) {
   return c;
 }
 
-Canvas appIcon(const Cast& cast) {
-  Canvas c(512, 512);
-  auto clip = c.Clip(Box(0, 0, 512, 512, 112));
-  c.FillAll(Brush::Line({0, 0}, {512, 512}, {{0, Rgb(0xFF6FA8)}, {0.5f, Rgb(0xFFA45C)}, {1, Rgb(0x4FB4FF)}}));
-  for (int i = 0; i < 24; i += 2) Beam(c, {256, 240}, i * 15.f, 460, 7.5f, Rgb(0xFFFFFF, 0.5f));
-  Pose pose;
-  pose.head.mood = Mood::Laugh;
-  pose.head.tilt = 6;
-  auto girl = PaintFigure(512, 512, cast.Get(1), pose, {{256, 226}, 1.36f});
-  auto halo = girl.Silhouette(Rgb(0xFFFFFF));
-  halo.Blur(10);
-  c.Draw(halo);
-  c.Draw(girl);
-  LetterStyle style;
-  style.edge = Rgb(0xFF4F93);
-  style.outer = Rgb(0xFFFFFF);
-  style.bounce = 1;
-  style.bottom = Rgb(0xFFE9A0);
-  PaintWord(c, "ポモロ", {256, 478}, 104, style, 400);
-  return c;
-}
-
 // She stands at its left, before what `gifts` paints, and its title says what it is about.
 Canvas giftSheet(const Idol& idol, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
   Canvas c(1136, 640);
@@ -531,7 +509,6 @@ void addParties(Album& album, const Cast& cast) {
 void addTitle(Album& album, const Cast& cast) {
   album.Add("logo.png", [] { return PaintLogo(760); });
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
-  album.Add("app_icon.png", [&] { return appIcon(cast); });
   for (auto& group : cast.groups) {
     album.Add(fmt::format("title_{:02}.jpg", group.id), [&] { return PaintPosterGround(group); });
     album.Add(fmt::format("title_{:02}_people.png", group.id), [&] { return PaintPosterPeople(cast, group); });
