@@ -65,6 +65,11 @@ bool isBetweenLooks(Vec3 a, Vec3 b, Vec3 c) {
   return misses(std::min({a.x, b.x, c.x}), std::max({a.x, b.x, c.x})) || misses(std::min({a.y, b.y, c.y}), std::max({a.y, b.y, c.y}));
 }
 
+Dots dotsAt(const float* from) {
+  Dots dots;
+  std::memcpy(&dots, from, sizeof dots);
+  return dots;
+}
 void put(auto* to, Which where, auto what) {
   Which before, now;
   std::memcpy(&before, to, sizeof before);
@@ -84,13 +89,12 @@ struct Window {
 class Farthest {
 public:
   void Look(const Window& window) {
-    depths.fill(1e9f);
-    for (int y = 0; y < tile; y += patch)
-      for (int x = 0; x < tile; x += patch) {
-        Dots all;
-        std::memcpy(&all, &window.depths[window.At(x, y)], sizeof all);
-        auto& far = depths[y / part * parts + x / part];
-        far = std::min(far, __builtin_reduce_min(all));
+    for (int y = 0; y < tile; y += part)
+      for (int x = 0; x < tile; x += part) {
+        Dots far = 1e9f;
+        for (int i = 0; i < 4; i++)
+          far = __builtin_elementwise_min(far, dotsAt(&window.depths[window.At(x + i % 2 * patch, y + i / 2 * patch)]));
+        depths[y / part * parts + x / part] = __builtin_reduce_min(far);
       }
   }
   bool IsBefore(Vec3 a, Vec3 b, Vec3 c, const Window& window) const {
@@ -137,8 +141,7 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
   for (int y = y0; y <= y1; y += patch, startU += downU * patch, startV += downV * patch) {
     Dots u = startU, v = startV;
     for (int x = x0; x <= x1; x += patch, u += acrossU * patch, v += acrossV * patch) {
-      Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
-      std::memcpy(&before, &window.depths[window.At(x, y)], sizeof before);
+      Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before = dotsAt(&window.depths[window.At(x, y)]);
       Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before);
       if (__builtin_reduce_or(isIn)) visit(x, y, isIn, u, v, depth);
     }
@@ -319,9 +322,12 @@ private:
     std::array<uint32_t, side * side> whole;
     std::array<Color, side * side> corners;
     uint32_t At(int x, int y) const { return window.At(x, y); }
+    bool hasVeils = false, hasUnders = false;  // few tiles do
     void Clear() {
       std::ranges::fill(window.depths, -1e9f);
-      for (auto* layer : {&seen, &veils, &unders}) std::ranges::fill(*layer, none);
+      std::ranges::fill(seen, none);
+      if (std::exchange(hasVeils, false)) std::ranges::fill(veils, none);
+      if (std::exchange(hasUnders, false)) std::ranges::fill(unders, none);
     }
   };
   const Lamp& lamp;
@@ -444,20 +450,21 @@ private:
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
     bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
+    samples.hasVeils |= r.material->veil > 0;
+    samples.hasUnders |= isHairLine;
     if (r.material->veil > 0)
       return scan(
         a.at, b.at, c.at, samples.window,
         [&](int x, int y, Which which, Dots, Dots, Dots) { put(&samples.veils[samples.At(x, y)], which, Numbers(number)); }, true);
+    auto mixed = [&](float Vec2::* part, Dots u, Dots v, Dots w) { return a.paint.*part * u + b.paint.*part * v + c.paint.*part * w; };
     scan(a.at, b.at, c.at, samples.window, [&](int left, int top, Which which, Dots u, Dots v, Dots depth) {
       auto at = samples.At(left, top);
       if (isThin) {
-        for (int i = 0; i < dotsOfPatch; i++) {
-          if (!which[i]) continue;
-          float alpha =
-            r.paint ? std::max(r.color.a, paintAt(r, a.paint * u[i] + b.paint * v[i] + c.paint * (1 - u[i] - v[i])).a) : r.color.a;
-          int x = samples.window.left + left + i % patch, y = samples.window.top + top + i / patch;
-          if (shinesThrough(alpha, x, y, face.body % 2)) which[i] = 0;
-        }
+        Dots w = 1 - u - v, alpha = r.color.a;
+        if (r.paint) alpha = __builtin_elementwise_max(alpha, densityAt(r, mixed(&Vec2::x, u, v, w), mixed(&Vec2::y, u, v, w)));
+        for (int i = 0; i < dotsOfPatch; i++)
+          if (shinesThrough(alpha[i], samples.window.left + left + i % patch, samples.window.top + top + i / patch, face.body % 2))
+            which[i] = 0;
       }
       if (isHairLine) {
         for (int i = 0; i < dotsOfPatch; i++)
@@ -576,6 +583,26 @@ private:
     auto& r = ready[face.body];
     if (isHair(face.body)) return shadeHair(r, normal, here.grain, here.paint, here.tone, here.lit, here.deep);
     return shade(r, normal, here.grain, here.paint, here.lit, here.deep);
+  }
+
+  // How much of what lies behind is hidden by what is painted there.
+  static Dots densityAt(const Ready& r, Dots x, Dots y) {
+    auto within = [](Dots at, int size) {
+      return __builtin_elementwise_min(__builtin_elementwise_max(at * size - 0.5f, Dots(0)), Dots(size - 1.001f));
+    };
+    x = within(x, r.paintWidth);
+    y = within(y, r.paintHeight);
+    Which i = __builtin_convertvector(x, Which), j = __builtin_convertvector(y, Which),
+          right = __builtin_elementwise_min(i + 1, Which(r.paintWidth - 1)),
+          below = __builtin_elementwise_min(j + 1, Which(r.paintHeight - 1));
+    auto dots = [&](Which px, Which py) {
+      Numbers alphas;
+      for (int k = 0; k < dotsOfPatch; k++) alphas[k] = r.paint[py[k] * r.paintWidth + px[k]] >> 24;
+      return __builtin_convertvector(alphas, Dots);
+    };
+    Dots u = x - __builtin_convertvector(i, Dots), v = y - __builtin_convertvector(j, Dots);
+    Dots upper = dots(i, j) * (1 - u) + dots(right, j) * u, lower = dots(i, below) * (1 - u) + dots(right, below) * u;
+    return (upper * (1 - v) + lower * v) * (1 / 255.f);
   }
 
   static Color paintAt(const Ready& r, Vec2 at) {
