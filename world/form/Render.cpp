@@ -215,23 +215,30 @@ public:
   }
   // The same with a wide look around: small gaps close, and corners are round.
   float Calm(Vec2 at, float depth, float radius, float bias = 3, float reach = 1e9f) const {
-    constexpr int looks = 48;
+    constexpr int looks = 48, turns = looks / dotsOfPatch;
     // As seeds lie in a sunflower: in no direction several of them meet an edge at once.
     static const auto seeds = [] {
-      std::array<Vec2, looks> out;
-      for (int i = 0; i < looks; i++) out[i] = Vec2{std::cos(i * 2.39996f), std::sin(i * 2.39996f)} * std::sqrt((i + 0.5f) / looks);
+      std::array<std::array<Dots, turns>, 2> out;
+      for (int i = 0; i < looks; i++) {
+        float far = std::sqrt((i + 0.5f) / looks);
+        out[0][i / dotsOfPatch][i % dotsOfPatch] = std::cos(i * 2.39996f) * far;
+        out[1][i / dotsOfPatch][i % dotsOfPatch] = std::sin(i * 2.39996f) * far;
+      }
       return out;
     }();
     float wide = radius * 1.13f * scale;
     if (isClear(at, wide, depth + bias)) return 1;
-    int sum = 0;
-    for (Vec2 seed : seeds) {
-      Vec2 p = at + seed * wide;
-      int x = (int)p.x, y = (int)p.y;
-      bool isIn = x >= 0 && y >= 0 && x < size && y < size;
-      float far = isIn ? depths[static_cast<size_t>(y) * size + x] - depth : 0;
-      sum += far <= bias || far > reach;
+    Which lit = 0;
+    for (int turn = 0; turn < turns; turn++) {
+      Which x = __builtin_convertvector(at.x + seeds[0][turn] * wide, Which),
+            y = __builtin_convertvector(at.y + seeds[1][turn] * wide, Which);
+      Which isIn = (x >= 0) & (y >= 0) & (x < size) & (y < size), place = isIn & (y * size + x);
+      Dots far;
+      for (int i = 0; i < dotsOfPatch; i++) far[i] = depths[place[i]];
+      far = isIn ? far - depth : Dots(0);
+      lit -= (far <= bias) | (far > reach);
     }
+    int sum = __builtin_reduce_add(lit);
     return Smooth(0.24f, 0.76f, (float)sum / looks);
   }
 
