@@ -68,7 +68,6 @@ Canvas PaintPosterGround(const Group& group) {
   auto c = PaintPlace(poster.place, group.main);
   c.Blur(2);
   c.Glow(poster.sun, 900, 620, Tone(poster.rim, 0.2f).WithAlpha(0.6f), Blend::Screen);
-  for (int i = 0; i < 9; i++) Beam(c, poster.sun, 96 + i * 19.f, 1300, 3.f + i % 3 * 2.f, Rgb(0xFFFFFF, 0.16f));
   c.Glow(poster.sun, 330, 330, Tone(poster.rim, 0.5f).WithAlpha(0.9f), Blend::Screen);
   c.Glow(poster.sun, 130, 130, Rgb(0xFFFFFF), Blend::Screen);
   Bokeh(c, 5, 30, 10, 64, {Rgb(0xFFFFFF), poster.rim, poster.back}, 0.34f);
@@ -76,6 +75,16 @@ Canvas PaintPosterGround(const Group& group) {
 }
 
 namespace Posters {
+
+// So soft that half the dots do.
+Canvas softened(const Canvas& figures, Color color, float radius) {
+  Canvas::Finer coarse(0.5f);
+  Canvas c(sceneWidth, sceneHeight);
+  c.Draw(figures);
+  c.FillAll(color, Blend::Inside);
+  c.Blur(radius);
+  return c;
+}
 
 // The two behind, or the two before them.
 Canvas paintRow(const Cast& cast, const Poster& poster, size_t first) {
@@ -96,9 +105,8 @@ Canvas paintRow(const Cast& cast, const Poster& poster, size_t first) {
       .back = poster.back},
     sceneWidth, sceneHeight);
   // The sun stands behind them: it runs along whatever is turned to it.
-  auto edge = row.Silhouette(Tone(poster.rim, 0.3f)), body = row.Silhouette(Rgb(0xFFFFFF));
-  body.Blur(4);
-  edge.Draw(body, {-8, 9}, 1, 1, Blend::Erase);
+  auto edge = row.Silhouette(Tone(poster.rim, 0.3f));
+  edge.Draw(softened(row, Rgb(0xFFFFFF), 4), {-8, 9}, 1, 1, Blend::Erase);
   row.Draw(edge, {}, 1, 1, Blend::Inside);
   return row;
 }
@@ -110,9 +118,7 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   auto c = paintRow(cast, poster, 0), front = paintRow(cast, poster, 2);
   // Air lies between the rows, and the shadow of the first on the second.
   c.FillAll(Lerp(poster.back, Rgb(0xFFFFFF), 0.5f).WithAlpha(0.16f), Blend::Inside);
-  auto shadow = front.Silhouette(Tone(poster.shade, -0.45f));
-  shadow.Blur(16);
-  c.Draw(shadow, {-16, 14}, 1, 0.55f, Blend::Inside);
+  c.Draw(softened(front, Tone(poster.shade, -0.45f), 16), {-16, 14}, 1, 0.55f, Blend::Inside);
   c.Draw(front);
   // Sunlight from above, the colour of their group from below.
   c.FillAll(Brush::Round(poster.sun, 560, {{0, poster.rim.WithAlpha(0.26f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
