@@ -140,8 +140,9 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Vi
        startV = area(c, a, corner) * share + acrossV * lookX + downV * lookY;
   for (int y = y0; y <= y1; y += patch, startU += downU * patch, startV += downV * patch) {
     Dots u = startU, v = startV;
-    for (int x = x0; x <= x1; x += patch, u += acrossU * patch, v += acrossV * patch) {
-      Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before = dotsAt(&window.depths[window.At(x, y)]);
+    const float* depths = &window.depths[window.At(x0, y)];
+    for (int x = x0; x <= x1; x += patch, depths += dotsOfPatch, u += acrossU * patch, v += acrossV * patch) {
+      Dots w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before = dotsAt(depths);
       Which isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before);
       if (__builtin_reduce_or(isIn)) visit(x, y, isIn, u, v, depth);
     }
