@@ -96,11 +96,12 @@ namespace Dye {
 
 Color times(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, 1}; }
 
-// Lights turn towards the colour of the tips.
+// Lights turn towards the colour of the tips. On pale hair shades are light, too: else it would fall to pieces.
 Tones tones(Color color, Color tip, Color shade) {
+  float depth = Lerp(1.f, 0.5f, Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})));
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.2f, 0.06f, color.r - color.g);
   auto in = [&](float by, Color cool, Color rosy, Color gold) {
-    return times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade);
+    return Lerp(color, times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade), depth);
   };
   Color shine = Lerp(Color{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1}, {1, 1, 1, 1}, 0.45f);
   return {color, in(-0.2f, Art::Rgb(0xB4B4EC), Art::Rgb(0xD8A0C0), Art::Rgb(0xE4B080)),

@@ -87,7 +87,8 @@ Mesh Lock(const Way& way, const Cut& cut) {
   if (cut.isThin) ring = ridge;
   auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.column * designs), designs - 1));
   Mesh mesh;
-  auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), rows = count + (cut.tip > 0);
+  bool isCut = cut.tip > 0.5f;                 // with scissors: each strand ends in a soft round
+  auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), ends = isCut ? 5u : (uint32_t)(cut.tip > 0), rows = count + ends;
   mesh.points.reserve(rows * around);
   mesh.faces.reserve(rows * around * 2);
   for (uint32_t row = 0; row < rows; row++) {
@@ -97,11 +98,13 @@ Mesh Lock(const Way& way, const Cut& cut) {
     Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = grainOf(cut, way.out[i], along, t);
     Vec3 lit = Unit(out + way.out[i] * 2);      // waves hardly change how light falls on the whole
     // What is cut is closed at its end.
-    float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f,
-          bow = half * half / (2 * cut.round), slant = cut.tip > 0.5f ? half * 0.3f * Smooth(0.6f, 1, t) : 0;
+    float beyond = row < count ? 0 : (float)(row - count + 1) / ends, half = cut.width / 2 * Breadth(cut, t),
+          further = isCut ? half * (cut.isFringe ? 0.55f : 1.7f) * beyond : 0;           // thinned out beside the face
+    half = std::max(0.1f, half * std::sqrt(1 - (cut.isFringe ? beyond * beyond : beyond)));
+    float deep = half * 2 * cut.thick + 0.3f, bow = half * half / (2 * cut.round);
     for (auto& corner : ring)
       mesh.points.push_back({.at = way.at[i] + broad * (corner.across * half) +
-          out * (corner.up * deep - corner.across * corner.across * bow) + along * (corner.across * slant),
+          out * (corner.up * deep - corner.across * corner.across * bow) + along * further,
         .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
         .paint = {(corner.isWithin ? inner : design) + 0.5f + corner.across * 0.49f, t},
         .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
