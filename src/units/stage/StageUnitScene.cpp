@@ -73,7 +73,19 @@ void LiveStageUnitEditCharacter::Lift() {
   shadow->SetActive(false);
 }
 
+// Each a little after the one before her, and those at the left the other way round.
+void LiveStageUnitEditCharacter::Sway() {
+  if (!CharacterId) return;
+  constexpr float figure = 0.32f, lean = 5, hop = 4, feetHeight = -69;
+  auto turn = static_cast<float>(Time::Seconds()) * 2.4f + static_cast<float>(CharacterId) * 2.1f;
+  bool isMirrored = Position ? Host().LocalPosition().x < -1 : CharacterId % 2;
+  feet->SetScale({isMirrored ? -figure : figure, figure, 1});
+  feet->SetRotation(lean * std::sin(turn));
+  feet->SetAnchoredPosition(Vec2{0, feetHeight + (Position ? hop * std::max(0.0f, std::sin(2 * turn)) : 0)});
+}
+
 void LiveStageUnitEditCharacter::OnUpdate() {
+  Sway();
   if (!isCarried) return;
   Carrying::Follow(Host(), finger);
   if (!Twin) return;
@@ -274,8 +286,8 @@ void LiveStageUnitEditScene::AlignAll() {
 
 // The fewer dance, the closer one sees them.
 void LiveStageUnitEditScene::Approach(int64_t count) {
-  constexpr Vec2 room{1070, 356}, idol{120, 176};
-  constexpr float floor = -108, closest = 1.9f;
+  constexpr Vec2 room{1070, 376}, idol{120, 176};
+  constexpr float floor = -108, closest = 2.3f;
   Vec2 low, high;
   for (int64_t position = 1; position <= count; ++position) {
     auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, position, count);

@@ -17,6 +17,7 @@ public:
   MEMBER_ENUMERATION(Drop, int32_t, Nothing = 0, Add = 1, Full = 2, Remove = 3, Swap = 4)
   DECLARE_COMPONENT(LiveStageUnitEditCharacter, DressCharacter)
   FIELD(body, Ref<Object>);
+  FIELD(feet, Ref<Object>);                      // around which she sways
   FIELD(shadow, Ref<Object>);                    // on the floor, while she stands there
   FIELD(button, Ref<Button>);
   FIELD(name, Ref<Text>);
@@ -41,6 +42,7 @@ private:
   Drop DropAt(Vec2 finger) const;
   void ShowDrop(Drop drop);
   void Lift();
+  void Sway();
   Ref<LiveStageUnitEditScene> scene;
   bool isCarried = false;
   Vec2 finger;
