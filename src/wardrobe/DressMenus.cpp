@@ -14,6 +14,7 @@ void LiveStageUnitEditDressIcon::UpdateData() {
   countFrame->SetActive(item->Master.DressId);
   text->SetText(fmt::format("{}/{}", item->Num, item->All));
   checkMark->SetActive(item->IsSelected);
+  if (dressName) dressName->SetText(item->Master.DressName);
 }
 
 void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds) {

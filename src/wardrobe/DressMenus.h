@@ -22,6 +22,7 @@ class LiveStageUnitEditDressIcon : public ScrollListNodeBase {
   FIELD(image, Ref<RawImage>);
   FIELD(text, Ref<Text>);                        // how many of how many
   FIELD(countFrame, Ref<Object>);
+  FIELD(dressName, OptionalRef<Text>);
   FIELD(checkMark, Ref<Object>);
   RECORD_END
 public:
