@@ -67,9 +67,9 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
-  {0.1f, 14.2f, 14.2f, 14, 0}, {0.22f, 12.8f, 12.6f, 12.8f, 0}, {0.38f, 10.8f, 10.6f, 11.2f, 0}, {0.48f, 9.6f, 9.8f, 9.2f, 0},
-  {0.53f, 10.4f, 10, 10, 0}, {0.62f, 12, 10.8f, 12, 0}, {0.73f, 11, 9.8f, 10.6f, 0}, {0.88f, 8.2f, 7, 7.2f, 0}, {0.98f, 7, 5.6f, 5.6f, 0},
-  {1.07f, 7, 5.4f, 5.4f, 0}};
+  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.6f, 14.2f, 14.8f, 0}, {0.38f, 13, 12.6f, 13.6f, 0}, {0.48f, 11.9f, 11.8f, 11.8f, 0},
+  {0.53f, 12.6f, 12, 12.4f, 0}, {0.62f, 14.8f, 13, 14.8f, 0}, {0.73f, 13.4f, 11.8f, 13.2f, 0}, {0.88f, 9.4f, 8.2f, 8.4f, 0},
+  {0.98f, 7.9f, 6.3f, 6.3f, 0}, {1.07f, 7.8f, 5.9f, 5.9f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 2.8f}, {0.34f, 26.4f, 27.5f, 27, 2.4f},
   {0.44f, 19.2f, 21.5f, 20, -0.2f}, {0.5f, 16.4f, 19, 16, -1.8f}, {0.56f, 16.8f, 16, 19, -0.2f}, {0.64f, 20.6f, 14.8f, 26, 3.2f},
   {0.76f, 16.2f, 12.6f, 20, 2.6f}, {0.89f, 9.4f, 10, 11.2f, 0.2f}, {1, 8.6f, 9.8f, 10, 0}};
@@ -143,18 +143,18 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
   // Loose cloth is rounder there.
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f + 0.035f * Smooth(1, 5, out));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.1f + 0.01f * Smooth(1, 5, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a soft corner: its back lies where those of both bones meet.
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
-  float bent = 1 - Dot(upper, lower), near = (along - 0.5f) / 0.045f;
+  float bent = 1 - Dot(upper, lower), near = (along - 0.5f) / 0.06f;
   if (std::abs(near) < 4) {
     auto room = [&](Vec3 way) {
       Vec3 back = Unit(arm.out - way * Dot(arm.out, way));
       return (flesh[2] - Dot(bone.at - arm.elbow, back)) / std::max(0.35f, Dot(bone.near, back));
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 11 * bent), flesh[2] * 1.5f, 5);
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 20 * bent), flesh[2] * 1.5f, 5);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {

@@ -23,7 +23,7 @@ const std::map<Art::Hand, Shape> shapes{
     {{{-4, 8, 14, 8}, {-1, 22, 26, 14}, {1, 28, 30, 16}, {5, 22, 28, 16}}, {{-8, 8, -5}, {-14, 22, -11}, {-14, 35, -16}, {-11, 45, -20}},
       {0, 30, 0}}},
   {Open,
-    {{{-6, 2, 11, 8}, {-1, 4, 14, 10}, {2, 10, 18, 12}, {8, 15, 22, 14}}, {{-8, 8, -4}, {-18, 21, -7}, {-25, 32, -9}, {-30, 41, -9}},
+    {{{-11, 0, 8, 6}, {-3, 2, 9, 7}, {5, 4, 11, 8}, {15, 7, 14, 10}}, {{-8, 8, -4}, {-20, 20, -7}, {-30, 30, -9}, {-38, 39, -9}},
       {0, 30, 0}}},
   {Flat,
     {{{-2.5f, 4, 8, 5}, {-0.5f, 7, 10, 6}, {0.5f, 11, 12, 8}, {2.5f, 16, 16, 10}},
@@ -56,15 +56,15 @@ const std::map<Art::Hand, Shape> shapes{
   // The edge of something thin lies between the thumb and all fingers.
   {Clip,
     {{{-1.5f, 2, 5, 4}, {-0.5f, 2, 5, 4}, {0.5f, 3, 5, 4}, {1.5f, 4, 6, 4}}, {{-8, 8, -5}, {-19, 18, -14}, {-19, 31, -20}, {-13, 42, -20}},
-      {-4, 34, -12}}},
+      {-4, 34, -13.2f}}},
 };
 
 struct Build {
   Vec3 knuckle;
   float bones[3], thick;
 };
-constexpr Build fingers[4]{{{-9.6f, 39.5f, 0}, {19.5f, 13, 10.5f}, 3.6f}, {{-3.2f, 41.5f, 1.2f}, {22, 14.5f, 11}, 3.65f},
-  {{3.2f, 40, 0.8f}, {20, 13.5f, 10.5f}, 3.5f}, {{9, 36.5f, -0.8f}, {15, 10, 9}, 3.05f}};
+constexpr Build fingers[4]{{{-11.7f, 39.5f, 0}, {19.5f, 13, 10.5f}, 4.3f}, {{-3.9f, 41.5f, 1.2f}, {22, 14.5f, 11}, 4.4f},
+  {{3.9f, 40, 0.8f}, {20, 13.5f, 10.5f}, 4.2f}, {{11, 36.5f, -0.8f}, {15, 10, 9}, 3.7f}};
 
 constexpr int steps = 20;
 
@@ -95,7 +95,7 @@ Line thumbOf(const Shape& shape, bool isSmall) {
   Vec3 t[4];
   for (int i = 0; i < 4; i++) t[i] = isSmall ? Mix(shape.thumb[1], shape.thumb[i], i > 1 ? 0.7f : 1) : shape.thumb[i];
   Vec3 across = Cross(t[3] - t[1], Vec3{0.8f, 0.25f, -0.55f});
-  return {Curve({t, t + 4}, steps), Unit(across), 5.4f, isSmall ? 4 : 2.7f};
+  return {Curve({t, t + 4}, steps), Unit(across), 5.8f, isSmall ? 4 : 3.2f};
 }
 
 Mesh skinOf(const Line& line) {
@@ -115,8 +115,9 @@ Mesh skinOf(const Line& line) {
 // The palm, with the roots of fingers and thumb, so that they grow out of it.
 float palmAt(Vec3 p, const std::vector<Line>& lines, const Shape& shape) {
   bool isClosed = shape.fingers[3].knuckle > 75, isFist = isClosed && shape.fingers[0].knuckle > 60;
-  float d = Ball(p, {0, 4, 0}, {6.6f, 7, 5.4f});
-  for (auto& finger : fingers) d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
+  float d = Ball(p, {0, 4, 0}, {7.6f, 7, 5.8f});
+  for (auto& finger : fingers)
+    d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5.6f, 4.6f), 5);
   d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
   if (isClosed) d = Melt(d, Ball(p, {0, isFist ? 29 : 32.f, -10}, {isFist ? 13.f : 10.f, isFist ? 11 : 6.5f, 8}), 2);
   float roots = 1e9f;
@@ -181,7 +182,7 @@ HandShape make(const Shape& shape, bool isSmall) {
   for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
   lines.push_back(thumbOf(shape, isSmall));
   auto palm = [&](Vec3 p) { return palmAt(p, lines, shape); };
-  HandShape out{.skin = Knead(palm, {-34, -14, -26}, {20, 56, 12}, 3.4f), .held = shape.held};
+  HandShape out{.skin = Knead(palm, {-36, -14, -26}, {23, 56, 13}, 3.4f), .held = shape.held};
   for (auto& line : lines) {
     out.skin.Add(skinOf(line));
     out.nails.Add(nailOf(line));
@@ -194,7 +195,7 @@ HandShape make(const Shape& shape, bool isSmall) {
     }
     for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));
   }
-  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.92f);
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 1.04f);
   for (auto* mesh : {&out.skin, &out.creases, &out.nails, &out.darts}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;

@@ -31,7 +31,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},
   {Stance::Puppet, {straight, straight}},
   {Stance::Wave,
-    {hangs, {Chest, {150, -2, 94}, {0.2f, 1, -0.2f}, {0.3f, -1, 0.1f}, {0.35f, 0.1f, -0.92f}, Open}, bears, rests, toLeft, -16, 0, 6}},
+    {hangs, {Chest, {172, -16, 88}, {0.3f, 1, -0.2f}, {0.25f, -1, 0.1f}, {0, 0.1f, -1}, Open}, bears, rests, toLeft, -16, 0, 6}},
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
       grips({44, 38, 100}, {0.8f, 1, -0.3f}, {-0.5f, -0.8f, -0.2f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 12, 0, -5}},
@@ -66,7 +66,7 @@ const std::map<Stance, Posture> postures{
   // Their own ways to stand.
   {Stance::Skip,
     {{Chest, {196, 150, 0}, {0.5f, 0.5f, -1}, {0.85f, 0.4f, 0.1f}, {0.2f, -0.7f, 0.6f}, Relaxed},
-      {Chest, {158, -4, 90}, {0.2f, 1, -0.2f}, {0.25f, -1, 0.1f}, {0.35f, 0.1f, -0.92f}, Open}, {12, 4, 4}, {74, -140, 0, 150, 0},
+      {Chest, {176, -14, 86}, {0.3f, 1, -0.2f}, {0.25f, -1, 0.1f}, {0.1f, 0.1f, -1}, Open}, {12, 4, 4}, {74, -140, 0, 150, 0},
       {-28, 10, -13, 8}, -26, 4, 7}},
   {Stance::Captain,
     {onHip, {Head, {108, -44, 70}, {1, 0.1f, -0.1f}, {-0.8f, -0.6f, 0.1f}, {0.25f, -0.3f, 0.9f}, Flat}, {30, 0, 14, 0, 0},
@@ -175,7 +175,7 @@ const std::map<Stance, Posture> postures{
   // What people do while they talk, above the waist.
   {Stance::Hooray,
     {{Chest, {88, 70, 100}, {0.8f, 1, -0.3f}, {-0.2f, -0.95f, 0.25f}, {0.7f, 0, 0.7f}, Fist},
-      {Chest, {158, -150, 70}, {1, 0.4f, -0.1f}, {0.3f, -1, 0.05f}, {0.4f, 0, -0.9f}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
+      {Chest, {216, -118, 60}, {0.7f, 1, -0.1f}, {0.2f, -1, 0.05f}, {0, 0, -1}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
   {Stance::Plead,
     {{Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip},
       {Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
