@@ -15,6 +15,7 @@
 #include "Ornaments.h"
 #include "Marks.h"
 #include "Parties.h"
+#include "Pieces.h"
 #include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
@@ -93,9 +94,9 @@ Canvas birthdaySheet(const Idol& idol) {
   return giftSheet(idol, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
     Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
     for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
-    c.Fill(Ellipse(p, 158, 158), Rgb(0xFFFFFF, 0.94f));
+    c.Fill(Ellipse(p, 158, 158), Brush::Round(p, 158, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.55f)}}));
     c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
-    c.Draw(PaintSmallGlyph(236, Glyph::Cake, idol.main), p - Vec2{118, 118});
+    PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = p + Vec2{-8, 20}, .size = 122, .color = idol.main}, {});
     Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
   });
 }

@@ -2,6 +2,7 @@
 
 #include "Lettering.h"
 #include "People.h"
+#include "Pieces.h"
 #include "engine/core/Random.h"
 
 namespace World::Art {
@@ -43,6 +44,13 @@ void balloons(Canvas& c, Vec2 at, float size, uint64_t seed) {
   }
 }
 
+// The cake is served on the largest of the gifts.
+void cakeOnGift(Canvas& c, Vec2 at) {
+  c.Glow(at + Vec2{0, 78}, 150, 34, Rgb(0x8A3A6A, 0.4f));
+  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Gift, .at = at, .size = 150, .color = Rgb(0x8FB8FF)}, {});
+  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = at - Vec2{0, 150}, .size = 92, .color = Rgb(0xFF7FAE)}, {});
+}
+
 }
 
 Canvas PaintPartyHall() {
@@ -53,6 +61,7 @@ Canvas PaintPartyHall() {
   garland(c, {w * 0.48f, 40}, {w + 20, 70}, 130, 15, 46);
   balloons(c, {190, 430}, 56, 3);
   balloons(c, {w - 190, 450}, 58, 7);
+  cakeOnGift(c, {322, 726});
   Bokeh(c, 5, 26, 10, 46, {Rgb(0xFFFFFF), Rgb(0xFFE9A0), Rgb(0xFFB8D8)}, 0.4f);
   Sparkles(c, 9, 60, 14, Rgb(0xFFFFFF));
   return c;
