@@ -225,7 +225,7 @@ void cake(Thing& thing, Color main) {
     if (i % 2 == 0) thing.Add(ball(p + Vec3{0, -9, 0}, 5.4f), Rgb(0xF0465A));
   }
   for (int i = 0; i < 5; i++) {
-    float a = i * 2 * Engine::pi / 5 - 0.24f;  // none hides another
+    float a = i * 2 * Engine::pi / 5 + 0.24f;  // none hides another
     Vec3 p{15 * std::sin(a), 0, 15 * std::cos(a)};
     thing.Add(stick(p + Vec3{0, -10, 0}, p + Vec3{0, -34, 0}, 2), main);
     thing.Add(lathe({{0.1f, -46}, {2, -41}, {2.8f, -38}, {1.6f, -35}, {0.1f, -34}}, p), Rgb(0xFFC23C), Stuff::Flat);
