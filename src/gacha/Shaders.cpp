@@ -13,6 +13,53 @@ vec4 Shade() {
 })",
   {{"_Speed", 1}});
 
+// The wheel of a roulette, 840 wide: a field of its own colour for each thing that can be won, and lights that run round its golden rim.
+// The fields spread as what stands on them does, which bulges towards the target; _Turn is how far the first of _Count is below it.
+static Engine::Shader wheel("Gacha/Wheel", R"(
+uniform float _Time, _Turn, _Count;
+vec3 Candy(float field) {
+  float kind = mod(field, 4.0);
+  return kind < 1.0 ? vec3(1.0, 0.36, 0.60) : kind < 2.0 ? vec3(1.0, 0.74, 0.16) : kind < 3.0 ? vec3(0.56, 0.36, 0.96) : vec3(0.16, 0.72, 0.94);
+}
+vec3 Field(vec2 p, float far) {
+  vec2 way = p / far;
+  float at = 616.0 * way.y / max(way.x + sqrt(way.x * way.x + 2.957 * way.y * way.y), 0.01), place = (_Turn - at) / 150.0 + 0.5;
+  float edge = (0.5 - abs(fract(place) - 0.5)) * 150.0 * far / 308.0;
+  vec3 color = Candy(mod(floor(place), _Count)) * mix(0.86, 1.06, smoothstep(120.0, 380.0, far));
+  color = mix(color, vec3(1.0), 0.30 * smoothstep(76.0, 70.0, abs(at)) + 0.10 * step(far, 250.0) * step(244.0, far));
+  return mix(color, vec3(1.0, 0.97, 0.88), smoothstep(3.2, 2.0, edge)) * mix(0.62, 1.0, smoothstep(382.0, 362.0, far));
+}
+vec3 Rim(vec2 p, float far) {
+  float across = (far - 400.0) / 20.0, turn = atan(p.y, p.x) * 44.0 / 6.28318, lamp = floor(turn);
+  vec3 color = mix(vec3(0.80, 0.40, 0.08), vec3(1.0, 0.86, 0.36), smoothstep(1.0, 0.2, abs(across + 0.1)) * (0.8 + 0.2 * Wave(turn * 0.5)));
+  float off = length(vec2((fract(turn) - 0.5) * 57.0, far - 400.0)), lit = mod(lamp + floor(_Time * 3.0), 2.0);
+  color = mix(color, vec3(1.0, 0.96, 0.66), 0.7 * lit * smoothstep(22.0, 6.0, off));
+  return mix(color, mix(vec3(0.95, 0.45, 0.30), vec3(1.0, 1.0, 0.92), lit), smoothstep(9.5, 8.0, off));
+}
+vec4 Shade() {
+  vec2 p = (local * 2.0 - 1.0) * 420.0;
+  float far = max(length(p), 1.0);
+  vec3 color = mix(Field(p, far), Rim(p, far), smoothstep(379.5, 380.5, far));
+  return vec4(min(color, 1.0), 1.0) * tint.a * smoothstep(420.0, 418.8, far);
+})",
+  {{"_Count", 4}});
+
+// What an idol comes forward from: crisp rays that turn slowly, and stars strewn over them.
+static Engine::Shader fanfare("Gacha/Fanfare", R"(
+uniform float _Time;
+float Star(vec2 p, float size) {
+  float turn = abs(fract(atan(p.x, p.y) / 1.256637 + 0.5) - 0.5) * 1.256637, far = length(p);
+  return smoothstep(0.02, 0.0, dot(vec2(cos(turn), sin(turn)) * far, vec2(0.62, 0.785)) - 0.62 * size);
+}
+vec4 Shade() {
+  vec2 p = (local - vec2(0.70, 0.52)) * vec2(1.78, 1.0);
+  float far = length(p), rays = smoothstep(-0.04, 0.04, far * Wave(atan(p.y, p.x) * 13.0 + _Time * 0.12));
+  vec2 grid = mat2(0.97, 0.24, -0.24, 0.97) * p * 5.2 + vec2(0.0, _Time * 0.05);
+  grid.x += 0.5 * mod(floor(grid.y), 2.0);
+  float star = Star(fract(grid) - 0.5, 0.15 + 0.12 * mod(floor(grid.x) + floor(grid.y), 2.0));
+  return tint * (0.55 * rays + 0.45 * star) * smoothstep(0.05, 0.7, far);
+})");
+
 // A spotlight: narrow above, wide and soft below.
 static Engine::Shader beam("Gacha/Beam", R"(
 vec4 Shade() {

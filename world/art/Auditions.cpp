@@ -327,7 +327,7 @@ void addPromises(Album& album) {
     });
 }
 
-// How the show announces her: in the metal of her card.
+// How the show announces her: in the metal of her card, edged with her own colour.
 Canvas paintName(const Idol& idol, Color metal) {
   Canvas c(600, 180);
   constexpr float size = 92, left = 18, foot = 106;
@@ -338,7 +338,7 @@ Canvas paintName(const Idol& idol, Color metal) {
     for (auto& line : letter) lines.push_back(Move(line, {left, foot}, fit));
   auto lower = lines;
   for (auto& line : lower) line = Move(line, {0, 6});
-  Color deep = Tone(metal, -0.62f);
+  Color deep = Tone(idol.main, -0.5f);
   c.Outline(lower, 22, Rgb(0x140626, 0.34f));
   c.Outline(lines, 20, Rgb(0xFFFFFF));
   c.Outline(lines, 11, deep);
@@ -351,7 +351,7 @@ Canvas paintName(const Idol& idol, Color metal) {
 
 void addNames(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols)
-    for (auto [letter, metal] : {std::pair{'B', 0xC47A42u}, {'S', 0x7F92C0u}, {'G', 0xF0A21Cu}, {'P', 0xA860F8u}})
+    for (auto [letter, metal] : {std::pair{'B', 0xC47A42u}, {'S', 0xB4AECBu}, {'G', 0xF0A21Cu}, {'P', 0xA860F8u}})
       album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, idol.id), [&idol, metal] { return paintName(idol, Rgb(metal)); });
 }
 

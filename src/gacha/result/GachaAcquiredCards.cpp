@@ -15,6 +15,7 @@ void GachaResultCard::SetData(const GachaResultGetCardModel& cardInfo, int index
   auto colors = CardRarityExtention::ColorsOf(rarity);
   frameImage->Host().SetActive(rarity > Rarity::BronzeS);
   frameImage->borderColor = colors.Light;
+  if (CardRarityExtention::IsMoreThanOrEqualGold(rarity)) frameImage->border = 7;
   frameImage->Changed();
   flareImage->shadowColor = colors.Light.WithAlpha(0.9f);
   flareImage->Changed();

@@ -51,6 +51,10 @@ void BuffRouletteCarousel::setPosition(Vec2 position) {
   Carousel::setPosition(position);
   float targetY = TargetRect()->WorldPosition().y;
   for (auto& node : Nodes()) static_cast<BuffRouletteCarouselNode*>(node.Get())->SetPositionXFromY(targetY);
+  if (Nodes().empty()) return;
+  auto& wheel = disc->OwnMaterial("Gacha/Wheel");
+  wheel.SetFloat("_Turn", Nodes()[0]->Host().WorldPosition().y - targetY);
+  wheel.SetFloat("_Count", static_cast<float>(Nodes().size()));
 }
 
 void BuffRouletteCarousel::ChangePickup(CarouselNode& next) {

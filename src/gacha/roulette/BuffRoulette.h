@@ -34,6 +34,7 @@ class BuffRouletteCarousel : public Carousel {
   FIELD(playRoulette, Ref<Button>);
   FIELD(particles, std::vector<Ref<ParticleSystem>>);
   FIELD(specular, Ref<TweenerPosition>);
+  FIELD(disc, Ref<Graphic>);                    // turns with what stands on it
   RECORD_END
 public:
   static constexpr int minNodeNum = 30;
