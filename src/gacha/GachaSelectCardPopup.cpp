@@ -14,6 +14,7 @@ Task<> CardSelectCarouselNode::InitializeAsync(const CardMaster* card) {
   Button->Clicked().Subscribe(*this, [this] {
     if (isPickuped) Popup::CardDetailPopup::Open({{*cardMaster, false, false}});
   });
+  SetPicked(false);
   co_await cardImage->LoadAndRenderAsync({cardMaster, {}, {}, false});
   Host().SetActive(true);
 }
@@ -22,6 +23,7 @@ void CardSelectCarouselNode::SetPicked(bool value) {
   isPickuped = value;
   cardImage->Host().SetScale(value ? ScalingRate : 1);
   for (auto& honour : honours) honour->SetActive(value);
+  shadow->SetActive(!value);
 }
 
 Task<std::optional<int64_t>> GachaSelectCardPopup::AskAsync(std::vector<int64_t> cardIds) {

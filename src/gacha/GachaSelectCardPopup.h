@@ -14,6 +14,7 @@ class CardSelectCarouselNode : public CarouselNode {
   FIELD(cardName, Ref<Text>);
   FIELD(characterName, Ref<Text>);
   FIELD(honours, std::vector<Ref<Object>>);     // shown only there
+  FIELD(shadow, Ref<Object>);                   // in which all others wait
   RECORD_END
 public:
   static constexpr float ScalingRate = 1.1f;

@@ -138,14 +138,14 @@ float Light(vec2 p) {
   // Small hearts are pressed into it.
   vec2 heart = fract(vec2(p.x * 4.0 + 0.5 * mod(floor(p.y * 4.5), 2.0), p.y * 4.5)) - 0.5;
   light -= 0.10 * Inside(0.035 - 0.2 * length(vec2(heart.x, heart.y * 1.1 + 0.12 - 0.5 * sqrt(abs(heart.x)))) );
-  return light + (0.06 + 0.50 * _Gold) * sheen * sheen * sheen - 0.10 * _Gold;
+  return light + (0.06 + 0.80 * _Gold) * sheen * sheen * sheen;
 }
 
 vec3 Paper(vec2 p) {
   vec3 paper = tint.rgb / max(tint.a, 0.001);
   paper = mix(paper, Rainbow(p), 0.62 * _Foil);
   float light = Light(p);
-  vec3 dark = paper * mix(vec3(0.46, 0.44, 0.78), vec3(0.66, 0.30, 0.10), _Gold);
+  vec3 dark = paper * mix(vec3(0.46, 0.44, 0.78), vec3(0.90, 0.52, 0.16), _Gold);
   return mix(mix(dark, paper, clamp(light, 0.0, 1.0)), vec3(1.0, 1.0, mix(1.0, 0.84, _Gold)), clamp((light - 1.0) * 1.6, 0.0, 0.9));
 }
 

@@ -43,11 +43,12 @@ static Color PaperOf(Rarity rarity) {
   return Color::Hex(0xe6b48c);
 }
 
-static Color RibbonOf(Rarity rarity) {
+// Silver ones are tied with the colour of their seal.
+static Color RibbonOf(Rarity rarity, Color seal) {
   if (IsBirthdayColor(rarity)) return Color::Hex(0xff5aa8);
   if (IsPlatinumColor(rarity)) return Color::Hex(0x8a55f0);
   if (IsGoldColor(rarity)) return Color::Hex(0xd81e4a);
-  if (IsSilverColor(rarity)) return Color::Hex(0x6f9cf0);
+  if (IsSilverColor(rarity)) return Lerp(seal, {}, 0.12f);
   return Color::Hex(0xa0562c);
 }
 
@@ -55,7 +56,7 @@ void ZenithAuditionMailBase::SetRarity(::Rarity value) {
   rarity = value;
   mailImage->SetColor(PaperOf(rarity));
   auto& paper = mailImage->OwnMaterial("Gacha/Letter");
-  paper.SetColor("_Ribbon", RibbonOf(rarity));
+  paper.SetColor("_Ribbon", RibbonOf(rarity, seal->GetColor()));
   paper.SetFloat("_Gold", IsGoldColor(rarity));
   paper.SetFloat("_Foil", Shines(rarity));
   backFlare->Host().SetActive(Shines(rarity));
