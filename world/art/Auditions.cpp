@@ -249,11 +249,11 @@ void addVisuals(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
-      constexpr float scale = 0.7f;              // below its title there is room for a date
+      constexpr float scale = 0.6f;              // below its title there is room for a date, above it for their faces
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (corner + Vec2{276, 84}) * -scale, scale);
+      c.Draw(visual(a, cast), (corner + Vec2{250, 124}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 204}, 54, 400);
+      paintTitle(c, a, {300, 207}, 46, 345);
       return c;
     });
   }
