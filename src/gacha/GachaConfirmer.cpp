@@ -50,15 +50,17 @@ void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaCon
   auto after = ToCommaString(config.AfterResourceNum());
   afterOwnNum->SetText(config.HasEnoughResource() ? after : StringExtension::ToRed(after));
   autoSellText->SetText(GetMessage(MessageID::AutoSell) + AutoSellTypeExtension::GetMessageForGacha());
-  autoSellText->Host().Parent()->SetActive(!TutorialManager::Instance().InTutorial());       // nobody is sold of the first ones
+  bool sells = !TutorialManager::Instance().InTutorial();       // nobody is sold of the first ones
+  autoSellText->Host().Parent()->SetActive(sells);
 
   cautionText->Host().SetActive(!config.HasEnoughResource() || config.UseTicket);
   cautionText->SetText(config.HasEnoughResource() ? GetMessage(MessageID::GachaConfirmUseTicket) : product.Resource.CautionMessage());
   okButton->SetInteractable(config.HasEnoughResource() || IsZenithCoin(type));
 
-  constexpr float heightOfRemarks = 44;
-  if (!stepAttention->IsActiveSelf() && !cautionText->Host().IsActiveSelf())
-    window->SetSizeDelta(window->SizeDelta() - Vec2{0, heightOfRemarks});
+  constexpr float heightOfRemarks = 44, heightOfAutoSell = 35;
+  bool hasRemarks = stepAttention->IsActiveSelf() || cautionText->Host().IsActiveSelf();
+  float unused = (hasRemarks ? 0 : heightOfRemarks) + (sells ? 0 : heightOfAutoSell);
+  window->SetSizeDelta(window->SizeDelta() - Vec2{0, unused});
 }
 
 // More coins can be had at once; then the player decides anew.
