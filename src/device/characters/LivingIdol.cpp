@@ -28,12 +28,13 @@ uniform vec4 _Rim;
 uniform vec4 _Shade;
 uniform vec4 _Ground;
 uniform float _Leaves;
-// Light that found its way through leaves, which move a little. On her face it would hide what she feels.
+// How far from the middle of her face: about 1 where her hair ends.
+float FromFace(vec2 at) { return length((at - _Face.xy) / max(_Face.zw, vec2(0.001)) - vec2(0.5, 0.45)); }
+// Light that found its way through leaves, which move a little. On her face it would hide what she feels, on her hair it would be spots.
 float Dapple(vec2 at) {
   vec2 p = at * vec2(44.0, 40.0) + vec2(0.4 * Wave(_Time * 0.7), 0.3 * Wave(_Time * 0.5 + 1.0));
   float spots = Wave(p.x + 1.9 * Wave(p.y * 0.6)) * Wave(p.y + 1.6 * Wave(p.x * 0.55 + 2.0));
-  vec2 fromFace = (at - _Face.xy) / max(_Face.zw, vec2(0.001)) - vec2(0.5, 0.45);
-  return mix(0.6, smoothstep(0.05, 0.55, spots), smoothstep(0.42, 0.75, length(fromFace)));
+  return mix(0.6, smoothstep(-0.25, 0.85, spots), smoothstep(0.95, 1.5, FromFace(at)));
 }
 uniform vec4 _Head;
 // Her head turns: what lies nearer to us goes further, and the neck follows. _Head: to the right and up, in pixels of her picture,
@@ -63,6 +64,7 @@ vec4 Lit(vec4 her, vec2 at) {
   float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), edge = Tex(_Outline, at + _Sun.xy * 0.0135).a;
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
+  light = mix(light, max(light, vec3(1.03, 0.99, 0.98)), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are bright everywhere
   float rim = 0.92 * smoothstep(0.36, 0.88, 1.0 - edge) * _Rim.a;
   vec3 lit = mix(her.rgb * light, _Rim.rgb * her.a, rim);
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
@@ -214,7 +216,7 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   auto scaled = [](Color color, float by) { return Color{color.r * by, color.g * by, color.b * by}; };
   material.SetVector("_Sun", {sun.x, sun.y});
   material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f), 1.12f - 0.04f * night));
-  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xd8ccff), 0.85f), 0.8f - 0.12f * night));
+  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.1f * night));
   material.SetColor("_Rim", Lerp(white, light.key, 0.8f).WithAlpha(1));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }

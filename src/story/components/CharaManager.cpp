@@ -89,7 +89,7 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
 
 void Chara::SetInLight(bool isInLight) {
   auto image = idol->Get<RawImage>();
-  Color color = isInLight ? Color() : Color::Hex(0xf2d6d2);
+  Color color = isInLight ? Color() : Color::Hex(0xf8e4e2);
   Tween::KillAll(*image);
   if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
   else image->SetColor(color);
