@@ -96,17 +96,17 @@ Canvas morningTrack(Random& dice) {
       for (float leg : {-40.f, 40.f}) s.Rod({x + leg, 0, back - 62}, {x + leg, 34, back - 62}, 1.6f, {.color = Rgb(0xD0D8E8)}, 5);
     }
   }
-  // The gate through which everybody has to run.
+  // The gate through which everybody has to run: pale like what is far away, since the notes come out of it.
   auto banner = std::make_shared<Canvas>(600, 110);
-  banner->FillAll(Brush::Line({0, 0}, {600, 0}, {{0, Rgb(0xFF6F3C)}, {0.5f, Rgb(0xFF9A4C)}, {1, Rgb(0xFF6F3C)}}));
-  banner->Text("START", {300, 88}, 92, Rgb(0xFFFFFF), heavy, true, 0, Color{}, 12);
-  for (int i = 0; i < 60; i++) banner->Fill(Box(i * 10.f, i % 2 ? 0.f : 6.f, 10, 6), Rgb(0xFFFFFF));
+  banner->FillAll(Brush::Line({0, 0}, {600, 0}, {{0, Rgb(0xE9A893)}, {0.5f, Rgb(0xEFBBA0)}, {1, Rgb(0xE9A893)}}));
+  banner->Text("START", {300, 88}, 92, Rgb(0xF8DCCB), heavy, true, 0, Color{}, 12);
+  for (int i = 0; i < 60; i++) banner->Fill(Box(i * 10.f, i % 2 ? 0.f : 6.f, 10, 6), Rgb(0xF8DCCB));
   for (float side : sides) {
-    s.Box({side * 170 - 12, 0, back - 6}, {side * 170 + 12, 252, back + 14}, {.color = Rgb(0xFFFFFF)});
+    s.Box({side * 170 - 12, 0, back - 6}, {side * 170 + 12, 252, back + 14}, {.color = Rgb(0xE6DCE4)});
     for (int i = 0; i < 5; i++)
-      s.Box({side * 170 - 13, i * 50.f, back - 7}, {side * 170 + 13, i * 50.f + 24, back + 15}, {.color = Rgb(0xFF8A4C)});
+      s.Box({side * 170 - 13, i * 50.f, back - 7}, {side * 170 + 13, i * 50.f + 24, back + 15}, {.color = Rgb(0xE8B09C)});
   }
-  hang(s, {0, 216, back - 8}, 330, 58, {.glow = 0.7f, .paint = banner});
+  hang(s, {0, 216, back - 8}, 330, 58, {.glow = 0.3f, .paint = banner});
   s.sun = {0.7f, 0.5f, 0.3f};
   s.sunlight = Rgb(0xFFE4B0);
   s.sunStrength = 1.1f;
