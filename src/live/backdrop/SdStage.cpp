@@ -57,7 +57,7 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.2f, few = 1.16f;
+  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.12f, few = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
