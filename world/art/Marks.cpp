@@ -163,11 +163,10 @@ Canvas PaintSkillStrip(int width, int height, const std::string& text, Color col
       {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)},
         {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
   LetterStyle style;
-  style.edge = Tone(color, -0.55f);
-  style.outer = Rgb(0xFFFFFF, 0.9f);
+  style.edge = style.outer = Tone(color, -0.8f);
   style.slant = 0.2f;
-  style.bottom = Tone(color, 0.75f);
-  PaintWord(c, text, {w / 2, h * 0.68f}, h * 0.52f, style, w * 0.8f);
+  style.bottom = Rgb(0xFFFFFF);
+  PaintWord(c, text, {w / 2, h * 0.7f}, h * 0.58f, style, w * 0.86f);
   return c;
 }
 
