@@ -218,6 +218,18 @@ void LaneView::DrawBursts(DrawList& list) {
       if (!note->isHolding || note->FingerId < 0) continue;
       float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
       AddQuad(buffer, at, {x - width / 2, LaneLens::Line() - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
+      // Sparks fly from it, one handful after the other.
+      for (double delay : {0.0, 0.5}) {
+        double handfuls = Time::ScaledSeconds() / burstSeconds + delay, count = std::floor(handfuls);
+        DrawSparks(buffer,
+          {.x = note->x / LaneCalculator::LaneUnit,
+            .y = LaneLens::Line(),
+            .width = width,
+            .age = static_cast<float>(handfuls - count) * burstSeconds,
+            .seed = static_cast<uint32_t>(2 * (count + delay)),
+            .color = ColorOf(note->Type),
+            .evaluation = Evaluation::Great});
+      }
     }
   constexpr float copySeconds = 0.16f;
   for (auto& burst : bursts) {

@@ -101,14 +101,13 @@ uniform float _SoundTime;
 vec4 Shade() {
   float state = normal.x, x = uv.x / local.x, side = abs(x * 2.0 - 1.0), wide = max(length(vec2(dFdx(x), dFdy(x))) * 2.0, 0.001);
   float inside = clamp((1.0 - side) / wide, 0.0, 1.0), edge = clamp(0.5 + (side - 0.935) / wide, 0.0, 1.0) * inside;
-  // Light runs along it in pointed waves, and gathers at its borders like in glass.
-  float flow = fract(uv.y * 7.0 + _SoundTime * (state > 0.5 ? 2.2 : 0.7) + side * 0.55);
-  float arrow = flow * flow * smoothstep(1.0, 0.95, flow), rim = side * side * side;
+  // A smooth body, like glass with light in it: round from side to side, with soft waves that run along it.
+  float round_ = 1.0 - side * side, rim = side * side * side, wave = 0.5 + 0.5 * cos(6.2831853 * (uv.y * 3.0 + _SoundTime * (state > 0.5 ? 1.6 : 0.5)));
   vec3 color = tint.rgb / max(tint.a, 0.001);
   if (state < -0.5) color = vec3(0.30, 0.29, 0.38);
-  float cover = 0.42 * inside;
-  vec3 rgb = (color * (0.24 + 0.30 * rim + 0.34 * arrow) + vec3(0.10) * arrow) * inside + mix(color, vec3(1.0), 0.62) * edge;
-  if (state > 0.5) rgb += (color * (0.16 + 0.34 * arrow + 0.2 * rim) + vec3(0.22) * exp(-side * side * 9.0) * (0.35 + arrow)) * inside;
+  float cover = 0.50 * inside;
+  vec3 rgb = (color * (0.46 + 0.30 * rim + 0.26 * wave * round_) + vec3(0.16) * round_ * round_ * wave) * inside + mix(color, vec3(1.0), 0.62) * edge;
+  if (state > 0.5) rgb += (color * (0.18 + 0.2 * rim) + vec3(0.26) * round_ * round_ * (0.4 + 0.6 * wave)) * inside;
   return vec4(rgb, max(cover, edge * 0.9)) * tint.a;
 })");
 
