@@ -638,7 +638,7 @@ void addMarks(Album& album) {
 Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vector<int>& dresses) {
   Canvas c(836, 336);
   auto& first = cast.dresses[(size_t)dresses.front() - 1];
-  c.Draw(pastel(first.main), {-327, -258});
+  c.Draw(pastel(Tone(first.main, -0.3f)), {-327, -420});
   for (size_t i : {0, 2, 1}) {
     auto& dress = cast.dresses[(size_t)dresses[i] - 1];
     Idol girl = cast.Get(people[i]);
@@ -648,7 +648,7 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
     pose.dress = dress.coloring;
     pose.stance = i == 1 ? Stance::Cheer : i == 0 ? Stance::Peace : Stance::Wave;
     pose.head.mood = i == 1 ? Mood::Laugh : Mood::Smile;
-    auto figure = PaintFigure(836, 336, girl, pose, {{150.f + 268 * i, i == 1 ? 112.f : 122.f}, 0.43f});
+    auto figure = PaintFigure(836, 336, girl, pose, {{140.f + 264 * i, i == 1 ? 118.f : 130.f}, 0.5f});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(6);
     c.Draw(halo);
@@ -661,7 +661,7 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
 void addDresses(Album& album, const Cast& cast) {
   int set = 0;
   for (auto [people, dresses] :
-    {std::pair(std::vector{1, 2, 3}, std::vector{1, 2, 3}), {{5, 7, 8}, {4, 5, 6}}, {{9, 10, 12}, {7, 8, 9}}, {{4, 11, 6}, {13, 14, 15}}})
+    {std::pair(std::vector{1, 2, 3}, std::vector{1, 2, 3}), {{5, 7, 8}, {4, 5, 6}}, {{9, 10, 12}, {7, 8, 9}}, {{11, 4, 6}, {14, 13, 15}}})
     album.Add(fmt::format("dress_set_{:03}.jpg", ++set), [&cast, people, dresses] { return dressSet(cast, people, dresses); });
   for (auto& dress : cast.dresses) {
     album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [&] {
