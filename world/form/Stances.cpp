@@ -167,7 +167,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {8, 78, 72}, {0.8f, 1, -0.3f}, {-0.85f, -0.45f, 0.1f}, {0.1f, 0, 1}, Relaxed}, {30, 0, -8}, {34, 8, -10}, toLeft, -10, 2, 8}},
   {Stance::Spread,
     {{Chest, {238, 20, 70}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
-      {Chest, {208, -166, 54}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
+      {Chest, {226, -130, 54}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
   {Stance::Twirl,
     {{Chest, {150, 236, 10}, {0.9f, 0.1f, -0.7f}, {0.4f, 0.9f, 0.2f}, {0.9f, -0.2f, 0.5f}, Pinch},
       {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
@@ -175,7 +175,7 @@ const std::map<Stance, Posture> postures{
   // What people do while they talk, above the waist.
   {Stance::Hooray,
     {{Chest, {88, 70, 100}, {0.8f, 1, -0.3f}, {-0.2f, -0.95f, 0.25f}, {0.7f, 0, 0.7f}, Fist},
-      {Chest, {216, -118, 60}, {0.7f, 1, -0.1f}, {0.2f, -1, 0.05f}, {0, 0, -1}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
+      {Chest, {214, -134, 56}, {0.7f, 1, -0.1f}, {0.2f, -1, 0.05f}, {0, 0, -1}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
   {Stance::Plead,
     {{Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip},
       {Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},
