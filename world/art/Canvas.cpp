@@ -57,6 +57,43 @@ cairo_operator_t operatorOf(Blend blend) {
   }
 }
 
+// These cairo is slow at.
+bool isMixed(Blend blend) { return blend == Blend::Screen || blend == Blend::SoftLight || blend == Blend::Multiply; }
+
+using Shares = float __attribute__((ext_vector_type(16)));          // the channels of four dots, premultiplied
+
+Shares mixed(Blend blend, Shares above, Shares below) {
+  auto alphas = [](Shares v) { return __builtin_shufflevector(v, v, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15); };
+  if (blend == Blend::Screen) return above + below - above * below;
+  Shares dense = alphas(below), sum = below + above * (1 - dense);
+  if (blend == Blend::Multiply) return sum + below * (above - alphas(above));
+  Shares light = 2 * above - alphas(above), tone = below / __builtin_elementwise_max(dense, Shares(1e-6f));
+  Shares brighter = tone <= 0.25f ? ((16 * tone - 12) * tone + 3) * tone : __builtin_elementwise_sqrt(tone) - tone;
+  return sum + dense * light * (light > 0 ? brighter : tone * (1 - tone));
+}
+
+void mixFour(Blend blend, const uint8_t* from, uint8_t* to) {
+  using Bytes = uint8_t __attribute__((ext_vector_type(16)));
+  auto shares = [](const uint8_t* dots) {
+    Bytes bytes;
+    std::memcpy(&bytes, dots, sizeof bytes);
+    return __builtin_convertvector(bytes, Shares) * (1 / 255.f);
+  };
+  Shares sum = mixed(blend, shares(from), shares(to)) * 255 + 0.5f;
+  Bytes bytes = __builtin_convertvector(__builtin_elementwise_min(sum, Shares(255)), Bytes);
+  std::memcpy(to, &bytes, sizeof bytes);
+}
+
+void mixRow(Blend blend, const uint8_t* from, uint8_t* to, int size) {
+  constexpr int four = 16;
+  for (; size >= four; size -= four, from += four, to += four) mixFour(blend, from, to);
+  uint8_t lastFrom[four]{}, lastTo[four]{};
+  std::copy_n(from, size, lastFrom);
+  std::copy_n(to, size, lastTo);
+  mixFour(blend, lastFrom, lastTo);
+  std::copy_n(lastTo, size, to);
+}
+
 // Font matching is not made for several threads at once.
 std::mutex textMutex;
 
@@ -175,8 +212,8 @@ void Canvas::use(const Brush& brush) {
   cairo_pattern_destroy(pattern);
 }
 
-// What `paint` puts down, as light: cairo is slow at that. It lies within the path that is there.
-void Canvas::screen(const std::function<void()>& paint) {
+// What `paint` puts down, blended as cairo is slow at. It lies within the path that is there.
+void Canvas::mix(Blend blend, const std::function<void()>& paint) {
   double left, top, right, bottom;
   cairo_matrix_t place;
   cairo_save(cr);
@@ -192,21 +229,18 @@ void Canvas::screen(const std::function<void()>& paint) {
   cairo_push_group(cr);
   paint();
   auto* group = cairo_pop_group(cr);
-  cairo_surface_t *light = nullptr, *below = cairo_get_group_target(cr);
-  cairo_pattern_get_surface(group, &light);
-  cairo_surface_flush(light);
+  cairo_surface_t *above = nullptr, *below = cairo_get_group_target(cr);
+  cairo_pattern_get_surface(group, &above);
+  cairo_surface_flush(above);
   cairo_surface_flush(below);
-  double x, y, lightX, lightY;
+  double x, y, aboveX, aboveY;
   cairo_surface_get_device_offset(below, &x, &y);
-  cairo_surface_get_device_offset(light, &lightX, &lightY);
-  int column = (int)std::lround(x - lightX), row = (int)std::lround(y - lightY), width = cairo_image_surface_get_width(light) * 4;
-  for (int i = 0; i < cairo_image_surface_get_height(light); i++) {
-    const uint8_t* from = cairo_image_surface_get_data(light) + (ptrdiff_t)i * cairo_image_surface_get_stride(light);
+  cairo_surface_get_device_offset(above, &aboveX, &aboveY);
+  int column = (int)std::lround(x - aboveX), row = (int)std::lround(y - aboveY), width = cairo_image_surface_get_width(above) * 4;
+  for (int i = 0; i < cairo_image_surface_get_height(above); i++) {
+    const uint8_t* from = cairo_image_surface_get_data(above) + (ptrdiff_t)i * cairo_image_surface_get_stride(above);
     uint8_t* to = cairo_image_surface_get_data(below) + (ptrdiff_t)(i + row) * cairo_image_surface_get_stride(below) + column * 4;
-    for (int k = 0; k < width; k++) {
-      uint16_t both = from[k] * to[k] + 128;
-      to[k] = from[k] + to[k] - ((both + (both >> 8)) >> 8);
-    }
+    mixRow(blend, from, to, width);
   }
   cairo_surface_mark_dirty(below);
   cairo_pattern_destroy(group);
@@ -216,7 +250,7 @@ void Canvas::screen(const std::function<void()>& paint) {
 void Canvas::Fill(const Points& area, const Brush& brush, Blend blend) {
   if (area.size() < 3) return;
   trace(area, true);
-  if (blend == Blend::Screen) return screen([&] { Fill(area, brush); });
+  if (isMixed(blend)) return mix(blend, [&] { Fill(area, brush); });
   use(brush);
   cairo_set_operator(cr, operatorOf(blend));
   cairo_fill(cr);
@@ -224,6 +258,13 @@ void Canvas::Fill(const Points& area, const Brush& brush, Blend blend) {
 }
 
 void Canvas::FillAll(const Brush& brush, Blend blend) {
+  if (isMixed(blend)) {
+    double left, top, right, bottom;
+    cairo_clip_extents(cr, &left, &top, &right, &bottom);
+    cairo_new_path(cr);
+    cairo_rectangle(cr, left, top, right - left, bottom - top);
+    return mix(blend, [&] { FillAll(brush); });
+  }
   use(brush);
   cairo_set_operator(cr, operatorOf(blend));
   cairo_paint(cr);
@@ -295,10 +336,10 @@ void Canvas::Draw(const Canvas& picture, Vec2 at, float scale, float alpha, Blen
       cairo_get_source(cr), scale == 1 && degrees == 0 && picture.dots == dots ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
     cairo_paint_with_alpha(cr, alpha);
   };
-  if (blend == Blend::Screen) {
+  if (isMixed(blend)) {
     cairo_new_path(cr);
     cairo_rectangle(cr, -1, -1, picture.width + 2, picture.height + 2);
-    screen(paint);
+    mix(blend, paint);
   } else {
     cairo_set_operator(cr, operatorOf(blend));
     paint();

@@ -153,7 +153,7 @@ private:
   double bendPlace[6] = {};
   void trace(const Points& points, bool closed, bool more = false);
   void use(const Brush& brush);
-  void screen(const std::function<void()>& paint);
+  void mix(Blend blend, const std::function<void()>& paint);
 };
 
 }
