@@ -1,7 +1,4 @@
 #include "DevuPopup.h"
-#include "storage/LocalPath.h"
-#include "storage/crypt/Manager.h"
-#include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
 
 namespace Blocks = ovo::Component::DevuPopup;
@@ -19,6 +16,8 @@ void DevuPopup::addComponent(std::string_view name, std::function<void(Object&)>
 void DevuPopup::UpdateTitle(std::string_view title) {
   titleText->SetText(title);
   titleFrame->SetActive(!title.empty());
+  constexpr float edge = -3, ribbonsEdge = 22;  // she looks over whatever is upmost
+  onlooker->SetAnchoredPosition(Vec2{0, title.empty() ? edge : ribbonsEdge});
 }
 
 void DevuPopup::initialize() {
@@ -49,9 +48,7 @@ void DevuPopup::AddOnlooker(std::string_view message) {
   constexpr size_t idols = 12;
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
   auto picture = Format("character_sd_{0:D2}_writing.png", std::hash<std::string_view>{}(message) % idols + 1);
-  bool isThere = OvoSystem::Resource::LocalPath::IsInitialized() &&
-    ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));     // not before the download
-  if (!isThere || std::ranges::count(message, '\n') > mostBreaks) return;
+  if (std::ranges::count(message, '\n') > mostBreaks) return;
   onlooker->GetBelow<PaintedSign>(true)->SetPicture(picture);
   onlooker->SetActive(true);
 }

@@ -4,6 +4,7 @@
 #include "foundation/ImageExtensions.h"
 #include "foundation/text/RichTextExtension.h"
 #include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- touches
@@ -78,12 +79,16 @@ Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
 }
 
 Task<> PaintedSign::ShowAsync() {
-  if (!OvoSystem::Resource::LocalPath::IsInitialized()) co_return;      // a message before anything has been found
+  using OvoSystem::Resource::LocalPath;
+  bool isThere =
+    LocalPath::IsInitialized() && ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));
+  if (!isThere) co_return;                      // an ornament is not worth a download of its own
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
   if (!texture) co_return;
   Get<RawImage>()->SetTexture(texture);
   Get<RawImage>()->SetEnabled(true);
   if (instead) instead->SetEnabled(false);
+  if (together) together->SetActive(true);
 }
 
 DEFINE_COMPONENT(TouchSwipeEffect)

@@ -105,6 +105,7 @@ class PaintedSign : public Component {
   DECLARE_COMPONENT(PaintedSign, Component)
   FIELD(picture, std::string);
   FIELD(instead, OptionalRef<Graphic>);
+  FIELD(together, OptionalRef<Object>);         // appears with it
   RECORD_END
 public:
   void SetPicture(std::string name) { picture = std::move(name); }          // before it is first seen
