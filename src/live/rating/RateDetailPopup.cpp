@@ -126,6 +126,8 @@ class RateDetailPopup : public PopupBase<RateDetailPopup> {
   FIELD(rewardList, Ref<ovo::ScrollList>);
   FIELD(recommendList, Ref<ovo::ScrollList>);
   FIELD(helpButton, Ref<Object>);
+  FIELD(tabRow, Ref<Object>);
+  FIELD(onlyRewards, Ref<Object>);              // what stands in place of the tabs where there is nothing to choose
   RECORD_END
 public:
   enum class ToggleType { TotalRateBreakdown, RateReward, Recommend };
@@ -143,7 +145,8 @@ public:
   void Initialize(const NetworkModel::RatingInfo& ratingInfo) {
     SetHead(ratingInfo.totalRating.value_or(0));
     helpButton->SetActive(false);
-    for (auto tab : {ToggleType::TotalRateBreakdown, ToggleType::Recommend}) TabOf(tab).Host().SetActive(false);
+    tabRow->SetActive(false);
+    onlyRewards->SetActive(true);
     RateRewardModel model(ratingInfo.BeforeTotalRating(), ratingInfo);
     SetRewards(model, false);
     if (!model.Reached.empty()) Forget(ShowReachedAsync(std::move(model)));
