@@ -111,6 +111,8 @@ void DownloadView::OnCreate() {
 
 void DownloadView::UpdateProgress(float progress, bool isFinish) {
   if (!isFinish) progress = std::min(progress, UncompletedMaxPercent);
+  if (isFinish) titleText->SetText(MessageManager::GetMessage(MessageID::DownloadCompletePopup));
+  wait->SetActive(!isFinish);
   barCoverTransform->SetWidth(progress * BarCoverMaxSize);
   rider->SetAnchoredPosition(
     Vec2{barCoverTransform->Parent()->AnchoredPosition().x + progress * BarCoverMaxSize, rider->AnchoredPosition().y});

@@ -90,6 +90,8 @@ class DownloadView : public Component {
   COMPONENT(DownloadView, Component)
   FIELD(characterSelectListView, Ref<DownloadCharacterSelectListView>);
   FIELD(charaDetail, Ref<DownloadCharacterDetailView>);
+  FIELD(titleText, Ref<Text>);
+  FIELD(wait, Ref<Object>);
   FIELD(percentText, Ref<Text>);
   FIELD(barCoverTransform, Ref<Object>);
   FIELD(rider, Ref<Object>);                    // on the end of the bar
