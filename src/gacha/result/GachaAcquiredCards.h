@@ -49,6 +49,7 @@ class GachaAcquiredCardsScrollList : public Engine::Component {
 public:
   static constexpr int OneLineLayoutCardsNum = 4, TwoLineLayoutCardsNum = 11, AfterCardAnimationWaitTimeMs = 300;
   void Initialize(const std::vector<GachaResultGetCardModel>& getCards);
+  float RowsWidth() const { return upperCardContainer->IsActiveSelf() ? scrollRect->content->Size().x : 0; }        // 0: a single line
   Task<> PlayCardAnimationAsync();              // nothing can be touched meanwhile
 
 private:

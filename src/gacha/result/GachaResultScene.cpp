@@ -80,6 +80,8 @@ Task<> GachaResultScene::LoadAsync() {
   ResourceManager::Instance().LoadTexture(*logo, model.DrawGachaModel.LogoImageName);
   LightStage(model.GetCards);
   acquiredCardsScrollList->Initialize(model.GetCards);
+  constexpr float widestStage = 1082;
+  if (auto width = acquiredCardsScrollList->RowsWidth(); width > 0) stageScreen->Host().SetWidth(std::min(width, widestStage));
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
   if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
   dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
