@@ -27,7 +27,7 @@ vec4 Shade() {
   float arm = min(Limb(p, shoulder, elbow) - 0.068, min(Limb(p, elbow, hand) - 0.05, length(p - hand) - 0.062));
   float figure = min(min(head, body), arm), high = smoothstep(-0.70, 0.30, p.y), above = smoothstep(-0.20, 0.20, p.y), rim = smoothstep(-0.15, 0.0, figure) * max(above, 0.16 * smoothstep(-0.60, -0.42, p.y));
   vec3 light = (local.y < 0.0 ? _Color2.rgb : _Color.rgb) * abs(local.y);
-  return vec4(tint.rgb + light * (0.16 * high + 0.12 * above + 0.95 * rim), 1.0) * smoothstep(1.2 * pixel, -pixel, figure);
+  return vec4(tint.rgb + tint.a * light * (0.16 * high + 0.12 * above + 0.95 * rim), tint.a) * smoothstep(1.2 * pixel, -pixel, figure);
 })");
 
 // A light in a hand. uv: from its lower end, along it upwards; normal: its length in parts of 100; local.x: 0 to 1 across the room it has.
@@ -37,7 +37,7 @@ vec4 Shade() {
   vec2 p = vec2(uv.x, uv.y - clamp(uv.y, 0.0, high));
   float far = dot(p, p), inside = 1.0 - square * square * square;
   float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(2.7, 1.1, sqrt(far));
-  return vec4(tint.rgb * glow * (1.0 - core) + core, glow + core - glow * core);
+  return vec4(tint.rgb * glow * (1.0 - core) + tint.a * core, tint.a * (glow + core - glow * core));
 })");
 
 static float Smooth(float from, float to, float x) {
