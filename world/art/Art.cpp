@@ -96,7 +96,8 @@ Canvas birthdaySheet(const Idol& idol) {
     for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
     c.Fill(Ellipse(p, 158, 158), Brush::Round(p, 158, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.55f)}}));
     c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
-    PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = p + Vec2{-8, 20}, .size = 122, .color = idol.main}, {});
+    c.Glow(p + Vec2{-8, -90}, 128, 66, Rgb(0xFFD070, 0.9f));
+    PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = p + Vec2{-8, 30}, .size = 122, .color = idol.main}, {});
     Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
   });
 }

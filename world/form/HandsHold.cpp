@@ -212,24 +212,42 @@ void gift(Thing& thing, Color main) {
   thing.Add(ball({0, -30, 4}, 5.5f), ribbon);
 }
 
+// Cream in her colour hangs from the rim; hearts run around the side.
+void iceCake(Canvas& c, Color main) {
+  Color icing = Tone(main, 0.42f);
+  c.Fill(Art::Box(-4, 46, 488, 24), icing);
+  for (int i = 0; i < 20; i++) {
+    float x = i * 24 + 12.f;
+    c.Fill(Art::Box(x - 9, 60, 18, i % 2 ? 18 : 25, 9), icing);
+    if (i % 2) c.Fill(Art::Heart({x, 97}, 6), Tone(main, 0.25f));
+  }
+  c.Fill(Art::Box(-4, 111, 488, 13), icing);
+}
+
+// The candles stand in a bow behind a chocolate with a heart: none hides another.
 void cake(Thing& thing, Color main) {
   thing.Add(lathe({{50, 26}, {52, 27}, {50, 29}, {26, 33}, {0.1f, 33}}), Rgb(0xF4F6FF));
-  thing.Add(lathe({{0.1f, 26}, {50, 26}}), Rgb(0xF4F6FF));
   thing.Add(
-    lathe({{0.1f, -10}, {34, -10}, {38, -8}, {39, -4}, {39, 26}}), Rgb(0xFFFDF8), Stuff::Cloth,
-    [=](Canvas& c) { c.Fill(Art::Box(0, 80, 240, 12), Tone(main, 0.35f)); }, 240, 120);
-  for (int i = 0; i < 9; i++) {
-    float a = i * 2 * Engine::pi / 9;
-    Vec3 p{30 * std::sin(a), -13, 30 * std::cos(a)};
-    thing.Add(lathe({{0.1f, -7}, {3, -4}, {6.6f, 0}, {7, 3}, {5, 5}}, p), Rgb(0xFFFFFF));
-    if (i % 2 == 0) thing.Add(ball(p + Vec3{0, -9, 0}, 5.4f), Rgb(0xF0465A));
+    lathe({{0.1f, 26}, {50, 26}}), Rgb(0xF4F6FF), Stuff::Cloth, [=](Canvas& c) { c.Fill(Art::Box(0, 0, 120, 111), Tone(main, 0.6f)); }, 120,
+    120);
+  thing.Add(
+    lathe({{0.1f, -10}, {34, -10}, {38, -8}, {39, -4}, {39, 6}, {39, 16}, {39, 26}}), Rgb(0xFFFDF8), Stuff::Cloth,
+    [=](Canvas& c) { iceCake(c, main); }, 480, 120);
+  for (int i = 0; i < 10; i++) {
+    float a = i * 2 * Engine::pi / 10;
+    Vec3 p{31 * std::sin(a), -13, 31 * std::cos(a)};
+    thing.Add(lathe({{0.1f, -7}, {3, -4}, {6.6f, 0}, {7.4f, 3}, {5, 5}}, p), Rgb(0xFFFFFF));
+    if (i % 2) thing.Add(ball(p + Vec3{0, -8, 0}, 5.2f), Rgb(0xF0465A));
   }
   for (int i = 0; i < 5; i++) {
-    float a = i * 2 * Engine::pi / 5 + 0.24f;  // none hides another
-    Vec3 p{15 * std::sin(a), 0, 15 * std::cos(a)};
-    thing.Add(stick(p + Vec3{0, -10, 0}, p + Vec3{0, -34, 0}, 2), main);
-    thing.Add(lathe({{0.1f, -46}, {2, -41}, {2.8f, -38}, {1.6f, -35}, {0.1f, -34}}, p), Rgb(0xFFC23C), Stuff::Flat);
+    Vec3 p{(i - 2) * 10.5f, 0, -14 + std::abs(i - 2) * 4.f};
+    thing.Add(stick(p + Vec3{0, -10, 0}, p + Vec3{0, -42, 0}, 1.9f), i % 2 ? Tone(main, 0.5f) : main);
+    thing.Add(lathe({{0.1f, -57}, {2, -51}, {3.2f, -46}, {2, -43}, {0.1f, -42}}, p), Rgb(0xFFA63C), Stuff::Flat);
+    thing.Add(lathe({{0.1f, -51}, {1.4f, -47}, {0.1f, -43}}, p + Vec3{0, 0, 2.6f}), Rgb(0xFFF3B0), Stuff::Flat);
   }
+  thing.Add(
+    block({14, 9, 1.4f}, 1.2f, {0, -23, 19}), Rgb(0x7A4230), Stuff::Silk,
+    [](Canvas& c) { c.Fill(Art::Heart({56, 36}, 22), Rgb(0xFFF3E0)); }, 112, 72);
 }
 
 void letter(Thing& thing, Color main) {
