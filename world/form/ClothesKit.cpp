@@ -282,8 +282,14 @@ Vec3 Dresser::Hang(Vec3 p) const {
     Vec3 aside = Unit({off.x, 0, std::min(off.z, 0.f) * 0.6f});
     at = Mix(at, bones.hips(Vec3{off.x, off.y - deep * 0.94f, off.z} + aside * (26 * (1 - std::exp(-deep / 60)))), seated * lies);
   }
+  // Little figures have short legs: a long skirt falls closed to just above their shoes, behind a little higher.
+  if (bones.isSmall && look.bottom == Art::Bottom::Long) {
+    constexpr float hip = 262, hem = 770;
+    float end = bones.floor - Lerp(54, 40, Smooth(-60, 20, p.z));
+    at.y = Lerp(at.y, Lerp(bones.OnTrunk({p.x, hip, p.z}).y, end, (p.y - hip) / (hem - hip)), Smooth(0.95f, 0.8f, seated));
+  }
   at = BesideLegs(at, 5);
-  // Their long dresses spread on the ground.
+  // Trains spread on the ground.
   if (float below = at.y - bones.floor + 12; bones.isSmall && below > 0) at.y -= below * 0.8f;
   return at;
 }

@@ -49,9 +49,10 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   stands.reach = longer;
   auto posture = pose.posture;
   // No knee comes through a long skirt.
-  bool isKneeling = pose.name == std::string_view("kneel");
-  if (look.bottom == Art::Bottom::Long && (isKneeling || pose.name == std::string_view("star"))) {
-    auto& feet = StagePoseOf(isKneeling ? "squat" : "peace").posture;
+  static constexpr std::pair<std::string_view, std::string_view> steps[]{{"kneel", "squat"}, {"star", "peace"}, {"run", "kick"}};
+  for (auto& [name, other] : steps) {
+    if (look.bottom != Art::Bottom::Long || name != pose.name) continue;
+    auto& feet = StagePoseOf(other).posture;
     posture.leftFoot = feet.leftFoot, posture.rightFoot = feet.rightFoot, posture.sway = feet.sway;
   }
   for (auto* arm : {&posture.left, &posture.right}) {
