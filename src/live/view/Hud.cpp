@@ -180,10 +180,6 @@ void ScoreDeltaManager::OnCreate() {
 }
 void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
   if (value <= 0) return;
-  for (auto& before : scoreDeltas) {               // gives way
-    before.age = 1;
-    before.text->Host().SetActive(false);
-  }
   auto& delta = scoreDeltas[scoreDeltaIndex++ % ScoreDeltaNum];
   delta.age = 0;
   delta.text->SetText(fmt::format("+{}", value));
@@ -191,13 +187,19 @@ void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
   delta.text->Host().SetActive(true);
   delta.text->Host().MoveLast();
 }
+// Each newer one lifts those before it a line higher, where they are smaller and paler.
 void ScoreDeltaManager::OnAnimate() {
-  for (auto& delta : scoreDeltas) {
-    if (delta.age >= 0.6f) continue;
+  constexpr float seconds = 0.6f, smaller = 0.72f, firstLine = 19;
+  for (size_t i = 0; i < ScoreDeltaNum; i++) {
+    auto& delta = scoreDeltas[i];
+    if (delta.age >= seconds) continue;
     delta.age += Time::Delta();
-    float part = std::min(delta.age / 0.6f, 1.f), rise = 1 - (1 - part) * (1 - part);
-    delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, 12 * (rise - 1)});
-    delta.text->SetOpacity(part < 0.8f ? 1 : (1 - part) / 0.2f);
+    size_t newer = (scoreDeltaIndex + ScoreDeltaNum - 1 - i) % ScoreDeltaNum;
+    float part = std::min(delta.age / seconds, 1.f), rise = 1 - (1 - part) * (1 - part), size = std::pow(smaller, (float)newer);
+    float lifted = firstLine * (1 - size) / (1 - smaller);
+    delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, 12 * (rise - 1) + lifted});
+    delta.text->Host().SetScale(size);
+    delta.text->SetOpacity(size * (part < 0.8f ? 1 : (1 - part) / 0.2f));
     if (part >= 1) delta.text->Host().SetActive(false);
   }
 }
