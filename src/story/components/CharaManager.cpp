@@ -70,6 +70,7 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
+  isInFront = chara.IsFront || chara.IsSpeaker || chara.Layer != 0;
   if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
     auto& layer = *layers[chara.Layer];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
@@ -219,7 +220,7 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
   float middle = static_cast<float>(count - 1) / 2, gap = count == 2 ? 250.f : count == 3 ? 172.f : 144;
   for (size_t number = 0; number < count; ++number) {
     auto& chara = *charas[seen[number]];
-    bool isBehind = count > 2 && number % 2 > 0;
+    bool isBehind = count > 2 && number % 2 > 0 && !chara.IsInFront();
     float step = (isBehind ? 0.87f : 1) * (count > 1 && somebodySpeaks && isSpeaking[seen[number]] ? 1.04f : 1);
     // Groups stand more evenly than they were placed.
     if (count > 1) chara.ComeNear(size * step, 0.4f * room, aside + (static_cast<float>(number) - middle) * gap * room);

@@ -25,6 +25,7 @@ public:
   void StandIn(const Screen& screen, bool isUnderTrees);
   void ComeNear(float size, float spread, float aside);  // 1: life-size; `spread` of her place
   float StandsAt() const { return standsAt; }
+  bool IsInFront() const { return isInFront; }   // because she speaks, or the page wants it
   void LookAt(std::optional<float> whereX, float eagerness);     // none: at us
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
@@ -40,7 +41,7 @@ private:
   Vec2 faceCenterPosition;
   std::optional<Vec2> place;                     // as the layout says
   float standsAt = 0;
-  bool wasSeen = false;
+  bool wasSeen = false, isInFront = false;
 };
 
 class CharaManager : public ComponentBase {
