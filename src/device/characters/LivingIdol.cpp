@@ -207,7 +207,7 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   material.SetFloat("_PlaceLight", place ? tint.a : 0);
   if (!place) return;
   SoftenOutlines(material);
-  auto light = PlaceLight::Of(*place, tint);
+  auto light = PlaceLight::Of(place, tint);
   Color white;
   float night = 1 - light.brightness, aside = light.source.x - 0.5f - standsAt;
   // One right before the light has it on one side, too.

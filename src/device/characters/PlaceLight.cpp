@@ -22,7 +22,7 @@ struct Mixture {
   float total = 0.0001f;
 };
 
-PlaceLight PlaceLight::Of(const Texture& place, Color tint) {
+static PlaceLight ReadLight(const Texture& place, Color tint) {
   constexpr int width = 48, height = 27, ground = 8;
   RenderTexture small(width, height);
   Renderer::Get().Blit(place, small);
@@ -45,4 +45,17 @@ PlaceLight PlaceLight::Of(const Texture& place, Color tint) {
   if (light.brightness > 0.6f && light.key.b >= light.key.r * 0.9f) light.key = Color::Hex(0xfff0cc);
   else if (light.key.r > light.key.b && light.key.g > light.key.b) light.key = {1, 0.76f, 0.42f};
   return light;
+}
+
+// Reading pixels back makes everything wait, and all who stand in a place ask for the same.
+PlaceLight PlaceLight::Of(const TextureRef& place, Color tint) {
+  static std::weak_ptr<Texture> lastPlace;
+  static Color lastTint;
+  static PlaceLight last;
+  if (lastPlace.lock() != place || lastTint != tint) {
+    last = ReadLight(*place, tint);
+    lastPlace = place;
+    lastTint = tint;
+  }
+  return last;
 }
