@@ -76,12 +76,12 @@ void LiveStageUnitEditCharacter::Lift() {
 // Each a little after the one before her, and those at the left the other way round.
 void LiveStageUnitEditCharacter::Sway() {
   if (!CharacterId) return;
-  constexpr float figure = 0.32f, lean = 5, hop = 4, feetHeight = -69;
+  constexpr float lean = 5, hop = 12;
   auto turn = static_cast<float>(Time::Seconds()) * 2.4f + static_cast<float>(CharacterId) * 2.1f;
   bool isMirrored = Position ? Host().LocalPosition().x < -1 : CharacterId % 2;
-  feet->SetScale({isMirrored ? -figure : figure, figure, 1});
+  feet->SetScale({isMirrored ? -1.0f : 1.0f, 1, 1});
   feet->SetRotation(lean * std::sin(turn));
-  feet->SetAnchoredPosition(Vec2{0, feetHeight + (Position ? hop * std::max(0.0f, std::sin(2 * turn)) : 0)});
+  feet->SetAnchoredPosition(Vec2{0, Position ? hop * std::max(0.0f, std::sin(2 * turn)) : 0});
 }
 
 void LiveStageUnitEditCharacter::OnUpdate() {
@@ -252,12 +252,18 @@ void LiveStageUnitEditScene::MakeMenus(std::vector<int64_t> ignored) {
   dressChangeMenu->AskBeforeShop([this](auto leave) { Forget(SaveConfirmAsync(std::move(leave))); });
 }
 
+// The nearest one in reach, which grows with the stage as she does.
 LiveStageUnitEditCharacter* LiveStageUnitEditScene::GetDropTarget(Vec2 position, const LiveStageUnitEditCharacter& carried) const {
+  LiveStageUnitEditCharacter* nearest = nullptr;
+  float reach = SqrNearDist;
   for (auto& one : characters) {
-    auto way = Vec2(one->Host().WorldPosition()) - position;
-    if (one.Get() != &carried && one->CharacterId && way.x * way.x + way.y * way.y < SqrNearDist) return one.Get();
+    auto way = (Vec2(one->Host().WorldPosition()) - position) * (1 / PlaceOf(*one).Scale().x);
+    float distance = way.x * way.x + way.y * way.y;
+    if (one.Get() == &carried || !one->CharacterId || distance >= reach) continue;
+    reach = distance;
+    nearest = one.Get();
   }
-  return nullptr;
+  return nearest;
 }
 
 void LiveStageUnitEditScene::Tapped(LiveStageUnitEditCharacter& character) {
