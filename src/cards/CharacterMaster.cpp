@@ -32,6 +32,9 @@ std::string CharacterMaster::GetNameBGFileName() const { return Format("pvp_live
 std::string CharacterMaster::GetSquareFaceFileName() const {
   return ConvertToNewEncFileName(Format("aura_character_{0:D3}_face.png", CharacterId));
 }
+std::string CharacterMaster::GetPosterFileName() const {
+  return ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", CharacterId));
+}
 std::string CharacterMaster::GetBackgroundFaceFileName() const {
   return ConvertToNewEncFileName(Format("aura_character_{0:D3}_l.png", CharacterId));
 }

@@ -75,6 +75,7 @@ struct CharacterMaster : MasterBase<CharacterMaster> {
   std::string GetNormalStandingIllustFileName() const;
   std::string GetNameBGFileName() const;
   std::string GetSquareFaceFileName() const;
+  std::string GetPosterFileName() const;
   std::string GetBackgroundFaceFileName() const;
   std::string GetCharacterFaceWithNameFileName() const;
   std::string GetCharacterIconWithNameFileName() const;

@@ -5,7 +5,6 @@
 #include "cards/sorting/CharacterSortGroup.h"
 #include "foundation/SceneManager.h"
 #include "storage/Hooks.h"
-#include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 
 using Character::CharacterRepository;
@@ -34,8 +33,7 @@ public:
   void Initialize(Character::IReadOnlyCharacterModel& idol) {
     auto& master = *idol.Master();
     WearColorOf(idol.CharacterId, *theme);
-    ResourceManager::Instance().LoadTexture(
-      *characterImage, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", idol.CharacterId)));
+    ResourceManager::Instance().LoadTexture(*characterImage, master.GetPosterFileName());
     nameText->SetText(master.CharacterName);
     cardsNumText->SetText(Format("{0}/{1}", idol.AcquiredCardKinds, idol.CardKinds));
     userRegisteredIntimateMaxCardsNumText->SetText(Format("{0}/{1}", idol.AchievedIntimateMaxCounts, idol.IntimateMaxCounts));

@@ -160,7 +160,7 @@ void AuraMailListManager::Select(int64_t characterId) {
   if (!chosen.empty()) {
     auto& resources = ResourceManager::Instance();
     auto id = chosen.front()->CharacterId;
-    resources.LoadTexture(*photo, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", id)));
+    if (auto idol = CharacterMaster::GetByPK(id)) resources.LoadTexture(*photo, idol->GetPosterFileName());
     resources.LoadTexture(*writer, GameUtility::ConvertToNewEncFileName(Format("character_sd_{0:D2}_writing.png", id)));
   }
   MakeList(std::move(chosen));

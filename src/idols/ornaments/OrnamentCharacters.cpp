@@ -1,6 +1,5 @@
 #include "OrnamentCharacters.h"
 #include "cards/CharacterData.h"
-#include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
@@ -14,8 +13,7 @@ bool OrnamentCharacter::CanBeSelected(OrnamentEditMode mode) const {
 
 void OrnamentCharacterNode::Initialize(const CharacterMaster& master) {
   WearColorOf(master.CharacterId, *theme);
-  ResourceManager::Instance().LoadTexture(
-    *face, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", master.CharacterId)));
+  ResourceManager::Instance().LoadTexture(*face, master.GetPosterFileName());
   nameText->SetText(master.CharacterName);
 }
 
