@@ -43,9 +43,8 @@ Task<> DownloadRootPresenter::InitializeAsync(
 }
 
 Task<> DownloadRootPresenter::TellAsync(std::string text, std::string title) {
-  downloadView->PresentMessage(true);
+  DownloadView::Presentation presentation(*downloadView);
   co_await Hooks::showMessage(std::move(text), std::move(title));
-  downloadView->PresentMessage(false);
 }
 
 Task<> DownloadRootPresenter::ConfirmSizeAsync() {

@@ -106,7 +106,15 @@ public:
   void OnCreate() override;
   void UpdateProgress(float progress, bool isFinish);
   void TogglePage(const DownloadViewModel& viewModel);
-  void PresentMessage(bool isShown) { charaDetail->PresentMessage(isShown); }
+  // While there is one, the page makes room for what the player is to read.
+  struct Presentation {
+    explicit Presentation(const DownloadView& view) : page(view.charaDetail) { page->PresentMessage(true); }
+    ~Presentation() {
+      if (page) page->PresentMessage(false);
+    }
+    Presentation(const Presentation&) = delete;
+    Ref<DownloadCharacterDetailView> page;
+  };
   int CharacterPanelNum() const { return charaDetail->CharacterPanelNum(); }
   bool IsActiveFinishButton() const { return finishButton->Host().IsActive(); }
 

@@ -44,7 +44,7 @@ void DownloadTutorialAction::SetTutorialResourceAction() {
 Task<> DownloadTutorialAction::CloseTutorialResourceAsync() {
   auto& tutorial = TutorialManager::Instance();
   if (tutorial.InTutorialResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return;
-  downloadView->PresentMessage(true);
+  DownloadView::Presentation presentation(*downloadView);
   co_await tutorial.StartMainResourceBackgroundDownloadAsync();
   tutorial.LoadSceneByCurrentTutorialId();
 }
