@@ -103,9 +103,8 @@ Task<> PageReader::ShowPictureAsync(Ref<RawImage> image, std::string address) {
 
 // Some wave from the end of a page, others on the next. Where the player writes, one of them writes too.
 void PageReader::AddIdols(size_t number) {
-  constexpr size_t idols = 12;
   bool isLetter = !fields.empty();
-  auto nameOf = [&](size_t idol) { return Format("character_sd_{0:D2}_{1}.png", idol % idols + 1, isLetter ? "writing" : "happy"); };
+  auto nameOf = [&](size_t idol) { return LittleIdolPicture(idol, isLetter ? "writing" : "happy"); };
   number *= 5;
   if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(nameOf(number))))
     return;    // before the download nobody is there

@@ -45,11 +45,9 @@ void DevuPopup::fitWidth() {
 }
 
 void DevuPopup::AddOnlooker(std::string_view message) {
-  constexpr size_t idols = 12;
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
-  auto picture = Format("character_sd_{0:D2}_writing.png", std::hash<std::string_view>{}(message) % idols + 1);
   if (std::ranges::count(message, '\n') > mostBreaks) return;
-  onlooker->GetBelow<PaintedSign>(true)->SetPicture(picture);
+  onlooker->GetBelow<PaintedSign>(true)->SetPicture(LittleIdolPicture(std::hash<std::string_view>{}(message), "writing"));
   onlooker->SetActive(true);
 }
 

@@ -100,6 +100,9 @@ public:
   static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
 
+// One of the little idols: the numbers go round among them.
+std::string LittleIdolPicture(size_t number, std::string_view pose);
+
 // Puts a painted picture, where the world has it, in place of a plain sign.
 class PaintedSign : public Component {
   DECLARE_COMPONENT(PaintedSign, Component)
