@@ -8,6 +8,7 @@
 #include "foundation/text/Format.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/widgets/SmallWidgets.h"
 
 // What she throws behind herself.
 static Engine::Shader shade("Home/Shade", R"(
@@ -65,8 +66,7 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
   if (character) nameText->SetText(character->CharacterName);
-  auto little =
-    co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", *model.CharacterId), 1, true, false);
+  auto little = co_await ResourceManager::Instance().LoadTextureAsync(LittleIdolPicture(*model.CharacterId, "happy"), 1, true, false);
   littleImage->Host().SetActive(little != nullptr);
   littleImage->SetTexture(little);
 }

@@ -6,9 +6,9 @@
 #include "cards/detail/Hooks.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
-#include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Theme.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace Lessons {
 
@@ -31,8 +31,7 @@ public:
     card = newCard;
     cardNameText->SetText(card->CardMaster() ? card->CardMaster()->CardName : "");
     if (auto master = card->CardMaster())
-      for (auto& little : cheering)
-        ResourceManager::Instance().LoadTexture(*little, Format("character_sd_{0:D2}_happy.png", master->CharacterId));
+      for (auto& little : cheering) ResourceManager::Instance().LoadTexture(*little, LittleIdolPicture(master->CharacterId, "happy"));
     co_await cardImage->LoadAndRenderAsync(card->CardImageModel());
   }
 

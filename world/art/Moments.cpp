@@ -200,7 +200,7 @@ private:
       throw std::runtime_error("framings.txt: nobody has an arm like " + word);
     auto& posture = Form::PostureOf(*stance);
     Form::Reach arm = isOther ? posture.left : posture.right;
-    if (*stance == Stance::Hold || *stance == Stance::Offer) Form::Take(arm, prop);
+    if (!isOther && (*stance == Stance::Hold || *stance == Stance::Offer)) Form::Take(arm, prop);
     if (colon == word.npos) return arm;
     // From the picture back into space, and to how arms are told: both sides alike.
     auto sided = [&](Engine::Vec3 v) { return Engine::Vec3{v.x * static_cast<float>(side), v.y, v.z}; };

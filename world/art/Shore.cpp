@@ -544,7 +544,6 @@ void cape(Canvas& c, Color lamp) {
 
 // The same wall on the day when there is no sea to be seen. With a lamp the whole air is alight.
 void fog(Canvas& c, Color lamp) {
-  Random dice(18);
   bool isLit = lamp.r > 0;
   Vec2 light{1080, 196};
   Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.4f) : Rgb(0xC0CEE6), deep = isLit ? Rgb(0x7078B8) : Rgb(0x6A7CAC);

@@ -13,7 +13,7 @@ constexpr float shown = 1491.f / 1780;
 const std::vector<Vec2> stops{{-420, -60}, {-60, -110}, {260, -50}};
 Vec2 onPaper(Vec2 p) { return Vec2{W / 2, H / 2} + Vec2{p.x - 62, 62 - p.y} * shown; }
 
-// All houses and fields lie the same way: fronts in the sun, the other side in the shade.
+// Houses and fields lie along one line or across it: the same sides are in the sun.
 constexpr float along = -24;
 
 float coastAt(float x) {
@@ -357,9 +357,8 @@ void Painter::Shop(Vec2 p, float w, Color roof, Glyph sign, Color color) {
 }
 
 void Painter::School(Vec2 p) {
-  constexpr float turn = along;
   // Its running track.
-  Spot field(p + Vec2{104, 52}, turn);
+  Spot field(p + Vec2{104, 52}, along);
   auto ring = [&](float x, float z) {
     Points around;
     for (int i = 0; i < 48; i++) {
@@ -371,9 +370,9 @@ void Painter::School(Vec2 p) {
   c.Fill(ring(70, 46), Rgb(0xF0986C));
   for (float lane : {0.9f, 0.8f}) c.Outline(ring(70 * lane, 46 * lane), 1.4f, Rgb(0xFFFFFF, 0.9f));
   c.Fill(ring(48, 30), Rgb(0x9EDC74));
-  Spot spot(p, turn);
+  Spot spot(p, along);
   House(spot, {96, 50, 25}, {.wall = Rgb(0xFFF4E0), .roof = Rgb(0x4A90CC), .isHipped = true});
-  Spot front(spot({0, 0, -24}), turn);
+  Spot front(spot({0, 0, -24}), along);
   Cast(front, {{-17, 92, -12}, {17, 92, -12}, {17, 92, 12}, {-17, 92, 12}});
   Block(front, {17, 92, 14}, Rgb(0xFFFFFF), [&](const Face& wall, int side) {
     if (side) return Window(wall, 0.3f, 0.42f, 0.4f, 0.14f);
@@ -770,11 +769,10 @@ void Painter::Paint() {
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
   if (!isNight) beacon();
   for (auto& [y, paint] : things) paint();
-  if (!isNight) Weather();
   if (isNight) {
     Night();
     beacon();
-  }
+  } else Weather();
   Varnish(c, isNight ? 0.7f : 0.25f, 0.6f);
 }
 

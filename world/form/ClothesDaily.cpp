@@ -92,7 +92,8 @@ public:
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, cloth(name, color, painter));
   }
-  void Lapels(Color color, float button, Color piping) {
+  void Lapels(Color color, Color piping) {
+    constexpr float button = 132;
     auto shaded = Printed("lapel" + NameOf({color, piping}), 30, 130, 3, [&](Canvas& p) {
       p.FillAll(Brush::Down(0, 130, {{0, Tone(color, -0.1f)}, {0.2f, color}, {1, Tone(color, 0.08f)}}));
       p.Fill(Art::Box(25, 0, 2.6f, 130), piping);
@@ -101,7 +102,8 @@ public:
       std::vector<Vec3> inner = Curve({{s * 24, 22, 0}, {s * 19.5f, 40, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
                         outer = Curve({{s * 51, 37, 0}, {s * 46, 52, 0}, {s * 30, button * 0.66f, 0}, {s * 3, button + 2, 0}});
       auto mesh = s < 0 ? d.Laid(outer, inner, 13, 6, 44) : d.Laid(inner, outer, 13, 6, 44);
-      for (auto& point : mesh.points) point.paint.x = s < 0 ? 1 - point.paint.x : point.paint.x;
+      if (s < 0)
+        for (auto& point : mesh.points) point.paint.x = 1 - point.paint.x;
       d.Add(mesh, color, shaded);
     }
     auto edged = Printed("lapel collar" + NameOf({color, piping}), 20, 30, 3, [&](Canvas& p) {
@@ -225,7 +227,7 @@ void paintBlazer(Canvas& p, Color coat, Color piping) {
 
 void Wardrobe::Blazer(Color coat, Color lapel, Color piping) {
   Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) { paintBlazer(p, coat, piping); }, 7);
-  Lapels(lapel, 132, piping);
+  Lapels(lapel, piping);
   // Her school's arms, below the pocket's edge.
   d.Add(d.Laid({{33, 86, 0}, {33.5f, 93, 0}}, {{56, 84, 0}, {56, 91, 0}}, 13, 6, 2), Tone(coat, 0.2f));
   d.Add(d.Laid({{36, 96, 0}, {36.5f, 107, 0}, {44.5f, 117, 0}}, {{53, 95, 0}, {53, 106, 0}, {45.5f, 117, 0}}, 13, 5, 8), c.main,

@@ -157,13 +157,7 @@ Mesh strokeOn(const Distance& palm, const std::vector<Vec3>& places, float width
     for (int i = 0; i < 12; i++) p.z -= side * palm(p) * 0.8f;
     way.push_back(p);
   }
-  return Tube(
-    Curve(way, 10),
-    [=](float t) {
-      float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
-      return Section{w, w};
-    },
-    [](float) { return Vec3{0, 0, 1}; }, 6);
+  return Stroke(way, width, {0, 0, 1});
 }
 
 Mesh nailOf(const Line& line) {

@@ -177,6 +177,14 @@ Vec3 Along(const std::vector<Vec3>& line, float t) {
   return Unit(At(line, t + step) - At(line, t - step));
 }
 
+Mesh Stroke(const std::vector<Vec3>& way, float width, Vec3 side) {
+  auto section = [=](float t) {
+    float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
+    return Section{w, w};
+  };
+  return Tube(Curve(way, 12), section, [=](float) { return side; }, 6);
+}
+
 std::vector<Vec3> Curve(const std::vector<Vec3>& knots, int steps) {
   if (knots.size() < 2) return knots;
   std::vector<Vec3> dense;

@@ -72,6 +72,7 @@ struct Section {
 };
 Mesh Tube(const std::vector<Vec3>& spine, const std::function<Section(float t)>& section, const std::function<Vec3(float t)>& side,
   int around = 12, float roundness = 2);
+Mesh Stroke(const std::vector<Vec3>& way, float width, Vec3 side);               // of a pen, thin at both ends
 std::vector<Vec3> Curve(const std::vector<Vec3>& knots, int steps = 24);        // smooth, through all knots, evenly spaced
 Vec3 At(const std::vector<Vec3>& line, float t);
 Vec3 Along(const std::vector<Vec3>& line, float t);                             // unit vector in the running direction

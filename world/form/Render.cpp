@@ -299,7 +299,6 @@ public:
           for (auto& face : bodies[i]->mesh.faces) sort({i, face, isLine});
     };
     sortAll(false, [](uint32_t) { return true; });
-    firstLine = (uint32_t)faces.size();
     sortAll(true, [&](uint32_t i) { return !ready[i].hull.empty() && !isHair(i); });
     sortAll(true, [&](uint32_t i) { return !ready[i].hull.empty() && isHair(i); });
   }
@@ -349,7 +348,6 @@ private:
   int across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<Face> faces;
-  uint32_t firstLine = 0;
   std::vector<std::vector<uint32_t>> bins;        // by tile
 
   void prepare(const Body& body, const Camera& camera) {
@@ -427,7 +425,7 @@ private:
     samples.window.top = top;
     bool isLine = false;
     for (auto number : bins[row * columns + column]) {
-      if (!isLine && number >= firstLine) {
+      if (!isLine && faces[number].isLine) {
         isLine = true;
         samples.farthest.Look(samples.window);
       }

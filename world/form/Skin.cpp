@@ -30,6 +30,7 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
 
 // Many figures hold their arms alike, above all little ones: each pose is kneaded once.
 Mesh kneadOnce(const Arms& arms, bool isCovered, bool isSmall) {
+  constexpr size_t most = 400;                   // a film has thousands of poses, which never come again
   static std::map<std::array<float, 25>, Mesh> kept;
   static std::mutex mutex;
   std::array<float, 25> key{(isCovered ? 1.f : 0.f) + (isSmall ? 2.f : 0.f)};
@@ -41,6 +42,7 @@ Mesh kneadOnce(const Arms& arms, bool isCovered, bool isSmall) {
   }
   auto mesh = knead(arms, isCovered, isSmall);
   std::lock_guard lock(mutex);
+  if (kept.size() >= most) kept.clear();
   return kept[key] = mesh;
 }
 
@@ -67,16 +69,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   return mesh;
 }
 
-// A stroke of the pen on her skin, thin at both ends.
-Mesh stroke(const std::vector<Vec3>& way, float width) {
-  return Tube(
-    Curve(way, 12),
-    [=](float t) {
-      float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
-      return Section{w, w};
-    },
-    [](float) { return Vec3{0.1f, 1, 0}; }, 6);
-}
+Mesh stroke(const std::vector<Vec3>& way, float width) { return Stroke(way, width, {0.1f, 1, 0}); }
 
 // The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
 Mesh belowChin(const Bones& bones) {

@@ -40,10 +40,9 @@ Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer) {
       {{352, -62}, {470, -34}, {190, 62}, {404, 78}, {316, 78}, {484, 78}}}};
   auto& shape = shapes[static_cast<int>(formation)];
   // Of two, each has a side.
-  bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.total == 2 ? !isLeadLeft : dancer.IsLeft();
-  Vec2 place = dancer.IsLead() ? shape.lead
-    : dancer.total == 2        ? shape.lead + Vec2{-12, 20}
-                               : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
+  if (dancer.total == 2 && !dancer.IsLead()) return {(shape.lead.x - 12) * (isLeadLeft ? 1 : -1), shape.lead.y + 20};
+  bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.IsLeft();
+  Vec2 place = dancer.IsLead() ? shape.lead : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
   return {isLeft ? -place.x : place.x, place.y};
 }
 

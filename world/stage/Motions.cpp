@@ -100,14 +100,13 @@ public:
   void Settle() {
     auto& poses = curves["pose"];
     if (poses.empty()) return;
-    // The feet stay on the floor: more than a little would push her skirt aside.
-    constexpr float quick = 0.22f, upright = 0.3f, step = 0.4f;
+    constexpr float quick = 0.22f, step = 0.4f;
     KeyCurve high, head, lean;
     for (auto& key : poses) {
       auto& pose = StagePoseOf(key.text);
       float side = key.text.ends_with('~') ? 1 : -1;
-      for (auto [curve, value] : {std::pair{&high, (BonesOf(pose).floor - standing) * units}, {&head, pose.posture.headTilt * side},
-             {&lean, pose.lean * side * upright}}) {
+      for (auto [curve, value] :
+        {std::pair{&high, (BonesOf(pose).floor - standing) * units}, {&head, pose.posture.headTilt * side}, {&lean, pose.lean * side}}) {
         if (!curve->empty() && key.beat - quick > curve->back().beat) curve->push_back({key.beat - quick, curve->back().number, {}});
         curve->push_back({key.beat, value, {}});
       }
@@ -121,7 +120,7 @@ public:
     for (float beat = 0; chest.size() < static_cast<size_t>(beats) + 1; beat++)
       chest.push_back({beat, std::fmod(beat, 2.f) < 1 ? sway : -sway, {}});
     for (auto& key : curves["dip"]) key.number *= bounce;
-    for (auto& key : curves["shift"]) key.number *= step;
+    for (auto& key : curves["shift"]) key.number *= step;        // her feet stay on the floor
   }
 
 private:

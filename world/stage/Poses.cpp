@@ -10,15 +10,15 @@ const std::vector<StagePose>& StagePoses() {
       float turn, nod, lean;
       const char* via;
     };
-    constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -2, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
-      {"sky", "hip", "point", "leanR", -14, -4, 7, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
-      {"jump", "high", "high", "air", 8, -4, 7, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 5, "ready"},
-      {"peace", "hip", "peace", "left", -16, 0, -7, "ready"}, {"wave", "low", "wave", "kickL", -10, 0, 9, "ready"},
-      {"clap", "clap", "clap", "right", 8, 2, 4, "ready"}, {"heart", "heart", "heart", "left", 0, 3, -6, "ready"},
-      {"spread", "low", "high", "lungeL", 16, -2, 8, "ready"}, {"kick", "side", "up", "kickR", 10, -2, -8, "ready"},
-      {"run", "fist", "swing", "kneeR", 16, 3, 5, "ready"}, {"song", "side", "heart", "right", 14, -2, -6, "ready"},
-      {"lean", "hip", "side", "leanR", -10, 0, 13, "ready"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
-      {"kneel", "hip", "high", "kneel", -8, -3, 4, "ready"}, {"star", "low", "up", "kneeL", -8, -4, 6, "ready"}};
+    constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -0.6f, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
+      {"sky", "hip", "point", "leanR", -14, -4, 2.1f, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
+      {"jump", "high", "high", "air", 8, -4, 2.1f, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 1.5f, "ready"},
+      {"peace", "hip", "peace", "left", -16, 0, -2.1f, "ready"}, {"wave", "low", "wave", "kickL", -10, 0, 2.7f, "ready"},
+      {"clap", "clap", "clap", "right", 8, 2, 1.2f, "ready"}, {"heart", "heart", "heart", "left", 0, 3, -1.8f, "ready"},
+      {"spread", "low", "high", "lungeL", 16, -2, 2.4f, "ready"}, {"kick", "side", "up", "kickR", 10, -2, -2.4f, "ready"},
+      {"run", "fist", "swing", "kneeR", 16, 3, 1.5f, "ready"}, {"song", "side", "heart", "right", 14, -2, -1.8f, "ready"},
+      {"lean", "hip", "side", "leanR", -10, 0, 3.9f, "ready"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
+      {"kneel", "hip", "high", "kneel", -8, -3, 1.2f, "ready"}, {"star", "low", "up", "kneeL", -8, -4, 1.8f, "ready"}};
     std::vector<StagePose> all;
     for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via, row.lean});
     return all;

@@ -1,6 +1,8 @@
 #include "PlaceLight.h"
 #include "engine/draw/Renderer.h"
 
+namespace PlaceColors {
+
 static float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
 
 // As strong as colours come, and with more colour the higher the power.
@@ -22,7 +24,7 @@ struct Mixture {
   float total = 0.0001f;
 };
 
-static PlaceLight ReadLight(const Texture& place, Color tint) {
+static PlaceLight Read(const Texture& place, Color tint) {
   constexpr int width = 48, height = 27, ground = 8;
   RenderTexture small(width, height);
   Renderer::Get().Blit(place, small);
@@ -47,13 +49,15 @@ static PlaceLight ReadLight(const Texture& place, Color tint) {
   return light;
 }
 
+}
+
 // Reading pixels back makes everything wait, and all who stand in a place ask for the same.
 PlaceLight PlaceLight::Of(const TextureRef& place, Color tint) {
   static std::weak_ptr<Texture> lastPlace;
   static Color lastTint;
   static PlaceLight last;
   if (lastPlace.lock() != place || lastTint != tint) {
-    last = ReadLight(*place, tint);
+    last = PlaceColors::Read(*place, tint);
     lastPlace = place;
     lastTint = tint;
   }

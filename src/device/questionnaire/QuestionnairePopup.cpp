@@ -6,6 +6,7 @@
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/SmallWidgets.h"
 
 using Orrery::Network::ApiClient;
 
@@ -28,7 +29,7 @@ Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
     [this](const std::string& text) { model->CurrentPageModel().InputFieldModel.AnswerString = text; }, this);
   Render();
   for (int32_t character = 0; auto& idol : idols)
-    idol->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", ++character)));
+    idol->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(LittleIdolPicture(++character, "happy")));
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(BackgroundMaster::GetFileName(BackgroundId::HarrowZenithMap));
   if (texture) background->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
 }

@@ -12,6 +12,7 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Theme.h"
 #include "ui/sorting/SortModel.h"
+#include "ui/widgets/SmallWidgets.h"
 
 namespace Letters {
 
@@ -161,7 +162,7 @@ void AuraMailListManager::Select(int64_t characterId) {
     auto& resources = ResourceManager::Instance();
     auto id = chosen.front()->CharacterId;
     if (auto idol = CharacterMaster::GetByPK(id)) resources.LoadTexture(*photo, idol->GetPosterFileName());
-    resources.LoadTexture(*writer, GameUtility::ConvertToNewEncFileName(Format("character_sd_{0:D2}_writing.png", id)));
+    resources.LoadTexture(*writer, GameUtility::ConvertToNewEncFileName(LittleIdolPicture(id, "writing")));
   }
   MakeList(std::move(chosen));
 }

@@ -78,9 +78,9 @@ Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
   co_await WhenAll(std::move(loading));
 }
 
-std::string LittleIdolPicture(size_t number, std::string_view pose) {
+std::string LittleIdolPicture(size_t characterId, std::string_view pose) {
   constexpr size_t idols = 12;
-  return Format("character_sd_{0:D2}_{1}.png", number % idols + 1, pose);
+  return Format("character_sd_{0:D2}_{1}.png", (characterId + idols - 1) % idols + 1, pose);
 }
 
 Task<> PaintedSign::ShowAsync() {

@@ -100,8 +100,8 @@ public:
   static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
 
-// One of the little idols: the numbers go round among them.
-std::string LittleIdolPicture(size_t number, std::string_view pose);
+// An idol as a little one; higher numbers go round among them.
+std::string LittleIdolPicture(size_t characterId, std::string_view pose);
 
 // Puts a painted picture, where the world has it, in place of a plain sign.
 class PaintedSign : public Component {
