@@ -7,11 +7,11 @@ namespace Skull {
 
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
-constexpr float crown = -131, chin = 119.5f;
+constexpr float crown = -131, chin = 115;
 constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
-  {28, 81.5f, 82, -72, -2}, {46, 78, 82.5f, -56, 4}, {60, 73.5f, 83, -42, 13}, {74, 66, 82.5f, -16, 25}, {87, 55.5f, 81, 12, 36},
-  {98, 44, 79.5f, 25, 45}, {107, 30, 77.5f, 37, 52}, {113.5f, 18, 74.5f, 47, 57}, {117.5f, 9, 71, 54, 61}, {chin, 0, 65, 63, 64}};
+  {28, 81.5f, 82, -72, -2}, {46, 78, 82.5f, -56, 4}, {60, 73.5f, 83, -42, 13}, {72, 67, 82.5f, -18, 24}, {83, 59.5f, 81, 10, 35},
+  {93, 48.5f, 79.5f, 24, 44}, {101.5f, 36, 77.5f, 36, 51}, {108.5f, 22.5f, 74.5f, 46, 56}, {113, 10, 71, 53, 60}, {chin, 0, 65, 62, 63}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -33,8 +33,8 @@ float bump(float x, float width) { return std::exp(-x * x / (width * width)); }
 
 // How far the middle of a face stands out: a bridge that runs into a small tip, then the lips.
 float nose(float x, float y) {
-  float ridge = Smooth(24, 60, y) * 3 + 5.5f * bump(y - 63, 9), under = 1 - Smooth(62, 70, y);
-  return ridge * under * bump(x, 5 + 3 * bump(y - 64, 7)) + 2.2f * bump(y - 79, 4.5f) * bump(x, 14) + 2 * bump(y - 91, 5) * bump(x, 12);
+  float ridge = Smooth(24, 58, y) * 3 + 5.5f * bump(y - 61, 9), under = 1 - Smooth(60, 68, y);
+  return ridge * under * bump(x, 5 + 3 * bump(y - 62, 7)) + 2.2f * bump(y - 76, 4.5f) * bump(x, 14) + 2 * bump(y - 87, 5) * bump(x, 12);
 }
 
 Vec3 place(const Art::Look& look, float around, float y, float round) {
@@ -143,9 +143,9 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
-    look.eyeWidth *= 1.13f;
-    look.eyeHeight *= 1.34f;
-    look.iris *= 1.32f;
+    look.eyeWidth *= 1.02f;
+    look.eyeHeight *= 1.31f;
+    look.iris *= 1.25f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
     look.mouth = 1.1f * std::max(look.mouth, 0.9f);

@@ -8,8 +8,8 @@ namespace Eyes {
 constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
-constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.91f, -0.19f}, {-0.64f, -0.63f}, {-0.22f, -0.88f}, {0.23f, -0.89f}, {0.65f, -0.67f},
-  {0.96f, -0.27f}, {1.15f, 0.13f}}},
+constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.93f, -0.25f}, {-0.69f, -0.7f}, {-0.29f, -0.89f}, {0.2f, -0.87f}, {0.65f, -0.65f},
+  {0.97f, -0.25f}, {1.17f, 0.16f}}},
   raisedLid{{{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.69f, -0.85f}, {0.99f, -0.6f},
     {1.17f, -0.28f}}},
   hangingLid{
@@ -37,13 +37,13 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 24.8f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 26.8f * look.eyeHeight,
+  float a = 28 * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 27.5f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 26.8f, 0.5f) * 1.07f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
-  Vec2 iris{side * painter.gaze.x * a * 0.3f - a * 0.03f,
-    std::ranges::max(lower, {}, &Vec2::y).y + 1 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
+  float tall = Lerp(h, 27.5f, 0.5f) * 1.12f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
+  Vec2 iris{side * painter.gaze.x * a * 0.25f - a * 0.03f,
+    std::ranges::max(lower, {}, &Vec2::y).y + 3 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 18 * away + p.x), eyeAt.y + p.y}; }
   Points Place(const Points& points) const {
@@ -128,7 +128,7 @@ void Eye::PaintIris() {
   // The sky is mirrored above.
   c.Glow(at(0.3f, -0.46f), rx * 0.7f, ry * 0.28f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.4f));
   c.Outline(
-    whole, rx * 0.14f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.4f), 0.5f)}, {0.85f, Tone(eye, -0.18f)}, {1, Tone(eye, -0.05f)}}));
+    whole, rx * 0.14f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.4f), 0.5f)}, {0.85f, Tone(eye, -0.42f)}, {1, Tone(eye, -0.34f)}}));
 }
 
 // A large one towards the lamp, a small one beside it, and a faint one across.
@@ -139,7 +139,7 @@ void Eye::PaintLights() {
   Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.32f)},
        across = middle + Vec2{rx * 0.42f, ry * 0.42f};
   auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.6f + 0.2f * (painter.bold - 1));
-  c.Fill(Art::Ellipse(large, rx * 0.3f, ry * 0.27f, 16), white);
+  c.Fill(Art::Ellipse(large, rx * 0.26f, ry * 0.24f, 16), white);
   if (painter.bold < 1.4f) c.Fill(Art::Ellipse(large + Vec2{rx * 0.46f, ry * 0.2f}, rx * 0.08f, ry * 0.075f), white);
   switch (look.gleam) {
     case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.15f, -24), faint); break;
@@ -159,7 +159,7 @@ void Eye::PaintLights() {
 
 // A hairline at the nose swells outwards and runs out where the lid turns down; two lashes leave it before.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (4.2f + weight * 2.8f) * std::pow(painter.bold, 0.8f);
+  float weight = look.lashes, thick = (5 + weight * 3.4f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
   Brush ink =
     Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
@@ -170,7 +170,7 @@ void Eye::PaintLashes() {
   Points band;
   for (int i = 0; i <= 48; i++) band.push_back(over(i / 48.f));
   c.Fill(Place(Art::Join(band, back(upper))), ink);
-  for (auto [t, length, up] : {std::tuple{0.82f, 0.19f, 0.55f}, {0.68f, 0.1f, 0.9f}}) {
+  for (auto [t, length, up] : {std::tuple{0.86f, 0.28f, 0.42f}, {0.73f, 0.08f, 0.7f}}) {
     Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (0.8f / along.Length()) + Art::Normal(upper, t) * up;
     Vec2 root = over(t - 0.06f) - Art::Normal(upper, t) * thick * 0.45f;
     Lash(root, root + out * (2.2f * a * length * (0.5f + 0.5f * weight) + thick * 0.4f), thick * 0.9f, lash, -0.1f);
@@ -186,10 +186,10 @@ void Eye::PaintLashes() {
 void Eye::PaintBelow() {
   float weight = look.lashes;
   Color soft = Lerp(painter.line, painter.lash, 0.45f);
-  auto accent = [&](float t) { return (0.5f + 0.4f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
+  auto accent = [&](float t) { return (0.9f + 0.5f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
   c.Fill(
-    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.8f), [&](float t) { return (0.5f - 0.45f * t) * painter.bold; })), soft.WithAlpha(0.62f));
+    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.8f), [&](float t) { return (0.8f - 0.7f * t) * painter.bold; })), soft.WithAlpha(0.62f));
   // Only the longest lashes are seen below, too.
   if (weight > 1.12f && painter.bold < 1.5f)
     for (auto [t, length] : {std::pair{0.2f, 4.6f}, {0.31f, 3.4f}}) {
@@ -199,7 +199,7 @@ void Eye::PaintBelow() {
 }
 
 void Eye::PaintClosed() {
-  float up = mood.smiling, y = h * (up > 0 ? 0.42f : 0.6f), drop = -look.eyeTilt * 1.6f, bend = up > 0 ? 1 : -0.72f;
+  float up = mood.smiling, y = h * (up > 0 ? 0.14f : 0.6f), drop = -look.eyeTilt * 1.6f, bend = up > 0 ? 1 : -0.72f;
   auto lid = Art::Curve({{-a * 0.98f, y + 6.5f * bend - drop}, {-a * 0.6f, y - 4.2f * bend}, {0, y - 8.5f * bend},
     {a * 0.6f, y - 4 * bend + drop * 0.5f}, {a * 1.08f, y + 7 * bend + drop}});
   // Strongest beyond the middle, with a fine end at the nose.

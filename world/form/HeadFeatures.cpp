@@ -15,20 +15,20 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   switch (mood) {
     case Calm:
       eyes(0.9f, 0, -0.2f);
-      mouth(12, 0, 3.2f);
+      mouth(13.5f, 0, 4);
       break;
     case Smile:
       eyes(0.94f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(12 + grin * 2.5f, grin < 0.33f ? 0 : 4 + grin * 12, 3.8f);
+      mouth(13.5f + grin * 4, grin < 0.33f ? 0 : 4 + grin * 12, 4.6f);
       e.teeth = 0.7f;
       e.blush = 0.6f;
       break;
     case Laugh:
       e.open = 0;
       e.smiling = 1;
-      brows(6, 4);
-      mouth(16, 19 + grin * 4, 5);
+      brows(-5, 4);
+      mouth(19, 18 + grin * 3, 6);
       e.teeth = 1;
       e.blush = 0.95f;
       break;
@@ -62,7 +62,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Surprised:
       eyes(1.02f, 0, 0);
       brows(12, 2);
-      mouth(8, 18, 0);
+      mouth(7.6f, 14, 0);
       e.lips = Lips::Round;
       e.iris = 0.9f;
       break;
@@ -70,14 +70,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(13, 9 + grin * 9, 4.4f);
+      mouth(16, 9 + grin * 9, 5);
       e.teeth = 0.7f;
       e.blush = 0.85f;
       break;
     case Sing:
       eyes(0.95f, 0.08f, -0.3f);
       brows(6, 5);
-      mouth(12.5f, 24, 2.8f);
+      mouth(15, 22, 3.4f);
       e.teeth = 0.8f;
       e.blush = 0.6f;
       break;
@@ -105,8 +105,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
     gaze =
       Vec2{std::clamp(viewer.x * 1.1f, -0.55f, 0.55f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
   if (pose.voice >= 0) {
-    mood.mouth = Lerp(13.f, 8.f, pose.pout) * look.mouth;
-    mood.gape = Lerp(22.f, 14.f, pose.pout) * pose.voice * (0.4f + 0.6f * look.mouth);
+    mood.mouth = Lerp(14.5f, 8.f, pose.pout) * look.mouth;
+    mood.gape = Lerp(20.f, 13.f, pose.pout) * pose.voice * (0.4f + 0.6f * look.mouth);
     mood.teeth = 0.8f * (1 - pose.pout);
     mood.lips = pose.pout > 0.5f ? Expression::Lips::Round : Expression::Lips::Plain;
   }
@@ -137,9 +137,9 @@ void Painter::PaintSkin() {
   if (look.age > 0) PaintAge();
   if (pose.small) return;
   // The nose is a breath of shade with a point of light.
-  c.Glow({0.5f, 66.5f}, 5, 3, shade.WithAlpha(0.9f));
-  c.Ink({{-1.7f, 67}, {0.3f, 67.8f}, {2.2f, 66.8f}}, 1.5f, line.WithAlpha(0.75f));
-  c.Glow({-0.8f, 60.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
+  c.Glow({0.5f, 64.5f}, 5, 3, shade.WithAlpha(0.9f));
+  c.Ink({{-1.7f, 65}, {0.3f, 65.8f}, {2.2f, 64.8f}}, 1.5f, line.WithAlpha(0.75f));
+  c.Glow({-0.8f, 58.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
 }
 
 void Painter::PaintAge() {
@@ -163,6 +163,7 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
   // From the side they would lie far out on her locks.
   if (!throughHair || viewer.z > 0.8f)
     for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
+  auto sheet = canvas->Group(throughHair ? 0.5f : 1);
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }
