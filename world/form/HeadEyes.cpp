@@ -8,8 +8,8 @@ namespace Eyes {
 constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
-constexpr LidWay plainLid{{{-1.01f, 0.3f}, {-0.93f, -0.25f}, {-0.69f, -0.7f}, {-0.29f, -0.89f}, {0.2f, -0.87f}, {0.65f, -0.65f},
-  {0.97f, -0.25f}, {1.17f, 0.16f}}},
+constexpr LidWay plainLid{
+  {{-1.01f, 0.3f}, {-0.93f, -0.25f}, {-0.69f, -0.7f}, {-0.29f, -0.89f}, {0.2f, -0.87f}, {0.65f, -0.65f}, {0.97f, -0.25f}, {1.17f, 0.16f}}},
   raisedLid{{{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.69f, -0.85f}, {0.99f, -0.6f},
     {1.17f, -0.28f}}},
   hangingLid{
