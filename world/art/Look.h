@@ -100,7 +100,7 @@ struct Look {
   float tall = 1;                              // the body against that of somebody of 158 cm; all heads are alike
 };
 
-enum class Hand { Relaxed, Open, Flat, Fist, Grip, Cup, Point, Peace, Pinch, Arch, Pen, Clip, Hidden };
+enum class Hand { Relaxed, Open, Flat, Fist, Grip, Cup, Point, Peace, Pinch, Arch, Pen, Clip, Tray, Hidden };
 
 struct HeadPose {
   float turn = 0;                              // degrees; above 0 she looks to the right of the picture

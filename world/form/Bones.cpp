@@ -29,7 +29,7 @@ std::array<float, columns> at(const Rows<columns>& rows, float x) {
 }
 
 // How far down; half the breadth, how far to the front, how far back.
-const Rows<4> trunk{{-70, 16, 20, 9}, {-40, 15.5f, 15, 13}, {-18, 16.5f, 11, 19}, {-4, 21, 11, 23}, {6, 34, 14, 25}, {16, 50, 18, 27},
+const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-4, 21, 11, 23}, {6, 34, 14, 25}, {16, 50, 18, 27},
   {28, 62, 22, 30}, {42, 67, 26, 32}, {60, 64, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29}, {162, 45.5f, 28, 24},
   {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40}, {330, 60, 22, 32},
   {345, 36, 10, 14}};
@@ -67,12 +67,12 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
-  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.6f, 14.2f, 14.8f, 0}, {0.38f, 13, 12.6f, 13.6f, 0}, {0.48f, 11.9f, 11.8f, 11.8f, 0},
-  {0.53f, 12.6f, 12, 12.4f, 0}, {0.62f, 14.8f, 13, 14.8f, 0}, {0.73f, 13.4f, 11.8f, 13.2f, 0}, {0.88f, 9.4f, 8.2f, 8.4f, 0},
+  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.4f, 14, 14.6f, 0}, {0.38f, 12.6f, 12.2f, 13, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
+  {0.53f, 10.6f, 10.6f, 10.4f, 0}, {0.65f, 14, 12.2f, 13.8f, 0}, {0.75f, 12.8f, 11.6f, 12.6f, 0}, {0.88f, 9.5f, 8.4f, 8.6f, 0},
   {0.98f, 7.9f, 6.3f, 6.3f, 0}, {1.07f, 7.8f, 5.9f, 5.9f, 0}};
-const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 2.8f}, {0.34f, 26.4f, 27.5f, 27, 2.4f},
-  {0.44f, 19.2f, 21.5f, 20, -0.2f}, {0.5f, 16.4f, 19, 16, -1.8f}, {0.56f, 16.8f, 16, 19, -0.2f}, {0.64f, 20.6f, 14.8f, 26, 3.2f},
-  {0.76f, 16.2f, 12.6f, 20, 2.6f}, {0.89f, 9.4f, 10, 11.2f, 0.2f}, {1, 8.6f, 9.8f, 10, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 1.8f}, {0.34f, 28, 28.5f, 27.5f, 1.4f},
+  {0.44f, 22.4f, 23.4f, 21.4f, 1.1f}, {0.5f, 19.8f, 20.4f, 18.2f, 0.9f}, {0.56f, 20.4f, 17.6f, 21, 1.7f}, {0.63f, 22.4f, 15.4f, 25.6f, 2.6f},
+  {0.76f, 16.8f, 13, 20, 1.6f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
 
 // Little figures are plump, without muscles, and taper to small hands and feet.
 const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
@@ -154,7 +154,8 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
       return (flesh[2] - Dot(bone.at - arm.elbow, back)) / std::max(0.35f, Dot(bone.near, back));
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 20 * bent), flesh[2] * 1.5f, 5);
+    flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 9 * bent), flesh[2] * 1.5f, 5);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {

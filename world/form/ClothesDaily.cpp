@@ -9,7 +9,7 @@ using Art::Bottom, Art::Casual, Art::Outfit;
 const Color denim = Rgb(0x6F8FC4), wood = Rgb(0x8A5F48), cream = Rgb(0xFFF4E2), night = Rgb(0x3A3F63);
 
 // Loose cloth falls in at the waist, by that share.
-float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 162) * (y - 162) / 900); }
+float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 176) * (y - 176) / 1300); }
 
 float crew(float angle, float deep = 34) { return 2 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
 

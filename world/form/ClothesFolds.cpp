@@ -57,7 +57,10 @@ void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
     folds.Crease({{s * 122, 184}, {s * 146, 172}, {s * 172, 176}}, s * -10);
     if (isLoose) folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
   }
-  if (isLoose) folds.Crease({{-16, 222}, {-24, 184}, {-16, 134}}, 11, 0.9f);
+  if (!isLoose) return;
+  folds.Crease({{-16, 222}, {-24, 184}, {-16, 134}}, 11, 0.9f);
+  folds.Crease({{-84, 54}, {-62, 72}, {-30, 76}}, 10);
+  folds.Crease({{84, 66}, {70, 96}, {61, 140}}, -10);
 }
 
 void PaintLegFolds(Canvas& p, Color cloth, float knee) {

@@ -53,6 +53,10 @@ const std::map<Art::Hand, Shape> shapes{
   {Pen,
     {{{-1, 42, 44, 18}, {0, 52, 54, 24}, {0, 60, 70, 36}, {0, 64, 72, 38}}, {{-8, 8, -5}, {-17, 22, -14}, {-18, 34, -24}, {-15, 43, -33}},
       {-13, 49, -35}}},
+  // What stands on it leans against the thumb.
+  {Tray,
+    {{{-5, 3, 7, 5}, {-1.5f, 5, 9, 6}, {1.5f, 7, 10, 7}, {5, 9, 12, 8}}, {{-8, 8, -5}, {-19, 17, -11}, {-24, 26, -22}, {-25, 33, -33}},
+      {0, 32, -6}}},
   // The edge of something thin lies between the thumb and all fingers.
   {Clip,
     {{{-1.5f, 2, 5, 4}, {-0.5f, 2, 5, 4}, {0.5f, 3, 5, 4}, {1.5f, 4, 6, 4}}, {{-8, 8, -5}, {-19, 18, -14}, {-19, 31, -20}, {-13, 42, -20}},
@@ -72,7 +76,11 @@ struct Line {
   std::vector<Vec3> at;                        // evenly spaced, without the round tip
   Vec3 across;                                 // the joints' axis: fingers bend in a plane
   float root, tip;
-  float Thick(float t) const { return Lerp(root, tip, t) + root * 0.03f * std::sin((t * 3.4f - 0.25f) * 2 * Engine::pi * 0.6f); }
+  // A little thicker at its joints.
+  float Thick(float t) const {
+    auto joint = [&](float at) { return std::exp(-(t - at) * (t - at) / 0.005f); };
+    return Lerp(root, tip, t) + root * (0.06f * (joint(0.47f) + 0.8f * joint(0.77f)) - 0.02f);
+  }
   Vec3 Way(float t) const { return Along(at, t); }
   Vec3 Back(float t) const { return Cross(across, Way(t)); }
 };
@@ -88,7 +96,7 @@ Line lineOf(const Build& build, const Finger& finger, bool isSmall) {
     for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share * (isSmall ? 0.52f : 1)));
   }
   return {
-    Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick * (isSmall ? 1.4f : 1), build.thick * (isSmall ? 1.3f : 0.6f)};
+    Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick * (isSmall ? 1.4f : 1), build.thick * (isSmall ? 1.3f : 0.54f)};
 }
 
 Line thumbOf(const Shape& shape, bool isSmall) {
@@ -189,7 +197,7 @@ HandShape make(const Shape& shape, bool isSmall) {
     }
     for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));
   }
-  Frame size = Frame{}.Scaled(isSmall ? 1 : 1.04f);
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.957f);
   for (auto* mesh : {&out.skin, &out.creases, &out.nails, &out.darts}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;

@@ -367,6 +367,8 @@ private:
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth * camera.ink;
+    bool isTiny = m.isFine && camera.scale < 0.64f;
+    if (m.isFine) width *= Lerp(0.5f, 1.f, Smooth(0.5f, 1, camera.scale));
     Vec2 lampSide = Vec2{toLamp.x, toLamp.y} / std::max(0.1f, std::hypot(toLamp.x, toLamp.y));
     auto& map = m.stuff == Stuff::Face ? fringes : shadows;
     r.points.reserve(body.mesh.points.size());
@@ -387,6 +389,7 @@ private:
       seen.at += Vec3{out.x * thick, out.y * thick, -2.2f};
       r.hull.push_back(seen);
     }
+    if (isTiny && m.lineWidth <= 0) r.isSeen = false;
     if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots, view) : m.paint;
     if (r.picture) {
       r.paint = r.picture->Pixels();

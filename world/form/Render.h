@@ -19,6 +19,7 @@ struct Material {
   std::function<std::shared_ptr<const Art::Canvas>(float dots, const Frame& view)> painter;
   float veil = 0;                              // above 0 it is only seen through hair before it, by this share, as brows are
   float lineWidth = 1;                         // 0: none
+  bool isFine = false;                         // as fingers are: small figures have fainter lines there, and no marks
   float nearer = 0;                            // by so much it is drawn before what lies at the same place
   bool takesShadow = true, givesShadow = true;
 };

@@ -130,9 +130,10 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       auto& hand = HandOf(arm.shape, bones.isSmall);
       Frame place = arm.hand * Frame{{side * bones.slim, 0, 0}, {0, bones.slim, 0}, {0, 0, bones.slim}, {}};
       add(hand.skin.Placed(place));
-      bodies.push_back({hand.creases.Placed(place), {.stuff = Stuff::Flat, .color = skin.line, .lineWidth = 0, .givesShadow = false}});
-      Color nail = Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f);
-      bodies.push_back({hand.nails.Placed(place), {.stuff = Stuff::Flat, .color = nail, .lineWidth = 0, .givesShadow = false}});
+      bodies.back().material.isFine = true;
+      for (auto [mesh, color] : {std::pair{&hand.creases, skin.line}, {&hand.nails, Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f)}})
+        bodies.push_back(
+          {mesh->Placed(place), {.stuff = Stuff::Flat, .color = color, .lineWidth = 0, .isFine = true, .givesShadow = false}});
     }
     limb = Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
     Sleek(limb, 18, 36, 4);

@@ -37,8 +37,8 @@ const std::map<Stance, Posture> postures{
       grips({44, 38, 100}, {0.8f, 1, -0.3f}, {-0.5f, -0.8f, -0.2f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 12, 0, -5}},
   // For whoever stands before her.
   {Stance::Croon,
-    {grips({-22, 62, 92}, {0.8f, 1, -0.2f}, {0.2f, -0.95f, -0.12f}, {-0.3f, 0.15f, 0.9f}),
-      grips({14, 36, 94}, {0.8f, 1, -0.2f}, {-0.2f, -0.95f, -0.12f}, {0.3f, 0.1f, 0.9f}), rests, bears, toRight, 14, 0, -5}},
+    {{Chest, {25, 88, 88}, {0.8f, 1, -0.3f}, {-0.8f, -0.6f, 0}, {0.2f, -0.2f, 1}, Flat},
+      grips({48, 32, 100}, {0.8f, 1, -0.3f}, {-0.4f, -0.85f, -0.15f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
     {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, rests, toLeft, -22, 0, 5}},
   {Stance::Point,
@@ -257,8 +257,13 @@ void Take(Reach& arm, Art::Glyph thing) {
 }
 
 void Carry(Reach& arm, Art::Glyph thing) {
+  using enum Art::Glyph;
   arm.at.x = HalfBreadthOf(thing) + 17;
-  if (thing != Art::Glyph::Letter) return;
+  if (thing == Gift || thing == Cake || thing == Bag) {        // it stands on her palms
+    arm = {Reach::On::Chest, {30, 177, 106}, {1, 0.5f, -0.6f}, {-0.5f, -0.12f, 0.8f}, {0.12f, 1, 0.25f}, Art::Hand::Tray};
+    return;
+  }
+  if (thing != Letter) return;
   // By its lower corners.
   arm = {Reach::On::Chest, {arm.at.x - 20, 154, 102}, arm.elbow, {-0.5f, -0.85f, 0}, {0.1f, 0, -1}, Art::Hand::Clip};
 }

@@ -15,7 +15,7 @@ struct Reach {
 struct Step {
   float x = 27, z = -4, turn = 10;             // of the ankle; the toes turn outwards by so many degrees
   float lift = 0;                              // above the ground
-  float knee = 0.9f;                           // how far it looks inwards
+  float knee = 0.3f;                           // how far it looks inwards
 };
 struct Sway {
   float hips = 0, hipTilt = 0, shoulderTilt = 0;               // to the right of the picture; clockwise
