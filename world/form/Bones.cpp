@@ -211,7 +211,7 @@ Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
 
 // Where other faces are laid over this one, as with people who talk, the hand keeps beside or below them.
 Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
-  constexpr std::pair<float, float> edge[]{{-60, 95}, {72, 95}, {90, 64}, {102, 42}, {119, 24}, {124, 0}};       // down, to the side
+  constexpr std::pair<float, float> edge[]{{-60, 95}, {72, 95}, {90, 62}, {100, 41}, {114, 24}, {119, 0}};       // down, to the side
   float size = bones.head.right.Length(), aside = 0, below = 0;
   for (float along : {4.f, 20.f, 36.f, 50.f, 63.f, 74.f})
     for (float across : {-11.f, 11.f}) {
@@ -222,7 +222,7 @@ Vec3 besideFace(const Bones& bones, const Bones::Arm& arm) {
         if (p.y < top || p.y > bottom) continue;
         aside = std::max(aside, Lerp(wide, narrow, (p.y - top) / (bottom - top)) - std::abs(p.x));
       }
-      if (std::abs(p.x) < 88 && p.y > -60) below = std::max(below, 124 - std::abs(p.x) * 0.62f - p.y);
+      if (std::abs(p.x) < 88 && p.y > -60) below = std::max(below, 119 - std::abs(p.x) * 0.62f - p.y);
     }
   if (aside <= 0) return {};
   return aside < below ? Vec3{std::copysign(aside, arm.wrist.x) * size, 0, 0} : Vec3{0, below * size, 0};

@@ -186,8 +186,8 @@ void Eye::PaintLashes() {
 void Eye::PaintBelow() {
   float weight = look.lashes;
   Color soft = Lerp(painter.line, painter.lash, 0.45f);
-  auto accent = [&](float t) { return (0.9f + 0.5f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
-  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.1f, 0.46f), accent)), soft);
+  auto accent = [&](float t) { return (0.6f + 0.5f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.03f, 0.46f), accent)), soft);
   c.Fill(
     Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.8f), [&](float t) { return (0.8f - 0.7f * t) * painter.bold; })), soft.WithAlpha(0.62f));
   // Only the longest lashes are seen below, too.

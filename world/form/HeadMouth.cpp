@@ -44,8 +44,8 @@ void Painter::PaintMouth() {
     float dip = look.catMouth ? -1.6f : 0.5f;
     upper = Art::Curve({{-w, -up}, {-w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {0, dip, look.catMouth},
       {w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {w, -up}});
-    lower = Art::Curve({{w, -up}, {w * 0.9f, gape * 0.32f}, {w * 0.56f, gape * 0.82f}, {0, gape}, {-w * 0.56f, gape * 0.82f},
-      {-w * 0.9f, gape * 0.32f}, {-w, -up}});
+    lower = Art::Curve({{w, -up}, {w * 0.94f, gape * 0.22f}, {w * 0.72f, gape * 0.67f}, {w * 0.38f, gape * 0.93f}, {0, gape},
+      {-w * 0.38f, gape * 0.93f}, {-w * 0.72f, gape * 0.67f}, {-w * 0.94f, gape * 0.22f}, {-w, -up}});
   }
   auto area = Art::Map(Art::Join(upper, lower), place);
   lip(gape + 4.5f);
