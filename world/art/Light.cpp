@@ -35,6 +35,34 @@ Light LightOf(Place place, Color tint) {
   return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
 }
 
+void AddRim(Canvas& figure, Vec2 lamp, Color rim, float width) {
+  auto dots = [&](float length) { return static_cast<int>(std::lround(length * figure.Dots())); };
+  constexpr float line = 1.3f;
+  Vec2 way = lamp * (1 / std::max(0.01f, lamp.Length()));
+  int across = dots(static_cast<float>(figure.Width())), down = dots(static_cast<float>(figure.Height()));
+  auto alphaAt = [&, dots = std::as_const(figure).Pixels()](int x, int y) {       // which stays as it is
+    return x < 0 || y < 0 || x >= across || y >= down ? 255 : static_cast<int>(dots[static_cast<size_t>(y) * across + x] >> 24);
+  };
+  int nearX = dots(way.x * line), nearY = dots(way.y * line), farX = dots(way.x * (line + width)), farY = dots(way.y * (line + width));
+  uint32_t* dot = figure.Pixels();
+  for (int y = 0; y < down; y++)
+    for (int x = 0; x < across; x++, dot++) {
+      if (*dot >> 24 == 0) continue;
+      int far = alphaAt(x + farX, y + farY);
+      if (far == 255) continue;
+      float edge = static_cast<float>(alphaAt(x + nearX, y + nearY) - far) / 255 * rim.a;
+      if (edge <= 0) continue;
+      auto part = [&](int shift) { return static_cast<float>(*dot >> shift & 255); };
+      float most = std::max({part(16), part(8), part(0), 1.f}), red = part(16) / most, green = part(8) / most, blue = part(0) / most;
+      bool isSkin = red - green > 0.05f && red - green < 0.36f && std::abs(green - blue - 0.04f) < 0.09f;
+      if (isSkin) edge *= 0.5f;
+      auto mixed = [&](int shift, float hue, float light) {
+        return static_cast<uint32_t>(Lerp(part(shift), (hue + light) * 0.5f * part(24), edge)) << shift;
+      };
+      *dot = (*dot & 0xFF000000) | mixed(16, red, rim.r) | mixed(8, green, rim.g) | mixed(0, blue, rim.b);
+    }
+}
+
 void Bloom(Canvas& picture, float radius, float strength) {
   auto soft = picture.Copy();
   soft.Blur(radius);

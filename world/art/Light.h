@@ -13,6 +13,9 @@ struct Light {
 Light LightOf(Place place, Color tint);
 inline Light Lamp(Color rim, Color shade) { return {Rgb(0xFFFFFF), shade, rim, Tone(shade, 0.35f)}; }
 
+// A thin hard edge of light on the side of the lamp, inside the line around a figure: in the colour of what it falls on, fainter on skin.
+void AddRim(Canvas& figure, Vec2 lamp, Color rim, float width = 3);
+
 // A soft veil of its own light over the finished picture.
 void Bloom(Canvas& picture, float radius, float strength);
 

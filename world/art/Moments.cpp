@@ -82,7 +82,7 @@ private:
 void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light) {
   using Views::Soft;
   face = {face.x / figure.Width(), face.y / figure.Height()};
-  Color shade = Lerp(Rgb(0xFFFFFF), light.shade, 0.42f), rim = light.rim;
+  Color shade = Lerp(Rgb(0xFFFFFF), light.shade, 0.42f);
   Vec2 from{lamp.x, lamp.y};
   auto coarse = [](const Canvas& picture, float dots, float blur) {
     Canvas::Finer fewer(dots);
@@ -90,39 +90,32 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
     out.Blur(blur);
     return out;
   };
-  auto glow = coarse(behind, 0.25f, 16), edge = coarse(figure, 0.5f, 5.5f);
-  glow.Draw(coarse(edge, 0.25f, 12), {}, 1, 1, Blend::Erase);
-  edge.FillAll(rim, Blend::Inside);
+  auto glow = coarse(behind, 0.25f, 12);
+  glow.Draw(coarse(figure, 0.25f, 9), {}, 1, 1, Blend::Erase);
   int across = Soft::DotsOf(figure, figure.Width()), down = Soft::DotsOf(figure, figure.Height());
-  Soft around(glow, across, down), inside(edge, across, down), here(edge, across, down);
+  Soft around(glow, across, down);
   float length = std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y));
   Vec2 way = from * (-1 / length);
-  const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r}, seam[3]{rim.b, rim.g, rim.r};
-  float strength = Form::Smooth(0.85f, 0.3f, lamp.z) * 1.3f, reach = figure.Dots() * 8;
-  int aside = static_cast<int>(std::lround(-way.x * reach)), below = static_cast<int>(std::lround(-way.y * reach));
+  const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r};
   uint32_t* dot = figure.Pixels();
   for (int y = 0; y < down; y++) {
     around.Row(y);
-    inside.Row(std::clamp(y + below, 0, down - 1));
-    here.Row(y);
     for (int x = 0; x < across; x++, dot++) {
       if (!*dot) continue;
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
             share = std::clamp(far * 1.5f + std::max(0.f, static_cast<float>(y) / down - face.y - 0.2f) * 0.9f, 0.f, 1.f),
             alpha = static_cast<float>(*dot >> 24);
-      auto shining = around.At(x), within = inside.At(std::clamp(x + aside, 0, across - 1));
-      // Fingertips and single hairs would turn white.
-      float solid = std::clamp(here.At(x)[1] / std::max(0.1f, rim.g) * 2.8f - 0.3f, 0.f, 1.f), lit = strength * solid,
-            spilt = 0.1f + 0.38f * solid;
+      auto shining = around.At(x);
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
-        tone += std::min(1.f, shining[part] * spilt + std::max(0.f, seam[part] - within[part] * 1.3f) * lit) * (alpha - tone);
+        tone += shining[part] * 0.2f * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
       *dot = out;
     }
   }
+  AddRim(figure, from, light.rim.WithAlpha(Form::Smooth(0.95f, 0.3f, lamp.z)));
 }
 
 namespace Views {

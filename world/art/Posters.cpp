@@ -105,9 +105,7 @@ Canvas paintRow(const Cast& cast, const Poster& poster, size_t first) {
       .back = poster.back},
     sceneWidth, sceneHeight);
   // The sun stands behind them: it runs along whatever is turned to it.
-  auto edge = row.Silhouette(Tone(poster.rim, 0.3f));
-  edge.Draw(softened(row, Rgb(0xFFFFFF), 4), {-8, 9}, 1, 1, Blend::Erase);
-  row.Draw(edge, {}, 1, 1, Blend::Inside);
+  AddRim(row, {0.7f, -0.7f}, Tone(poster.rim, 0.3f));
   return row;
 }
 
@@ -121,7 +119,7 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   c.Draw(softened(front, Tone(poster.shade, -0.45f), 16), {-16, 14}, 1, 0.55f, Blend::Inside);
   c.Draw(front);
   // Sunlight from above, the colour of their group from below.
-  c.FillAll(Brush::Round(poster.sun, 560, {{0, poster.rim.WithAlpha(0.26f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
+  c.FillAll(Brush::Round(poster.sun, 560, {{0, poster.rim.WithAlpha(0.18f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
   c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
   Canvas::Finer coarse(0.5f);
   Canvas close(sceneWidth, sceneHeight);

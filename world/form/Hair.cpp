@@ -74,10 +74,10 @@ private:
       40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 72 ? Lerp(-48.f - 12 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        float line = from < 72 ? Lerp(-42.f - 8 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
-        line -= 26 * std::exp(-beside * beside / 240);                         // up to the parting
+        line -= 12 * std::exp(-beside * beside / 240);                         // up to the parting
         // Evenly spaced over the round.
         float y = Lerp(-122.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
@@ -175,7 +175,7 @@ private:
     for (int i = 0; i < tress.count; i++) {
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
             drop = tress.rough * chance(-34, 24),
-            lift = chance(0, 2) + i % 2 * tress.width * (isCombedUp(tress) ? 0.02f : 0.07f);  // every other one lies over its neighbours
+            lift = chance(0, 2) + i % 2 * tress.width * (isCombedUp(tress) ? 0.03f : 0.1f);  // every other one lies over its neighbours
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);

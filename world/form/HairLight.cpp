@@ -11,16 +11,15 @@ struct Stroke {
   float at, from, to, width, sway, start, end;
 };
 
-// Between two partings of the comb.
+// Between two partings of the comb. The ring of light has a point at both ends there, and some have a bright core.
 struct Tooth {
-  float at, half, turn, low, high, shine;
+  float at, half, turn, low, high, core;
 };
 
 struct Design {
   std::array<Stroke, 2> shades;
   Stroke light;
   std::array<Tooth, 5> teeth;
-  float shine;
 };
 
 Design draw(int number) {
@@ -33,15 +32,14 @@ Design draw(int number) {
     chance(-0.65f, -0.35f), chance(0.45f, 0.55f), number % 3 ? 0.f : chance(0.85f, 0.98f), chance(0.07f, 0.11f), lean * 0.05f, 0, 0};
   std::array<float, 6> partings{-1.05f};
   float sum = 0;
-  for (int i = 1; i < 6; i++) partings[i] = sum += std::array{1.f, 0.55f, 0.3f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
+  for (int i = 1; i < 6; i++) partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
   for (int i = 1; i < 6; i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
-  float up = chance(-0.04f, 0.04f);
+  float up = chance(-0.03f, 0.03f);
   for (int i = 0; i < 5; i++) {
-    float half = (partings[i + 1] - partings[i]) / 2, high = up + chance(0.04f, 0.12f);
-    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.34f), high - chance(0.1f, 0.3f) - half * 0.3f, high,
-      std::array{1.f, 0.9f, 0.3f, 1.f, 0.75f}[(number * 2 + i) % 5]};
+    float half = (partings[i + 1] - partings[i]) / 2, tall = 0.08f + half * 0.16f;
+    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.34f), up - tall * chance(0.7f, 1.2f), up + tall * chance(0.5f, 1),
+      std::array{0.7f, 0.f, 0.f, 0.5f, 0.f}[(number * 2 + i) % 5]};
   }
-  d.shine = std::array{1.f, 0.8f, 1.f, 0.6f, 1.f, 0.9f, 0.7f, 1.f}[number % 8];
   return d;
 }
 
@@ -70,7 +68,7 @@ float on(const Stroke& s, float across, float along, float dot) {
 
 }
 
-Strand StrandAt(Vec2 paint, float ring, float dot) {
+Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   using namespace Drawn;
   auto number = (int)paint.x;
   if (number >= designs) return {};
@@ -84,11 +82,12 @@ Strand StrandAt(Vec2 paint, float ring, float dot) {
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
-  if (float v = (ring - tooth->low) / (tooth->high - tooth->low); v > 0 && v < 1) {
-    float half = tooth->half * std::min(1.f, std::min(1.5f * v, 0.7f + 3 * (1 - v))) - 0.015f;
-    if (half > 0) out.shine = cover(away, half, dot) * tooth->shine * design.shine;
+  if (float v = (ring - tooth->low) / (tooth->high - tooth->low); shown > 0 && v > 0 && v < 1) {
+    float half = tooth->half * shown * std::min({1.f, 2.6f * v, 4 * (1 - v)});
+    out.ring = cover(away, half, dot);
+    if (v > 0.2f && v < 0.85f)
+      out.core = cover(away + tooth->half * 0.2f, half * tooth->core * std::min({1.f, 5 * (v - 0.2f), 3 * (0.85f - v)}), dot);
   }
-  out.glow = Smooth(tooth->low - 0.06f, tooth->low + 0.02f, ring) * Smooth(tooth->high + 0.05f, tooth->high - 0.01f, ring);
   return out;
 }
 
@@ -103,13 +102,13 @@ Tones tones(Color color, Color tip, Color shade) {
   auto in = [&](float by, Color cool, Color rosy, Color gold) {
     return Lerp(color, times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade), depth);
   };
-  Color shine = Lerp(Color{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1}, {1, 1, 1, 1}, 0.45f);
+  Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
   return {color, in(-0.2f, Art::Rgb(0xB4B4EC), Art::Rgb(0xD8A0C0), Art::Rgb(0xE4B080)),
-    in(-0.42f, Art::Rgb(0x9080DC), Art::Rgb(0xB078C4), Art::Rgb(0xC88070)), shine};
+    in(-0.42f, Art::Rgb(0x9080DC), Art::Rgb(0xB078C4), Art::Rgb(0xC88070)), Lerp(color, bright, 0.55f), Lerp(bright, {1, 1, 1, 1}, 0.45f)};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {
-  return {Lerp(a.light, b.light, t), Lerp(a.dark, b.dark, t), Lerp(a.deep, b.deep, t), Lerp(a.shine, b.shine, t)};
+  return {Lerp(a.light, b.light, t), Lerp(a.dark, b.dark, t), Lerp(a.deep, b.deep, t), Lerp(a.ring, b.ring, t), Lerp(a.shine, b.shine, t)};
 }
 
 }

@@ -11,14 +11,15 @@ constexpr int plain = designs, inner = designs + 1;
 struct Strand {
   float shade = 0, light = 0;                  // within a stroke of the second tone; within a slim light along it
   float turn = 0;                              // how much earlier than others it turns dark
-  float shine = 0, glow = 0;                   // in the band of light around the head, and in the soft one beneath it
+  float ring = 0, core = 0;                    // within the ring of light around the head; where that is brightest
 };
-// `ring`: 0 in the middle of that band, above 0 towards the crown. `dot`: a dot of the picture, as a share of a lock's width.
-Strand StrandAt(Vec2 paint, float ring, float dot);
+// `ring`: 0 in the middle of that ring, above 0 towards the crown. `shown`: how much of it is left there, as it runs out to both sides.
+// `dot`: a dot of the picture, as a share of a lock's width.
+Strand StrandAt(Vec2 paint, float ring, float shown, float dot);
 
 // The colours of hair at one place along it.
 struct Tones {
-  Color light, dark, deep, shine;
+  Color light, dark, deep, ring, shine;
 };
 // Hair runs into the colour of its tips where it hangs, and into that of its front before a face.
 struct Dyes {

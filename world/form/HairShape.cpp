@@ -69,7 +69,7 @@ Vec3 grainOf(const Cut& cut, Vec3 out, Vec3 along, float t) {
   }
   if (!cut.head) return Mix({0, 1, 0}, along, Smooth(0.1f, 0.22f, t));
   Vec3 side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
-  Vec3 level = Unit(side * (Dot(out, side) * 0.12f) + near * Dot(out, near));
+  Vec3 level = Unit(side * (Dot(out, side) * 0.8f) + near * Dot(out, near));
   float steep = Dot(out, down);
   return down * std::sqrt(std::max(0.f, 1 - steep * steep)) - level * steep;
 }
@@ -107,7 +107,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
           out * (corner.up * deep - corner.across * corner.across * bow) + along * further,
         .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
         .paint = {(corner.isWithin ? inner : design) + 0.5f + corner.across * 0.49f, t},
-        .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
+        .edge = Smooth(0.02f, 0.2f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
         .grain = grain,
         .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});
   }
@@ -127,7 +127,7 @@ Material HairOf(const Art::Look& look) {
     .color = look.hair,
     .line = Lerp(Art::Tone(look.hair, -0.5f), Art::Rgb(0x6A3450), 0.3f),
     .tip = look.hairTip,
-    .front = Lerp(Lerp(look.hair, look.hairTip, 0.3f), look.skin, Lerp(0.12f, 0.45f, pale))};
+    .front = Lerp(Lerp(look.hair, look.hairTip, 0.3f), look.skin, Lerp(0.05f, 0.45f, pale))};
 }
 
 }

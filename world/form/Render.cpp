@@ -25,6 +25,8 @@ struct Ready {
   const Material* material;
   std::vector<Seen> points, hull;
   Color color, shade, line;
+  Color dim;                                   // what the shade leaves of its colours
+  float pale = 0;                              // white cloth, whose shade is light, too
   Hairs::Dyes dyes;
   float strandDot = 1;                         // a dot, as a share of a lock's width
   std::shared_ptr<const Art::Canvas> picture;
@@ -274,6 +276,7 @@ public:
       toFaces(Unit({toLamp.x * 0.6f, toLamp.y * 0.6f, std::max(toLamp.z, 0.9f)})),
       toBodies(Unit({toLamp.x * 1.5f, toLamp.y * 0.75f, toLamp.z * 0.85f})),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
+      above(Unit({0, halfway.y, halfway.z})),
       rosy(Lerp(lamp.air, Art::Rgb(0xFFF1F2), 0.65f)),
       clear(Lerp(lamp.air, Color{1, 1, 1, 1}, 0.5f)),
       canvas(width, height),
@@ -340,7 +343,7 @@ private:
   const Lamp& lamp;
   Frame view;
   // Faces never turn away from the light altogether; bodies have one joined shade at the other side.
-  Vec3 toLamp, toFaces, toBodies, halfway;
+  Vec3 toLamp, toFaces, toBodies, halfway, above;
   Color rosy, clear;                           // the air on skin, which coloured light makes grey, and on hair
   Art::Canvas canvas;
   float dots;
@@ -355,7 +358,9 @@ private:
     Ready r;
     r.material = &m;
     r.color = m.color;
-    r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
+    r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
+    r.dim = Lerp(lamp.shade, Color{0.96f, 0.95f, 0.97f, 1}, 0.5f * r.pale);
+    r.shade = m.shade.a > 0 ? m.shade : m.color * r.dim;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
     if (m.stuff == Stuff::Hair) {
@@ -643,25 +648,30 @@ private:
 
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, float tone, Vec2 lit, float deep) const {
     auto tones = r.dyes.At(tone);
-    float ring = Dot(Unit(grain), halfway) - 0.05f, facing = Dot(normal, toLamp);
-    auto strand = Hairs::StrandAt(paint, ring, r.strandDot);
+    float ring = Dot(Unit(grain), above) - 0.05f, facing = Dot(normal, toLamp);
+    float shown = Smooth(0.72f, 0.84f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
+    auto strand = Hairs::StrandAt(paint, ring, shown, r.strandDot);
     bool isInner = paint.x > Hairs::inner;
     float bright = isInner ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
     Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
-    float shown = Smooth(0.28f, 0.5f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
-    light = Lerp(light, tones.shine, 0.12f * Smooth(0.8f, 1, facing));
-    light = Lerp(light, tones.shine, std::max({strand.light * 0.5f, strand.glow * shown * 0.35f, strand.shine * shown}));
+    light = Lerp(Lerp(light, tones.ring, strand.ring), tones.shine, std::max(strand.light * 0.4f, strand.core * 0.9f));
     Color color = Lerp(dark, light, bright);
     addRims(color, normal, facing, 0.2f);      // each lock has one
     return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};
   }
 
+  // Where a fold is drawn on white cloth, the shade does not add to it: of the two the darker one is seen.
+  static Color darker(Color shaded, Color light, const Ready& r) {
+    float fold = Smooth(0.5f, 0.62f, std::min({light.r, light.g, light.b})) * r.pale;
+    return Lerp(shaded, {std::min(light.r, r.shade.r), std::min(light.g, r.shade.g), std::min(light.b, r.shade.b), shaded.a}, fold);
+  }
+
   // What lies in the shade keeps its colour: yellow would turn into olive.
-  static Color rich(Color c) {
+  static Color rich(Color c, float more) {
     float grey = 0.3f * c.r + 0.59f * c.g + 0.11f * c.b;
-    auto part = [&](float v) { return std::max(0.f, grey + (v - grey) * 1.3f); };
+    auto part = [&](float v) { return std::max(0.f, grey + (v - grey) * more); };
     return {part(c.r), part(c.g), part(c.b), c.a};
   }
 
@@ -675,10 +685,11 @@ private:
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
       light = lay(light, {1, 1, 1, 1});
-      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);  // eyes shine there too
+      Color shaded = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : r.dim);  // eyes shine there too
+      dark = r.pale > 0 ? darker(shaded, light, r) : shaded;
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
-    if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) dark = rich(dark);
+    if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) dark = rich(dark, 1.3f - 0.3f * r.pale);
     bool isFace = m.stuff == Stuff::Face;
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
     float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);

@@ -81,7 +81,7 @@ Mesh belowChin(const Bones& bones) {
       float x = std::abs(Dot(p - bones.head.at, bones.head.right) / Dot(bones.head.right, bones.head.right) - 6), y = 40;
       for (size_t k = 0; k + 1 < std::size(jaw); k++)
         if (x >= jaw[k].x && x <= jaw[k + 1].x) y = Lerp(jaw[k].y, jaw[k + 1].y, (x - jaw[k].x) / (jaw[k + 1].x - jaw[k].x));
-      low += (bones.head(Vec3{0, y, 0}).y + 21 - p.y) * 0.8f;
+      low += (bones.head(Vec3{0, y, 0}).y + 14 - p.y) * 0.8f;
       low = std::clamp(low, -56.f, 16.f);
     }
     return bones.OnTrunk(OnBody(around, Lerp(-60.f, low, v), 0.7f));
@@ -141,7 +141,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   }
   if (!bones.isSmall) {
     auto shade = skin;
-    shade.color = skin.shade * Color{0.985f, 0.9f, 0.91f, 1};
+    shade.color = skin.shade * Color{0.94f, 0.84f, 0.86f, 1};
     shade.shade = shade.color * Color{0.95f, 0.88f, 0.92f, 1};
     shade.lineWidth = 0;
     shade.givesShadow = false;

@@ -21,11 +21,11 @@ uniform float _IsNoise;
 uniform float _IsLog;
 uniform float _PlaceLight;
 uniform sampler2D _Form;
-uniform sampler2D _Outline;
 uniform vec4 _Sun;
 uniform vec4 _Key;
 uniform vec4 _Rim;
 uniform vec4 _Shade;
+uniform vec4 _Clear;
 uniform vec4 _Ground;
 uniform float _Leaves;
 // How far from the middle of her face: about 1 where her hair ends.
@@ -56,17 +56,26 @@ vec4 Her(vec2 at) {
   vec4 face = mix(Tex(_Mouth, on), Tex(_Eyes, on), smoothstep(0.325, 0.35, on.y));      // between nose and mouth
   return face + body * (1.0 - face.a);
 }
-// She is round to the light of the place: warm on its side with a bright rim, in the colour of the air on the other one, and the ground
-// shines up at her. What is round is told by her softened outlines.
+// 1 on skin, whose colour stands apart from that of hair and cloth however dark it is.
+float Skin(vec3 hue) { return smoothstep(1.2, 0.9, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0))); }
+// She is round to the light of the place: warm on its side, in the colour of the air on the other one, and the ground shines up at her.
+// What is round is told by her softened outlines. Along the edge that is turned to the light, inside of its line, runs a thin rim in
+// the colour of what it falls on. Skin takes half of it, and less of all colours: it would look burnt.
 vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
-  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), edge = Tex(_Outline, at + _Sun.xy * 0.0135).a;
+  vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
+  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), skin = Skin(hue);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
-  light = mix(light, max(light, vec3(1.03, 0.99, 0.98)), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are bright everywhere
-  float rim = 0.92 * smoothstep(0.36, 0.88, 1.0 - edge) * _Rim.a;
-  vec3 lit = mix(her.rgb * light, _Rim.rgb * her.a, rim);
+  light = mix(light, _Clear.rgb * min(dot(light, vec3(0.33, 0.65, 0.12)), 1.0), 0.7 * skin);
+  light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
+  vec3 lit = her.rgb * light;
+  if (dot(outwards, _Sun.xy) > 0.05) {
+    vec2 step = _Sun.xy / PictureSize();
+    float rim = max(Surface(at + step * 1.4).a - Surface(at + step * 4.4).a, 0.0) * _Rim.a * (1.0 - 0.5 * skin);
+    lit = mix(lit, mix(hue, _Rim.rgb, 0.5) * her.a, rim);
+  }
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
 }
 vec4 Shade() {
@@ -215,19 +224,19 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   sun = sun / std::sqrt(sun.x * sun.x + sun.y * sun.y);
   auto scaled = [](Color color, float by) { return Color{color.r * by, color.g * by, color.b * by}; };
   material.SetVector("_Sun", {sun.x, sun.y});
-  material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f), 1.12f - 0.04f * night));
-  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.1f * night));
+  material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f + 0.1f * night), 1.12f - 0.2f * night));
+  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.2f * night));
+  material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.2f * night), 0.99f - 0.05f * night));
   material.SetColor("_Rim", Lerp(white, light.key, 0.8f).WithAlpha(1));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }
 
-// Her picture, softened until it tells where she is round, and less so for the rim.
+// Her picture, softened until it tells where she is round.
 void LivingIdol::SoftenOutlines(Material& material) {
   auto picture = Get<RawImage>()->GetTexture();
   if (outlinesOf == picture) return;
   outlinesOf = picture;
   material.SetTexture("_Form", picture ? TextureRef(ovo::GaussianBlurTexture(picture, 250, 1.5f, 8).BluredTexture()) : nullptr);
-  material.SetTexture("_Outline", picture ? TextureRef(ovo::GaussianBlurTexture(picture, 130, 1, 4).BluredTexture()) : nullptr);
 }
 
 void LivingIdol::SetFace(TextureRef face) {

@@ -76,20 +76,28 @@ void EpisodeHeaderView::Render(const EpisodeSceneHeaderModel& model) {
   subHeaderText->SetText(model.SubHeaderText);
 }
 
-Task<> CharacterImagePresenter::RenderAsync(LayerModel layer) {
+Task<> CharacterImagePresenter::RenderAsync(LayerModel layer, std::string place) {
   int mine = ++request;
-  image->Host().SetActive(false);
+  idol->Host().SetActive(false);
+  const CardMaster* card = nullptr;
   std::string name;
-  if (auto idol = dynamic_cast<const CharacterLayerModel*>(layer.get())) {
-    auto character = CharacterMaster::GetByPK(idol->CharacterId);
-    auto card = character ? CardMaster::GetByPK(character->CharaNormalImageId) : nullptr;
+  if (auto shown = dynamic_cast<const CharacterLayerModel*>(layer.get())) {
+    auto character = CharacterMaster::GetByPK(shown->CharacterId);
+    card = character ? CardMaster::GetByPK(character->CharaNormalImageId) : nullptr;
     if (card) name = card->GetStandUpIllustFileName();
-  } else if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get())) name = parent->ScenarioLayerMaster.CharacterImgPath;
+  } else if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get())) {
+    name = parent->ScenarioLayerMaster.CharacterImgPath;
+    card = CardMaster::Find([&](auto& row) { return row.GetStandUpIllustFileName() == name; });
+  }
   if (name.empty()) co_return;
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, true);
+  auto& resources = ResourceManager::Instance();
+  auto picture = co_await resources.LoadTextureAsync(name, 1, true, true);
+  auto surroundings = place.empty() ? nullptr : co_await resources.LoadTextureAsync(std::move(place), 1, true, false);
   if (mine != request) co_return;
-  image->SetTexture(picture);
-  image->Host().SetActive(true);
+  if (card) idol->SetPicture(std::move(picture), name, card->CharacterId);
+  else idol->SetPicture(std::move(picture), name, name);
+  idol->StandIn(surroundings, {}, -0.24f);
+  idol->Host().SetActive(true);
 }
 
 // ---- the scene
@@ -145,11 +153,11 @@ Task<> EpisodeScene::RenderLayerAsync(LayerModel pickup) {
   auto layer = model->SelectedScenarioLayerModel();
   headerView->Render(model->HeaderModel);
   MakeList(pickup);
-  Forget(characterImage->RenderAsync(layer));
-  if (dynamic_cast<const CharacterLayerModel*>(layer.get()))
-    co_await background->RenderAsync(std::string(EpisodeSceneModel::CharacterSearchBackgroundFileName));
-  else if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get()))
-    co_await background->RenderAsync(parent->ScenarioLayerMaster.BgImgPath);
+  std::string place;
+  if (dynamic_cast<const CharacterLayerModel*>(layer.get())) place = EpisodeSceneModel::CharacterSearchBackgroundFileName;
+  else if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get())) place = parent->ScenarioLayerMaster.BgImgPath;
+  Forget(characterImage->RenderAsync(layer, place));
+  co_await background->RenderAsync(place);
 }
 
 Task<> EpisodeScene::DownloadAllAsync() {

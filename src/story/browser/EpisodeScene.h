@@ -1,6 +1,7 @@
 #pragma once
 // One layer of the story at a time: down into what it holds, back up, and into an episode.
 #include "EpisodeLayerList.h"
+#include "device/characters/LivingIdol.h"
 #include "foundation/NewReturner.h"
 #include "foundation/SceneBase.h"
 #include "shop/ResourceOwnNumPresenter.h"
@@ -55,13 +56,13 @@ public:
   void Render(const EpisodeSceneHeaderModel& model);
 };
 
-// Whom the layer is about stands beside its list.
+// Whom the layer is about stands beside its list, in the light of its place.
 class CharacterImagePresenter : public Engine::Component {
   DECLARE_COMPONENT(CharacterImagePresenter, Component)
-  FIELD(image, Ref<RawImage>);
+  FIELD(idol, Ref<LivingIdol>);
   RECORD_END
 public:
-  Task<> RenderAsync(LayerModel layer);
+  Task<> RenderAsync(LayerModel layer, std::string place);
 
 private:
   int request = 0;
