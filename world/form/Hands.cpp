@@ -20,7 +20,7 @@ using enum Art::Hand;
 
 const std::map<Art::Hand, Shape> shapes{
   {Relaxed,
-    {{{-4, 8, 14, 8}, {-1, 22, 26, 14}, {1, 28, 30, 16}, {5, 22, 28, 16}}, {{-8, 8, -5}, {-14, 22, -11}, {-14, 35, -16}, {-11, 45, -20}},
+    {{{-4, 8, 14, 8}, {-1, 22, 26, 14}, {1, 28, 30, 16}, {5, 22, 28, 16}}, {{-8, 8, -5}, {-12.5f, 21, -9}, {-12, 33, -13}, {-8, 42, -16}},
       {0, 30, 0}}},
   {Open,
     {{{-11, 0, 8, 6}, {-3, 2, 9, 7}, {5, 4, 11, 8}, {15, 7, 14, 10}}, {{-8, 8, -4}, {-20, 20, -7}, {-30, 30, -9}, {-38, 39, -9}},
@@ -35,7 +35,7 @@ const std::map<Art::Hand, Shape> shapes{
     {{{0, 44, 78, 52}, {0, 50, 78, 52}, {-1, 56, 78, 52}, {-3, 62, 78, 50}}, {{-8, 8, -5}, {-18, 21, -15}, {-16, 33, -29}, {-6, 42, -37}},
       {0, 36, -14}}},
   {Cup,
-    {{{-4, 27, 54, 38}, {-1, 29, 52, 38}, {2, 33, 54, 40}, {5, 40, 58, 42}}, {{-8, 8, -5}, {-18, 15, -15}, {-19, 19, -29}, {-14, 29, -39}},
+    {{{-4, 27, 54, 38}, {-1, 29, 52, 38}, {2, 33, 54, 40}, {4, 26, 52, 46}}, {{-8, 8, -5}, {-18, 15, -15}, {-19, 19, -29}, {-14, 29, -39}},
       {0, 37, -20}}},
   {Point,
     {{{-2, -3, 6, 4}, {0, 76, 98, 62}, {-1, 82, 98, 62}, {-3, 88, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-9, 35, -21}, {1, 38, -25}},
@@ -55,7 +55,7 @@ const std::map<Art::Hand, Shape> shapes{
       {-13, 49, -35}}},
   // What stands on it leans against the thumb.
   {Tray,
-    {{{-5, 3, 7, 5}, {-1.5f, 5, 9, 6}, {1.5f, 7, 10, 7}, {5, 9, 12, 8}}, {{-8, 8, -5}, {-19, 17, -11}, {-24, 26, -22}, {-25, 33, -33}},
+    {{{-5, 3, 7, 5}, {-1.5f, 5, 9, 6}, {1.5f, 7, 10, 7}, {5, 9, 12, 8}}, {{-8, 8, -5}, {-17, 18, -10}, {-21, 28, -18}, {-21, 36, -27}},
       {0, 32, -6}}},
   // The edge of something thin lies between the thumb and all fingers.
   {Clip,
@@ -107,7 +107,7 @@ Line thumbOf(const Shape& shape, bool isSmall) {
 }
 
 Mesh skinOf(const Line& line) {
-  return Sheet(
+  Mesh skin = Sheet(
     12, 24,
     [&](float u, float v) {
       float a = u * 2 * Engine::pi, along = v * 24 / 20, over = std::max(0.f, along - 1) * 5, t = std::min(along, 1.f);
@@ -118,6 +118,8 @@ Mesh skinOf(const Line& line) {
         line.Back(t) * (std::cos(a) * thick * 0.94f);
     },
     true);
+  Sleek(skin, 12, 24, 2);
+  return skin;
 }
 
 // The palm, with the roots of fingers and thumb, so that they grow out of it.
@@ -184,7 +186,7 @@ HandShape make(const Shape& shape, bool isSmall) {
   for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
   lines.push_back(thumbOf(shape, isSmall));
   auto palm = [&](Vec3 p) { return palmAt(p, lines, shape); };
-  HandShape out{.skin = Knead(palm, {-36, -14, -26}, {23, 56, 13}, 3.4f), .held = shape.held};
+  HandShape out{.skin = Knead(palm, {-36, -14, -26}, {23, 56, 13}, 3.4f).Calmed(3), .held = shape.held};
   for (auto& line : lines) {
     out.skin.Add(skinOf(line));
     out.nails.Add(nailOf(line));

@@ -39,6 +39,19 @@ Mesh& Mesh::Smoothed() {
   return *this;
 }
 
+Mesh& Mesh::Calmed(int passes) {
+  std::vector<Vec3> sums(points.size());
+  for (int pass = 0; pass < passes; pass++) {
+    std::ranges::fill(sums, Vec3{});
+    for (auto& face : faces) {
+      Vec3 sum = points[face[0]].normal + points[face[1]].normal + points[face[2]].normal;
+      for (uint32_t i : face) sums[i] += sum;
+    }
+    for (size_t i = 0; i < sums.size(); i++) points[i].normal = Unit(sums[i]);
+  }
+  return *this;
+}
+
 Mesh& Mesh::Add(const Mesh& other) {
   auto first = (uint32_t)points.size();
   points.insert(points.end(), other.points.begin(), other.points.end());

@@ -52,6 +52,7 @@ struct Mesh {
   std::vector<std::array<uint32_t, 3>> faces;
   // Normals from the faces; points at the same place share theirs.
   Mesh& Smoothed();
+  Mesh& Calmed(int passes);                    // one large form in light and shade, without islands on every bone
   Mesh& Add(const Mesh& other);
   Mesh& Flipped();
   Mesh Placed(const Frame& frame) const;

@@ -56,16 +56,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
     point.at = at;
   }
-  // One large form in light and shade, without islands on every bone.
-  std::vector<Vec3> sums(mesh.points.size());
-  for (int pass = 0; pass < 12; pass++) {
-    std::ranges::fill(sums, Vec3{});
-    for (auto& face : mesh.faces) {
-      Vec3 sum = mesh.points[face[0]].normal + mesh.points[face[1]].normal + mesh.points[face[2]].normal;
-      for (uint32_t i : face) sums[i] += sum;
-    }
-    for (size_t i = 0; i < sums.size(); i++) mesh.points[i].normal = Unit(sums[i]);
-  }
+  mesh.Calmed(12);
   return mesh;
 }
 
@@ -130,7 +121,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       auto& hand = HandOf(arm.shape, bones.isSmall);
       Frame place = arm.hand * Frame{{side * bones.slim, 0, 0}, {0, bones.slim, 0}, {0, 0, bones.slim}, {}};
       add(hand.skin.Placed(place));
-      bodies.back().material.isFine = true;
+      bodies.back().material.isFine = !bones.isSmall;
       for (auto [mesh, color] : {std::pair{&hand.creases, skin.line}, {&hand.nails, Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f)}})
         bodies.push_back(
           {mesh->Placed(place), {.stuff = Stuff::Flat, .color = color, .lineWidth = 0, .isFine = true, .givesShadow = false}});

@@ -14,7 +14,7 @@ using Art::Stance;
 constexpr Reach hangs{Trunk, {126, 266, 44}, {0.8f, 0.1f, -0.8f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
 constexpr Reach perky{Trunk, {146, 226, 40}, {0.8f, 0.2f, -0.7f}, {0.95f, 0.3f, 0.2f}, {0.25f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
-constexpr Reach onHip{Trunk, {66, 214, 22}, {1, 0.2f, -0.4f}, {-0.55f, 0.75f, -0.5f}, {0.55f, 0.35f, 0.8f}, Relaxed};
+constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{30, -10, 12, -9}, toLeft{-30, 10, -12, 9};
@@ -37,14 +37,14 @@ const std::map<Stance, Posture> postures{
       grips({44, 38, 100}, {0.8f, 1, -0.3f}, {-0.5f, -0.8f, -0.2f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 12, 0, -5}},
   // For whoever stands before her.
   {Stance::Croon,
-    {{Chest, {25, 88, 88}, {0.8f, 1, -0.3f}, {-0.8f, -0.6f, 0}, {0.2f, -0.2f, 1}, Flat},
+    {{Chest, {25, 78, 84}, {0.8f, 1, -0.3f}, {-0.8f, -0.6f, 0}, {0.2f, -0.2f, 1}, Flat},
       grips({48, 32, 100}, {0.8f, 1, -0.3f}, {-0.4f, -0.85f, -0.15f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
     {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, rests, toLeft, -22, 0, 5}},
   {Stance::Point,
     {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
-    {onHip, {Chest, {118, -34, 84}, {0.5f, 1, -0.1f}, {-0.16f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -22, 0, 6}},
+    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -22, 0, 6}},
   {Stance::Hold, {onHip, grips({88, 70, 92}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -14, 0, 5}},
   {Stance::Carry,
     {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
@@ -54,8 +54,9 @@ const std::map<Stance, Posture> postures{
       {Chest, {30, 168, 88}, {1, 0.2f, -0.5f}, {-0.7f, 0.5f, 0.3f}, {0.2f, -0.3f, 0.9f}, Pen}, {62, 10, 26, 0, 0}, {66, -6, 24, 0, 0},
       {8, -3, 3}, -12, 0, -6}},
   {Stance::Cheeks,
-    {{Head, {62, 108, 80}, {0.7f, 1, 0.2f}, {0.3f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat},
-      {Head, {62, 108, 80}, {0.7f, 1, 0.2f}, {0.3f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat}, {30, 0, -12}, {30, 0, -12}, {-14, 5, -4, 4, 4}}},
+    {{Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat},
+      {Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat}, {30, 0, -12}, {30, 0, -12},
+      {-14, 5, -4, 4, 4}}},
   {Stance::Cheer,
     {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
       {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
@@ -210,7 +211,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {124, 8, 96}, {0.4f, 1, -0.2f}, {-0.12f, -1, 0.1f}, {0.5f, 0.1f, 0.85f}, Fist}, bears, rests, {-26, 9, -12, 8}, -22, 5, 5}},
   {Stance::Kindly,
     {{Trunk, {-14, 196, 60}, {1, 0.3f, -0.5f}, {-0.95f, 0.2f, 0.1f}, {0.1f, -0.3f, 1}, Cup},
-      {Head, {74, 84, 66}, {0.5f, 1, -0.1f}, {-0.25f, -0.95f, -0.1f}, {0.6f, -0.1f, 0.75f}, Relaxed}, {20, 20, 14, 0, 0},
+      {Head, {88, 104, 72}, {0.5f, 1, -0.1f}, {-0.2f, -0.95f, 0.05f}, {0.6f, -0.1f, 0.75f}, Relaxed}, {20, 20, 14, 0, 0},
       {-6, -40, 30, 0, 0.5f}, {-27, 9, -10, 8}, 20, 3, 7}},
   {Stance::Pout,
     {{Chest, {52, 60, 92}, {0.5f, 1, -0.4f}, {-0.25f, -0.9f, 0.3f}, {0.75f, 0, 0.6f}, Fist},
