@@ -339,10 +339,10 @@ void addGlove(Dresser& d, int side) {
     for (auto& point : mesh.points) point.at = point.at + point.normal * above;
     return mesh.Placed(arm.hand * Frame{{side * slim, 0, 0}, {0, slim, 0}, {0, 0, slim}, {}});
   };
-  d.Add(worn(hand.skin, 1.3f), d.colors.pale);
+  d.Add(worn(hand.skin, 1.3f), {.color = d.colors.pale, .isFine = !d.bones.isSmall});
   Mesh seams = worn(hand.darts, 1.3f);
   seams.Add(worn(hand.creases, 1.5f));
-  if (!d.bones.isSmall) d.Add(seams, {.stuff = Stuff::Flat, .color = Rgb(0x9C8CB8), .lineWidth = 0, .givesShadow = false});
+  if (!d.bones.isSmall) d.Add(seams, {.stuff = Stuff::Flat, .color = Rgb(0x9C8CB8), .lineWidth = 0, .isFine = true, .givesShadow = false});
   d.Add(d.Sleeve(side, 0.9f, 1.06f, [](float, float v) { return 2.4f - v; }, 5, 20), d.colors.pale);
 }
 

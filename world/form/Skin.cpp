@@ -138,8 +138,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     shade.givesShadow = false;
     bodies.push_back({Skin::belowChin(bones), shade});
   }
-  bodies.push_back(
-    {Skin::marks(bones), {.stuff = Stuff::Flat, .color = Lerp(skin.shade, skin.line, 0.3f), .lineWidth = 0, .givesShadow = false}});
+  bodies.push_back({Skin::marks(bones),
+    {.stuff = Stuff::Flat, .color = Lerp(skin.shade, skin.line, 0.3f), .lineWidth = 0, .isFine = !bones.isSmall, .givesShadow = false}});
   AddHeld(bodies, look, pose, bones);
 }
 
