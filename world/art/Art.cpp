@@ -51,7 +51,7 @@ Canvas giftSheet(const Idol& idol, const char* title, Place place, const std::fu
   c.Blur(2.5f);
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0)}, {1, Tone(idol.main, 0.7f).WithAlpha(0.4f)}}));
   gifts(c);
-  auto girl = PaintPortrait(idol, 620, 764, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
+  auto girl = PaintPortrait(idol, 620, 764, Outfit::Stage, idol.greet, Mood::Smile, 1);
   auto shade = girl.Silhouette(Rgb(0x4A2A6A));
   shade.Blur(9);
   c.Draw(shade, {-100, 6}, 1, 0.3f);
@@ -359,7 +359,7 @@ void addPeople(Album& album, const Cast& cast) {
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
-        const Stance stances[] = {Stance::Wave, Stance::Stand, Stance::Peace, Stance::Heart, Stance::Sing};
+        const Stance stances[] = {idol.greet, Stance::Stand, Stance::Stand, Stance::Heart, Stance::Sing};
         const Mood moods[] = {Mood::Smile, Mood::Calm, Mood::Laugh, Mood::Shy, Mood::Sing};
         return PaintPortrait(idol, 600, 640, outfits[i], stances[i], moods[i], i < 3 ? 0 : i - 2);
       });
@@ -396,14 +396,13 @@ void addStories(Album& album, const Cast& cast) {
       album.Add(std::move(names), [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
     }
   }
-  // Who keeps the player company on a screen of things stands as it suits them.
-  std::vector<Acting> guides{{1, Outfit::Stage, Stance::Wave}, {2, Outfit::Stage, Stance::Strive}, {3, Outfit::Stage, Stance::Love},
-    {4, Outfit::Stage, Stance::Point}, {10, Outfit::Stage, Stance::Proud}, {11, Outfit::Stage, Stance::Clasp},
-    {7, Outfit::Stage, Stance::Fight}};
-  for (auto& idol : cast.idols) guides.push_back({idol.id, Outfit::Lesson, Stance::Peace});
-  for (auto& guide : guides)
-    album.Add(fmt::format("adv_chara_{:03}_{}-guide.png", guide.idol, guide.outfit == Outfit::Stage ? "03" : "04"),
-      [&cast, guide] { return PaintStanding(cast.Get(guide.idol), {.stance = guide.stance, .outfit = guide.outfit}); });
+  // Whoever keeps the player company on a screen of things greets her: some in shops and the like, everybody at lessons.
+  auto addGuide = [&](const Idol& idol, const char* number, Outfit outfit) {
+    album.Add(fmt::format("adv_chara_{:03}_{}-guide.png", idol.id, number),
+      [&idol, outfit] { return PaintStanding(idol, {.stance = idol.greet, .outfit = outfit}); });
+  };
+  for (int id : {1, 2, 3, 4, 7, 11}) addGuide(cast.Get(id), "03", Outfit::Stage);
+  for (auto& idol : cast.idols) addGuide(idol, "04", Outfit::Lesson);
   for (auto& one : cast.others) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);

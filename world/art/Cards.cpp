@@ -163,7 +163,7 @@ Pose PoseOfStandUp(const Card& card) {
     pose.stance = Stance::Stand;
   // What she held out to us is eaten.
   if (pose.stance == Stance::Offer) {
-    pose.stance = Stance::Wave;
+    pose.stance = Stance::Stand;
     pose.prop = Glyph::None;
   }
   if (pose.stance == Stance::Sing) pose.stance = Stance::Croon;

@@ -73,6 +73,7 @@ struct Look {
   FIELD(browHeight, float) = 0;                // above her eyes
   FIELD(mouth, float) = 1;                     // width
   FIELD(grin, float) = 0.6f;                   // how far she opens her mouth to smile; 0: never
+  FIELD(laugh, float) = 0.84f;                 // how far her eyes stay open when she laughs; 0: shut
   FIELD(smirk, float) = 0;                     // above 0 the right corner of her mouth goes up more than the other
   FIELD(lips, float) = 0;                      // how much she paints them
   FIELD(catMouth, bool) = false;
@@ -92,6 +93,7 @@ struct Look {
   FIELD(headTilt, float) = 0;
   FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
   FIELD(ease, Stance) = Stance::Stand;         // and in everyday clothes; Stand: the same
+  FIELD(greet, Stance) = Stance::Peace;        // what she does to greet somebody
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups

@@ -89,9 +89,7 @@ Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
   balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
   balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);
   garland(c, {-10, 6}, {w + 10, 6}, h * 0.14f, 12, h * 0.1f);
-  constexpr Stance glad[]{Stance::Cheer, Stance::Wave, Stance::Peace};
-  auto stance = glad[idol.id % std::size(glad)];
-  auto girl = PaintPortrait(idol, static_cast<int>(w * 0.86f), static_cast<int>(h * 1.42f), Outfit::Stage, stance, Mood::Laugh, 1);
+  auto girl = PaintPortrait(idol, static_cast<int>(w * 0.86f), static_cast<int>(h * 1.42f), Outfit::Stage, idol.greet, Mood::Smile, 1);
   auto halo = girl.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(6);
   c.Draw(halo, {w * 0.07f, h * 0.02f});

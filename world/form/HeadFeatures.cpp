@@ -25,9 +25,9 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.blush = 0.6f;
       break;
     case Laugh:
-      e.open = 0;
+      eyes(look.laugh, 0.24f, -0.3f);
       e.smiling = 1;
-      brows(-5, 4);
+      brows(look.laugh > 0 ? 7 : -5, 4);
       mouth(19, 18 + grin * 3, 6);
       e.teeth = 1;
       e.blush = 0.95f;
