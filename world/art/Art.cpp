@@ -434,18 +434,26 @@ void addStories(Album& album, const Cast& cast) {
     });
 }
 
+// As a place looks behind somebody near: soft in the distance, sharp where she stands, darker around her.
+Canvas outOfFocus(Canvas place) {
+  constexpr int ground = 560;
+  auto floor = place.Cut(0, ground, place.Width(), place.Height() - ground);
+  floor.FillAll(Brush::Down(0, 150, {{0, Rgb(0)}, {1, Rgb(0, 0)}}), Blend::Erase);
+  {
+    Canvas::Finer coarse(0.5f);
+    auto soft = place.Cut(0, 0, place.Width(), place.Height());
+    soft.Blur(4);
+    place.Draw(soft, {-3, -2}, 1.004f, 0.7f);
+  }
+  place.Draw(floor, {0, ground});
+  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x3A1B52, 0)}, {1, Rgb(0x3A1B52, 0.32f)}}));
+  return place;
+}
+
 void addPlaces(Album& album, const Cast& cast) {
   for (int id : Backgrounds()) {
     album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
-    album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] {
-      Canvas c = PaintBackground(id);
-      Canvas::Finer coarse(0.5f);
-      auto soft = c.Cut(0, 0, c.Width(), c.Height());
-      soft.Blur(4);
-      c.Draw(soft, {-3, -2}, 1.004f);
-      c.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x3A1B52, 0)}, {1, Rgb(0x3A1B52, 0.32f)}}));
-      return c;
-    });
+    album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] { return outOfFocus(PaintBackground(id)); });
   }
   struct Pattern {
     const char* name;
@@ -455,12 +463,7 @@ void addPlaces(Album& album, const Cast& cast) {
          {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
-  album.Add("bg_idol_top.jpg", [] {
-    auto c = PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8));
-    c.Blur(2.5f);
-    c.FillAll(Rgb(0xFFFFFF, 0.14f));
-    return c;
-  });
+  album.Add("bg_idol_top.jpg", [] { return outOfFocus(PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8))); });
   // Scenes with several people, as the credits show them.
   struct Scene {
     const char* name;
