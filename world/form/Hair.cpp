@@ -74,10 +74,10 @@ private:
       40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 72 ? Lerp(-42.f - 8 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        float line = from < 72 ? Lerp(-36.f - 5 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
-        line -= 12 * std::exp(-beside * beside / 240);                         // up to the parting
+        line -= 15 * std::exp(-std::abs(beside) / 9);                          // up to the parting
         // Evenly spaced over the round.
         float y = Lerp(-122.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
@@ -322,7 +322,7 @@ private:
   void tail(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
     float far = length(knots);
-    auto line = hang(Curve(knots, std::clamp((int)(far / 10), 16, 44))).at;
+    auto line = hang(Curve(knots, std::clamp((int)(far / 6.5f), 20, 66))).at;
     bodies.push_back({bundle(line, tress, tress.width * scale, tress.count, side, 0.15f), material});
     band(line, 0.045f, tress.width * 0.2f * scale);
   }
@@ -383,7 +383,7 @@ private:
     auto line = hang(Curve(knots, 40)).at;
     float far = length(line), half = tress.width / 2 * scale, turns = far / half * 0.34f;
     auto around = across(line);
-    auto steps = (int)(turns * 15);
+    auto steps = (int)(turns * 26);
     Mesh mesh;
     for (int strand = 0; strand < 2; strand++) {
       Way way;

@@ -27,7 +27,7 @@ Design draw(int number) {
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
   d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.45f, 0.6f), number % 3 == 1 ? 0.f : 1.02f, chance(0.2f, 0.3f), lean * 0.06f, 0, 1};
-  d.shades[1] = {lean * chance(0.25f, 0.6f), -0.02f, number % 2 ? 0.f : chance(0.25f, 0.4f), 0.05f, lean * 0.05f, 1, 0};
+  d.shades[1] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.14f, lean * -0.08f, 1, 0};     // parts them at the crown
   d.light = {
     chance(-0.65f, -0.35f), chance(0.45f, 0.55f), number % 3 ? 0.f : chance(0.85f, 0.98f), chance(0.07f, 0.11f), lean * 0.05f, 0, 0};
   std::array<float, 6> partings{-1.05f};
@@ -82,6 +82,8 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
+  if (float left = 1 - paint.y / (0.3f + tooth->turn); left > 0 && tooth->half > 0.18f)  // from the crown the comb leaves its traces
+    out.shade = std::max(out.shade, cover(tooth->half - away, 0.11f * left, dot));
   if (float v = (ring - tooth->low) / (tooth->high - tooth->low); shown > 0 && v > 0 && v < 1) {
     float half = tooth->half * shown * std::min({1.f, 2.6f * v, 4 * (1 - v)});
     out.ring = cover(away, half, dot);
