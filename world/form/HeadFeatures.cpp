@@ -163,7 +163,9 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
   // From the side they would lie far out on her locks.
   if (!throughHair || viewer.z > 0.8f)
     for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
-  auto sheet = canvas->Group(throughHair ? 0.5f : 1);
+  // Dark hair would swallow them.
+  float light = std::max({look.hair.r, look.hair.g, look.hair.b});
+  auto sheet = canvas->Group(throughHair ? std::clamp(1.7f - 1.3f * light, 0.5f, 1.f) : 1);
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }
