@@ -14,7 +14,9 @@
 #include <cstdlib>
 #include <exception>
 #include <fmt/format.h>
+#include <iterator>
 #include <malloc.h>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -57,8 +59,11 @@ int main(int count, char** words) {
     if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
-    if (option("--movie"))
-      World::Stage::BuildMovie("world", std::atoi(text("--movie").c_str()), text("--picture"), std::atof(text("--beat").c_str()));
+    if (option("--movie")) {
+      std::istringstream list(text("--beat"));
+      std::vector<double> beats(std::istream_iterator<double>(list), {});
+      World::Stage::BuildMovie("world", std::atoi(text("--movie").c_str()), text("--picture"), beats);
+    }
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;

@@ -18,8 +18,8 @@ struct Count {
   RECORD(Count, Engine::NoBase)
   FIELD(move, std::string);
   FIELD(count, float) = 1;
-  FIELD(left, std::string);                    // arms, of the picture
-  FIELD(right, std::string);
+  FIELD(inner, std::string);                   // the arm towards the middle of the picture, where nobody stands
+  FIELD(outer, std::string);
   FIELD(feet, std::string);
   FIELD(turn, float) = 0;                      // of the chest
   FIELD(nod, float) = 0;
@@ -39,8 +39,6 @@ const std::map<std::string, Reach, std::less<>> arms{
   {"down", {Chest, {132, 262, 30}, {0.8f, 0, -0.8f}, {0.3f, 0.9f, 0.2f}, {0.9f, -0.3f, 0.35f}, Relaxed}},
   {"hip", {Trunk, {54, 200, 38}, {1, 0, -0.3f}, {-0.78f, 0.42f, 0.4f}, {0.4f, -0.2f, 0.9f}, Flat}},
   {"heart", {Chest, {14, 66, 54}, {1, 0.7f, 0}, {-0.9f, -0.35f, 0.15f}, {0.15f, 0, 1}, Flat}},
-  {"give", {Chest, {92, 40, 200}, {0.9f, 1, 0}, {0.1f, -0.3f, 1}, {0.1f, 1, 0.2f}, Open}},
-  {"aim", {Chest, {70, 24, 204}, {0.9f, 1, 0}, {0, -0.12f, 1}, {0.2f, -1, 0}, Point}},
   {"point", {Chest, {150, -178, 34}, {1, 0.3f, -0.4f}, {0.4f, -1, 0.05f}, {0.3f, 0, -1}, Point}},
   {"peace", {Head, {112, -2, 74}, {0.8f, 1, 0}, {0.25f, -1, 0}, {0, 0, -1}, Peace}},
   {"wave", {Chest, {164, -66, 46}, {0.7f, 1, -0.3f}, {0.3f, -1, 0}, {-0.1f, 0, -1}, Open}},
@@ -54,6 +52,10 @@ const std::map<std::string, Reach, std::less<>> arms{
   {"visor", {Head, {104, -42, 66}, {1, 0.1f, -0.1f}, {-0.8f, -0.6f, 0.1f}, {0.25f, -0.3f, 0.9f}, Flat}},
   {"ear", {Head, {118, 22, 34}, {1, 0.6f, -0.1f}, {-0.15f, -0.95f, 0.1f}, {0.5f, 0.1f, -0.8f}, Flat}},
   {"halo", {Head, {34, -172, 20}, {1, -0.2f, 0}, {-0.9f, -0.35f, 0}, {0.3f, -1, 0}, Flat}},
+  {"wink", {Head, {104, 10, 84}, {1, 0.7f, -0.2f}, {-0.5f, -0.85f, 0.1f}, {0, 0, -1}, Peace}},
+  {"reach", {Chest, {150, 30, 230}, {0.9f, 0.9f, 0}, {0.25f, -0.5f, 1}, {0.1f, -1, -0.4f}, Open}},
+  {"chin", {Head, {46, 128, 70}, {0.9f, 1, 0}, {-0.3f, -1, 0.1f}, {0.4f, 0.3f, 0.8f}, Fist}},
+  {"far", {Chest, {250, -120, 60}, {0.5f, 0.8f, -0.3f}, {0.9f, -0.5f, 0.1f}, {0.3f, 0.4f, -0.9f}, Open}},
 };
 
 struct Feet {
@@ -81,15 +83,20 @@ const std::map<std::string, Feet, std::less<>> feet{
   {"air", {{36, -120, 0, 170, 0.5f}, {52, -70, 0, 80, 0.3f}, {6, 3, -4}}},
 };
 
-// Where they stand: two and two, since in a live the lane covers the middle.
-const std::map<std::string, std::vector<Vec2>, std::less<>> forms{
-  {"wings", {{-530, 60}, {530, 60}, {-890, -60}, {890, -60}}},
-  {"turned", {{-890, 40}, {890, 40}, {-530, -60}, {530, -60}}},
-  {"pairs", {{-640, 160}, {640, 160}, {-920, -240}, {920, -240}}},
-  {"close", {{-200, 60}, {200, 60}, {-560, -40}, {560, -40}}},
-  {"tight", {{-500, 60}, {500, 60}, {-860, -220}, {860, -220}}},
-  {"panels", {{0, 0}, {0, 0}, {0, 0}, {0, 0}}},
-  {"road", {{-560, 200}, {600, 120}, {-880, -160}, {930, -240}}},
+// Where in the picture somebody stands: from its middle to the right, in its widths; how many times as far as the camera looks.
+struct Place {
+  float aside, far = 1;
+};
+// In a live the lane covers the middle. Whoever finds no place is not there.
+const std::map<std::string, std::vector<Place>, std::less<>> forms{
+  {"solo", {{-0.3f}}},
+  {"portrait", {{-0.3f}}},
+  {"lead", {{-0.3f}, {0.235f, 1.5f}, {0.375f, 1.65f}}},
+  {"duet", {{-0.3f}, {0.3f}}},
+  {"pairs", {{-0.235f}, {0.235f}, {-0.4f, 1.2f}, {0.4f, 1.2f}}},
+  {"wings", {{-0.38f}, {0.38f}, {-0.225f, 1.25f}, {0.225f, 1.25f}}},
+  {"finale", {{-0.21f}, {0.21f}, {-0.36f, 0.86f}, {0.36f, 0.86f}}},
+  {"panels", {{-0.001f}, {0.001f}, {-0.001f}, {0.001f}}},
 };
 
 template<class Map> auto& find(const Map& map, std::string_view name) {
@@ -98,26 +105,49 @@ template<class Map> auto& find(const Map& map, std::string_view name) {
   return found->second;
 }
 
-Vec2 placeOf(const Shot& shot, size_t who) {
-  if (shot.form != "lead") return find(forms, shot.form)[who % 4];
-  // One of them sings; her friends stand behind, on the other side of the picture and beside the lane, however the camera is turned.
-  constexpr float aside[]{0.61f, 0.755f, -0.45f}, far = 2.1f;      // widths of the picture; times as far as she is
-  size_t leader = shot.who - 1;
-  if (who == leader) return {0, 0};
-  float size = (shot.size.x + shot.size.y) / 2, turn = (shot.turn.x + shot.turn.y) / 2 * Engine::pi / 180,
-        x = aside[(who < leader ? who : who - 1) % 3] * size * far * 16 / 9 * (shot.x.x < 0.5f ? 1.f : -1.f), z = (1 - far) * 2.4f * size;
-  return {x * std::cos(turn) + z * std::sin(turn), z * std::cos(turn) - x * std::sin(turn)};
+struct Standing {
+  Vec3 at;
+  float facing = 0;
+  bool isLeft = false;
+};
+Standing standingOf(const Shot& shot, size_t who) {
+  std::string_view form = shot.form;
+  form.remove_prefix(form.starts_with('>'));
+  bool isOther = form.ends_with('~');
+  form.remove_suffix(isOther);
+  auto& places = find(forms, form);
+  size_t place = shot.PlaceOf(who);
+  if (place >= places.size()) return {{1e6f, 0, 0}};
+  auto [aside, far] = places[place];
+  if (isOther) aside = -aside;
+  float size = (shot.size.x + shot.size.y) / 2, turn = (shot.turn.x + shot.turn.y) / 2, camera = 2.4f * size,
+        x = aside * size * far * 16 / 9, z = (1 - far) * camera, a = turn * Engine::pi / 180;
+  // She looks past the camera, a little towards the middle.
+  float facing = turn - std::atan2(x, far * camera) * 180 / Engine::pi - aside * 26;
+  return {{x * std::cos(a) + z * std::sin(a), 0, z * std::cos(a) - x * std::sin(a)}, facing, aside < 0};
+}
+
+// Of several words with slashes between them the one that is meant.
+std::string_view partOf(std::string_view words, size_t number) {
+  number %= std::ranges::count(words, '/') + 1;
+  for (; number > 0; number--) words.remove_prefix(words.find('/') + 1);
+  return words.substr(0, words.find('/'));
 }
 
 Posture postureOf(const Count& count, bool isMirrored) {
-  auto out = MakePosture(count.left, count.right, count.feet, count.turn, count.nod);
+  auto out = MakePosture(count.inner, count.outer, count.feet, count.turn, count.nod);
+  // Larger than little figures do it.
+  for (auto part : {&Sway::hips, &Sway::hipTilt, &Sway::shoulderTilt}) out.sway.*part *= 1.45f;
   return isMirrored ? Mirrored(out) : out;
 }
 
-// Soft off, a little too far, and back.
+// First a little back, then there, a little too far, and still.
 float arrive(float x) {
-  float over = (x - 0.8f) / 0.2f, s = std::clamp(x / 0.8f, 0.f, 1.f);
-  return s * s * (3 - 2 * s) + (std::abs(over) < 1 ? 0.07f * (1 - over * over) * (1 - over * over) : 0);
+  auto bump = [x](float middle, float half) {
+    float t = std::min(1.f, std::abs(x - middle) / half);
+    return (1 - t * t) * (1 - t * t);
+  };
+  return Form::Smooth(0.12f, 0.8f, x) - 0.05f * bump(0.14f, 0.14f) + 0.08f * bump(0.82f, 0.2f);
 }
 
 template<class List> auto last(const List& list, double beat) {
@@ -133,6 +163,13 @@ Form::Posture MakePosture(std::string_view left, std::string_view right, std::st
     Steps::find(Steps::arms, left), Steps::find(Steps::arms, right), on.left, on.right, on.sway, turn, nod, -on.sway.shoulderTilt * 0.9f};
   out.dip = 10 + on.dip;
   return out;
+}
+
+size_t Shot::PlaceOf(size_t dancer) const {
+  if (IsNamed(dancer)) return who.find(static_cast<char>('1' + dancer));
+  size_t place = std::ranges::count_if(who, [](char c) { return c != '-'; });
+  for (size_t before = 0; before < dancer; before++) place += !IsNamed(before);
+  return place;
 }
 
 std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song) {
@@ -159,32 +196,36 @@ Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, 
   for (auto& row : ReadGrid<Steps::Count>(file)) moves[row.move].push_back(row);
   for (size_t who = 0; who < count; who++) {
     auto& [keys, spots] = dancers[who];
-    float facing = 0;
+    float spun = 0;
+    bool isLeft = false;
     for (size_t i = 0; i < shots.size(); i++) {
       auto& shot = shots[i];
-      bool isCut = !i || (shot.form != "-" && shot.form != "turned");
-      if (shot.form != "-")
-        if (Vec2 at = Steps::placeOf(shot, who); spots.empty() || spots.back().at.x != at.x || spots.back().at.z != at.y)
-          spots.push_back({shot.from, {at.x, 0, at.y}, isCut});
+      bool isCut = !i || (shot.form != "-" && !shot.form.starts_with('>'));
+      if (shot.form != "-") {
+        auto [at, facing, isAtLeft] = Steps::standingOf(shot, who);
+        spots.push_back({shot.from, at, facing, isCut});
+        isLeft = isAtLeft;
+      }
       if (shot.move == "-") continue;
       double end = 1e9;
       for (size_t k = i + 1; k < shots.size() && end > 1e8; k++)
         if (shots[k].move != "-") end = shots[k].from;
-      bool isOther = shot.move.ends_with('~');
-      auto& move = Steps::find(moves, shot.move.substr(0, shot.move.size() - isOther));
+      auto name = Steps::partOf(shot.move, shot.PlaceOf(who));
+      bool isOther = name.ends_with('~');
+      auto& move = Steps::find(moves, name.substr(0, name.size() - isOther));
       // Together they make one picture: the left half is the mirror of the right.
-      bool isMirrored = isOther != (!shot.who && spots.back().at.x < 0);
-      double length = move.back().count > 4 ? 8 : move.back().count > 2 ? 4 : 2, start = shot.from + shot.late * who;
+      bool isMirrored = isOther != isLeft;
+      double length = move.back().count > 4 ? 8 : move.back().count > 2 ? 4 : 2, start = shot.from + shot.late * shot.PlaceOf(who);
       for (; start < std::min(end, shots.back().to); start += length)
         for (size_t k = 0; k < move.size(); k++) {
           auto& on = move[k];
           double beat = start + on.count - 1;
           if (beat >= end - 0.01) break;
-          facing += isMirrored ? -on.spin : on.spin;
+          spun += isMirrored ? -on.spin : on.spin;
           while (!keys.empty() && keys.back().beat > beat - 0.01) keys.pop_back();
           // Nobody moves on before a cut: behind it she is already there.
-          float take = isCut && beat < shot.from + 0.01 ? 1e-6f : on.take;
-          keys.push_back({beat, take, Steps::postureOf(on, isMirrored), facing, on.hop, on.bounce, on.face});
+          float take = isCut && beat < shot.from + 0.01 ? 1e-6f : on.take, follows = 0.6f * (isMirrored ? -on.turn : on.turn);
+          keys.push_back({beat, take, Steps::postureOf(on, isMirrored), spun + follows, on.hop, on.bounce, on.face});
         }
     }
   }
@@ -204,13 +245,15 @@ Dance::Moment Dance::still(const Dancer& dancer, double beat) const {
   m.facing = Engine::Lerp(from.facing, to.facing, Form::Smooth(0, 1, x));
   auto spot = Steps::last(spots, beat);
   m.at = spot->at;
-  m.facing -= m.at.x * 0.013f;                 // a little towards one another
+  float faces = spot->facing;
   float walk = 0;
   if (spot > spots.begin() && !spot->isCut) {
     float t = (float)(beat - spot->beat) / 3;
     m.at = Form::Mix((spot - 1)->at, spot->at, Form::Smooth(0, 1, t));
+    faces = Engine::Lerp((spot - 1)->facing, spot->facing, Form::Smooth(0, 1, t));
     walk = std::max(0.f, 4 * t * (1 - t));
   }
+  m.facing += faces;
   for (auto* key : {&from, &to})
     if (float t = (float)(beat - key->beat) / 0.55f; key->hop > 0 && std::abs(t) < 1) m.at.y = -key->hop * (1 - t * t);
   // Down on the beat; knees give, the head nods, hips go from side to side.

@@ -17,18 +17,22 @@ struct Shot {
   FIELD(part, std::string);                    // of the song
   FIELD(beat, float) = 0;                      // within it
   FIELD(place, Art::Place) = Art::Place::Stage;
-  FIELD(form, std::string);                    // where everybody stands: Dance.cpp; as before when there is only a dash
-  FIELD(move, std::string);                    // with a ~ behind it to the other side
-  FIELD(late, float) = 0;                      // so many counts after the one before
-  FIELD(who, int32_t) = 0;                     // on whom the camera looks; 0: all of them
-  FIELD(x, Vec2);                              // where in the picture: 0 left, 1 right
-  FIELD(size, Vec2);                           // so much of her fills the picture's height; she is 1200 tall
-  FIELD(high, Vec2);                           // above the ground, in the middle of the picture
-  FIELD(turn, Vec2);                           // see Form::Camera
+  // Where in the picture they are: Dance.cpp. >form when they walk there, form~ with left and right the other way round; only a dash
+  // leaves them where they were.
+  FIELD(form, std::string);
+  // 31: the third has its first place and the first its second; all others come after them. Stages take the colour of the last one named.
+  FIELD(who, std::string);
+  FIELD(move, std::string);  // with a ~ behind it to the other side; as many as there are places: bold/shy~
+  FIELD(late, float) = 0;  // so many counts after the one before
+  FIELD(size, Vec2);  // so much of them fills the picture's height; they are 1200 tall
+  FIELD(high, Vec2);  // above the ground, in the middle of the picture
+  FIELD(turn, Vec2);  // see Form::Camera
   FIELD(nod, Vec2);
   FIELD(tilt, Vec2);
   RECORD_END
-  double from = 0, to = 0;                     // beats of the song
+  double from = 0, to = 0;  // beats of the song
+  size_t PlaceOf(size_t dancer) const;  // among those of its form
+  bool IsNamed(size_t dancer) const { return who.contains(static_cast<char>('1' + dancer)); }
 };
 
 // Of arms and feet as they are called in video/moves.txt.
@@ -41,11 +45,11 @@ public:
   Dance(const std::filesystem::path& moves, const std::vector<Shot>& shots, size_t dancers);
 
   struct Moment {
-    Form::Posture from, to;                    // on the way between them
+    Form::Posture from, to;  // on the way between them
     float body = 1, arms = 1;
-    Vec3 at;                                   // on the ground, or above it
-    float facing = 0;                          // degrees, to the right of the picture
-    Vec3 drift;                                // see Form::Bones
+    Vec3 at;  // on the ground, or above it
+    float facing = 0;  // degrees, to the right of the picture
+    Vec3 drift;  // see Form::Bones
     float swirl = 0;
     Art::Mood mood = Art::Mood::Smile;
   };
@@ -54,7 +58,7 @@ public:
 private:
   struct Key {
     double beat;
-    float take;                                // beats of the way there
+    float take;  // beats of the way there
     Form::Posture posture;
     float facing, hop, bounce;
     Art::Mood mood;
@@ -62,14 +66,15 @@ private:
   struct Spot {
     double beat;
     Vec3 at;
-    bool isCut;                                // she was elsewhere before
+    float facing;
+    bool isCut;  // she was elsewhere before
   };
   struct Dancer {
     std::vector<Key> keys;
     std::vector<Spot> spots;
   };
   std::vector<Dancer> dancers;
-  Moment still(const Dancer& dancer, double beat) const;       // without what hangs
+  Moment still(const Dancer& dancer, double beat) const;  // without what hangs
 };
 
 }

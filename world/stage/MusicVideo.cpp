@@ -6,6 +6,7 @@
 #include <future>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -34,9 +35,9 @@ float chance(int i) {
   return x - std::floor(x);
 }
 
-// The place behind them, in focus and out of it, and its light.
+// The place behind them, in focus, a little and far out of it, and its light.
 struct Ground {
-  Canvas sharp, soft;
+  Canvas sharp, hazy, soft;
   float horizon;                               // share of its height
   Form::Lamp lamp;
 };
@@ -67,8 +68,6 @@ public:
       shots(ReadShots(world / "stage" / "video" / fmt::format("{:03}.txt", number), song)),
       dance(world / "stage" / "video" / "moves.txt", shots, members.size()) {
     readPhrases();
-    for (auto& shot : shots)
-      if (!grounds.contains(shot.place)) grounds.emplace(shot.place, paintGround(shot.place));
   }
 
   double Beats() const { return (double)song.length / ticksPerBeat; }
@@ -77,11 +76,15 @@ public:
 
   Canvas Frame(double beat) const {
     auto next = std::upper_bound(shots.begin(), shots.end(), beat, [](double beat, auto& shot) { return beat < shot.from; });
-    auto& shot = next == shots.begin() ? shots.front() : *(next - 1);
+    auto shot = next == shots.begin() ? next : next - 1;
     Canvas c(width, height);
-    paint(c, shot, beat);
-    // A flash where a new part begins.
-    if (float t = (float)(beat - shot.from); shot.beat == 0 && shot.from > 0 && t < 0.5f) c.FillAll(Rgb(0xFFFFFF, 0.8f * (1 - t / 0.5f)));
+    paint(c, *shot, beat);
+    constexpr double change = 0.5;             // beats, to a new part
+    if (double since = beat - shot->from; shot->beat == 0 && shot != shots.begin() && since < change) {
+      Canvas before(width, height);
+      paint(before, *(shot - 1), shot->from - 0.01);
+      ribbons(c, before, (float)(since / change));
+    }
     words(c, beat);
     return c;
   }
@@ -94,14 +97,28 @@ private:
   std::vector<Shot> shots;
   Dance dance;
   std::vector<Phrase> phrases;
-  std::map<Place, Ground> grounds;
+  mutable std::map<std::pair<Place, uint32_t>, Ground> grounds;
+  mutable std::mutex painting;
 
-  Ground paintGround(Place place) const {
-    auto light = LightOf(place, group.main);
-    auto sharp = PaintPlace(place, group.main);
-    auto soft = sharp.Copy();
-    soft.Blur(9);
-    return {std::move(sharp), std::move(soft), horizonOf(place),
+  // Stages, and the audience, shine in the colour of one of them.
+  const Ground& groundOf(const Shot& shot) const {
+    bool isHers = IsHall(shot.place) && shot.who.size() < members.size() && shot.who != "-";
+    auto leader = isHers ? static_cast<uint32_t>(shot.who.back() - '0') : 0;
+    std::lock_guard lock(painting);
+    auto found = grounds.find({shot.place, leader});
+    if (found == grounds.end())
+      found =
+        grounds.emplace(std::pair(shot.place, leader), paintGround(shot.place, leader ? members[leader - 1]->main : group.main)).first;
+    return found->second;
+  }
+  Ground paintGround(Place place, Color tint) const {
+    Canvas::Finer once(1);
+    auto light = LightOf(place, tint);
+    auto sharp = PaintPlace(place, tint);
+    auto hazy = sharp.Copy(), soft = sharp.Copy();
+    hazy.Blur(3);
+    soft.Blur(8);
+    return {std::move(sharp), std::move(hazy), std::move(soft), horizonOf(place),
       {.from = {light.from.x, light.from.y, 0.9f},
         .air = light.air,
         .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
@@ -155,13 +172,14 @@ private:
     auto between = [&](Vec2 ends) { return Lerp(ends.x, ends.y, on); };
     // Somebody holds it.
     float sway = (float)beat * 0.7f, size = between(shot.size);
-    View view{{.center = {between(shot.x) * W + 3 * std::sin(sway), H / 2 + 2.5f * std::sin(sway * 1.37f)},
+    // It gives way on the beat.
+    size *= 1 - 0.012f * std::exp(-4 * (float)(beat - std::floor(beat)));
+    View view{{.center = {W / 2 + 3 * std::sin(sway), H / 2 + 2.5f * std::sin(sway * 1.37f)},
       .scale = H / size,
       .distance = lens * size / H,
       .turn = between(shot.turn),
       .nod = between(shot.nod),
       .tilt = between(shot.tilt) + 0.3f * std::sin(sway * 0.8f)}};
-    if (shot.who) view.target = dance.At(shot.who - 1, shot.from).at;
     view.target.y = -between(shot.high);
     view.axes = Form::Frame::Turned(-view.turn, view.nod, view.tilt);
     return view;
@@ -172,15 +190,12 @@ private:
   void paint(Canvas& c, const Shot& shot, double beat) const {
     if (shot.form == "panels") return panels(c, shot, beat);
     auto view = look(shot, beat);
-    auto& ground = grounds.at(shot.place);
+    auto& ground = groundOf(shot);
     paintBehind(c, shot, view, ground, beat);
-    if (IsHall(shot.place)) {
-      // Dimmed behind them, as for every show.
-      c.FillAll(Brush::Down(0, H, {{0, Rgb(0x8C80E0)}, {0.55f, Rgb(0xFFC8D8)}, {1, Rgb(0x8070D0)}}), Blend::Multiply);
-      lights(c, beat);
-    }
+    if (IsHall(shot.place)) lights(c, shot, view, beat);
     c.Glow({W * (0.5f + 0.55f * ground.lamp.from.x), -40}, 620, 420, ground.lamp.rim.WithAlpha(0.25f), Blend::Screen);
     confetti(c, shot, view, beat, false);
+    if (double since = beat - Beats() + (double)ticksPerBar / ticksPerBeat; since > 0) streamers(c, (float)since);
     std::vector<Form::Person> people;
     for (size_t who = 0; who < members.size(); who++) {
       auto moment = dance.At(who, beat);
@@ -198,12 +213,23 @@ private:
       c.Draw(picture, {-W, 0}, 1, 0.2f);
     }
     c.Draw(picture);
+    if (shot.form.starts_with("portrait")) {
+      // And once more, all of her.
+      bool isLeft = shot.form.ends_with('~');
+      Shot whole = shot;
+      whole.size = {1080, 1020};
+      whole.high = {760, 770};
+      strip(
+        c, shot.who.front() - '1', W * (isLeft ? 0.19f : 0.81f), 118, (float)(beat - shot.from) * 2.5f + 1, shot, look(whole, beat), beat);
+    }
     takeLight(c, ground.lamp);
     confetti(c, shot, view, beat, true);
     lensLights(c, ground.lamp, beat);
     Bloom(c, 6, 0.12f);
     // Full colours and deep shades, which the lights of a live would wash out.
-    c.Draw(c.Copy(), {}, 1, 0.2f, Blend::Multiply);
+    auto all = c.Copy();
+    c.Draw(all, {}, 1, 0.2f, Blend::Multiply);
+    c.Draw(all, {}, 1, 0.3f, Blend::SoftLight);
   }
 
   // The air of the place between the camera and what it sees: bright where the light comes from, dim towards the ground.
@@ -242,56 +268,109 @@ private:
 
   // Each in a strip of her own, one after the other; the lane has the middle.
   void panels(Canvas& c, const Shot& shot, double beat) const {
-    constexpr float middles[]{250, W - 250, 94, W - 94};
-    float t = (float)(beat - shot.from);
-    auto& ground = grounds.at(shot.place);
+    size_t count = shot.who == "-" ? members.size() : shot.who.size();
+    auto& ground = groundOf(shot);
     paintBehind(c, shot, look(shot, beat), ground, beat);
     for (size_t who = 0; who < members.size(); who++) {
-      float in = eased(t * 1.6f - who * 0.6f), x = middles[who % 4], y = (who % 2 ? 1 : -1) * H * (1 - in);
-      if (in <= 0) continue;
-      auto moment = dance.At(who, beat);
-      Shot her = shot;
-      her.who = (int)who + 1;
-      her.x = Vec2{x, x} * (1 / W);
-      auto view = look(her, beat);
-      view.center.y += y;
-      auto area = [&](
-                    float half) { return Points{{x - half + 16, y}, {x + half + 16, y}, {x + half - 16, y + H}, {x - half - 16, y + H}}; };
-      c.Fill(area(79), Rgb(0xFFFFFF));
-      auto clip = c.Clip(area(75));
-      c.FillAll(Brush::Down(0, H, {{0, Tone(members[who]->main, 0.65f)}, {1, members[who]->main}}));
-      for (int i = 0; i < 14; i++) {
-        float a = (i + (float)beat * 0.2f) * Engine::pi / 7, wide = 0.2f;
-        c.Fill({{x, H * 0.45f}, Vec2{x, H * 0.45f} + Vec2{std::cos(a), std::sin(a)} * 600.f,
-                 Vec2{x, H * 0.45f} + Vec2{std::cos(a + wide), std::sin(a + wide)} * 600.f},
-          Rgb(0xFFFFFF, 0.35f));
-      }
-      std::vector<Form::Person> alone;
-      alone.push_back(pose(who, moment, shot, view, beat));
-      c.Draw(draw(alone, view, ground.lamp));
+      size_t place = shot.PlaceOf(who);
+      if (place >= count) continue;
+      float aside = count > 2 ? place < 2 ? 250.f : 404.f : 310.f, late = (float)(beat - shot.from) - shot.late * place;
+      strip(c, who, W / 2 + (place % 2 ? aside : -aside), count > 2 ? 74 : 146, late * 2.5f + 1, shot, look(shot, beat), beat);
     }
   }
 
-  // Beams that swing with the music.
-  void lights(Canvas& c, double beat) const {
+  // It comes from above or below, and is there when `in` is 1.
+  void strip(Canvas& c, size_t who, float x, float half, float in, const Shot& shot, View view, double beat) const {
+    if (in <= 0) return;
+    constexpr float slant = 16;
+    float y = (x > W / 2 ? 1 : -1) * H * (1 - eased(in));
+    view.center += Vec2{x - W / 2, y};
+    auto area = [&](float half) {
+      return Points{{x - half + slant, y}, {x + half + slant, y}, {x + half - slant, y + H}, {x - half - slant, y + H}};
+    };
+    c.Fill(area(half + 4), Rgb(0xFFFFFF));
+    auto clip = c.Clip(area(half));
+    Color color = members[who]->main;
+    c.FillAll(Brush::Down(0, H, {{0, Tone(color, 0.5f)}, {1, Tone(color, -0.1f)}}));
+    Vec2 middle{x, H * 0.4f};
+    for (int i = 0; i < 14; i++) {
+      auto ray = [&](float turn) {
+        float a = (i + turn + (float)beat * 0.2f) * Engine::pi / 7;
+        return middle + Vec2{std::cos(a), std::sin(a)} * 600.f;
+      };
+      c.Fill({middle, ray(0), ray(0.5f)}, Rgb(0xFFFFFF, 0.3f));
+    }
+    auto moment = dance.At(who, beat);
+    view.target += Vec3{moment.at.x, 0, moment.at.z};
+    std::vector<Form::Person> alone;
+    alone.push_back(pose(who, moment, shot, view, beat));
+    c.Draw(draw(alone, view, groundOf(shot).lamp));
+  }
+
+  // Of silver and of their colours, shot over the stage with the last note.
+  void streamers(Canvas& c, float beats) const {
+    float bright = 0.75f + 0.4f * std::exp(-1.5f * beats);
+    c.Glow({W / 2, H * 0.3f}, 420, 300, Rgb(0xFFE3A0, 0.6f * bright), Blend::Screen);
+    for (int i = 0; i < 24; i++) Beam(c, {W / 2, H * 0.3f}, i * 15 + beats * 6, 620, 3.2f, Rgb(0xFFF0C0, 0.8f * bright));
+    constexpr int count = 46, joints = 16;
+    for (int i = 0; i < count; i++) {
+      float side = i % 2 ? 1.f : -1.f, far = chance(i + 7), high = chance(i + 61);
+      auto at = [&](float t) {
+        float out = 1 - std::exp(-1.9f * std::max(0.f, t));
+        return Vec2{W / 2 + side * W * (0.56f - 0.5f * far * out) + 13 * std::sin(8 * t + i * 2),
+          H * (0.8f - (0.62f + 0.4f * high) * out) + 26 * t * t};
+      };
+      Points tape;
+      for (int k = 0; k < joints; k++) tape.push_back(at(beats - 0.05f * k * (0.6f + chance(i + 30))));
+      Color color = i % 3 ? Tone(members[i % members.size()]->main, 0.35f) : Rgb(0xFFF6DC);
+      c.Stroke(tape, 4 + 4 * chance(i + 90), color.WithAlpha(0.9f));
+    }
+  }
+
+  // Ribbons in their colours sweep to the right and take the picture before with them.
+  void ribbons(Canvas& c, const Canvas& before, float t) const {
+    constexpr float slant = 130, wide = 34;
+    float all = wide * members.size(), x = Lerp(-slant - all, W + slant, t);
+    auto strip = [&](float left, float right) {
+      return Points{{left + slant, 0}, {right + slant, 0}, {right - slant, H}, {left - slant, H}};
+    };
+    {
+      auto clip = c.Clip(strip(x, 3 * W));
+      c.Draw(before);
+    }
+    for (size_t i = 0; i < members.size(); i++) c.Fill(strip(x + wide * i, x + wide * (i + 1) + 0.5f), members[i]->main);
+  }
+
+  // A stage is dimmed behind them, as for every show; beams swing with the music, and each dancer has one of her colour.
+  void lights(Canvas& c, const Shot& shot, const View& view, double beat) const {
+    bool isNight = shot.place == Place::Stage;
+    auto dim = [&](uint32_t color) { return Lerp(Rgb(0xFFFFFF), Rgb(color), isNight ? 1 : 0.2f); };
+    c.Draw(c.Copy(), {}, 1, isNight ? 0.2f : shot.place == Place::Crowd ? 0 : 0.7f, Blend::Multiply);
+    c.FillAll(Brush::Down(0, H, {{0, dim(0x7468C8)}, {0.5f, dim(0xD8B4E4)}, {1, dim(0x5A4AA8)}}), Blend::Multiply);
     float pulse = std::exp(-3 * (float)(beat - std::floor(beat)));
-    for (int i = 0; i < 6; i++) {
-      Color color = i % 2 ? members[(size_t)i % members.size()]->main : Rgb(0xFFFFFF);
-      Beam(c, {W * (i + 0.5f) / 6, -30}, 26 * std::sin((float)beat * 0.39f + i * 1.3f), 640, 7,
-        Tone(color, 0.45f).WithAlpha(0.17f + 0.05f * pulse));
+    for (int i = 0; i < 6; i++)
+      Beam(c, {W * (i + 0.5f) / 6, -30}, 26 * std::sin((float)beat * 0.39f + i * 1.3f), 640, 7, Rgb(0xFFFFFF, 0.13f + 0.05f * pulse));
+    for (size_t who = 0; who < members.size(); who++) {
+      auto moment = dance.At(who, beat);
+      Vec2 head = view.Seen(moment.at + Vec3{0, -1000, 0});
+      if (head.x < -100 || head.x > W + 100) continue;
+      float size = view.Size(moment.at), lean = 16 * std::sin((float)beat * 0.39f + who);
+      Color color = Tone(members[who]->main, 0.35f);
+      Beam(c, {head.x + std::tan(radians(lean)) * (head.y + 60), -60}, lean, 900, 11, color.WithAlpha(0.5f + 0.2f * pulse));
+      c.Glow(head + Vec2{0, 120 * size}, 420 * size, 460 * size, color.WithAlpha(0.34f + 0.1f * pulse), Blend::Screen);
     }
   }
 
   void paintBehind(Canvas& c, const Shot& shot, const View& view, const Ground& ground, double beat) const {
     float plateLens = IsHall(shot.place) ? 1500 : 1100;   // halls were painted through a longer one
-    float t = (float)((beat - shot.from) / (shot.to - shot.from)),
-          size = lens / plateLens * (shot.form == "road" ? Lerp(1.5f, 1.f, t) : 1.f);
+    float size = lens / plateLens;
     Vec2 middle{W / 2 + (view.center.x - W / 2) * 0.3f + lens * std::tan(radians(view.turn)) * 0.7f,
       view.center.y - lens * std::tan(radians(view.nod))};
     middle.x = std::clamp(middle.x, W + 30 - sceneWidth * size / 2, sceneWidth * size / 2 - 30);
     middle.y = std::clamp(middle.y, H + 24 - sceneHeight * size * (1 - ground.horizon), sceneHeight * size * ground.horizon - 24);
     auto placed = c.Place(middle, size, view.tilt);
-    c.Draw(H / view.scale < 1100 ? ground.soft : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
+    float near = H / view.scale;
+    c.Draw(near < 500 ? ground.soft : near < 1000 ? ground.hazy : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
   }
 
   // A dancer where and as she is at this moment; she looks into the camera.
@@ -304,14 +383,16 @@ private:
           sees = Form::Smooth(130, 70, std::abs(aside)), down = std::atan2(way.y, std::hypot(way.x, way.z)) * 180 / Engine::pi;
     auto& head = pose.head;
     head.turn = Lerp(body.turn * 0.5f, std::clamp(aside, -55.f, 55.f) * 0.8f, sees);
-    head.nod = std::clamp(down * 0.6f, -18.f, 18.f) + body.nod * 0.3f;
+    head.nod = std::clamp(down, -18.f, 18.f) + body.nod * 0.15f;
     head.tilt = 2 * std::sin((float)beat * Engine::pi + who);
     head.gaze = Vec2{std::clamp((aside - head.turn) / 30, -0.7f, 0.7f), std::clamp((down - head.nod) / 30, -0.5f, 0.5f)} * sees;
     head.mood = moment.mood;
-    head.lids = std::clamp(std::abs(std::fmod((float)beat + who * 2.3f + 5, 7.1f) - 0.3f) * 5 - 0.4f, 0.f, 1.f);
-    if (!shot.who || shot.who == (int)who + 1) sing(head, beat);
+    head.lids = std::fmod((float)beat + who * 2.3f + 5, 7.1f) < 0.28f ? 0 : 1;
+    if (head.mood == Mood::Smile) head.voice = 0.42f;
+    if (shot.who == "-" || shot.IsNamed(who)) sing(head, beat);
     auto bones = Form::Stand(idol, pose, moment.from, moment.to, moment.body, moment.arms);
-    bones.drift = moment.drift;
+    // There is always some wind.
+    bones.drift = moment.drift + Vec3{0.13f + 0.07f * std::sin((float)beat * 0.9f + who), -0.05f, 0};
     bones.swirl = moment.swirl;
     bones.flight = std::min(1.2f, std::abs(moment.swirl) * 7 + std::max(0.f, -moment.drift.y));
     auto person = Form::MakePerson(idol, pose, bones);
@@ -346,7 +427,7 @@ private:
       float t = (float)beat * (0.16f + 0.1f * chance(i)) + chance(i + 500), z = Lerp(-900.f, 900.f, chance(i + 900));
       if ((z > 150) != isNear) continue;
       Vec3 at{Lerp(-1700.f, 1700.f, chance(i + 200)) + 60 * std::sin(t * 9 + i), -1500 + 1700 * (t - std::floor(t)), z};
-      float size = view.Size(at) * 17, flip = 0.08f + std::abs(std::sin((float)beat * (2 + chance(i)) + i));
+      float size = std::min(view.Size(at) * 17, 9.f), flip = 0.08f + std::abs(std::sin((float)beat * (2 + chance(i)) + i));
       const Color paper[]{group.main, group.accent, Rgb(0xFFFFFF), Rgb(0x8FE0FF), Rgb(0xFFD24C)};
       Color color = shot.place == Place::Park ? PetalsOf(shot.place, group.main) : paper[i % 5];
       auto shape = shot.place == Place::Park ? Ellipse({0, 0}, size * 0.8f, size * 0.5f * flip)
@@ -371,14 +452,39 @@ private:
   }
 };
 
+// Paints them on all cores and hands them over in their order, until `take` says no.
+void eachFrame(const Video& video, float fineness, int count, auto&& beatOf, auto&& take) {
+  int workers = (int)std::max(1u, std::thread::hardware_concurrency());
+  std::deque<std::future<Canvas>> coming;
+  for (int i = 0, next = 0; i < count; i++) {
+    for (; next < count && (int)coming.size() < workers; next++)
+      coming.push_back(std::async(std::launch::async, [&video, fineness, beat = beatOf(next)] {
+        Canvas::Finer finer(fineness);
+        return video.Frame(beat);
+      }));
+    auto done = coming.front().get();
+    coming.pop_front();
+    if (!take(i, done)) return;
+  }
 }
 
-void BuildMovie(const std::filesystem::path& world, int number, const std::filesystem::path& picture, double beat) {
+void saveFrames(const Video& video, const std::filesystem::path& file, const std::vector<double>& beats) {
+  int count = (int)beats.size(), across = std::min(count, 4);
+  Canvas sheet(width * across, height * ((count + across - 1) / across));
+  eachFrame(
+    video, 1, count, [&](int i) { return beats[i]; },
+    [&](int i, const Canvas& frame) {
+      sheet.Draw(frame, Vec2{(float)(i % across * width), (float)(i / across * height)});
+      return true;
+    });
+  if (!sheet.Save(file)) throw std::runtime_error("cannot write " + file.string());
+}
+
+}
+
+void BuildMovie(const std::filesystem::path& world, int number, const std::filesystem::path& picture, const std::vector<double>& beats) {
   Video video(world, number);
-  if (!picture.empty()) {
-    if (!video.Frame(beat).Save(picture)) throw std::runtime_error("cannot write " + picture.string());
-    return;
-  }
+  if (!picture.empty()) return saveFrames(video, picture, beats);
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
   constexpr int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
@@ -387,19 +493,11 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
     filmWidth, filmHeight, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
-  int count = (int)std::ceil(video.Seconds() * framesPerSecond), workers = (int)std::max(1u, std::thread::hardware_concurrency());
+  int count = (int)std::ceil(video.Seconds() * framesPerSecond);
   bool written = true;
-  std::deque<std::future<Canvas>> coming;
-  for (int i = 0, next = 0; i < count && written; i++) {
-    for (; next < count && (int)coming.size() < workers; next++)
-      coming.push_back(std::async(std::launch::async, [&video, next] {
-        Canvas::Finer finer(dots);
-        return video.Frame(video.BeatAt((double)next / framesPerSecond));
-      }));
-    auto done = coming.front().get();
-    coming.pop_front();
-    written = fwrite(done.Pixels(), (size_t)filmWidth * filmHeight * 4, 1, encoder) == 1;
-  }
+  eachFrame(
+    video, dots, count, [&](int i) { return video.BeatAt((double)i / framesPerSecond); },
+    [&](int, const Canvas& frame) { return written = fwrite(frame.Pixels(), (size_t)filmWidth * filmHeight * 4, 1, encoder) == 1; });
   if (pclose(encoder) != 0 || !written) throw std::runtime_error("ffmpeg did not finish " + file.string());
   fmt::print("{}: {} frames\n", file.string(), count);
 }
