@@ -94,18 +94,21 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
   }
 }
 
-// The lane hides the middle: in every formation of every unit each face is beside it, on the screen, and not behind another's.
+// In every formation of every unit each face is on the screen, below the displays unless it is the one in the middle, and not behind
+// another head. Faces stand above feet by as much as a dancer at that depth is high.
 TEST(Formations, HideNoFace) {
-  constexpr float laneAtFaces = 175, screenEdge = 545, face = 46;
+  constexpr float screenEdge = 545, displays = 250, wide = 44, high = 60;
+  auto faceOf = [](Vec2 feet) { return feet + Vec2{0, 136 - feet.y * 0.22f}; };
   for (int i = 0; i < Stage::formations * 2; i++) {
     std::map<int, std::vector<Vec2>> units;
     for (auto dancer : Stage::AllDancers()) {
-      auto place = Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer);
+      auto face = faceOf(Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer));
       SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, dancer.position, dancer.total));
-      EXPECT_GT(std::abs(place.x), laneAtFaces);
-      EXPECT_LT(std::abs(place.x), screenEdge);
-      for (auto other : units[dancer.total]) EXPECT_TRUE((place - other).Length() > face || dancer.total > 9);
-      units[dancer.total].push_back(place);
+      EXPECT_LT(std::abs(face.x), screenEdge);
+      EXPECT_LT(face.y, displays);
+      for (auto other : units[dancer.total])
+        EXPECT_TRUE(std::abs(face.x - other.x) > wide || std::abs(face.y - other.y) > high);
+      units[dancer.total].push_back(face);
     }
   }
 }

@@ -100,7 +100,7 @@ void addPositions(Tables& tables) {
     };
     stand(static_cast<int32_t>(Row::PositionType::Live), Stage::PlaceTogether(dancer));
     for (int i = 0; i < Stage::formations * 2; ++i)
-      stand(SDConfigData::FirstFormation + i, Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2 == 0, dancer));
+      stand(SDConfigData::FirstFormation + i, Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer));
 
     int pair = dancer.total % 2 && dancer.position == dancer.total ? 0 : (dancer.position + 1) / 2;
     float side = dancer.position % 2 ? 1.f : -1.f, step = std::min(130.f, 960.f / static_cast<float>(std::max(dancer.total - 1, 1))),

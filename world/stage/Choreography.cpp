@@ -96,10 +96,10 @@ private:
     events.push_back({time, events.size(), Json(std::move(event))});
   }
 
-  // To the places of a formation; she who leads changes the side each time.
+  // To the places of a formation; neighbours change places each time.
   void move(double time, Formation formation, const char* steps) {
-    isLeadLeft = !isLeadLeft;
-    add(std::max(0., time), firstFormation + static_cast<int>(formation) * 2 + !isLeadLeft, steps, true);
+    isTurned = !isTurned;
+    add(std::max(0., time), firstFormation + static_cast<int>(formation) * 2 + isTurned, steps, true);
   }
 
   void dance(const Part& part, double start, double length) {
@@ -119,24 +119,19 @@ private:
     }
   }
 
-  // Both wings as in a mirror, neighbours to other sides; one after the other; or the inner ones against the outer ones.
+  // Both wings as in a mirror, but the rows have steps of their own, and nobody comes in at quite the same moment; in every third
+  // phrase one follows the other.
   void step(double time, const std::vector<const char*>& steps, int phrase) {
-    std::string now = steps[danced % steps.size()], other = steps[(danced + 1) % steps.size()];
-    danced++;
-    for (bool isLeft : {false, true}) {
-      auto side = [isLeft](std::string name) { return isLeft ? name + "~" : name; };
-      auto turned = [isLeft](std::string name) { return isLeft ? name : name + "~"; };
-      if (phrase % 3 == 1) {
-        for (int pair = 0; pair < largestUnit / 2; pair++)
-          add(time + pair * PaceOf(song), motion, side(now), true,
-            [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() == pair; });
-        continue;
+    constexpr double late = 0.09;
+    bool isCanon = phrase % 3 == 1;
+    for (int pair = 0; pair < largestUnit / 2; pair++)
+      for (bool isLeft : {false, true}) {
+        std::string name = steps[(danced + static_cast<size_t>(isCanon ? 0 : pair % 3)) % steps.size()];
+        double delay = isCanon ? pair * PaceOf(song) : late * (pair % 3 * 2 + isLeft);
+        add(time + delay, motion, isLeft == (pair % 4 < 2) ? name + "~" : name, true,
+          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() == pair; });
       }
-      bool isSplit = phrase % 3 == 2;
-      for (bool isOuter : {false, true})
-        add(time, motion, !isSplit && isOuter ? turned(now) : side(isSplit && isOuter ? other : now), true,
-          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 2 == isOuter; });
-    }
+    danced++;
   }
 
   // Each idol of a band has the motions of her instrument, and stays with it.
@@ -164,7 +159,7 @@ private:
   }
 
   const Song& song;
-  bool isBand, isSlow, isLeadLeft = false;
+  bool isBand, isSlow, isTurned = false;
   size_t danced = 0, led = 0;
   int moves = 0;
   std::vector<Event> events;

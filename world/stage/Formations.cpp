@@ -19,31 +19,28 @@ Vec2 PlaceTogether(Dancer dancer) {
   return {dancer.IsLeft() ? -place.x : place.x, place.y};
 }
 
-// x is counted outwards from the lane.
-Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer) {
+Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
+  // Of a few, each has room for herself.
+  constexpr int few = 5;
   struct Shape {
-    Vec2 lead, besideHer[6], across[6];
+    float lead;                                // how far from the wall she stands
+    Vec2 beside[6], besideFew[2];              // x is counted outwards from the lane
   };
-  // She who leads stands outside, with nobody behind her; when she comes over, the fourth beside her makes room and goes to the other
-  // wing. Front ones end below the faces of the last row, whose heads stay below the displays.
-  static constexpr Shape shapes[]{{{438, -84}, {{186, 72}, {342, 72}, {264, 78}, {-264, 78}, {478, 80}, {226, 62}},
-                                    {{346, -56}, {466, -62}, {190, 70}, {404, 74}, {316, 78}, {484, 78}}},
-    {{434, -86}, {{186, 56}, {342, 80}, {264, 68}, {-266, 76}, {478, 80}, {226, 80}},
-      {{466, -40}, {344, -50}, {190, 60}, {402, 72}, {316, 78}, {484, 78}}},
-    {{440, -86}, {{188, 74}, {342, 74}, {264, 60}, {-262, 64}, {478, 80}, {226, 80}},
-      {{340, -38}, {460, -64}, {188, 76}, {398, 76}, {316, 78}, {484, 78}}},
-    {{436, -84}, {{184, 66}, {344, 66}, {262, 78}, {-262, 78}, {478, 80}, {226, 60}},
-      {{352, -50}, {468, -56}, {186, 66}, {410, 64}, {316, 78}, {484, 78}}},
-    {{438, -86}, {{188, 80}, {342, 60}, {264, 70}, {-264, 68}, {478, 80}, {226, 60}},
-      {{464, -58}, {342, -36}, {188, 78}, {402, 62}, {316, 78}, {484, 78}}},
-    {{434, -84}, {{186, 62}, {342, 62}, {264, 80}, {-266, 80}, {478, 80}, {226, 60}},
-      {{352, -62}, {470, -34}, {190, 62}, {404, 78}, {316, 78}, {484, 78}}}};
+  // The heads of the front row end below the faces behind them, and those below the displays.
+  static constexpr Shape shapes[]{
+    {2, {{184, 76}, {286, -60}, {336, 76}, {440, -66}, {474, 76}, {516, -52}}, {{212, 8}, {384, -34}}},
+    {-4, {{190, 78}, {284, -54}, {330, 70}, {430, -68}, {470, 70}, {512, -62}}, {{216, 24}, {376, -20}}},
+    {-8, {{194, 70}, {292, -66}, {344, 78}, {452, -56}, {482, 76}, {520, -62}}, {{236, -14}, {402, 18}}},
+    {4, {{184, 78}, {282, -62}, {338, 78}, {428, -62}, {478, 72}, {510, -58}}, {{222, -22}, {372, -22}}},
+    {-6, {{188, 70}, {290, -56}, {328, 78}, {436, -56}, {470, 78}, {514, -50}}, {{206, 0}, {388, 20}}},
+    {0, {{194, 78}, {288, -68}, {342, 72}, {446, -64}, {480, 70}, {518, -48}}, {{230, 16}, {392, -40}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  // Of two, each has a side.
-  if (dancer.total == 2 && !dancer.IsLead()) return {(shape.lead.x - 12) * (isLeadLeft ? 1 : -1), shape.lead.y + 20};
-  bool isLeft = dancer.IsLead() ? isLeadLeft : dancer.IsLeft();
-  Vec2 place = dancer.IsLead() ? shape.lead : (isLeft == isLeadLeft ? shape.besideHer : shape.across)[dancer.Pair()];
-  return {isLeft ? -place.x : place.x, place.y};
+  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 104.f : -104.f, shape.lead};
+  if (dancer.IsLead()) return {0, shape.lead};
+  bool hasPartner = (dancer.Pair() ^ 1) * 2 + dancer.IsLeft() < dancer.total - 1;
+  int pair = isTurned && hasPartner ? dancer.Pair() ^ 1 : dancer.Pair();
+  Vec2 place = dancer.total <= few ? shape.besideFew[pair] : shape.beside[pair];
+  return {dancer.IsLeft() ? -place.x : place.x, place.y};
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Who stands where on the stage, for units of any size. The lane hides the middle: two wings dance at its sides, and whoever
-// leads stands before one of them, where she is seen.
+// Who stands where on the stage, for units of any size. Whoever leads dances in the middle, above the end of the lane; the others
+// stand in two rows beside her, in the gaps of one another.
 #include "engine/core/Math.h"
 #include <vector>
 
@@ -22,7 +22,7 @@ enum class Formation { Wings, Stairs, Alone, Pairs, Arrow, Ring };
 constexpr int formations = 6;
 // All of them in the middle, before the lane comes and after it has gone.
 Engine::Vec2 PlaceTogether(Dancer dancer);
-// Feet, in units from the middle of the screen.
-Engine::Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer);
+// Feet, in units from the middle of the screen. Turned, neighbours have changed places.
+Engine::Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer);
 
 }

@@ -42,7 +42,7 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
   OnUpdate();
 }
 void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
-  prominence = std::exchange(nextProminence, isTogether ? 1.16f : 1);
+  prominence = std::exchange(nextProminence, isTogether ? 1.3f : 1.55f);
   from = Host().LocalPosition();
   to = place;
   walkSeconds = seconds;
@@ -57,12 +57,12 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.5f, byDepth = 0.0025f, lead = 1.12f, few = 1.16f;
+  constexpr float stageFront = -100, front = 1.42f, byDepth = 0.002f, few = 1.16f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
   float size = (front - (place.y - stageFront) * byDepth) *
-    (IsLead()       ? lead * Lerp(prominence, nextProminence, walked)
+    (IsLead()       ? Lerp(prominence, nextProminence, walked)
         : IsOfFew() ? few
                     : 1);
   Host().SetScale(size);
@@ -110,7 +110,7 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
     Ref character = charaBase->Host().Clone(characterParent.Get())->Get<LiveStageSkeletonController>();
     auto place = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Live, dress.position, count);
     character->PositionHash = static_cast<int32_t>(dress.position + count * 100);
-    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0);
+    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0, true);
     character->Host().SetActive(true);
     building.push_back(AddAsync(character, dress, musicIdStr, liveColor, isInstrument));
   }

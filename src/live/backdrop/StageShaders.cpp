@@ -79,15 +79,15 @@ vec4 Shade() {
   return vec4(tint.rgb * light, 0.0);
 })");
 
-// Light on the floor below somebody.
+// Light on the floor around somebody, and her shadow below her feet.
 static Engine::Shader circleShader("Live/Circle", R"(
 uniform float _Time;
 vec4 Shade() {
-  vec2 p = local * 2.0 - 1.0;
+  vec2 p = local * 2.0 - 1.0, q = p * vec2(2.5, 3.4);
   float r = length(p), pixel = length(vec2(dFdx(r), dFdy(r)));
   float ring = smoothstep(pixel * 2.0 + 0.03, 0.0, abs(r - 0.80)) + 0.55 * smoothstep(pixel * 2.0 + 0.02, 0.0, abs(r - 0.62)) * step(0.0, sin(atan(p.y, p.x) * 9.0 + _Time));
-  float cover = (0.50 * exp(-r * r * 2.6) + ring * 0.7) * smoothstep(1.0, 0.94, r);
-  return vec4(tint.rgb * cover, cover * 0.9);
+  float light = (0.42 * exp(-r * r * 2.6) + ring * 0.7) * smoothstep(1.0, 0.94, r), shadow = 0.72 * exp(-dot(q, q));
+  return vec4(tint.rgb * light * (1.0 - shadow), max(shadow, light * 0.5));
 })");
 
 // A beam that falls on somebody; its middle is the place where it ends.

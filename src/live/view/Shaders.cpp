@@ -27,7 +27,7 @@ vec4 Shade() {
   base = mix(base, mix(vec3(0.05, 0.04, 0.20), vec3(0.11, 0.06, 0.40), near), _White);
   float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(0.86 + 0.09 * odd + 0.56 * near, 1.64, smoothstep(0.0, 40.0, under)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.50, 1.36, exp(-high * high * 6.0)) + 0.07 * odd, 1.64, smoothstep(0.0, 40.0, under)));
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.05 + 0.01) * across * inside;
   light *= 1.0 - below * 0.6;
