@@ -106,8 +106,7 @@ TEST(Formations, HideNoFace) {
       SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, dancer.position, dancer.total));
       EXPECT_LT(std::abs(face.x), screenEdge);
       EXPECT_LT(face.y, displays);
-      for (auto other : units[dancer.total])
-        EXPECT_TRUE(std::abs(face.x - other.x) > wide || std::abs(face.y - other.y) > high);
+      for (auto other : units[dancer.total]) EXPECT_TRUE(std::abs(face.x - other.x) > wide || std::abs(face.y - other.y) > high);
       units[dancer.total].push_back(face);
     }
   }

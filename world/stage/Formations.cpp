@@ -27,8 +27,7 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
     Vec2 beside[6], besideFew[2];              // x is counted outwards from the lane
   };
   // The heads of the front row end below the faces behind them, and those below the displays.
-  static constexpr Shape shapes[]{
-    {2, {{184, 76}, {286, -60}, {336, 76}, {440, -66}, {474, 76}, {516, -52}}, {{212, 8}, {384, -34}}},
+  static constexpr Shape shapes[]{{2, {{184, 76}, {286, -60}, {336, 76}, {440, -66}, {474, 76}, {516, -52}}, {{212, 8}, {384, -34}}},
     {-4, {{190, 78}, {284, -54}, {330, 70}, {430, -68}, {470, 70}, {512, -62}}, {{216, 24}, {376, -20}}},
     {-8, {{194, 70}, {292, -66}, {344, 78}, {452, -56}, {482, 76}, {520, -62}}, {{236, -14}, {402, 18}}},
     {4, {{184, 78}, {282, -62}, {338, 78}, {428, -62}, {478, 72}, {510, -58}}, {{222, -22}, {372, -22}}},

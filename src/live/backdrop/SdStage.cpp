@@ -61,10 +61,7 @@ void LiveStageSkeletonController::Walk() {
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  float size = (front - (place.y - stageFront) * byDepth) *
-    (IsLead()       ? Lerp(prominence, nextProminence, walked)
-        : IsOfFew() ? few
-                    : 1);
+  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? Lerp(prominence, nextProminence, walked) : IsOfFew() ? few : 1);
   Host().SetScale(size);
   skeletonComponent->mirrorDepth = std::min(60.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
