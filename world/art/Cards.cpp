@@ -198,7 +198,7 @@ Painting PaintCard(const Card& card, const Cast& cast) {
     pose.head.nod -= 12;
     Shot shot{.at = face, .scale = size, .turn = pose.lean, .nod = 18, .near = 900};
     stick(c, PaintFigure(cardWidth, cardHeight, idol, pose, shot, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), {-0.7f, -0.7f}), 8);
-    stick(c, PaintLittle(idol, 330, 400, idol.id % 2 ? Stance::Cheer : Stance::Skip, Mood::Laugh, Outfit::Stage), 7, {-40, 566}, -7);
+    stick(c, PaintLittle(idol, 330, 400, idol.id % 2 ? Stance::Cheer : Stance::Skip, Mood::Laugh, Outfit::Stage), 7, {-22, 640}, -7);
     face.y += 36;                              // the middle of her face lies below that of her head
   } else {
     c = PaintMoment(

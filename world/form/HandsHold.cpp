@@ -487,16 +487,17 @@ public:
   void AddProp() {
     using enum Art::Glyph;
     if (pose.prop == None) return;
+    Color color = pose.prop == Heart ? Art::Rgb(0xE8486A) : look.main;
     if (stance == Stance::Hold || stance == Stance::Offer) {
       // Bags hang by their handles.
       auto hanging = [&] { return Frame::Along(inHand(right).at, {0, 1, 0}, {0.2f, 0, 1}) * size * Frame{.at = {0, 42, 0}}; };
-      add(pose.prop == Bag ? hanging() : inHand(right), build, pose.prop, look.main);
+      add(pose.prop == Bag ? hanging() : inHand(right), build, pose.prop, color);
     } else if (pose.prop == Crown) add(bones.head * Frame{.at = {0, -132, -4}}.Scaled(1.3f), crown);
     else if (stance == Stance::Carry || stance == Stance::Embrace)
       add(pose.prop == Letter       ? betweenHands()
           : stance == Stance::Carry ? carried(132, 96)
                                     : carried(116, 82) * Frame::Turned(0, -8, -10),
-        build, pose.prop, look.main);
+        build, pose.prop, color);
   }
 
 private:
