@@ -694,7 +694,7 @@ private:
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
     float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);
     if (m.takesShadow && bright > 0)
-      bright *= isFace           ? fringes.Calm(lit, deep, 6)
+      bright *= isFace           ? fringes.Calm(lit, deep, 3)
         : m.stuff == Stuff::Skin ? shadows.Calm(lit, deep, 4.5f, 6 + 10 * (1 - facing), 54)
                                  : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);

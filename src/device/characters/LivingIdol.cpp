@@ -68,13 +68,13 @@ vec4 Lit(vec4 her, vec2 at) {
   float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), skin = Skin(hue);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
-  light = mix(light, _Clear.rgb * min(dot(light, vec3(0.33, 0.65, 0.12)), 1.0), 0.7 * skin);
+  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.93, 1.0), 0.7 * skin);
   light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
   vec3 lit = her.rgb * light;
   if (dot(outwards, _Sun.xy) > 0.05) {
     vec2 step = _Sun.xy / PictureSize();
-    float rim = max(Surface(at + step * 1.4).a - Surface(at + step * 4.4).a, 0.0) * _Rim.a * (1.0 - 0.5 * skin);
-    lit = mix(lit, mix(hue, _Rim.rgb, 0.5) * her.a, rim);
+    float rim = max(Surface(at + step * 1.4).a - Surface(at + step * 4.8).a, 0.0) * _Rim.a * (1.0 - 0.5 * skin);
+    lit = mix(lit, mix(hue, _Rim.rgb, 0.6) * her.a, rim);
   }
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
 }
@@ -227,7 +227,7 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f + 0.1f * night), 1.12f - 0.2f * night));
   material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.2f * night));
   material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.2f * night), 0.99f - 0.05f * night));
-  material.SetColor("_Rim", Lerp(white, light.key, 0.8f).WithAlpha(1));
+  material.SetColor("_Rim", Lerp(white, light.key, 0.4f).WithAlpha(1));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }
 
