@@ -369,7 +369,7 @@ private:
     middle.x = std::clamp(middle.x, W + 30 - sceneWidth * size / 2, sceneWidth * size / 2 - 30);
     middle.y = std::clamp(middle.y, H + 24 - sceneHeight * size * (1 - ground.horizon), sceneHeight * size * ground.horizon - 24);
     auto placed = c.Place(middle, size, view.tilt);
-    float near = H / view.scale;
+    float near = (shot.size.x + shot.size.y) / 2;
     c.Draw(near < 500 ? ground.soft : near < 1000 ? ground.hazy : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
   }
 
@@ -387,8 +387,8 @@ private:
     head.tilt = 2 * std::sin((float)beat * Engine::pi + who);
     head.gaze = Vec2{std::clamp((aside - head.turn) / 30, -0.7f, 0.7f), std::clamp((down - head.nod) / 30, -0.5f, 0.5f)} * sees;
     head.mood = moment.mood;
-    head.lids = std::fmod((float)beat + who * 2.3f + 5, 7.1f) < 0.28f ? 0 : 1;
-    if (head.mood == Mood::Smile) head.voice = 0.42f;
+    head.lids = std::fmod((float)beat + who * 2.3f + 5, 9.7f) < 0.28f ? 0 : 1;
+    if (head.mood == Mood::Smile) head.voice = 0.6f;
     if (shot.who == "-" || shot.IsNamed(who)) sing(head, beat);
     auto bones = Form::Stand(idol, pose, moment.from, moment.to, moment.body, moment.arms);
     // There is always some wind.
@@ -408,12 +408,12 @@ private:
       float since = (float)(beat - (double)note.tick / ticksPerBeat), left = (float)note.length / ticksPerBeat - since;
       if (since < 0 || left < 0 || note.text.size() < 3) continue;
       static constexpr std::pair<std::string_view, Vec2> vowels[]{{"あかさたなはまやらわがざだばぱゃ", {1, 0}},
-        {"いきしちにひみりぎじびぴ", {0.34f, 0}}, {"うくすつぬふむゆるぐずぶぷゅ", {0.42f, 1}}, {"えけせてねへめれげぜでべぺ", {0.62f, 0}},
-        {"おこそとのほもよろをごぞどぼぽょ", {0.78f, 1}}, {"んっ", {0, 0}}};
+        {"いきしちにひみりぎじびぴ", {0.34f, 0}}, {"うくすつぬふむゆるぐずぶぷゅ", {0.42f, 0.5f}},
+        {"えけせてねへめれげぜでべぺ", {0.62f, 0}}, {"おこそとのほもよろをごぞどぼぽょ", {0.78f, 0.5f}}, {"んっ", {0, 0}}};
       Vec2 shape{0.5f, 0};
       for (auto [letters, of] : vowels)
         if (letters.contains(note.text.substr(note.text.size() - 3))) shape = of;
-      head.voice = 0.1f + shape.x * Form::Smooth(0, 0.12f, since) * Form::Smooth(0, 0.16f, left);
+      head.voice = 0.3f + 0.75f * shape.x * Form::Smooth(0, 0.12f, since) * Form::Smooth(0, 0.16f, left);
       head.pout = shape.y;
       if (head.mood == Mood::Laugh) head.mood = Mood::Smile;
       return;
