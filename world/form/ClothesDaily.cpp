@@ -278,7 +278,7 @@ void Wardrobe::Lesson() {
   // From behind to the front, where no seam may show.
   Collar({{0, -4, -25}, {-15, -6, -17}, {-23, -3, -2}, {-26, 5, 10}, {-27, 20, 18}, {-16, 32, 22}, {0, 35, 23}},
     {{0, 5, -28}, {-20, 5, -20}, {-33, 6, -2}, {-36, 13, 12}, {-34, 26, 20}, {-19, 38, 24}, {0, 41, 25}}, 6, 6, c.main);
-  Sleeves(c.pale, 0.32f, 8, c.main, 0.025f);
+  Sleeves(c.pale, 0.32f, 5.4f, c.main, 0.025f);
   for (int side : {-1, 1})
     if ((side > 0) == (d.look.cut != 1)) d.Add(d.Sleeve(side, 0.88f, 0.96f, [](float, float) { return 3.6f; }, 3), c.main);
   if (d.look.cut == 1) {  // a jacket around the hips

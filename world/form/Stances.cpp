@@ -11,7 +11,7 @@ using enum Art::Hand;
 using enum Reach::On;
 using Art::Stance;
 
-constexpr Reach hangs{Trunk, {126, 266, 44}, {0.8f, 0.1f, -0.8f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
+constexpr Reach hangs{Trunk, {133, 264, 44}, {0.8f, 0.1f, -0.8f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
 constexpr Reach perky{Trunk, {146, 226, 40}, {0.8f, 0.2f, -0.7f}, {0.95f, 0.3f, 0.2f}, {0.25f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
 constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
@@ -81,7 +81,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {34, 130, 94}, {0.6f, 1, -0.5f}, {-0.6f, -0.8f, 0}, {0.1f, 0, -1}, Clip}, {24, 0, 6}, {28, 16, 14}, {-20, 7, -7, 6, 4}, -20,
       2, 4}},
   {Stance::Poise,
-    {{Chest, {-42, 143, 70}, {0.9f, 0.8f, 0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
+    {{Chest, {-46, 138, 70}, {0.9f, 0.8f, 0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
       {Chest, {58, 4, 74}, {0.5f, 1, 0.1f}, {-0.5f, -0.85f, -0.1f}, {0.7f, -0.3f, 0.6f}, Relaxed}, {14, -10, 8, 0, 0}, {-14, 30, 16, 0, 0},
       {-30, 10, -11, 9, -4}, -26, -2, 5}},
   {Stance::Pocket,
@@ -110,7 +110,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {-18, 86, 104}, {0.8f, 0.9f, -0.3f}, {-0.8f, 0.1f, 0.5f}, {0.05f, 0.9f, 0.2f}, Open}, {30, 0, -8, 0, 1}, {34, 10, -12, 0, 1},
       {-22, 8, -8, 7, 5}, -18, 3, 9}},
   {Stance::Drowsy,
-    {{Chest, {-42, 147, 78}, {1, 0.5f, -0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
+    {{Chest, {-46, 142, 78}, {1, 0.5f, -0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
       {Chest, {40, 0, 92}, {0.6f, 1, -0.2f}, {-0.6f, -0.8f, 0.1f}, {0.9f, -0.3f, 0.2f}, Relaxed}, {24, 0, 6}, {34, 14, -10, 0, 1},
       {-22, 8, -9, 6, 5}, -20, 4, 11}},
   // For pictures of a moment.
@@ -181,7 +181,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {-30, 118, 46}, {1, 0.5f, -0.1f}, {-0.95f, 0.1f, -0.25f}, {0, -0.4f, 1}, Fist},
       {Chest, {-78, 96, 50}, {1, 0.5f, -0.1f}, {-0.8f, -0.1f, -0.5f}, {-0.5f, -0.1f, 0.8f}, Cup}, rests, bears, toRight, 20, -2, -5}},
   {Stance::Gasp,
-    {{Chest, {-32, 145, 72}, {1, 0.5f, -0.3f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
+    {{Chest, {-37, 139, 72}, {1, 0.5f, -0.3f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
       {Chest, {16, 10, 80}, {0.9f, 1, -0.1f}, {-0.75f, -0.65f, 0}, {0.3f, -0.2f, 0.9f}, Relaxed}, bears, rests, {-16, 6, -6, 5, 6}, -12, -3,
       5}},
   {Stance::Startle,
@@ -189,7 +189,7 @@ const std::map<Stance, Posture> postures{
       {Chest, {110, 14, 100}, {0.5f, 1, -0.3f}, {0.3f, -0.95f, 0.15f}, {0.6f, 0.1f, -0.8f}, Open}, bears, rests, {-18, 7, -8, 8, 8}, -10,
       -5, 5}},
   {Stance::Think,
-    {{Chest, {-36, 145, 72}, {1, 0.4f, -0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
+    {{Chest, {-41, 139, 72}, {1, 0.4f, -0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
       {Chest, {22, 6, 82}, {0.6f, 1, 0.1f}, {-0.45f, -0.85f, 0}, {0.7f, -0.2f, 0.7f}, Point}, bears, rests, toLeft, -20, 0, 5}},
   {Stance::Huff,
     {{Trunk, {76, 208, 26}, {1, 0, -0.6f}, {-0.5f, 0.75f, 0.5f}, {0.75f, 0.1f, 0.65f}, Fist},
