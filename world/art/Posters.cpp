@@ -30,7 +30,7 @@ const Poster& posterOf(const Group& group) {
   static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {985, 170},
                                   {{4, Stance::Notes, Mood::Laugh, {1206, 282}, -220, -16, 8, {-10, 0, -8}},
                                     {2, Stance::Cheer, Mood::Laugh, {500, 306}, -60, 14, -14, {10, 0, 7}},
-                                    {3, Stance::Skip, Mood::Wink, {975, 392}, 250, -14, 10, {-6, 0, -9}, true},
+                                    {3, Stance::Love, Mood::Wink, {975, 392}, 250, -14, 10, {-6, 0, -9}},
                                     {1, Stance::Peace, Mood::Sing, {735, 312}, 440, -6, 6, {4, 0, 6}, true}},
                                   Rgb(0xFFD45C)},
     {Place::Stage, Rgb(0xFFF4FA), Rgb(0x8A78E0), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {980, 60},

@@ -143,7 +143,7 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
   // Loose cloth is rounder there.
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.055f + 0.02f * Smooth(2, 7, out));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.066f + 0.012f * Smooth(2, 7, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a soft corner: its back lies where those of both bones meet.
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
@@ -155,7 +155,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 9 * bent), flesh[2] * 1.5f, 5);
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 13 * bent), flesh[2] * 1.5f, 5);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {

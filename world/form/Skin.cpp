@@ -10,7 +10,7 @@ namespace Skin {
 using Arms = std::array<std::array<Vec3, 4>, 2>;         // down to above the elbow, on a trunk that stands straight
 
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
-Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
+Mesh knead(const Arms& arms, float thin, bool isCovered, bool isSmall) {
   constexpr float plain[]{14.6f, 14.1f, 13.3f, 11.6f}, plump[]{16.5f, 16.4f, 15.4f, 14};
   auto& thick = isSmall ? plump : plain;
   auto distance = [&](Vec3 p) {
@@ -19,7 +19,7 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
     float near = (p - arm[0]).Length();
     if (near > 70) return std::min(far, near - 56);
     float flesh = 1e9f;
-    for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k], thick[k + 1]));
+    for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k] * thin, thick[k + 1] * thin));
     // Beneath sleeves it keeps within its seams.
     return Melt(far, flesh + (isCovered ? 1.2f : 0), isCovered ? 2 : Lerp(14.f, 3.f, Smooth(22, 50, near))) +
       (isCovered ? 6 * Smooth(55, 25, near) : 0);
@@ -29,18 +29,19 @@ Mesh knead(const Arms& arms, bool isCovered, bool isSmall) {
 }
 
 // Many figures hold their arms alike, above all little ones: each pose is kneaded once.
-Mesh kneadOnce(const Arms& arms, bool isCovered, bool isSmall) {
+Mesh kneadOnce(const Arms& arms, float thin, bool isCovered, bool isSmall) {
   constexpr size_t most = 400;                   // a film has thousands of poses, which never come again
-  static std::map<std::array<float, 25>, Mesh> kept;
+  static std::map<std::array<float, 26>, Mesh> kept;
   static std::mutex mutex;
-  std::array<float, 25> key{(isCovered ? 1.f : 0.f) + (isSmall ? 2.f : 0.f)};
+  std::array<float, 26> key{(isCovered ? 1.f : 0.f) + (isSmall ? 2.f : 0.f)};
+  key[25] = thin;
   for (size_t i = 0; i < 8; i++)
     std::tie(key[i * 3 + 1], key[i * 3 + 2], key[i * 3 + 3]) = std::tie(arms[i / 4][i % 4].x, arms[i / 4][i % 4].y, arms[i / 4][i % 4].z);
   {
     std::lock_guard lock(mutex);
     if (auto found = kept.find(key); found != kept.end()) return found->second;
   }
-  auto mesh = knead(arms, isCovered, isSmall);
+  auto mesh = knead(arms, thin, isCovered, isSmall);
   std::lock_guard lock(mutex);
   if (kept.size() >= most) kept.clear();
   return kept[key] = mesh;
@@ -50,7 +51,9 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   Arms arms;
   for (int i : {0, 1})
     for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
-  Mesh mesh = kneadOnce(arms, isCovered, bones.isSmall);
+  // Broad shoulders would make it thicker than the arm that goes on from it.
+  float thin = bones.isSmall ? 1 : 0.25f + 0.75f / std::max({1.f, bones.shoulders, bones.tall});
+  Mesh mesh = kneadOnce(arms, thin, isCovered, bones.isSmall);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
@@ -113,7 +116,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       float x = v * 2 - 0.9f;
       return 0.5f + (x < 0 ? 0.411f : 0.518f) * x * (0.4f + 0.6f * std::abs(x) / (x < 0 ? 0.9f : 1.1f));
     };
-    Mesh limb = Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v)); }, true);
+    // It rises out of the shoulder.
+    Mesh limb = Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v), -2.6f * Smooth(0.11f, 0, v)); }, true);
     Sleek(limb, 16, 44, 4);
     add(limb);
     auto& arm = bones.arms[side > 0];
