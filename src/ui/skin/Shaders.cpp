@@ -40,6 +40,52 @@ vec4 Shade() {
 })",
   {{"_Rows", 4}});
 
+// Light on a rounded button: along its rim, over its upper half, and a glint in the corner.
+static Engine::Shader gloss("Skin/Gloss", R"(
+vec4 Shade() {
+  vec2 size = Size(), p = (local - 0.5) * size;
+  float round = 0.5 * size.y, far = length(vec2(max(abs(p.x) - 0.5 * size.x + round, 0.0), p.y)) - round;
+  if (far > 0.0) return vec4(0.0);
+  float up = local.y, rim = clamp(1.0 - abs(far + 2.2) * 0.7, 0.0, 1.0) * (0.15 + 0.5 * up);
+  // It stays above the letters.
+  float upper = smoothstep(0.66, 1.0, up) * clamp(-0.4 * (far + 3.0), 0.0, 1.0);
+  vec2 s = abs(p - vec2(0.5 * size.x - 0.56 * round, 0.42 * round)) / (0.32 * round);
+  float glint = clamp((1.0 - s.x - s.y - 12.0 * s.x * s.y) * 3.0, 0.0, 1.0);
+  return tint * max(max(rim, 0.3 * upper), 0.95 * glint);
+})");
+
+// The trim of a panel with rounded corners, which reaches 8 beyond it: lace, a band of cloth with a seam, and inside it printed paper.
+static Engine::Shader trim("Skin/Trim", R"(
+vec4 Shade() {
+  const float corner = 36.0, band = 11.0;
+  vec2 size = Size(), p = (local - 0.5) * size, side = 0.5 * size - 8.0 - corner, q = abs(p) - side;
+  float far = min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - corner;
+  if (far < -band - 8.0) {
+    // Hearts and sparkles by turns.
+    vec2 at = vec2(p.x + p.y, p.y - p.x) / 46.0, cell = floor(at), c = (at - cell - 0.5) * 46.0;
+    c = vec2(c.x - c.y, c.x + c.y) * 0.7071;
+    if (mod(cell.x + cell.y, 2.0) < 0.5) {
+      c.x = abs(c.x);
+      float y = c.y + 1.0 - 0.62 * sqrt(c.x * 6.5);
+      return tint * 0.10 * clamp((6.5 - length(vec2(c.x, y))) * _Unit, 0.0, 1.0);
+    }
+    c = abs(c) / 9.0;
+    return tint * 0.10 * clamp((1.0 - c.x - c.y - 7.0 * c.x * c.y) * 6.0, 0.0, 1.0);
+  }
+  // The way along the edge from the middle of a side to that of the next.
+  float turn = corner * 1.5708, whole = side.x + turn + side.y;
+  float way = q.x <= 0.0 ? side.x + q.x : q.y <= 0.0 ? whole - side.y - q.y : side.x + corner * atan(q.x, q.y);
+  float pitch = whole / floor(whole / 15.0 + 0.5), bow = (fract(way / pitch + 0.5) - 0.5) * pitch;
+  vec2 b = vec2(bow, far + 0.5);
+  float lace = clamp((0.5 * pitch - (far > 0.0 ? length(b) : 0.0)) * _Unit + 0.5, 0.0, 1.0);
+  lace *= clamp((length(b - vec2(0.0, 2.8)) - 1.5) * _Unit + 0.5, 0.0, 1.0);
+  float cloth = clamp(-far * _Unit, 0.0, 1.0), paper = clamp(-(far + band) * _Unit, 0.0, 1.0);
+  float seam = clamp((0.9 - abs(far + 0.5 * band)) * _Unit + 0.5, 0.0, 1.0) * clamp((0.3 - abs(fract(way / pitch) - 0.5)) * pitch * _Unit + 0.5, 0.0, 1.0);
+  vec4 color = mix(vec4(tint.a) * lace, mix(tint, vec4(tint.a), 0.85 * seam), cloth);
+  // Where the cloth ends, it throws a little shadow on the paper.
+  return mix(color, vec4(0.6 * tint.rgb, tint.a) * 0.16 * clamp(1.0 + (far + band) / 6.0, 0.0, 1.0), paper);
+})");
+
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(
 uniform float _RealTime;

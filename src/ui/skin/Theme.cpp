@@ -65,12 +65,13 @@ PaletteRef MakePalette(const Colors& given) {
         onMain = Palette::Declare("onMain"), mainEdge = Palette::Declare("mainEdge"), accent = Palette::Declare("accent"),
         accentDark = Palette::Declare("accentDark"), accentDeep = Palette::Declare("accentDeep"), onAccent = Palette::Declare("onAccent"),
         ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
-        paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), line = Palette::Declare("line"),
-        shadow = Palette::Declare("shadow"), back = Palette::Declare("back"), backLight = Palette::Declare("backLight"),
-        backMark = Palette::Declare("backMark"), off = Palette::Declare("off"), offDark = Palette::Declare("offDark"),
-        offText = Palette::Declare("offText"), danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"),
-        dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"),
-        gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark");
+        paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), sheet = Palette::Declare("sheet"),
+        line = Palette::Declare("line"), shadow = Palette::Declare("shadow"), back = Palette::Declare("back"),
+        backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"), off = Palette::Declare("off"),
+        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), danger = Palette::Declare("danger"),
+        dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"),
+        goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark"),
+        action = Palette::Declare("action"), actionEnd = Palette::Declare("actionEnd"), actionDeep = Palette::Declare("actionDeep");
   } role;
   auto made = std::make_shared<Palette>();
   auto main = ShadeOf(given.main);
@@ -86,7 +87,8 @@ PaletteRef MakePalette(const Colors& given) {
   auto pale = shade(0.955f, std::min(main.c, 0.16f) * 0.2f);
   set(role.mainPale, pale);
   set(role.mainDark, given.dark.value_or(shade(main.l * 0.83f, main.c * 0.98f, -7 * warmth)));
-  auto deep = Legible({std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), main.h - 7 * warmth * pi / 180}, pale);
+  auto sheet = shade(0.945f, std::min(main.c, 0.16f) * 0.26f);
+  auto deep = Legible({std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), main.h - 7 * warmth * pi / 180}, sheet);
   set(role.mainDeep, deep);
   // White on yellow cannot be read, nor yellow on white.
   set(role.mainSign, bright ? shade(0.77f, main.c, -10) : given.main);
@@ -109,7 +111,7 @@ PaletteRef MakePalette(const Colors& given) {
   auto accentShade = ShadeOf(accent);
   set(role.accent, accent);
   set(role.accentDark, ColorOf({accentShade.l * 0.82f, accentShade.c, accentShade.h - 0.2f}));
-  set(role.accentDeep, Legible({accentShade.l * 0.7f, accentShade.c, accentShade.h - 0.3f}, {}, 5));
+  set(role.accentDeep, Legible({accentShade.l * 0.7f, accentShade.c, accentShade.h - 0.3f}, sheet));
   set(role.onAccent, Legible({0.38f, 0.07f, accentShade.h - 0.35f}, accent));
 
   // Greys lean towards violet and a little towards the main colour.
@@ -119,12 +121,13 @@ PaletteRef MakePalette(const Colors& given) {
     return ColorOf({l, c, std::atan2(y, x)});
   };
   set(role.ink, grey(0.335f, 0.055f));
-  set(role.inkSoft, grey(0.535f, 0.045f));
+  set(role.inkSoft, grey(0.52f, 0.045f));
   set(role.inkFaint, grey(0.655f, 0.03f));
   set(role.paper, {});
   // Wells are tinted, never grey.
   float tint = std::min(main.c, 0.16f);
   set(role.paperSoft, shade(0.97f, tint * 0.12f));
+  set(role.sheet, sheet);
   set(role.line, shade(0.925f, tint * 0.2f));
   set(role.shadow, grey(0.42f, 0.09f).WithAlpha(0.2f));
   set(role.back, bright ? shade(0.93f, main.c * 0.5f, 2) : shade(0.90f, std::min(main.c, 0.2f) * 0.34f, -14));
@@ -138,9 +141,13 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.dangerLight, Color::Hex(0xff8a83));
   set(role.dangerDark, Color::Hex(0xc22a48));
   set(role.good, Color::Hex(0x2cc295));
-  set(role.goodDark, Color::Hex(0x0b7d60));
+  set(role.goodDark, Color::Hex(0x0a755a));
   set(role.gold, Color::Hex(0xffc53a));
   set(role.goldDark, Color::Hex(0xe0902a));
+  // What leads on looks the same on every screen.
+  set(role.action, Color::Hex(0xff4e97));
+  set(role.actionEnd, Color::Hex(0xf9484f));
+  set(role.actionDeep, Color::Hex(0xb81752));
   return made;
 }
 

@@ -7,12 +7,13 @@
 //
 // The roles that layouts may use:
 //   main mainLight mainPale mainDark                       the colour itself and its shades, for surfaces
-//   fill fillEnd onFill                                    buttons, and the shadow of letters on them
+//   action actionEnd actionDeep                            what leads on, the same everywhere, and the shadow of letters on it
+//   fill fillEnd onFill                                    ribbons and what is chosen, and the shadow of letters on them
 //   onMain mainEdge                                        letters on it, and the outline that makes them legible
 //   mainDeep mainSign                                      texts and signs of its colour on paper
 //   accent accentDark onAccent accentDeep                  the one that stands out against it, and texts of it on paper
 //   ink inkSoft inkFaint                                   texts on paper
-//   paper paperSoft line shadow                            surfaces, wells in them, thin lines, what falls below
+//   sheet paper paperSoft line shadow                      what lies below, cards on it, wells in them, thin lines, what falls below
 //   back backLight backMark                                the background and its pattern
 //   off offDark offText                                    what cannot be used now
 //   danger dangerLight dangerDark good goodDark gold goldDark
