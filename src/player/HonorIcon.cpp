@@ -1,8 +1,17 @@
 #include "HonorIcon.h"
+#include "engine/draw/Shader.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/resources/ResourceManager.h"
 #include <regex>
+
+// Of a plate that is dimmed, the letters and the rim go on gleaming.
+static Engine::Shader plate("Honor/Plate", R"(
+vec4 Shade() {
+  vec4 painted = Surface(uv);
+  float gleam = smoothstep(0.62, 0.9, min(painted.r, painted.g) / max(painted.a, 0.01));
+  return vec4(painted.rgb * mix(tint.rgb, vec3(tint.a), 0.75 * gleam), painted.a * tint.a);
+})");
 
 template<class List> static Color ColorAt(const List& colors, int64_t index) {
   return colors.empty() ? Color{0, 0, 0, 0} : colors[std::clamp<int64_t>(index, 0, std::ssize(colors) - 1)];

@@ -148,14 +148,54 @@ Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress
 
 namespace {
 
-// With paper left around it.
-Canvas cutOut(const Canvas& figure, float rim) {
-  Canvas c(figure.Width(), figure.Height());
-  auto edge = figure.Silhouette(Rgb(0xFFFFFF));
-  for (int i = 0; i < 20; i++) {
-    float angle = static_cast<float>(i) * Engine::pi / 10;
-    c.Draw(edge, Vec2{std::cos(angle), std::sin(angle)} * rim);
+// How far each dot is from the next one that is `in`, measured along eight ways.
+std::vector<float> DistancesTo(const std::vector<char>& in, int width) {
+  int height = static_cast<int>(in.size()) / width;
+  std::vector<float> far(in.size());
+  for (size_t i = 0; i < in.size(); i++) far[i] = in[i] ? 0 : 1e6f;
+  auto pass = [&](int from, int step) {
+    int last = static_cast<int>(in.size()) - 1 - from;
+    for (int i = from; i != last + step; i += step) {
+      int x = i % width, y = i / width;
+      for (auto [dx, dy] : {std::pair{-step, 0}, {-step, -step}, {0, -step}, {step, -step}})
+        if (x + dx >= 0 && x + dx < width && y + dy >= 0 && y + dy < height)
+          far[i] = std::min(far[i], far[i + dy * width + dx] + (dx && dy ? 1.414f : 1));
+    }
+  };
+  pass(0, 1);
+  pass(static_cast<int>(in.size()) - 1, -1);
+  return far;
+}
+
+// What can be reached from the edge of the sheet over dots that are `free`.
+std::vector<char> Outside(const std::vector<char>& free, int width) {
+  std::vector<char> out(free.size());
+  std::vector<int> open{0};
+  while (!open.empty()) {
+    int i = open.back();
+    open.pop_back();
+    if (i < 0 || i >= std::ssize(free) || !free[i] || out[i]) continue;
+    out[i] = true;
+    for (int next : {i - width, i + width, i % width ? i - 1 : -1, (i + 1) % width ? i + 1 : -1}) open.push_back(next);
   }
+  return out;
+}
+
+// With paper left around it, as scissors cut it: an even rim, no holes, and no slits where they don't fit in.
+Canvas cutOut(const Canvas& figure, float rim) {
+  const float scissors = 2 * rim;
+  int margin = static_cast<int>(rim + scissors) + 2;
+  Canvas paper(figure.Width() + 2 * margin, figure.Height() + 2 * margin);
+  paper.Draw(figure, {static_cast<float>(margin), static_cast<float>(margin)});
+  auto dots = paper.Pixels();
+  std::vector<char> shape(static_cast<size_t>(paper.Width()) * paper.Height());
+  for (size_t i = 0; i < shape.size(); i++) shape[i] = dots[i] >> 24 > 100;
+  auto toFigure = DistancesTo(shape, paper.Width());
+  for (size_t i = 0; i < shape.size(); i++) shape[i] = toFigure[i] > rim + scissors;
+  auto toOutside = DistancesTo(Outside(shape, paper.Width()), paper.Width());
+  for (size_t i = 0; i < shape.size(); i++)
+    dots[i] = 0x01010101u * static_cast<uint32_t>(255 * std::clamp((toOutside[i] - scissors) / 2, 0.f, 1.f));
+  auto c = paper.Cut(margin, margin, figure.Width(), figure.Height());
   c.Draw(figure);
   return c;
 }
@@ -163,8 +203,9 @@ Canvas cutOut(const Canvas& figure, float rim) {
 }
 
 Canvas PaintSticker(const Idol& idol, int width, int height) {
-  constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Fight};
-  return cutOut(PaintLittle(idol, width, height, joys[idol.id % 4], Mood::Laugh, Outfit::Stage), static_cast<float>(width) * 0.016f);
+  constexpr Stance joys[]{Stance::Jump, Stance::Cheer, Stance::Skip, Stance::Peace};
+  constexpr Mood moods[]{Mood::Smile, Mood::Smile, Mood::Wink, Mood::Smile, Mood::Laugh};
+  return cutOut(PaintLittle(idol, width, height, joys[idol.id % 4], moods[idol.id % 5], Outfit::Stage), static_cast<float>(width) * 0.021f);
 }
 
 Canvas PaintWriter(const Idol& idol) {
@@ -183,7 +224,7 @@ Canvas PaintWriter(const Idol& idol) {
     auto placed = c.Place(at, size, degrees);
     PaintGlyph(c, glyph, color);
   };
-  thing(Glyph::Drink, {112, 296}, 46, idol.main, 0);
+  thing(Glyph::Drink, {112, 318}, 42, idol.main, 0);
   thing(Glyph::Letter, {486, 322}, 44, Rgb(0xFF7FA8), 12);
   thing(Glyph::Letter, {462, 350}, 44, idol.main, -8);
   Points sheet{{232, 330}, {372, 330}, {394, 386}, {214, 386}};

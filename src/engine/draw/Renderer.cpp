@@ -27,7 +27,7 @@ struct Renderer::Program {
 
 struct Renderer::KnownTexture {
   bool isOpaque = false;
-  int filter = 0;
+  int copy = -1;                                 // the coarsest that is drawn: 0 is the picture itself
 };
 
 struct Renderer::State {
@@ -390,14 +390,16 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
   glColorMask(true, true, true, true);
 }
 
-// Between two of the smaller copies costs three times as much as one of them, and where it is large enough as the picture alone.
-void Renderer::ChooseFilter(const Texture& asked, float texelsPerPixel) {
+// Between two of the smaller copies costs three times as much as one of them. The finer one stays until it would flicker: the
+// coarser one, drawn larger than it is, would look blurred.
+void Renderer::ChooseCopy(const Texture& asked, float texelsPerPixel) {
   auto& texture = const_cast<Texture&>(asked);
-  int filter = texelsPerPixel < 1.41f ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
-  if (!texture.smooth || Known(texture).filter == filter) return;
-  Known(texture).filter = filter;
+  int copy = std::max(0, static_cast<int>(std::lround(std::log2(texelsPerPixel) - 0.25f)));
+  if (!texture.smooth || Known(texture).copy == copy) return;
+  Known(texture).copy = copy;
   glActiveTexture(GL_TEXTURE0);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, copy == 0 ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
+  glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_LOD, static_cast<float>(copy));
 }
 
 void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Target& area) {
@@ -417,7 +419,7 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
     else glDisable(GL_BLEND);
   }
   if (batch.texels > 0)
-    ChooseFilter(*batch.textures[0], batch.texels / std::abs(camera.projection.m[0] * static_cast<float>(area.width) / 2));
+    ChooseCopy(*batch.textures[0], batch.texels / std::abs(camera.projection.m[0] * static_cast<float>(area.width) / 2));
 
   if (batch.clipped) {
     float left = 1, right = -1, bottom = 1, top = -1;

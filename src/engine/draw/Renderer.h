@@ -56,7 +56,7 @@ private:
   void Upload(Texture& texture);
   void PrepareTarget(RenderTexture& texture, bool stencil);
   void UploadVertices(std::span<const Vertex> vertices);
-  void ChooseFilter(const Texture& texture, float texelsPerPixel);
+  void ChooseCopy(const Texture& texture, float texelsPerPixel);
   void DrawBatch(const Batch& batch, const CameraView& camera, const Target& area);
   void FreeDiscarded();
   void Quad(const Texture& source, const Material* material);
