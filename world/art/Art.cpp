@@ -300,7 +300,7 @@ void addBanners(Album& album, const Cast& cast) {
       for (int id : b.people) people.push_back(&cast.Get(id));
       Color color = people[0]->main;
       Canvas c(600, 240);
-      c.Draw(PaintGroup(356, 240, people, b.place, color, 4, people.size() > 3 ? 0.49f : 0.6f, 0.47f), {244, 0});
+      c.Draw(PaintGroup(356, 240, people, b.place, color, people.size() > 3 ? 0.49f : 0.56f, 0.5f), {244, 0});
       // The words stand on a slab of colour, aslant.
       Color deep = Tone(color, -0.14f);
       for (auto [edge, tone] : {std::pair{288.f, Rgb(0xFFFFFF, 0.5f)}, {280.f, Rgb(0xFFFFFF)}, {272.f, deep}})
@@ -481,7 +481,7 @@ void addPlaces(Album& album, const Cast& cast) {
     album.Add(std::string(s.name) + ".jpg", [&cast, s] {
       std::vector<const Idol*> people;
       for (int id : s.people) people.push_back(&cast.Get(id));
-      return PaintGroup(1136, 640, people, s.place, people[0]->main, 5, 0.96f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
+      return PaintGroup(1136, 640, people, s.place, people[0]->main, 0.96f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
     });
   }
 }
@@ -500,7 +500,7 @@ void addIllustrations(Album& album, const Cast& cast) {
     album.Add(fmt::format("bg_{:03}.jpg", id++), [&cast, one] {
       std::vector<const Idol*> people;
       for (int who : one.people) people.push_back(&cast.Get(who));
-      return PaintGroup(sceneWidth, sceneHeight, people, one.place, people.front()->main, 4, 0.9f, 0.42f, one.outfit, 0, 0.66f);
+      return PaintGroup(sceneWidth, sceneHeight, people, one.place, people.front()->main, 0.9f, 0.42f, one.outfit, 0, 0.66f);
     });
 }
 
@@ -537,7 +537,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};
-      return PaintGroup(1136, 640, cast.Members(group.id), places[(group.id - 1) % 3], group.main, 4, 1.0f, 0.4f);
+      return PaintGroup(1136, 640, cast.Members(group.id), places[(group.id - 1) % 3], group.main, 1.0f, 0.4f);
     });
     auto logo = [&group](Canvas& c, Vec2 at, float size, float widest) {
       LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF)};

@@ -65,7 +65,7 @@ void photo(Canvas& c, const Cast& cast) {
   toki.lids = toki.eyeHeight = 1;
   mina.hair = Rgb(0x8A6A50);
   mina.hairTip = Rgb(0xC8A078);
-  auto picture = PaintGroup(480, 300, {&toki, &mina}, Place::Seaside, Rgb(0xFFD8A8), 2, 0.62f, 0.44f, Outfit::Casual);
+  auto picture = PaintGroup(480, 300, {&toki, &mina}, Place::Seaside, Rgb(0xFFD8A8), 0.62f, 0.44f, Outfit::Casual);
   picture.FillAll(Rgb(0xC89A68, 0.85f), Blend::Overlay);
   picture.FillAll(Rgb(0xF0DAB4, 0.34f));
   paper(c, Box(20, 20, 520, 350, 4), Rgb(0xFFFBF0));

@@ -5,6 +5,7 @@
 #include "Lettering.h"
 #include "world/form/Person.h"
 #include <iterator>
+#include <span>
 
 namespace World::Art {
 
@@ -297,7 +298,25 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance) {
   return PaintFigure(spot.width, spot.height, idol, pose, {standingHead(idol) - corner, standingScale});
 }
 
-Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
+namespace {
+
+// Where the face of each of them is, as a share of the width and in heads above the line, and how large she is. The first one leads.
+struct Seat {
+  float aside, up, size;
+};
+std::span<const Seat> seatsFor(size_t people) {
+  static constexpr Seat one[]{{0, 0, 1}};
+  static constexpr Seat two[]{{-0.17f, -0.1f, 1.25f}, {0.22f, 0.3f, 0.95f}};
+  static constexpr Seat three[]{{-0.03f, -0.12f, 1.34f}, {0.31f, 0.36f, 0.94f}, {-0.35f, 0.14f, 1.02f}};
+  static constexpr Seat more[]{
+    {-0.08f, -0.16f, 1.34f}, {0.17f, 0.5f, 0.9f}, {-0.36f, 0.22f, 0.98f}, {0.41f, 0.02f, 1.1f}, {-0.22f, 0.66f, 0.82f}};
+  const std::span<const Seat> all[]{one, two, three, more};
+  return all[std::min(people, std::size(all)) - 1];
+}
+
+}
+
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, float scale, float low,
   Outfit outfit, int dress, float spread) {
   auto scene = PaintPlace(place, tint);
   float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
@@ -305,31 +324,31 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   c.Draw(scene, {(width - sceneWidth * zoom) / 2, (height - sceneHeight * zoom) / 2}, zoom);
   c.Blur(3);
   Bokeh(c, 5, 30, 10, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f), Rgb(0xFFE9A0)}, 0.4f);
-  const Mood moods[] = {Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile, Mood::Laugh, Mood::Smile};
-  // They stand side by side in one space, those behind on a step, everybody turned a little to the middle.
+  constexpr Mood moods[]{Mood::Smile, Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile};
+  constexpr float distance = 2600, headHeight = 190;
   std::vector<Form::Person> persons;
-  int all = (int)people.size();
-  for (int i = 0; i < all; i++) {
-    bool isBehind = i >= front;
-    int count = isBehind ? all - front : std::min(all, front);
-    float seat = (isBehind ? i - front : i) - (count - 1) / 2.f, side = seat > 0 ? 1.f : -1.f;
+  auto seats = seatsFor(people.size());
+  for (size_t i = 0; i < people.size(); i++) {
+    auto& seat = seats[i];
+    float side = seat.aside > 0 ? 1.f : -1.f;
     Pose pose;
-    pose.stance = outfit != Outfit::Stage && people[i]->ease != Stance::Stand ? people[i]->ease : people[i]->stand;
-    pose.head.mood = moods[(i * 5 + 1) % 6];
-    pose.head.tilt = -side * 5;
-    pose.head.turn = -seat * 4;
-    pose.mirrored = seat <= 0;
+    pose.stance = people[i]->greet;
+    pose.head = {.turn = -side * (i ? 9.f : 3.f), .tilt = -side * (i ? 8.f : 5.f), .mood = moods[i]};
+    pose.mirrored = side < 0;
     pose.outfit = outfit;
     pose.dress = dress;
-    persons.push_back(Form::MakePerson(*people[i], pose));
-    float gap = std::min(width * spread / std::max(count, 1), height * 0.42f) / scale;
-    persons.back().MoveTo(Form::Frame::Turned(
-      -seat * 7, 0, 0, {seat * gap, 922 * (1 - people[i]->tall) - (isBehind ? 190.f : 0.f), isBehind ? -260.f : 40 * std::abs(seat)}));
+    auto& person = persons.emplace_back(Form::MakePerson(*people[i], pose));
+    float near = distance * (1 - 1 / seat.size);
+    Engine::Vec3 head{seat.aside * static_cast<float>(width) * spread / (scale * seat.size),
+      -headHeight * seat.up / seat.size - 300 * (people[i]->tall - 1), near};
+    auto frame = Form::Frame::Turned(-side * (i ? 16.f : 8.f), 0, side * (i ? 5.f : -4.f));
+    frame.at = head - frame.Turn(person.bones.head.at);
+    person.MoveTo(frame);
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
   Light light = LightOf(place, tint);
-  auto figures = Form::Render(crowd, {.target = {0, -114, 0}, .center = {width / 2.f, height * low}, .scale = scale, .distance = 2600},
+  auto figures = Form::Render(crowd, {.target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance},
     {.from = {light.from.x, light.from.y, 0.9f},
       .air = light.air,
       .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),

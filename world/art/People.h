@@ -29,9 +29,9 @@ struct Spot {
 };
 Spot StandingFace(const Idol& idol);            // where it lies
 
-// People side by side before a place, `front` of them in the first row, whose faces stand at `low` of the height. They take up
-// `spread` of the width.
-Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
+// Up to five people before a place, around the first of them, whose face stands at `low` of the height. They take up `spread` of the
+// width.
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, float scale, float low,
   Outfit outfit = Outfit::Stage, int dress = 0, float spread = 0.86f);
 
 }

@@ -66,7 +66,7 @@ Canvas paintFront(const Front& front, const Cast& cast) {
   Random dice(static_cast<uint64_t>(front.keeper));
   auto& keeper = cast.Get(front.keeper);
   // She stands in the middle of a wider picture, of which the left is cut off.
-  auto group = PaintGroup(900, frontHeight, {&keeper}, front.place, color, 1, 0.62f, 0.47f - 1.6f * (1 - keeper.tall), Outfit::Casual);
+  auto group = PaintGroup(900, frontHeight, {&keeper}, front.place, color, 0.62f, 0.47f, Outfit::Casual);
   Canvas c = group.Cut(20, 0, frontWidth, frontHeight);
   paintStall(c, color, dice);
   for (size_t i = 0; i < front.goods.size(); i++) {
