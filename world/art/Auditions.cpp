@@ -50,37 +50,36 @@ const std::vector<Audition> auditions{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
-    {{5, Stance::Hair, Mood::Smile, {1010, 224}, 1.2f, {-18, -4, 1100}, {-8, 2, -6}, -8, {-24, 8}},
-      {9, Stance::Curtsy, Mood::Wink, {748, 194}, 1.2f, {8, -4, 1100}, {-4, 2, 8}, 8, {14, 14}},
-      {1, Stance::Jump, Mood::Smile, {476, 242}, 1.45f, {12, 14, 560}, {2, -4, -8}, -12, {18, 16}, "Wave:356,326,130 Heart"}}},
+    {{5, Stance::Hair, Mood::Smile, {1004, 178}, 1.15f, {-18, -4, 1100}, {-8, 2, -8}, -8, {-24, 8}},
+      {9, Stance::Kindly, Mood::Smile, {436, 200}, 1.2f, {14, -4, 1100}, {8, 2, 9}, 9, {14, 14}},
+      {1, Stance::Jump, Mood::Laugh, {716, 258}, 1.58f, {12, 14, 560}, {2, -4, -8}, -10, {18, 16}, "Peace:716,452,130 Invite:1096,560,250"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
-    {{8, Stance::Heart, Mood::Smile, {1014, 244}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -10, {-24, 10}},
-      {6, Stance::Reach, Mood::Wink, {742, 198}, 1.2f, {-8, -2, 800}, {-4, 2, 6}, 6, {-14, 10}},
-      {7, Stance::Fight, Mood::Smile, {470, 246}, 1.45f, {14, 14, 560}, {4, -2, 8}, 10, {30, 16}}}},
+    {{8, Stance::Listen, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -10, {-24, 10}},
+      {6, Stance::Hush, Mood::Wink, {436, 200}, 1.2f, {14, -2, 900}, {8, 2, 8}, 9, {-14, 10}},
+      {7, Stance::Fight, Mood::Laugh, {716, 258}, 1.58f, {14, 14, 560}, {4, -2, 8}, 8, {30, 16}}}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
     "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
-    {{12, Stance::Clasp, Mood::Smile, {1010, 238}, 1.15f, {-18, -4, 1100}, {-8, 2, -6}, -10, {-24, 10}},
-      {10, Stance::Twirl, Mood::Smile, {746, 204}, 1.2f, {8, -4, 1100}, {-4, 2, 7}, 7, {14, 14}},
-      {3, Stance::Cheeks, Mood::Wink, {466, 250}, 1.45f, {10, 16, 560}, {4, -10, -8}, -10, {16, 16}}}},
+    {{12, Stance::Dream, Mood::Smile, {1046, 190}, 1.15f, {-18, -4, 1100}, {-8, 2, -8}, -10, {-24, 10}},
+      {10, Stance::Poise, Mood::Laugh, {392, 204}, 1.2f, {14, -4, 1100}, {8, 2, 8}, 9, {14, 14}},
+      {3, Stance::Love, Mood::Wink, {716, 258}, 1.4f, {10, 16, 560}, {4, -10, -8}, -10, {16, 16}}}},
   {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
     "Firework 560,40 260 #FFB040 / Firework 980,60 200 #FF6FA8 / Firework 220,60 190 #7FD8FF", "Confetti 34,7 #FF7AA0 / Twinkles 8,12",
     "Confetti 5,26 #FFB040", Outfit::Festival, 0,
-    {{7, Stance::Hold, Mood::Laugh, {1012, 238}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -9, {-20, 10}},
-      {2, Stance::Captain, Mood::Laugh, {746, 202}, 1.2f, {6, -4, 1100}, {-4, 2, 7}, 8, {20, 10}},
-      {11, Stance::Peace, Mood::Smile, {470, 248}, 1.45f, {10, 16, 560}, {4, -4, 8}, 9, {10, 12}, "-Point Peace:830,420,200"}}},
+    {{7, Stance::Hold, Mood::Laugh, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -9, {-20, 10}},
+      {2, Stance::Captain, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {20, 10}},
+      {11, Stance::Peace, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, 8}, 9, {10, 12}, "-Point Peace:1090,470,200"}}},
   {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
-    {{9, Stance::Clasp, Mood::Smile, {1012, 234}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -8, {-20, 10}},
-      {4, Stance::Think, Mood::Smile, {746, 204}, 1.2f, {6, -4, 1100}, {-4, 2, 7}, 7, {10, 8}},
-      {2, Stance::Reach, Mood::Smile, {470, 246}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Invite:820,470,230"}}},
+    {{9, Stance::Clasp, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -8, {-20, 10}},
+      {4, Stance::Think, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {10, 8}},
+      {2, Stance::Reach, Mood::Laugh, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Invite:1090,540,230"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
-    {{5, Stance::Listen, Mood::Smile, {1012, 238}, 1.15f, {-16, -4, 1100}, {-8, 2, -6}, -9, {-30, 10}},
-      {8, Stance::Clasp, Mood::Laugh, {752, 204}, 1.15f, {6, -4, 1100}, {-4, 2, 7}, 8, {26, 10}},
-      {12, Stance::Spread, Mood::Smile, {472, 246}, 1.45f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14},
-        "Twirl:480,330,30 Invite:830,490,220"}}}};
+    {{5, Stance::Heart, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -9, {-30, 10}},
+      {8, Stance::Listen, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {26, 10}},
+      {12, Stance::Spread, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14}, "Twirl:740,350,30 Invite:1090,560,220"}}}};
 
 // ---- the picture over the whole screen
 
@@ -249,11 +248,11 @@ void addVisuals(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
-      constexpr float scale = 0.6f;              // below its title there is room for a date, above it for their faces
+      constexpr float scale = 0.5f;             // below its title there is room for a date, above it for their faces
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (corner + Vec2{250, 124}) * -scale, scale);
+      c.Draw(visual(a, cast), (corner + Vec2{112, 76}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 207}, 46, 345);
+      paintTitle(c, a, {300, 212}, 44, 330);
       return c;
     });
   }
@@ -268,9 +267,9 @@ void addSteps(Album& album, const Cast& cast) {
     uint32_t color;
   };
   int number = 0;
-  for (auto& s : {Step{{700, 60}, 0.86f, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
-         {{300, 90}, 0.86f, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
-         {{320, 50}, 0.58f, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
+  for (auto& s : {Step{{790, 40}, 0.86f, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
+         {{500, 110}, 0.86f, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+         {{300, 30}, 0.58f, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
     ++number;
     album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
       Color color = Rgb(s.color);
