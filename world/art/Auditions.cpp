@@ -52,7 +52,8 @@ const std::vector<Audition> auditions{
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
     {{5, Stance::Hair, Mood::Smile, {1004, 178}, 1.15f, {-18, -4, 1100}, {-8, 2, -8}, -8, {-24, 8}},
       {9, Stance::Kindly, Mood::Smile, {436, 200}, 1.2f, {14, -4, 1100}, {8, 2, 9}, 9, {14, 14}},
-      {1, Stance::Jump, Mood::Laugh, {716, 258}, 1.58f, {12, 14, 560}, {2, -4, -8}, -10, {18, 16}, "Peace:716,452,130 Invite:1096,560,250"}}},
+      {1, Stance::Jump, Mood::Laugh, {716, 258}, 1.58f, {12, 14, 560}, {2, -4, -8}, -10, {18, 16},
+        "Peace:716,452,130 Invite:1096,560,250"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
@@ -79,7 +80,8 @@ const std::vector<Audition> auditions{
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
     {{5, Stance::Heart, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -9, {-30, 10}},
       {8, Stance::Listen, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {26, 10}},
-      {12, Stance::Spread, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14}, "Twirl:740,350,30 Invite:1090,560,220"}}}};
+      {12, Stance::Spread, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14},
+        "Twirl:740,350,30 Invite:1090,560,220"}}}};
 
 // ---- the picture over the whole screen
 

@@ -348,7 +348,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
   Light light = LightOf(place, tint);
-  auto figures = Form::Render(crowd, {.target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance},
+  auto figures = Form::Render(crowd,
+    {.target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance},
     {.from = {light.from.x, light.from.y, 0.9f},
       .air = light.air,
       .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
