@@ -2,6 +2,7 @@
 #include "PlaceLight.h"
 #include "device/sound/SoundManager.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Shader.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/text/Format.h"
@@ -21,6 +22,7 @@ uniform float _IsNoise;
 uniform float _IsLog;
 uniform float _PlaceLight;
 uniform sampler2D _Form;
+uniform sampler2D _Outline;
 uniform vec4 _Sun;
 uniform vec4 _Key;
 uniform vec4 _Rim;
@@ -65,15 +67,15 @@ vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
   vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  float towards = smoothstep(-0.75, 0.2, dot(outwards, _Sun.xy)), skin = Skin(hue);
+  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.75, 0.2, facing), skin = Skin(hue);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
-  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.93, 1.0), 0.7 * skin);
+  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.93, 1.0), 0.85 * skin);
   light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
   vec3 lit = her.rgb * light;
-  if (dot(outwards, _Sun.xy) > 0.05) {
-    vec2 step = _Sun.xy / PictureSize();
-    float rim = max(Surface(at + step * 1.4).a - Surface(at + step * 4.8).a, 0.0) * _Rim.a * (1.0 - 0.5 * skin);
+  if (facing > 0.0) {
+    vec2 step = _Sun.xy / vec2(textureSize(_Outline, 0));
+    float rim = max(Tex(_Outline, at + step * 1.4).a - Tex(_Outline, at + step * 4.8).a, 0.0) * smoothstep(0.0, 0.15, facing) * (1.0 - 0.5 * skin);
     lit = mix(lit, mix(hue, _Rim.rgb, 0.6) * her.a, rim);
   }
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
@@ -227,16 +229,20 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f + 0.1f * night), 1.12f - 0.2f * night));
   material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.2f * night));
   material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.2f * night), 0.99f - 0.05f * night));
-  material.SetColor("_Rim", Lerp(white, light.key, 0.4f).WithAlpha(1));
+  material.SetColor("_Rim", Lerp(white, light.key, 0.4f));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }
 
-// Her picture, softened until it tells where she is round.
+// Her picture, softened until it tells where she is round. For the rim it keeps its size, but has no smaller copies: where only some
+// pixels look something up, the wrong copy would be taken.
 void LivingIdol::SoftenOutlines(Material& material) {
   auto picture = Get<RawImage>()->GetTexture();
   if (outlinesOf == picture) return;
   outlinesOf = picture;
   material.SetTexture("_Form", picture ? TextureRef(ovo::GaussianBlurTexture(picture, 250, 1.5f, 8).BluredTexture()) : nullptr);
+  auto outline = picture ? std::make_shared<RenderTexture>(picture->Width(), picture->Height()) : nullptr;
+  if (outline) Renderer::Get().Blit(*picture, *outline);
+  material.SetTexture("_Outline", outline);
 }
 
 void LivingIdol::SetFace(TextureRef face) {
