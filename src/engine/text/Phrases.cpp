@@ -12,6 +12,10 @@ static bool BelongsToWordBefore(std::u16string_view rest) {
   return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
 }
 
+// すぐお|返事: a polite お belongs to the word that it adorns.
+static bool HasPoliteEnd(std::u16string_view phrase) { return phrase.size() > 1 && (phrase.ends_with(u'お') || phrase.ends_with(u'ご')); }
+static bool IsKanji(std::u16string_view rest) { return !rest.empty() && rest[0] >= 0x4E00 && rest[0] <= 0x9FFF; }
+
 void FindPhrases(std::u16string_view text, const std::function<void(size_t place)>& found) {
   struct Close {
     void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
@@ -27,6 +31,7 @@ void FindPhrases(std::u16string_view text, const std::function<void(size_t place
   ubrk_first(phrases.get());
   for (int32_t next; (next = ubrk_next(phrases.get())) != UBRK_DONE;) {
     auto place = static_cast<size_t>(next);
+    if (HasPoliteEnd(text.substr(last, place - last)) && IsKanji(text.substr(place))) --place;
     // A letter alone belongs to what follows it.
     if (place - last == 1 || BelongsToWordBefore(text.substr(place))) continue;
     found(place);
