@@ -20,6 +20,18 @@ bool DressCharacter::CanWear(const LiveDressMaster& dress) const {
   return fit && std::ranges::count(fit->CharacterIds, CharacterId);
 }
 
+// A wide picture has the dress for several ways to stand. One idol after another takes the next of them, and then all again mirrored.
+void DressCharacter::Wear(RawImage& layer, TextureRef picture) const {
+  constexpr float figure = 400.f / 520;
+  Vec2 size{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
+  auto ways = std::max(std::lround(size.x / size.y / figure), 1l), place = std::max<long>(FileId() - 1, 0);
+  float share = 1.f / static_cast<float>(ways), left = static_cast<float>(place % ways) * share;
+  bool isMirrored = ways > 1 && place / ways % 2 == 1;
+  layer.SetTexture(std::move(picture));
+  layer.SetRegion({isMirrored ? left + share : left, 0, isMirrored ? -share : share, 1});
+  layer.Host().SetSize({size.x * share, size.y});
+}
+
 Task<> DressCharacter::ChangeDressAsync(int64_t dressId) {
   DressId = dressId;
   auto load = [](std::string name) { return ResourceManager::Instance().LoadTextureAsync(name + ".png.enc", 1, true, false); };
@@ -44,8 +56,7 @@ Task<> DressCharacter::ChangeDressAsync(int64_t dressId) {
   for (auto image : {charaLow.Get(), charaHigh.Get()}) image->Host().SetActive(false);
   for (auto& layer : dresses) layer->Host().SetActive(false);
   for (auto& [image, picture] : pictures) {
-    image->SetTexture(picture);
-    image->SetNativeSize();
+    Wear(*image, std::move(picture));
     image->Host().SetActive(true);
   }
 }

@@ -35,5 +35,6 @@ protected:
   int64_t FileId() const { return CharacterId + (IsVavada ? 2 : 0); }
 
 private:
+  void Wear(RawImage& layer, TextureRef picture) const;
   Task<> shown;                                  // a newer one ends it: never half of one dress and half of another
 };

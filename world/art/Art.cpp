@@ -353,7 +353,7 @@ void addPeople(Album& album, const Cast& cast) {
     // Small figures in two layers, a dress goes between them.
     for (auto [name, show] : {std::pair{"character_sd_{:02}_low.png", Pose::Show::Fitting},
            {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
-      album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, 400, 520, show); });
+      album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, show); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
     album.Add(fmt::format("character_sd_{:02}_writing.png", id), [&] { return PaintWriter(idol); });
     for (int i = 0; i < 5; i++) {
@@ -649,9 +649,10 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
     girl.cut = dress.cut, girl.bottom = dress.bottom, girl.sleeves = dress.sleeves, girl.legwear = dress.legwear;
     Pose pose;
     pose.dress = dress.coloring;
-    pose.stance = i == 1 ? Stance::Cheer : i == 0 ? Stance::Peace : Stance::Wave;
-    pose.head.mood = i == 1 ? Mood::Laugh : Mood::Smile;
-    auto figure = PaintFigure(836, 336, girl, pose, {{140.f + 264 * i, i == 1 ? 118.f : 130.f}, 0.5f});
+    bool isLeading = i == 1;
+    pose.stance = girl.greet;
+    pose.head = {.tilt = static_cast<float>(i) * 7 - 7, .mood = isLeading ? Mood::Laugh : Mood::Smile};
+    auto figure = PaintFigure(836, 336, girl, pose, {{198.f + 220 * static_cast<float>(i), isLeading ? 146.f : 118.f}, isLeading ? 0.74f : 0.58f});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(6);
     c.Draw(halo);
@@ -676,8 +677,7 @@ void addDresses(Album& album, const Cast& cast) {
       tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
       return tile;
     });
-    album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id),
-      [&] { return PaintFitting(dress, 400, 520, Pose::Show::Clothes, dress.coloring); });
+    album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id), [&] { return PaintShopDress(dress, dress.coloring); });
   }
 }
 

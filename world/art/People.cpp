@@ -137,14 +137,32 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.33f}, height / 1130.f});
 }
 
-Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress) {
+namespace {
+
+// Each of a group stands in another way; the second group does so mirrored.
+constexpr Stance fittingWays[]{Stance::Curtsy, Stance::Ease, Stance::Love, Stance::Still};
+constexpr int waysToStand = std::size(fittingWays);
+
+Canvas paintFitting(Look look, Pose pose) {
   look.tall = look.build = look.shoulders = look.hips = 1;          // the shop has one size
-  Pose pose;
-  pose.stance = Stance::Spread;
-  pose.outfit = Outfit::Stage;
-  pose.dress = dress;
-  pose.show = show;
-  return PaintFigure(width, height, look, pose, {{width / 2.f, height * 0.138f}, height / 1270.f});
+  return PaintFigure(
+    fittingWidth, fittingHeight, look, pose, {{fittingWidth / 2.f, fittingHeight * 0.138f}, fittingHeight / 1270.f});
+}
+
+}
+
+Canvas PaintFitting(const Idol& idol, Pose::Show show) {
+  int place = idol.id - 1;
+  return paintFitting(idol, {.stance = fittingWays[place % waysToStand], .show = show, .mirrored = place / waysToStand % 2 == 1});
+}
+
+Canvas PaintShopDress(const Look& dress, int coloring) {
+  Canvas c(fittingWidth * waysToStand, fittingHeight);
+  for (float x = 0; auto stance : fittingWays) {
+    c.Draw(paintFitting(dress, {.stance = stance, .show = Pose::Show::Clothes, .dress = coloring}), {x, 0});
+    x += fittingWidth;
+  }
+  return c;
 }
 
 namespace {

@@ -11,8 +11,10 @@ Canvas PaintBanner(const Idol& idol, int width, int height);                    
 Canvas PaintPoster(const Idol& idol, int width, int height);                    // she stands before her own colour and name
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit);
-// A part of somebody who tries on dresses: what is below them, they alone, her head. They lie one over the other.
-Canvas PaintFitting(Look look, int width, int height, Pose::Show show, int dress = 0);
+// Parts of those who try on dresses: what is below them, they alone, their heads. They lie one over the other.
+constexpr int fittingWidth = 400, fittingHeight = 520;
+Canvas PaintFitting(const Idol& idol, Pose::Show show);        // as she stands in every dress
+Canvas PaintShopDress(const Look& dress, int coloring);        // for all ways to stand, side by side
 Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy
 Canvas PaintWriter(const Idol& idol);              // the same, at a desk, with a letter before her
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
