@@ -145,8 +145,7 @@ constexpr int waysToStand = std::size(fittingWays);
 
 Canvas paintFitting(Look look, Pose pose) {
   look.tall = look.build = look.shoulders = look.hips = 1;          // the shop has one size
-  return PaintFigure(
-    fittingWidth, fittingHeight, look, pose, {{fittingWidth / 2.f, fittingHeight * 0.138f}, fittingHeight / 1270.f});
+  return PaintFigure(fittingWidth, fittingHeight, look, pose, {{fittingWidth / 2.f, fittingHeight * 0.138f}, fittingHeight / 1270.f});
 }
 
 }
