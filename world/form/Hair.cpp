@@ -76,6 +76,7 @@ private:
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
         float line = from < 72 ? Lerp(-36.f - 5 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
+        line += (int)std::lround(u * 40) % 2 * 10 - 3;                         // in points, as locks end
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
         line -= 15 * std::exp(-std::abs(beside) / 9);                          // up to the parting
         // Evenly spaced over the round.

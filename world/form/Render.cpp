@@ -276,7 +276,7 @@ public:
       toFaces(Unit({toLamp.x * 0.6f, toLamp.y * 0.6f, std::max(toLamp.z, 0.9f)})),
       toBodies(Unit({toLamp.x * 1.5f, toLamp.y * 0.75f, toLamp.z * 0.85f})),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
-      above(Unit({0, halfway.y, halfway.z})),
+      onRing(Unit({halfway.x, ringward.y, ringward.z})),
       rosy(Lerp(lamp.air, Art::Rgb(0xFFF1F2), 0.65f)),
       clear(Lerp(lamp.air, Color{1, 1, 1, 1}, 0.5f)),
       canvas(width, height),
@@ -343,7 +343,10 @@ private:
   const Lamp& lamp;
   Frame view;
   // Faces never turn away from the light altogether; bodies have one joined shade at the other side.
-  Vec3 toLamp, toFaces, toBodies, halfway, above;
+  Vec3 toLamp, toFaces, toBodies, halfway;
+  // The ring of light on hair lies at one height of a head that looks at the viewer, wherever the lamp is; that tells where it is seen.
+  static constexpr Vec3 ringward{0, -0.35f, 0.937f};
+  Vec3 onRing;
   Color rosy, clear;                           // the air on skin, which coloured light makes grey, and on hair
   Art::Canvas canvas;
   float dots;
@@ -648,13 +651,14 @@ private:
 
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, float tone, Vec2 lit, float deep) const {
     auto tones = r.dyes.At(tone);
-    float ring = Dot(Unit(grain), above) - 0.05f, facing = Dot(normal, toLamp);
-    float shown = Smooth(0.72f, 0.84f, Dot(normal, halfway)) * Smooth(0.75f, 0.4f, tone);
+    float ring = Dot(Unit(grain), ringward) - 0.05f, facing = Dot(normal, toLamp);
+    float shown = Smooth(0.72f, 0.84f, Dot(normal, onRing)) * Smooth(0.75f, 0.4f, tone);
     auto strand = Hairs::StrandAt(paint, ring, shown, r.strandDot);
     bool isInner = paint.x > Hairs::inner;
     float bright = isInner ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
+    dark = Lerp(dark, tones.ring, strand.ring * 0.4f);
     Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
     light = Lerp(Lerp(light, tones.ring, strand.ring), tones.shine, std::max(strand.light * 0.4f, strand.core * 0.9f));
     Color color = Lerp(dark, light, bright);
