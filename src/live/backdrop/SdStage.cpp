@@ -32,6 +32,7 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(
   circle->SetActive(true);
   circles = circle->GetAllBelow<LightPlate>();
   for (auto light : {circles.front(), spotLight.Get()}) light->color = stageColor.WithAlpha(light->color.a);
+  if (IsLead()) spotLight->color = Lerp(spotLight->color, Color{}, 0.4f);
   charaAppEffect->startColor = stageColor.WithAlpha(charaAppEffect->startColor.a);
   SetAnim("idle", 0, true);
   co_return true;
@@ -297,7 +298,7 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   auto others = ground->OnDancers();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
-    character->SetSpotLight((isLead ? 0.52f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetSpotLight((isLead ? 0.8f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
   }
 }

@@ -146,6 +146,12 @@ static Engine::Shader bannerShader("Live/Banner", R"(
 vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.03, local.x) * smoothstep(0.0, 0.2, 1.0 - local.x) * smoothstep(0.0, 0.05, 1.0 - local.y); })");
 
 // What flies over the stage.
+static Engine::Shader paperShader("Live/Spark/Paper", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0, q = abs(p) - vec2(0.60, 0.38);
+  float pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.01), d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - 0.14;
+  return vec4(mix(tint.rgb * 0.78, mix(tint.rgb, vec3(tint.a), 0.25), smoothstep(-0.4, 0.4, p.x + p.y)), tint.a) * clamp(0.5 - d / pixel, 0.0, 1.0);
+})");
 static Engine::Shader starShader("Live/Spark/Star", R"(
 vec4 Shade() {
   vec2 p = local * 2.0 - 1.0;

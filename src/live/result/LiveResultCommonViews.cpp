@@ -1,5 +1,6 @@
 #include "LiveResultCommonViews.h"
 #include "device/Sharing.h"
+#include "device/characters/LivingIdol.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/text/MessageManager.h"
@@ -8,6 +9,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton, ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton;
@@ -137,5 +139,17 @@ void LiveResultCommonFrontView::SetRetry(const LiveResultModel& model) {
   legendPlayableCountView->OnClick().Subscribe(*this, [show] { LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup(show); });
 }
 
+// ---- the light of the hall
+
+Task<> HallLight::LoadAsync() { hall = co_await ResourceManager::Instance().LoadTextureAsync("bg_023.jpg", 1, true, false); }
+void HallLight::OnUpdate() {
+  constexpr float standsAt = -0.34f;
+  auto& picture = Get<RawImage>()->GetTexture();
+  if (!hall || !picture || picture == lit) return;
+  lit = picture;
+  Get<LivingIdol>()->StandIn(hall, {1, 1, 1, 0.55f}, standsAt);
+}
+
+DEFINE_COMPONENT(HallLight)
 DEFINE_COMPONENT(LiveResultCommonFrontView)
 DEFINE_COMPONENT(LiveResultCommonView)

@@ -8,6 +8,19 @@
 #include "player/StatusViews.h"
 #include "ui/widgets/Tweeners.h"
 
+// Whoever is seen before the hall stands in its light.
+class HallLight : public Component {
+  DECLARE_COMPONENT(HallLight, Component)
+  RECORD_END
+public:
+  void OnStart() override { Forget(LoadAsync()); }
+  void OnUpdate() override;
+
+private:
+  Task<> LoadAsync();
+  TextureRef hall, lit;                         // lit: the picture of her that the light is made for
+};
+
 // Only the buttons that lead on from the present screen are there. After one press on OK, skip or back none of them answers
 // until the next screen stands.
 class LiveResultCommonFrontView : public Component {

@@ -27,7 +27,7 @@ vec4 Shade() {
   float arm = min(Limb(p, shoulder, elbow) - 0.068, min(Limb(p, elbow, hand) - 0.05, length(p - hand) - 0.062));
   float figure = min(min(head, body), arm), high = smoothstep(-0.70, 0.30, p.y), above = smoothstep(-0.20, 0.20, p.y), rim = smoothstep(-0.15, 0.0, figure) * max(above, 0.16 * smoothstep(-0.60, -0.42, p.y));
   vec3 light = (local.y < 0.0 ? _Color2.rgb : _Color.rgb) * abs(local.y);
-  return vec4(tint.rgb + tint.a * light * (0.16 * high + 0.12 * above + 0.95 * rim), tint.a) * smoothstep(1.2 * pixel, -pixel, figure);
+  return vec4(tint.rgb + tint.a * light * (0.07 * high + 0.06 * above + 1.05 * rim), tint.a) * smoothstep(1.2 * pixel, -pixel, figure);
 })");
 
 // A light in a hand. uv: from its lower end, along it upwards; normal: its length in parts of 100; local.x: 0 to 1 across the room it has.
@@ -36,8 +36,8 @@ vec4 Shade() {
   float high = normal.x * 100.0, side = local.x * 2.0 - 1.0, square = side * side;
   vec2 p = vec2(uv.x, uv.y - clamp(uv.y, 0.0, high));
   float far = dot(p, p), inside = 1.0 - square * square * square;
-  float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(2.7, 1.1, sqrt(far));
-  return vec4(tint.rgb * glow * (1.0 - core) + tint.a * core, tint.a * (glow + core - glow * core));
+  float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(2.6, 1.3, sqrt(far));
+  return vec4(tint.rgb * glow * (1.0 - core) + mix(tint.rgb, vec3(tint.a), smoothstep(5.0, 1.0, far)) * core, tint.a * (glow + core - glow * core));
 })");
 
 static float Smooth(float from, float to, float x) {
@@ -112,6 +112,11 @@ void LightShow::AddFront(DrawBuffer& buffer, const Placement& at, Vec2 screen, C
   buffer.AddPicture(at, area, area, {}, {nullptr, &look});
 }
 
+// Most wave the colours of those who sing, some bring their own.
+Color LightShow::ColorOfStick(float chance) const {
+  return chance < 0.45f ? color : chance < 0.75f ? otherColor : chance < 0.88f ? Color::Hex(0xffc23a) : Color::Hex(0x3ce0a8);
+}
+
 void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) const {
   static Material personLook("Live/Person");
   static const PropertyId colorId("_Color"), otherColorId("_Color2");
@@ -121,8 +126,8 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
   // What shines from the stage and from so many hands lights them all.
   float pulse = Pulse(), glow = (0.10f + 0.18f * chorus) * (0.7f + 0.3f * pulse);
   auto lit = [&](Color dark, float share) { return Lerp(dark, Lerp(color, otherColor, 0.5f), glow * share).WithAlpha(1); };
-  const Color far = lit(isBright ? Color{0.46f, 0.32f, 0.68f} : Color{0.17f, 0.07f, 0.31f}, 1),
-              near = lit(isBright ? Color{0.23f, 0.14f, 0.46f} : Color{0.045f, 0.018f, 0.12f}, 0.5f);
+  const Color far = lit(isBright ? Color{0.36f, 0.24f, 0.60f} : Color{0.11f, 0.045f, 0.22f}, 1),
+              near = lit(isBright ? Color{0.23f, 0.14f, 0.46f} : Color{0.025f, 0.010f, 0.075f}, 0.5f);
   float left = -screen.x / 2, bottom = -screen.y / 2;
   auto sizeOf = [](float r) { return 40 + r * 15; };
   auto baseOf = [this](float r) { return -112 - crowdLow - r * (38 + r * 6); };
@@ -143,13 +148,13 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
               y = base + jump + size * 0.30f * (Chance(who, row, 0) - 0.5f), side = Chance(who, row, 7) < 0.5f ? -1.f : 1.f;
         // Their lights go from side to side, a wave that runs through the hall.
         float swing = std::sin(beat * pi / 2 - x * 0.004f + r * 0.5f);
-        bool isUp = Chance(who, row, 3) > 0.30f - 0.22f * chorus;
+        bool isUp = Chance(who, row, 3) > 0.18f - 0.12f * chorus;
         Vec2 hand = isUp ? Vec2{side * 0.36f + 0.13f * swing, 0.22f + 0.12f * chorus} : Vec2{side * 0.30f, -0.62f};
         uint32_t start = buffer.VertexCount();
         if (isStick) {
           if (isUp)
             AddStick(buffer, at, Vec2{x, y} + hand * size, size * (0.62f + 0.16f * chorus),
-              0.42f * swing + 0.16f * (Chance(who, row, 4) - 0.5f), Chance(who, row, 5) < 0.6f ? color : otherColor);
+              0.42f * swing + 0.16f * (Chance(who, row, 4) - 0.5f), ColorOfStick(Chance(who, row, 5)));
           continue;
         }
         float top = y + size * std::max(0.30f, hand.y + 0.09f);

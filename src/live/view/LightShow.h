@@ -26,6 +26,7 @@ struct LightShow {
   void AddCrowd(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen) const;
   static constexpr float CrowdLine = -155;       // nothing else is seen below
 
+  Engine::Color ColorOfStick(float chance) const;
   static float Chance(int who, int row, int what);       // from 0 to 1, always the same for the same one
   float Pulse() const { return std::exp(-3.2f * (beat - std::floor(beat))); }       // 1 with each beat, then fading
 };

@@ -17,6 +17,8 @@ vec4 Shade() {
   // How far below the line, in units of the screen: there the lane is bent so much that its own measure jumps.
   float bent = clamp(uv.y * 4.0 + 1.0, 0.0, 1.0), under = uv.y < 0.0 ? 22.0 * (1.0 - bent * bent * bent) + max(-0.25 - uv.y, 0.0) * 370.0 : 0.0;
   float far = smoothstep(1.0, 0.72, uv.y), high = max(uv.y, 0.0), near = exp(-high * high * 13.0);
+  // Whoever dances behind its end is seen through it.
+  float solid = smoothstep(0.72, 0.30, high);
   float wave = 0.5 + 0.5 * Wave((max(uv.y, 0.0) * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
   wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
@@ -27,8 +29,8 @@ vec4 Shade() {
   base = mix(base, mix(vec3(0.05, 0.04, 0.20), vec3(0.11, 0.06, 0.40), near), _White);
   float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.50, 1.36, exp(-high * high * 6.0)) + 0.07 * odd, 1.64, smoothstep(0.0, 40.0, under)));
-  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * 0.42 + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.24, 1.36, solid) + 0.07 * odd * solid, 1.64, smoothstep(0.0, 40.0, under)));
+  vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * mix(0.16, 0.42, solid) + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.05 + 0.01) * across * inside;
   light *= 1.0 - below * 0.6;
   light += (hue * 0.62 + 0.05) * inside * exp(-under * 0.024) * smoothstep(0.0, 4.0, under) * (0.6 + 0.4 * wave);       // the line shines on it
