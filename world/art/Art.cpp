@@ -463,6 +463,7 @@ void addPlaces(Album& album, const Cast& cast) {
          {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
+  album.Add("map_verge.png", PaintVerge);
   album.Add("bg_idol_top.jpg", [] { return outOfFocus(PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8))); });
   // Scenes with several people, as the credits show them.
   struct Scene {

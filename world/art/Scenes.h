@@ -22,6 +22,9 @@ Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8));
 std::vector<int> Backgrounds();
 Canvas PaintBackground(int id);
 
+// A hedge in bloom and a lamp, to stand before all else.
+Canvas PaintVerge();
+
 // Parts of places, for pictures of nearly that width.
 namespace Scenery {
 // Stands on `at`; `tall` is the share of its width that its towers rise.
