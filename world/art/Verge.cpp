@@ -9,7 +9,8 @@ namespace {
 // A tuft of a hedge: its leaves are dark below and within, and shine where the sun stands.
 void tuft(Canvas& c, Random& dice, Vec2 at, float size, float light) {
   Color dark = Tone(Rgb(0x1B5A55), light * 0.3f), green = Tone(Rgb(0x3B9A62), light * 0.5f), bright = Tone(Rgb(0xA6DC6C), light * 0.5f);
-  c.Fill(Ellipse(at, size * 0.88f, size * 0.68f), Brush::Down(at.y - size * 0.8f, at.y + size * 0.8f, {{0, Lerp(dark, green, 0.5f)}, {1, dark}}));
+  c.Fill(Ellipse(at, size * 0.88f, size * 0.68f),
+    Brush::Down(at.y - size * 0.8f, at.y + size * 0.8f, {{0, Lerp(dark, green, 0.5f)}, {1, dark}}));
   for (int i = 0; i < 130; i++) {
     float a = dice.Range(0.f, 2 * Engine::pi), r = std::sqrt(dice.Value());
     Vec2 out{std::cos(a) * r, std::sin(a) * r};
