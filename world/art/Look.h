@@ -131,7 +131,7 @@ struct Pose {
 };
 
 // The head against the body, and where its middle lies.
-inline float HeadScale(const Pose& pose) { return pose.small ? 1.5f : 0.73f; }
+inline float HeadScale(const Pose& pose) { return pose.small ? 1.5f : 0.712f; }
 inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -180.f : -97.f}; }
 
 }

@@ -37,12 +37,12 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 28 * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 27.5f * look.eyeHeight,
+  float a = 25.8f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 25.8f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 27.5f, 0.5f) * 1.12f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.8f * a * mood.iris, 0.5f);
-  Vec2 iris{side * painter.gaze.x * a * 0.25f - a * 0.03f,
+  float tall = Lerp(h, 25.8f, 0.5f) * 1.22f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.86f * a * mood.iris, 0.5f);
+  Vec2 iris{side * painter.gaze.x * a * 0.25f - a * 0.09f,
     std::ranges::max(lower, {}, &Vec2::y).y + 3 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 18 * away + p.x), eyeAt.y + p.y}; }
@@ -79,27 +79,28 @@ struct Eye {
     c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * Smooth(-0.12f, 0.2f, t) * (1 - t) + 0.05f; })), ink);
   }
 
-  void PaintBall();
+  void PaintWhite();
   void PaintIris();
+  void PaintShade();
   void PaintLights();
   void PaintLashes();
   void PaintBelow();
   void PaintClosed();
 };
 
-void Eye::PaintBall() {
-  auto ball = Ball();
-  auto clip = c.Clip(ball);
+void Eye::PaintWhite() {
   // It is a ball: darker and warmer in its corners.
-  c.Fill(ball,
+  c.Fill(Ball(),
     Brush::Line(
       Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.72f, Rgb(0xFDF6F8)}, {1, Rgb(0xE6D3E2)}}));
   c.Fill(Below(0.32f), Rgb(0xDACDEA, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
-  PaintIris();
+}
+
+void Eye::PaintShade() {
   float top = Place(Art::At(upper, 0.5f)).y;
   Color shadow = Lerp(Tone(look.eye, -0.7f), Rgb(0x2A1244), 0.5f);
   c.Fill(
-    ball, Brush::Down(top, top + h * 0.55f, {{0.1f, shadow.WithAlpha(0.5f)}, {0.4f, shadow.WithAlpha(0.28f)}, {1, shadow.WithAlpha(0)}}));
+    Ball(), Brush::Down(top, top + h * 0.55f, {{0.1f, shadow.WithAlpha(0.5f)}, {0.4f, shadow.WithAlpha(0.28f)}, {1, shadow.WithAlpha(0)}}));
 }
 
 void Eye::PaintIris() {
@@ -225,8 +226,12 @@ void Painter::PaintEye(int side, bool throughHair) {
   Eyes::Eye eye{.painter = *this, .side = side, .open = open};
   if (open < 0.1f) return eye.PaintClosed();
   {
+    // The white does not shine through.
     auto sheet = c.Group(throughHair ? 0.5f : 1);
-    eye.PaintBall();
+    auto clip = c.Clip(eye.Ball());
+    if (!throughHair) eye.PaintWhite();
+    eye.PaintIris();
+    eye.PaintShade();
   }
   eye.PaintLights();
   eye.PaintBelow();
@@ -234,11 +239,11 @@ void Painter::PaintEye(int side, bool throughHair) {
 }
 
 void Painter::PaintBrow(int side) {
-  float x = eyeAt.x + look.eyeApart + 1, length = 20 * look.browLength,
+  float x = eyeAt.x + look.eyeApart + 2, length = 20 * look.browLength,
         y = eyeAt.y - 45 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
-  auto spine = Art::Curve({{side * (x - length), y + 1 + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
-    {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 3 - tilt * 0.5f}});
+  auto spine = Art::Curve({{side * (x - length), y + 1.5f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
+    {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 0.8f - tilt * 0.5f}});
   auto area = Art::Ribbon(
     spine, [&](float t) { return look.browWeight * 2 * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
   c.Fill(area, brow);
