@@ -351,7 +351,7 @@ private:
     float far = length(line), half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
     auto around = across(line);
     Mesh mesh;
-    auto steps = (int)(far * tuft / half * 3.4f);
+    auto steps = (int)(far * tuft / half * 5);
     auto thin = [](float t) { return Lerp(1.f, 0.7f, t); };
     for (int strand = 0; strand < 3; strand++) {
       std::vector<Vec3> way;
@@ -360,14 +360,16 @@ private:
         way.push_back(At(line, t * tuft) + outOf(around, t * tuft, Engine::pi / 2) * (std::sin(a) * half * 0.55f * thin(t)) +
           outOf(around, t * tuft, 0) * (std::sin(2 * a) * half * 0.3f * thin(t)));
       }
-      mesh.Add(
-        Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7));
+      auto tube =
+        Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7);
+      for (auto& point : tube.points) {        // dark where it goes below another one
+        float a = point.paint.y * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
+        point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
+        point.paint.x = inner + std::clamp(1.5f * (0.24f - std::abs(std::sin(2 * a))), -0.9f, 0.9f);
+      }
+      mesh.Add(tube);
     }
-    for (auto& point : mesh.points) {
-      point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
-      point.paint.x = plain;
-      point.grain = {0, 1, 0};                 // light on every strand would be nothing but dots
-    }
+    for (auto& point : mesh.points) point.grain = {0, 1, 0};                   // light on every strand would be nothing but dots
     if (tuft < 1) {
       std::vector<Vec3> end;
       for (int i = 0; i <= 10; i++) end.push_back(At(line, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
