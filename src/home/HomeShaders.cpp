@@ -19,9 +19,11 @@ static Engine::Shader room("Home/Room", R"(
 uniform float _Time;
 vec4 Shade() {
   vec4 room = Surface((uv - 0.5) * (0.975 - 0.006 * Wave(_Time * 0.17)) + 0.5 + vec2(0.0070 * Wave(_Time * 0.13), 0.0045 * Wave(_Time * 0.19 + 1.0)));
-  // Richer than on paper: pale panels lie over it.
+  // Deeper than on paper, the more so away from her: pale panels lie over it.
   float grey = dot(room.rgb, vec3(0.3, 0.59, 0.11));
-  room.rgb = clamp(mix(vec3(grey), room.rgb, 1.28) * 0.98 - 0.02 * (1.0 - grey), 0.0, 1.0);
+  vec3 deep = clamp(mix(vec3(grey), room.rgb, 1.3), 0.0, 1.0);
+  vec2 aside = (local - vec2(0.46, 0.62)) * vec2(1.7, 1.5);
+  room.rgb = deep * mix(vec3(1.0), vec3(0.46, 0.36, 0.46) + 0.5 * deep, min(0.45 + dot(aside, aside), 0.95));
   return room * tint;
 }
 )",

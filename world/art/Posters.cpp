@@ -39,7 +39,7 @@ const Poster& posterOf(const Group& group) {
         {8, Stance::Listen, Mood::Smile, {952, 424}, 340, -14, 10, {-6, 0, -9}},
         {5, Stance::Sing, Mood::Sing, {728, 312}, 580, 6, 8, {4, 0, 7}}},
       Rgb(0x8FB4FF)},
-    {Place::Dream, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {985, 170},
+    {Place::StarDome, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {985, 170},
       {{10, Stance::Twirl, Mood::Laugh, {505, 278}, 60, 16, -12, {8, 0, 9}, true},
         {12, Stance::Dream, Mood::Smile, {1128, 268}, 60, -18, 12, {-8, 0, -10}},
         {11, Stance::Snack, Mood::Smile, {952, 424}, 340, -14, 10, {-6, 0, -9}},
