@@ -274,11 +274,7 @@ void addFigures(Album& album, const Cast& cast) {
     fmt::format(
       R"({{"Seed":12,"MinCharaPosX":250,"MaxCharaPosX":720,"MinCharaPosZ":0,"MaxCharaPosZ":2900,"GridColumn":4,"CharacterFileNameList":[{}]}})",
       names));
-  std::string offsets;
-  for (auto& card : cast.cards)
-    if (card.stance == Stance::Ledge || card.stance == Stance::Jump)
-      offsets += fmt::format(R"({}{{"CardId":{},"OffsetX":0,"OffsetY":-30}})", offsets.empty() ? "" : ",", card.id);
-  album.AddText("gacha_card_offset.json", fmt::format(R"({{"OffsetList":[{}]}})", offsets));
+  album.AddText("gacha_card_offset.json", R"({"OffsetList":[]})");        // everybody has her feet on the ground
 }
 
 // What the home screen and the news show: people before a place, and what is new.

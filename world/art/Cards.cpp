@@ -5,6 +5,7 @@
 #include "Pieces.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
+#include <array>
 
 namespace World::Art {
 
@@ -158,9 +159,9 @@ Pose PoseOfStandUp(const Card& card) {
   Pose pose = poseOf(card);
   // She stands there for long, so she does not keep her mouth open.
   if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised || pose.head.mood == Mood::Blink) pose.head.mood = Mood::Smile;
-  // Nor does she lean on what is not there.
-  if (pose.stance == Stance::Umbrella || pose.stance == Stance::Ledge || pose.stance == Stance::Lean || pose.stance == Stance::Lying)
-    pose.stance = Stance::Stand;
+  // Nor does she lean on what is not there, or hang in the air.
+  using enum Stance;
+  if (std::ranges::count(std::array{Umbrella, Ledge, Lean, Lying, Jump, Cheer}, pose.stance)) pose.stance = Stand;
   // What she held out to us is eaten.
   if (pose.stance == Stance::Offer) {
     pose.stance = Stance::Stand;

@@ -204,8 +204,6 @@ private:
     if (speaker >= 0) {
       auto& actor = stage.actors[speaker];
       Act(actor, words.size() > 1 ? MoodOf(words[1]) : actor.feeling, text);
-      // Among others there is no room for both arms.
-      if (actor.stance == Art::Stance::Hooray && stage.actors.size() > 2) actor.stance = Art::Stance::Fight;
       if (words.size() > 2) actor.stance = StanceOf(words[2]);
     }
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });

@@ -172,8 +172,6 @@ const std::map<Stance, Posture> postures{
       {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
       {-14, 6, -9}, -14, 0, 8}},
   // What people do while they talk, above the waist.
-  {Stance::Hooray,
-    {onHip, {Chest, {214, -134, 56}, {0.7f, 1, -0.1f}, {0.2f, -1, 0.05f}, {0, 0, -1}, Open}, bears, rests, {-26, 9, -10, 7}, -10, -3, 5}},
   {Stance::Plead,
     {{Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip},
       {Chest, {-6.5f, 36, 90}, {0.8f, 1, -0.2f}, {-0.02f, -1, 0.2f}, {1, 0, 0.2f}, Clip}, bears, rests, {-14, 5, -5, 6, 7}, 8, 9, -6}},

@@ -159,7 +159,7 @@ static std::optional<float> HeardVoice() {
 
 void LivingIdol::OnCreate() {
   if (!loudness) loudness = HeardVoice;
-  untilBlink = phase = Random::Shared().Range(0.8f, 4.f);
+  untilBlink = phase = Random::Shared().Range(2.4f, 6.f);
 }
 
 void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {
@@ -265,12 +265,12 @@ void LivingIdol::OnUpdate() {
   if (!hasFaces && !ownFace) return;
   constexpr float blinkSeconds = 0.13f;
   untilBlink -= static_cast<float>(Time::Delta());
-  if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(1.8f, 5.5f);
+  if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(2.6f, 7.f);
   using enum IdolFeeling;
   TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = hasFaces && mouthFeeling != feeling ? Face(mouthFeeling) : eyes;
   if (auto& glance = glances[wantedHead.x > 0][static_cast<size_t>(feeling) - 1]; glance && std::abs(wantedHead.x) > glanceFrom)
     eyes = glance;
-  if (hasFaces && untilBlink < 0) eyes = Face(Blink);
+  if (hasFaces && untilBlink < 0 && feeling != Laugh) eyes = Face(Blink);
   if (auto loud = loudness(); loud && hasFaces)
     mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
   auto& material = *Get<RawImage>()->GetMaterial();
