@@ -650,7 +650,7 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
     pose.stance = girl.greet;
     pose.head = {.tilt = static_cast<float>(i) * 7 - 7, .mood = isLeading ? Mood::Laugh : Mood::Smile};
     auto figure =
-      PaintFigure(836, 336, girl, pose, {{198.f + 220 * static_cast<float>(i), isLeading ? 146.f : 118.f}, isLeading ? 0.74f : 0.58f});
+      PaintFigure(836, 336, girl, pose, {{186.f + 232 * static_cast<float>(i), isLeading ? 152.f : 122.f}, isLeading ? 0.86f : 0.68f});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(6);
     c.Draw(halo);

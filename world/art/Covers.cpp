@@ -41,7 +41,10 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
         : i % 2       ? Mood::Laugh
                       : Mood::Calm};
     auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
-    Engine::Vec3 head{side * step * gap + aside, i % 2 ? -34 * step : 34 * step, -110 * step};
+    // Whoever leads is nearer; the others' heads rise behind her, those at her left higher.
+    Engine::Vec3 head = i ? Engine::Vec3{side * step * gap * 1.2f + aside, i % 2 ? -64.f : -16.f, -110 * step}
+      : isAlone           ? Engine::Vec3{aside, 0, 0}
+                          : Engine::Vec3{aside * 0.8f, 14, 480};
     auto frame = Form::Frame::Turned(-side * 14, 0, side * 2);
     frame.at = head - frame.Turn(person.bones.head.at);
     person.MoveTo(frame);
