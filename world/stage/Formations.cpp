@@ -12,7 +12,7 @@ std::vector<Dancer> AllDancers() {
 }
 
 Vec2 PlaceTogether(Dancer dancer) {
-  static constexpr Vec2 beside[]{{126, 26}, {236, -18}, {336, 34}, {426, -10}, {486, 58}, {286, 74}};
+  static constexpr Vec2 beside[]{{144, 46}, {236, -54}, {338, 50}, {426, -48}, {486, 58}, {286, 74}};
   if (dancer.total == 2) return {dancer.IsLead() ? -92.f : 92.f, -58};
   if (dancer.IsLead()) return {0, -58};
   auto place = beside[dancer.Pair()];
@@ -27,14 +27,14 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
     Vec2 beside[6], besideFew[2];              // x is counted outwards from the lane
   };
   // The heads of the front row end below the faces behind them, and those below the displays.
-  static constexpr Shape shapes[]{{2, {{184, 76}, {264, -60}, {364, 76}, {446, -66}, {474, 76}, {524, -52}}, {{212, 8}, {384, -34}}},
-    {-4, {{188, 78}, {268, -54}, {362, 70}, {450, -68}, {470, 70}, {524, -62}}, {{216, 24}, {376, -20}}},
-    {-8, {{190, 70}, {266, -66}, {368, 78}, {450, -56}, {482, 76}, {528, -62}}, {{236, -14}, {402, 18}}},
-    {4, {{184, 78}, {262, -62}, {360, 78}, {446, -62}, {478, 72}, {524, -58}}, {{222, -22}, {372, -22}}},
-    {-6, {{186, 70}, {266, -56}, {358, 78}, {446, -56}, {470, 78}, {524, -50}}, {{206, 0}, {388, 20}}},
-    {0, {{190, 78}, {264, -68}, {366, 72}, {450, -64}, {480, 70}, {528, -48}}, {{230, 16}, {392, -40}}}};
+  static constexpr Shape shapes[]{{2, {{174, 76}, {274, -60}, {376, 76}, {446, -66}, {474, 76}, {524, -52}}, {{252, -22}, {414, -58}}},
+    {-4, {{176, 78}, {274, -54}, {376, 70}, {450, -68}, {470, 70}, {524, -62}}, {{248, -10}, {408, -44}}},
+    {-8, {{178, 70}, {274, -66}, {376, 78}, {450, -56}, {482, 76}, {528, -62}}, {{262, -48}, {420, -14}}},
+    {4, {{174, 78}, {274, -62}, {376, 78}, {446, -62}, {478, 72}, {524, -58}}, {{254, -36}, {410, -36}}},
+    {-6, {{174, 70}, {274, -56}, {374, 78}, {446, -56}, {470, 78}, {524, -50}}, {{246, -40}, {412, -6}}},
+    {0, {{178, 78}, {274, -68}, {376, 72}, {450, -64}, {480, 70}, {528, -48}}, {{256, -16}, {418, -60}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 104.f : -104.f, shape.lead};
+  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 152.f : -152.f, shape.lead - 36};
   if (dancer.IsLead()) return {0, shape.lead};
   bool hasPartner = (dancer.Pair() ^ 1) * 2 + dancer.IsLeft() < dancer.total - 1;
   int pair = isTurned && hasPartner ? dancer.Pair() ^ 1 : dancer.Pair();

@@ -32,7 +32,7 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(
   circle->SetActive(true);
   circles = circle->GetAllBelow<LightPlate>();
   for (auto light : {circles.front(), spotLight.Get()}) light->color = stageColor.WithAlpha(light->color.a);
-  if (IsLead()) spotLight->color = Lerp(spotLight->color, Color{}, 0.4f);
+  if (IsLead()) spotLight->color = Lerp(spotLight->color, Color{}, 0.2f);
   charaAppEffect->startColor = stageColor.WithAlpha(charaAppEffect->startColor.a);
   SetAnim("idle", 0, true);
   co_return true;
@@ -42,8 +42,15 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
   appearsAt = Time::ScaledSeconds() + delay;
   OnUpdate();
 }
+// Both of a pair are stars.
+float LiveStageSkeletonController::Prominence(bool isTogether) const {
+  constexpr int32_t pair = 2, few = 5;
+  int32_t total = PositionHash / 100;
+  if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.42f : 1.55f;
+  return total <= few ? 1.3f : 1;               // there is room for each of them
+}
 void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
-  prominence = std::exchange(nextProminence, isTogether ? 1.3f : 1.55f);
+  prominence = std::exchange(nextProminence, Prominence(isTogether));
   from = Host().LocalPosition();
   to = place;
   walkSeconds = seconds;
@@ -58,11 +65,11 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.42f, byDepth = 0.002f, few = 1.16f;
+  constexpr float stageFront = -100, front = 1.42f, byDepth = 0.002f;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   Host().SetLocalPosition(place);
-  float size = (front - (place.y - stageFront) * byDepth) * (IsLead() ? Lerp(prominence, nextProminence, walked) : IsOfFew() ? few : 1);
+  float size = (front - (place.y - stageFront) * byDepth) * Lerp(prominence, nextProminence, walked);
   Host().SetScale(size);
   skeletonComponent->mirrorDepth = std::min(60.f, (place.y - stageFront + 8) / size);     // the floor ends before the crowd
 }
@@ -298,7 +305,7 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   auto others = ground->OnDancers();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
-    character->SetSpotLight((isLead ? 0.8f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetSpotLight((isLead ? 0.62f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
   }
 }

@@ -60,7 +60,6 @@ public:
   void SetSpotLight(float brightness);
   // Whoever is left over when the others are paired, or the first of an even number.
   bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
-  bool IsOfFew() const { return PositionHash / 100 <= 5; }             // there is room for each of them
   // The motion for her part in a picture of all: `name` for her who leads, the others pair by pair outwards, mirrored at the left.
   std::string PartIn(std::string_view name) const;
   void WalkTo(Vec3 place, float seconds, bool isTogether = false);      // then she who leads stands out from the others
@@ -68,6 +67,7 @@ public:
   void OnUpdate() override;
 
 private:
+  float Prominence(bool isTogether) const;       // how much larger she is than one of many
   static constexpr double never = std::numeric_limits<double>::infinity();
   void Walk();
   double appearsAt = never, dancesAt = never;

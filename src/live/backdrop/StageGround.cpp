@@ -94,7 +94,7 @@ void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
     auto color = i % 2 ? show.otherColor : show.color;
     show.AddBeam(buffer, Host().World(), {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
       isBright ? Lerp(color, Color{}, 0.5f) : color,
-      (isBright ? 0.45f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
+      (isBright ? 0.28f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }
 }
 

@@ -24,7 +24,9 @@ vec4 Shade() {
   // By day a chorus deepens the colours instead.
   c = mix(c, c * c * 1.12, 0.55 * _White * _Chorus);
   c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.24 * _Chorus + 0.05 * _Pulse) * exp(-y * y);
-  return vec4(c, 1.0);
+  // Its wings lie in shade: the middle is the brightest.
+  float side = local.x * 2.0 - 1.0, square = side * side;
+  return vec4(c * (1.0 - 0.36 * square * square), 1.0);
 })",
   {{"_Covers", 1}});
 
