@@ -660,21 +660,25 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
   return c;
 }
 
+Canvas dressIcon(const Look& dress, int coloring = 0) {
+  Pose pose;
+  pose.show = Pose::Show::Clothes;
+  pose.stance = Stance::Puppet;
+  pose.dress = coloring;
+  auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
+  tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
+  return tile;
+}
+
 void addDresses(Album& album, const Cast& cast) {
   int set = 0;
   for (auto [people, dresses] :
     {std::pair(std::vector{1, 2, 3}, std::vector{1, 2, 3}), {{5, 7, 8}, {4, 5, 6}}, {{9, 10, 12}, {7, 8, 9}}, {{11, 4, 6}, {14, 13, 15}}})
     album.Add(fmt::format("dress_set_{:03}.jpg", ++set), [&cast, people, dresses] { return dressSet(cast, people, dresses); });
+  // Of the one that everybody has of her own: that of the pink idol.
+  album.Add("dress_icon_0000.png", [&cast] { return dressIcon(cast.Get(3)); });
   for (auto& dress : cast.dresses) {
-    album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [&] {
-      Pose pose;
-      pose.show = Pose::Show::Clothes;
-      pose.stance = Stance::Puppet;
-      pose.dress = dress.coloring;
-      auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
-      tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
-      return tile;
-    });
+    album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [&] { return dressIcon(dress, dress.coloring); });
     album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id), [&] { return PaintShopDress(dress, dress.coloring); });
   }
 }
@@ -732,7 +736,6 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });
   }
-  album.Add("dress_icon_0000.png", [] { return PaintTile(160, Glyph::Ribbon, Rgb(0xFF8FB8)); });
   for (int i = 1; i <= 12; i++) {
     auto glyph = (Glyph)(1 + i * 5 % 30);
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);

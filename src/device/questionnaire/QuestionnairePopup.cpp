@@ -15,7 +15,8 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
   if (!option) return;
   optionText->SetText(option->OptionString);
   checkMarkObject->SetActive(option->IsSelected);
-  backgroundImage->SetColor(option->IsSelected ? selectedColor : Color{1, 1, 1, 1});
+  print->SetColor(colors[DataId % colors.size()]);
+  sign->SetName(signs[DataId % signs.size()]);
 }
 
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {

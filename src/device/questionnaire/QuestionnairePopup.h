@@ -4,13 +4,17 @@
 #include "foundation/InputFieldEvent.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/skin/Icon.h"
 
 class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)
-  FIELD(backgroundImage, Ref<Graphic>);
   FIELD(checkMarkObject, Ref<Object>);
   FIELD(optionText, Ref<Text>);
-  FIELD(selectedColor, Color);
+  // Answers are told apart by these, one after the other.
+  FIELD(print, Ref<Panel>);
+  FIELD(sign, Ref<Icon>);
+  FIELD(colors, std::vector<Color>);
+  FIELD(signs, std::vector<std::string>);
   RECORD_END
 public:
   void UpdateData() override;

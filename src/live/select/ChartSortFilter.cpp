@@ -10,17 +10,21 @@ using ovo::Component::IndexedToggleModel;
 
 // ---- sorting
 
+static IndexedToggleModel SortOption(ChartSortRootModel::SortItem item, MessageID text, std::string_view sign, uint32_t color) {
+  return {item, MessageManager::GetMessage(text), false, sign, Engine::Color::Hex(color)};
+}
+
 ChartSortRootModel::ChartSortRootModel()
   : SortModelBase(SortSaveKey::Chart, SortFilterSlotSaveKey::Common,
-      {{SortItem::Default, MessageManager::GetMessage(MessageID::LiveStageSortDefault)},
-        {SortItem::MusicName, MessageManager::GetMessage(MessageID::LiveStageSortName)},
-        {SortItem::Artist, MessageManager::GetMessage(MessageID::LiveStageSortArtist)},
-        {SortItem::Level, MessageManager::GetMessage(MessageID::LiveStageSortDifficultyStar)},
-        {SortItem::HighScore, MessageManager::GetMessage(MessageID::LiveStageSortScore)},
-        {SortItem::ClearCount, MessageManager::GetMessage(MessageID::LiveStageSortPlayCount)},
-        {SortItem::Rating, MessageManager::GetMessage(MessageID::LiveStageSortRating)},
-        {SortItem::EvaluationPrecision, MessageManager::GetMessage(MessageID::LiveStageSortPrecision)},
-        {SortItem::TotalNoteCount, MessageManager::GetMessage(MessageID::TotalNoteCount)}},
+      {SortOption(SortItem::Default, MessageID::LiveStageSortDefault, "star", 0xf5a524),
+        SortOption(SortItem::MusicName, MessageID::LiveStageSortName, "note", 0xf0609a),
+        SortOption(SortItem::Artist, MessageID::LiveStageSortArtist, "microphone", 0x9a6bf0),
+        SortOption(SortItem::Level, MessageID::LiveStageSortDifficultyStar, "bolt", 0xf2603c),
+        SortOption(SortItem::HighScore, MessageID::LiveStageSortScore, "crown", 0xe8a012),
+        SortOption(SortItem::ClearCount, MessageID::LiveStageSortPlayCount, "flag", 0x2cae86),
+        SortOption(SortItem::Rating, MessageID::LiveStageSortRating, "trophy", 0x3b8fe8),
+        SortOption(SortItem::EvaluationPrecision, MessageID::LiveStageSortPrecision, "sparkle", 0x22a9bf),
+        SortOption(SortItem::TotalNoteCount, MessageID::TotalNoteCount, "heart", 0xe0508c)},
       SortItem::Default) {}
 
 SortKey ChartSortRootModel::GetSortKey(const ChartModel& chart) const {

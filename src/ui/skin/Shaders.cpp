@@ -86,6 +86,23 @@ vec4 Shade() {
   return mix(color, vec4(0.6 * tint.rgb, tint.a) * 0.16 * clamp(1.0 + (far + band) / 6.0, 0.0, 1.0), paper);
 })");
 
+// A ticket: what it is for on white, and a stub that can be torn off at the right.
+static Engine::Shader ticket("Skin/Ticket", R"(
+const float stub = 172.0;
+float Edge(vec2 p, vec2 size) {
+  vec2 q = abs(p - 0.5 * size) - 0.5 * size + 20.0;
+  float card = min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - 16.0, x = p.x - size.x + stub;
+  return max(card, 9.0 - length(vec2(x, min(p.y, size.y - p.y) - 4.0)));
+}
+vec4 Shade() {
+  vec2 size = Size(), p = local * size;
+  float x = p.x - size.x + stub, cover = clamp(0.5 - Edge(p, size) * _Unit, 0.0, 1.0);
+  float below = 0.3 * smoothstep(4.0, -4.0, Edge(p + vec2(0.0, 2.0), size)) * tint.a;
+  vec3 color = mix(vec3(tint.a), tint.rgb, x < 0.0 ? 0.0 : 0.2 + 0.06 * step(0.5, fract((p.x + p.y) / 16.0)));
+  float cut = clamp((0.9 - abs(x)) * _Unit + 0.5, 0.0, 1.0) * step(0.45, fract(p.y / 9.0)) * step(14.0, min(p.y, size.y - p.y));
+  return mix(vec4(0.5 * tint.rgb * below, below), vec4(mix(color, tint.rgb, 0.55 * cut), tint.a), cover);
+})");
+
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(
 uniform float _RealTime;
