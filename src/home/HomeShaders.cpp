@@ -35,7 +35,7 @@ uniform float _Time;
 vec4 Shade() {
   vec2 p = local * Size();
   float end = p.x - p.y * 0.36;
-  vec3 cloth = tint.rgb * mix(vec3(1.06, 1.1, 1.0), vec3(0.93, 0.66, 1.0), local.x);
+  vec3 cloth = tint.rgb * mix(vec3(1.0), vec3(0.97, 0.92, 0.55), local.x);
   vec2 q = fract(vec2(p.x + p.y, p.x - p.y) * 0.05) - 0.5;
   float dots = clamp((0.52 * (0.25 + 0.75 * local.x - 0.5 * local.y) - length(q)) * 14.0 + 0.5, 0.0, 1.0);
   float glint = smoothstep(34.0, 20.0, abs(end - fract(_Time * 0.2) * 1600.0 + 60.0));

@@ -4,9 +4,14 @@
 
 UserCardSortModel::UserCardSortModel(bool useAuraEffect, SortFilterSlotSaveKey slot)
   : SortModelBase(SortSaveKey::UserCard, slot,
-      {{UserCardSortItem::GetDate, "入手順"}, {UserCardSortItem::Rarity, "レア度"}, {UserCardSortItem::IdolName, "アイドル名"},
-        {UserCardSortItem::Atk, "ATK"}, {UserCardSortItem::Hp, "HP"}, {UserCardSortItem::Lv, "レベル"},
-        {UserCardSortItem::Intimate, "親密度"}, {UserCardSortItem::SparkleCount, "SPARKLE回数"}},
+      {{UserCardSortItem::GetDate, "入手順", false, "clock", Engine::Color::Hex(0x3b8fe8)},
+        {UserCardSortItem::Rarity, "レア度", false, "crown", Engine::Color::Hex(0xe8a012)},
+        {UserCardSortItem::IdolName, "アイドル名", false, "person", Engine::Color::Hex(0xf0609a)},
+        {UserCardSortItem::Atk, "ATK", false, "bolt", Engine::Color::Hex(0xf2603c)},
+        {UserCardSortItem::Hp, "HP", false, "clover", Engine::Color::Hex(0x2cae86)},
+        {UserCardSortItem::Lv, "レベル", false, "star", Engine::Color::Hex(0xf5a524)},
+        {UserCardSortItem::Intimate, "親密度", false, "heart", Engine::Color::Hex(0xe0508c)},
+        {UserCardSortItem::SparkleCount, "SPARKLE回数", false, "sparkle", Engine::Color::Hex(0x9a6bf0)}},
       UserCardSortItem::GetDate),
     useAuraEffect(useAuraEffect) {
   auto older = std::string(Engine::NameOf(slot)) + "CardSortGroup";

@@ -49,7 +49,7 @@ vec4 Shade() {
   float up = local.y, rim = clamp(1.0 - abs(far + 2.2) * 0.7, 0.0, 1.0) * (0.15 + 0.5 * up);
   // It stays above the letters.
   float upper = smoothstep(0.66, 1.0, up) * clamp(-0.4 * (far + 3.0), 0.0, 1.0);
-  vec2 s = abs(p - vec2(0.5 * size.x - 0.56 * round, 0.42 * round)) / (0.32 * round);
+  vec2 s = abs(p - vec2(0.5 * size.x - 0.46 * round, 0.54 * round)) / (0.26 * round);
   float glint = clamp((1.0 - s.x - s.y - 12.0 * s.x * s.y) * 3.0, 0.0, 1.0);
   return tint * max(max(rim, 0.3 * upper), 0.95 * glint);
 })");

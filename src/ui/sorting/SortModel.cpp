@@ -1,10 +1,12 @@
 #include "SortModel.h"
 #include "foundation/text/MessageManager.h"
 
+static const Engine::Color arrows = Engine::Color::Hex(0x8c84c4);
+
 SortChoice::SortChoice(RadioButtonGroupModel items, AscDescType defaultDirection)
   : SortGroupModel(std::move(items)),
-    AscDescModel({{AscDescType::Asc, MessageManager::GetMessage(MessageID::SortOrderAsc)},
-                   {AscDescType::Desc, MessageManager::GetMessage(MessageID::SortOrderDesc)}},
+    AscDescModel({{AscDescType::Asc, MessageManager::GetMessage(MessageID::SortOrderAsc), false, "up", arrows},
+                   {AscDescType::Desc, MessageManager::GetMessage(MessageID::SortOrderDesc), false, "down", arrows}},
       defaultDirection) {}
 void SortChoice::Select(int32_t item, int32_t direction) {
   SortGroupModel.Select(item);
