@@ -19,20 +19,23 @@ std::string Html(std::string_view title, std::string_view body) {
     "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}"
     "a:has(img){{display:flex;align-items:center;gap:1.4em}}"
     "li:has(img){{display:flex;align-items:center;gap:1.4em;margin:.8em 0;padding:.7em;border-radius:1.4em;background:#f6f2fa}}"
-    "img{{width:11em;border-radius:1em}}</style><h1>{0}</h1>{1}</html>",
+    "img{{width:11em;border-radius:1em}}body>img{{width:100%}}</style><h1>{0}</h1>{1}</html>",
     title, body);
 }
 
 PAGE(News, "webview/newsstatus") {
   return Html("お知らせ",
-    "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。</p>"
-    "<a href='game:sceneto:SongSelect'>ライブへ行く</a>"
-    "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
-    "<a href='game:sceneto:Mission'>ミッションを見る</a>"
-    "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>持ちきれない贈り物は、プレゼントボックスに届きます。</p>"
-    "<a href='game:sceneto:Present'>プレゼントを見る</a>"
-    "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
-    "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>");
+    fmt::format("<img src='{0}home_banner_004.jpg'>"
+                "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。</p>"
+                "<a href='game:sceneto:SongSelect'><img src='{0}help_line_36.jpg'>ライブへ行く</a>"
+                "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
+                "<a href='game:sceneto:Mission'><img src='{0}help_line_40.jpg'>ミッションを見る</a>"
+                "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>"
+                "持ちきれない贈り物は、プレゼントボックスに届きます。</p>"
+                "<a href='game:sceneto:Present'><img src='{0}help_line_46.jpg'>プレゼントを見る</a>"
+                "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
+                "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>",
+      DownloadFrom(call).baseUrl + "share/"));
 }
 
 PAGE(WhatsNew, "webview/newsstatus/whatsnew") {

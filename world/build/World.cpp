@@ -193,6 +193,7 @@ public:
       return content.AddImage(name, data);
     }
     if (name.starts_with("help_line_")) return content.AddPlain("share/" + name, data);      // for the server's own pages
+    if (name.starts_with("home_banner_")) content.AddPlain("share/" + name, data);           // which are headed by these
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);

@@ -77,9 +77,10 @@ void PageReader::Show(const std::string&, std::string_view html) {
 
 void PageReader::Add(const PageBlock& block) {
   static constexpr const char* templates[] = {
-    "Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
+    "Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line", "Page/Picture"};
+  bool isShown = !block.picture.empty() && block.kind != PageBlockKind::Picture;
   auto shown = block.kind == PageBlockKind::Link ? "Page/ShownLink" : "Page/ShownItem";
-  auto object = Layouts::Create(!block.picture.empty() ? shown : templates[static_cast<size_t>(block.kind)], column.Get());
+  auto object = Layouts::Create(isShown ? shown : templates[static_cast<size_t>(block.kind)], column.Get());
   if (!block.picture.empty()) Forget(ShowPictureAsync(object->GetBelow<RawImage>(), block.picture));
   if (block.kind == PageBlockKind::Field) {
     auto field = object->GetBelow<TextField>();

@@ -128,6 +128,10 @@ private:
     else if (name == "li") Begin(PageBlockKind::Item);
     else if (name == "img") {
       if (kind == PageBlockKind::Item || kind == PageBlockKind::Link) picture = tag.Attribute("src");
+      else {
+        Finish();
+        blocks.push_back({PageBlockKind::Picture, {}, {}, {}, tag.Attribute("src")});
+      }
     } else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
     else if (name == "button") Begin(PageBlockKind::Send, form);
     else if (name == "hr") {

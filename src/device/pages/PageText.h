@@ -4,14 +4,14 @@
 #include <string_view>
 #include <vector>
 
-enum class PageBlockKind { Title, Heading, Text, Item, Link, Field, Send, Line };
+enum class PageBlockKind { Title, Heading, Text, Item, Link, Field, Send, Line, Picture };
 
 struct PageBlock {
   PageBlockKind kind;
   std::string text;                // of a field: what it holds at first
   std::string target;              // a link's address, a form's for its fields and button
   std::string name{};              // of a field
-  std::string picture{};           // of an item or a link: the address of what is shown beside it
+  std::string picture{};           // its address; of an item or a link, of what is shown beside it
   bool operator==(const PageBlock&) const = default;
 };
 
