@@ -40,9 +40,9 @@ TEST_F(Pages, WhatCanBeReadOfThem) {
     ReadPage(
       "<title>no</title><style>p{}</style><h1>A &amp; B</h1>\n <p>one<br>two  <b>three</b></p><img src=a.png><ul><li><img src='/b.png'><span>x</span><li>y</ul><a href='game:close:'>go</a>"
       "<hr><form action=game:inherit><input name=id value=\"1\"><button>send</button></form>&#x3042;&bad;<!-- no --><script>a<b</script>end<"),
-    (std::vector<PageBlock>{{Title, "A & B", ""}, {Text, "one\ntwo three", ""}, {Picture, "", "", "", "a.png"}, {Item, "x", "", "", "/b.png"}, {Item, "y", ""},
-      {Link, "go", "game:close:"}, {Line, "", ""}, {Field, "1", "game:inherit", "id"}, {Send, "send", "game:inherit"},
-      {Text, "あ&bad;", ""}, {Text, "end", ""}}));
+    (std::vector<PageBlock>{{Title, "A & B", ""}, {Text, "one\ntwo three", ""}, {Picture, "", "", "", "a.png"},
+      {Item, "x", "", "", "/b.png"}, {Item, "y", ""}, {Link, "go", "game:close:"}, {Line, "", ""}, {Field, "1", "game:inherit", "id"},
+      {Send, "send", "game:inherit"}, {Text, "あ&bad;", ""}, {Text, "end", ""}}));
   for (auto [link, url] : {std::pair("b", "https://a.b/c/b"), {"/b?x", "https://a.b/b?x"}, {"?y", "https://a.b/c/d?y"},
          {"//e/f", "https://e/f"}, {"http://g/", "http://g/"}, {"game:close:", "game:close:"}})
     EXPECT_EQ(ResolveLink("https://a.b/c/d?q=/1", link), url);

@@ -74,8 +74,8 @@ Canvas PaintSideTab(const std::string& text, Color color, bool active) {
   Canvas c(w, h);
   c.Fill({{0, 0}, {w, 0}, {w - lean, h}, {0, h}}, active ? color : Rgb(0xFFFFFF, 0.94f));
   if (active) c.Fill({{w - 10, 0}, {w - 7, 0}, {w - 7 - lean, h}, {w - 10 - lean, h}}, Rgb(0xFFFFFF, 0.55f));
-  constexpr float left = 44, room = w - lean - 14 - left;
-  float size = std::min(20.f, room / std::max(1.f, Canvas::TextWidth(text, 1, bold)));
+  constexpr float left = 40, room = w - lean - 12 - left;
+  float size = std::min(17.f, room / std::max(1.f, Canvas::TextWidth(text, 1, bold)));
   c.Text(text, {left + room / 2, h / 2 + size * 0.37f}, size, active ? Rgb(0xFFFFFF) : Rgb(0x4A3556), bold);
   return c;
 }
@@ -150,7 +150,7 @@ Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   style.edge = Tone(color, -0.5f);
   style.edgeWidth = 0.03f;
   style.bottom = Rgb(0xFFFFFF);
-  PaintWord(c, name, {206, 48}, 30, style, 244);
+  PaintWord(c, name, {211, 46.5f}, 25, style, 262);      // the longest as large as all others
   return c;
 }
 
