@@ -193,7 +193,7 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   App::Play(1.5);
   EXPECT_EQ(seen, "movie hello; episode 7; ");
-  EXPECT_EQ(paths.back(), "webview/newsstatus");
+  EXPECT_EQ(std::ranges::count(paths, "webview/newsstatus"), 1);
   EXPECT_FALSE(Walks::Shows("新しい"));
   ObjectWorld::Find<FullSizeWebViewPopup>()->Hide();
   App::Play(1.5);
