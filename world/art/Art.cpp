@@ -43,19 +43,20 @@ Canvas pastel(Color color) {
   return c;
 }
 
-// She stands at its left, before what `gifts` paints, and its title says what it is about.
-Canvas giftSheet(const Idol& idol, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
+// She stands at its left, so near, before what `gifts` paints, and its title says what it is about.
+Canvas giftSheet(const Idol& idol, float near, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
   Canvas c(1136, 640);
   const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
   c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
   c.Blur(2.5f);
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0)}, {1, Tone(idol.main, 0.7f).WithAlpha(0.4f)}}));
   gifts(c);
-  auto girl = PaintPortrait(idol, 620, 764, Outfit::Stage, idol.greet, Mood::Smile, 1);
+  auto girl = PaintPortrait(idol, static_cast<int>(620 * near), static_cast<int>(764 * near), Outfit::Stage, idol.greet, Mood::Smile, 1);
   auto shade = girl.Silhouette(Rgb(0x4A2A6A));
   shade.Blur(9);
-  c.Draw(shade, {-100, 6}, 1, 0.3f);
-  c.Draw(girl, {-112, -6});
+  Vec2 corner{near * (180 - 310), 224 - near * 230};
+  c.Draw(shade, corner + Vec2{12, 12}, 1, 0.3f);
+  c.Draw(girl, corner);
   PaintWord(c, title, {660, 108}, 66,
     {.top = Tone(idol.main, 0.3f),
       .bottom = Tone(idol.main, -0.14f),
@@ -91,7 +92,7 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  return giftSheet(idol, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
+  return giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
     Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
     for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
     c.Fill(Ellipse(p, 158, 158), Brush::Round(p, 158, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.55f)}}));
@@ -135,7 +136,7 @@ void lastDay(Canvas& c, Vec2 p) {
 }
 
 Canvas loginSheet(const Idol& idol) {
-  return giftSheet(idol, "ログインボーナス", Place::GlassHall, [&](Canvas& c) {
+  return giftSheet(idol, 1.1f, "ログインボーナス", Place::GlassHall, [&](Canvas& c) {
     laceSheet(c, {426, 154}, {878, 486}, idol.main);
     for (int day = 7; day >= 1; day--) {
       Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
