@@ -479,6 +479,7 @@ void addPlaces(Album& album, const Cast& cast) {
     album.Add(std::string(s.name) + ".jpg", [&cast, s] {
       std::vector<const Idol*> people;
       for (int id : s.people) people.push_back(&cast.Get(id));
+      Canvas::Finer coarse(0.75f);                 // they are shown as prints in an album
       return PaintGroup(1136, 640, people, s.place, people[0]->main, 0.96f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
     });
   }
