@@ -29,8 +29,8 @@ std::array<float, columns> at(const Rows<columns>& rows, float x) {
 }
 
 // How far down; half the breadth, how far to the front, how far back.
-const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-4, 21, 11, 23}, {6, 34, 14, 25}, {16, 50, 18, 27},
-  {28, 62, 22, 30}, {42, 67, 26, 32}, {60, 64, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29}, {162, 45.5f, 28, 24},
+const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-6, 21, 11, 23}, {1, 34, 13, 25}, {7, 48, 16, 27},
+  {14, 60, 19, 29}, {26, 68, 22, 31}, {42, 69, 26, 32}, {60, 65, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29}, {162, 45.5f, 28, 24},
   {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40}, {330, 60, 22, 32},
   {345, 36, 10, 14}};
 
@@ -67,12 +67,12 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
-  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.4f, 14, 14.6f, 0}, {0.38f, 12.6f, 12.2f, 13, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
-  {0.53f, 10.6f, 10.6f, 10.4f, 0}, {0.65f, 14, 12.2f, 13.8f, 0}, {0.75f, 12.8f, 11.6f, 12.6f, 0}, {0.88f, 9.5f, 8.4f, 8.6f, 0},
-  {0.98f, 7.9f, 6.3f, 6.3f, 0}, {1.07f, 7.8f, 5.9f, 5.9f, 0}};
-const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35, 34, 36, 0.5f}, {0.2f, 33, 33, 33.5f, 1.8f}, {0.34f, 28, 28.5f, 27.5f, 1.4f},
-  {0.44f, 22.4f, 23.4f, 21.4f, 1.1f}, {0.5f, 19.8f, 20.4f, 18.2f, 0.9f}, {0.56f, 20.4f, 17.6f, 21, 1.7f},
-  {0.63f, 22.4f, 15.4f, 25.6f, 2.6f}, {0.76f, 16.8f, 13, 20, 1.6f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
+  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.4f, 14, 14.6f, 0}, {0.38f, 12.4f, 12.2f, 12.8f, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
+  {0.53f, 10.8f, 10.6f, 10.6f, 0}, {0.62f, 12.6f, 11.6f, 12.6f, 0}, {0.74f, 11.6f, 10.6f, 11.4f, 0}, {0.88f, 8.8f, 7.8f, 8, 0},
+  {0.98f, 7.5f, 6.2f, 6.2f, 0}, {1.07f, 7.6f, 5.9f, 5.9f, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
+  {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f},
+  {0.64f, 26.4f, 16.4f, 29, 4}, {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
 
 // Little figures are plump, without muscles, and taper to small hands and feet.
 const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
@@ -123,12 +123,21 @@ Vec3 OnFront(Vec2 p, float out) {
   return at;
 }
 
+// The spine bends from the ribs to the loins, and what is around it stays square to it: no waist is sheared.
+Vec3 Bones::atWaist(Vec3 built, float y) const {
+  float length = (loins - ribs) * tall, t = (y - ribs) / (loins - ribs), u = 1 - t;
+  Vec3 a = chest({0, ribs * tall, 0}), b = hips({0, (loins - 285) * tall, 0}), c = a + chest.down * (length / 3), d = b - hips.down * (length / 3);
+  Vec3 at = a * (u * u * u) + c * (3 * u * u * t) + d * (3 * u * t * t) + b * (t * t * t),
+       down = (c - a) * (u * u) + (d - c) * (2 * u * t) + (b - d) * (t * t);
+  return Frame::Along(at, down, Mix(chest.near, hips.near, Smooth(0, 1, t)))({built.x, 0, built.z});
+}
+
 Vec3 Bones::OnTrunk(Vec3 p) const {
   float low = Smooth(60, 270, p.y), wide = Lerp(shoulders, broad, low) * Lerp(1.f, slim, Smooth(10, 90, p.y));
   Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
   if (isSmall && p.z > 0) built.z -= Flesh::swell(p.x, p.y, true) * 0.8f;
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
-  if (p.y >= 0 || isSmall) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
+  if (p.y >= 0 || isSmall) return p.y <= ribs ? chest(built) : p.y >= loins ? hips(built - Vec3{0, 285 * tall, 0}) : atWaist(built, p.y);
   float size = head.right.Length();
   return Mix(chest(built), head((built - Vec3{0, -103, 6}) * (1 / size)), Smooth(-2, -64, p.y));
 }
@@ -143,7 +152,7 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
   // Loose cloth is rounder there.
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.066f + 0.012f * Smooth(2, 7, out));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f + 0.012f * Smooth(2, 7, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a soft corner: its back lies where those of both bones meet.
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
@@ -155,7 +164,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 13 * bent), flesh[2] * 1.5f, 5);
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 8 * bent), flesh[2] * 1.5f, 5);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {
@@ -255,7 +264,7 @@ Aim aim(const Bones& bones, int i, const Reach& reach) {
 
 // The hand swings around the shoulder, before her and away from her.
 Aim between(const Bones& bones, int i, const Aim& from, const Aim& to, float t) {
-  Vec3 shoulder = bones.OnTrunk({i ? 64.f : -64.f, 41, -2}), a = from.wrist - shoulder, b = to.wrist - shoulder;
+  Vec3 shoulder = bones.OnTrunk({i ? 63.f : -63.f, 33, -2}), a = from.wrist - shoulder, b = to.wrist - shoulder;
   float far = Lerp(a.Length(), b.Length(), t), turn = (1 - Dot(Unit(a), Unit(b))) / 2, under = std::max(0.f, t * (1 - t)) * 4;
   Vec3 aside = bones.chest.Turn({i ? 0.5f : -0.5f, 0, 0.7f}), way = Unit(Mix(Unit(a), Unit(b), t) + aside * (turn * under));
   Aim out = t < 0.5f ? from : to;
@@ -274,7 +283,7 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
   arm.hand = aim.hand;
   arm.wrist = aim.wrist;
   if (isFaceFree) arm.wrist += besideFace(bones, arm);
-  arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
+  arm.shoulder = bones.OnTrunk({s * 63, 33, -2});
   // Raised ones are drawn longer still, or the head would hide what they say.
   float size = bones.tall * (bones.reach <= 0 ? 1 : aim.wrist.y < -20 ? bones.reach * 1.24f : bones.reach);
   float upperLength = (bones.isSmall ? littleUpperArm : upperArm) * size, lowerLength = (bones.isSmall ? littleForearm : forearm) * size;

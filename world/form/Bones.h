@@ -50,6 +50,10 @@ struct Bones {
   // `around` is 0 where the elbow or the knee points, and runs on as with the trunk.
   Vec3 OnArm(int side, float around, float along, float out = 0) const;
   Vec3 OnLeg(int side, float around, float along, float out = 0) const;
+
+private:
+  static constexpr float ribs = 62, loins = 244;               // between them the trunk bends
+  Vec3 atWaist(Vec3 built, float y) const;
 };
 Bones Stand(const Art::Look& look, const Art::Pose& pose);
 // On the way from one posture to another; her arms may be ahead of her body or behind it, and swing beyond where they go.

@@ -24,8 +24,8 @@ public:
       return over + loose * Smooth(0.25f, 0.8f, v) * AtWaist(v * hem, 0.75f) +
         loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
-    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float a) { return hem - loose * 0.16f * Gather(a / 360 * 7 + 0.2f); }, ease,
-            16, 44, Dresser::paintTop, Dresser::paintEnd),
+    auto edge = [=, this](float a) { return hem - loose * (0.16f * Gather(a / 360 * 7 + 0.2f) + pulled(a)); };
+    d.Add(d.Around([=](float a) { return crew(a, deep); }, edge, ease, 16, 44, Dresser::paintTop, Dresser::paintEnd),
       color, cloth(name, color, painter));
   }
   // Sleeves down to that share of the arm.
@@ -194,6 +194,12 @@ private:
   Color light = Lerp(c.main, c.pale, 0.45f), pastel = Lerp(c.main, c.pale, 0.72f);
   float above = 0.4f;  // the skin is what she wears on her shoulders
 
+  // A hem rises on the side of a raised arm, as a share of how loose it is.
+  float pulled(float angle) const {
+    float raised[2];
+    for (int i : {0, 1}) raised[i] = Smooth(120, -40, d.bones.arms[i].elbow.y - d.bones.arms[i].shoulder.y);
+    return 1.1f * raised[angle > 0] * std::pow(std::abs(Sin(angle)), 1.5f);
+  }
   // The nearest place so far above the skin.
   Vec3 over(Vec3 p, float far) const {
     for (int i = 0; i < 5; i++) {

@@ -9,7 +9,7 @@ class Folds {
 public:
   Folds(Canvas& p, Color cloth) : p(p), line(LineOn(cloth)), light(Tone(cloth, 0.35f)) {
     float pale = 0.3f * cloth.r + 0.6f * cloth.g + 0.1f * cloth.b;
-    dark = Lerp(Rgb(0xA08CCB), Rgb(0xC9BCEA), pale);
+    dark = Lerp(Rgb(0xA08CCB), Rgb(0xB8A9E2), pale);
     light.a = 0.7f * Smooth(0.6f, 0.2f, pale);
   }
 
@@ -26,7 +26,7 @@ public:
       Art::Blend::Multiply);
     if (light.a > 0)
       p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
-    p.Ink(Art::Part(way, 0, 0.8f), 1.3f, line.WithAlpha(0.6f * strength), 0.7f, 0);
+    p.Ink(Art::Part(way, 0, 0.85f), 1.7f, line.WithAlpha(0.8f * strength), 0.8f, 0);
   }
   void Shine(Vec2 at, float wide, float high) { p.Glow(at, wide, high, Rgb(0xFFFFFF, 0.22f - 0.2f * light.a)); }
   void Seam(const Art::Knots& knots) { p.Ink(Art::Curve(knots), 1.3f, line.WithAlpha(0.55f), 0.8f, 0.3f); }

@@ -379,7 +379,7 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
   constexpr float joins = 0.08f;
   constexpr int rows = 6;
   auto& arm = bones.arms[side > 0];
-  Vec3 upper = Unit(arm.elbow - arm.shoulder), end = Mix(arm.shoulder, arm.elbow, 2 * joins), root = bones.OnTrunk({side * 38.f, 27, -2});
+  Vec3 upper = Unit(arm.elbow - arm.shoulder), end = Mix(arm.shoulder, arm.elbow, 2 * joins), root = bones.OnTrunk({side * 40.f, 19, -2});
   // An arm that is raised or lies before her has its fold there.
   root = Mix(arm.shoulder - upper * 12, root, Smooth(-0.5f, 0.1f, Dot(Unit(arm.shoulder - root), upper)));
   auto armAt = [=](float v) {
