@@ -66,8 +66,8 @@ Vec3 skin(float around, float y) {
 }
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
-const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 14.6f, 14.6f, 14.6f, 0},
-  {0.1f, 14.8f, 14.8f, 14.6f, 0}, {0.22f, 14.4f, 14, 14.6f, 0}, {0.38f, 12.4f, 12.2f, 12.8f, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
+const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15.4f, 14.6f, 0},
+  {0.1f, 15.6f, 16.6f, 14.6f, 0}, {0.22f, 14.6f, 15, 14.4f, 0}, {0.38f, 12.4f, 12.2f, 12.8f, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
   {0.53f, 10.8f, 10.6f, 10.6f, 0}, {0.62f, 12.6f, 11.6f, 12.6f, 0}, {0.74f, 11.6f, 10.6f, 11.4f, 0}, {0.88f, 8.8f, 7.8f, 8, 0},
   {0.98f, 7.5f, 6.2f, 6.2f, 0}, {1.07f, 7.6f, 5.9f, 5.9f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
@@ -152,7 +152,7 @@ Vec3 Bones::FromTrunk(Vec3 p) const {
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
   // Loose cloth is rounder there.
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f + 0.012f * Smooth(2, 7, out));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.05f + 0.012f * Smooth(2, 7, out));
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a soft corner: its back lies where those of both bones meet.
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
@@ -164,7 +164,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 8 * bent), flesh[2] * 1.5f, 5);
+    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.45f, 6);
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {

@@ -11,7 +11,7 @@ const Color denim = Rgb(0x6F8FC4), wood = Rgb(0x8A5F48), cream = Rgb(0xFFF4E2), 
 // Loose cloth falls in at the waist, by that share.
 float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 176) * (y - 176) / 1300); }
 
-float crew(float angle, float deep = 34) { return 2 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
+float crew(float angle, float deep = 34) { return -1 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
 
 // Clothes of every day: loose around the waist, with folds where they hang.
 class Wardrobe {
@@ -80,7 +80,7 @@ public:
       {{18, length + 8, 24}, {33, length * 0.7f, 22}, {35, 5, 4}, {22, 2, -22}, {0, 4, -30}}, above + 4, 5, color);
   }
   // An open coat; `button` is the height at which it closes, if it does.
-  void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr, float top = 2) {
+  void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr, float top = -2) {
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
@@ -232,7 +232,7 @@ void paintBlazer(Canvas& p, Color coat, Color piping) {
 }
 
 void Wardrobe::Blazer(Color coat, Color lapel, Color piping) {
-  Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) { paintBlazer(p, coat, piping); }, 7);
+  Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) { paintBlazer(p, coat, piping); }, 1);
   Lapels(lapel, piping);
   // Her school's arms, below the pocket's edge.
   d.Add(d.Laid({{33, 86, 0}, {33.5f, 93, 0}}, {{56, 84, 0}, {56, 91, 0}}, 13, 6, 2), Tone(coat, 0.2f));

@@ -58,7 +58,10 @@ void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
     if (isLoose) folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
   }
   if (!isLoose) return;
-  folds.Crease({{-16, 222}, {-24, 184}, {-16, 134}}, 11, 0.9f);
+  // Below the waist it falls out again, to one side more than to the other.
+  folds.Crease({{-40, 232}, {-50, 204}, {-42, 172}}, 11);
+  folds.Crease({{26, 232}, {40, 210}, {36, 184}}, -9, 0.9f);
+  folds.Crease({{-98, 160}, {-62, 166}, {-22, 154}}, 9, 0.9f);
   folds.Crease({{-84, 54}, {-62, 72}, {-30, 76}}, 10);
   folds.Crease({{84, 66}, {70, 96}, {61, 140}}, -10);
 }

@@ -381,7 +381,9 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
   auto& arm = bones.arms[side > 0];
   Vec3 upper = Unit(arm.elbow - arm.shoulder), end = Mix(arm.shoulder, arm.elbow, 2 * joins), root = bones.OnTrunk({side * 40.f, 19, -2});
   // An arm that is raised or lies before her has its fold there.
-  root = Mix(arm.shoulder - upper * 12, root, Smooth(-0.5f, 0.1f, Dot(Unit(arm.shoulder - root), upper)));
+  float hangs = Smooth(-0.5f, 0.1f, Dot(Unit(arm.shoulder - root), upper));
+  root = Mix(arm.shoulder - upper * 12, root, hangs);
+  Vec3 round = arm.shoulder + bones.chest.Turn({side * 7.f, -5, 0}) * hangs;      // over the head of the bone
   auto armAt = [=](float v) {
     float row = v * (float)(along + rows);
     if (row < rows) return Lerp(setIn, joins, row / rows);
@@ -395,9 +397,9 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
       float t = armAt(v), out = more(u * 360, share(t));
       if (t >= joins) return bones.OnArm(side, u, t, out);
       float s = (t - setIn) / (joins - setIn);
-      Vec3 way = Unit(Mix(arm.shoulder - root, end - arm.shoulder, s)), ring = bones.OnArm(side, u, joins, out) - end, both = upper + way;
+      Vec3 way = Unit(Mix(round - root, end - round, s)), ring = bones.OnArm(side, u, joins, out) - end, both = upper + way;
       ring = ring - both * (Dot(ring, both) / (1 + Dot(upper, way))) + way * (2 * Dot(ring, upper));
-      return root * ((1 - s) * (1 - s)) + arm.shoulder * (2 * s * (1 - s)) + end * (s * s) + ring * Lerp(0.7f, 1.f, Smooth(0, 0.8f, s));
+      return root * ((1 - s) * (1 - s)) + round * (2 * s * (1 - s)) + end * (s * s) + ring * Lerp(0.7f, 1.f, Smooth(0, 0.8f, s));
     },
     true);
   Sleek(mesh, around, along + rows, to > 0.6f ? 4 : 2);

@@ -137,7 +137,18 @@ private:
     return way;
   }
 
-  // Hair lies on neck, shoulders and chest: what would run through them is laid before or behind them, and what hangs above gives way.
+  // How far a braid is from the sleeves of hanging arms.
+  float offSleeves(Vec3 p) const {
+    float wide = pose.outfit == Art::Outfit::Stage && look.sleeves == Art::Sleeves::Puff ? 44 : 28, far = 1e9f;
+    for (auto& arm : bones.arms)
+      if (!pose.small && arm.elbow.y > arm.shoulder.y + 40) {
+        Vec3 middle = Mix(arm.shoulder, arm.elbow, 0.45f);
+        far = std::min({far, Capsule(p, arm.shoulder, middle, wide, wide), Capsule(p, middle, arm.elbow, 28, 24)});
+      }
+    return far;
+  }
+
+  // Hair lies on neck, shoulders, chest and sleeves: what would run through them is laid before or behind them, and what hangs above gives way.
   void rest(Way& way, float before) const {
     float above = pose.outfit == Art::Outfit::Stage ? 13 : 19;                 // jackets are thicker
     constexpr float slope = 0.45f;
@@ -147,7 +158,8 @@ private:
       Vec3 p = bones.FromTrunk(way.at[i]);
       if (p.y < -60 || p.y > 330) continue;
       for (int round = 0; round < 4; round++) {
-        float free = AboveBody(p + Vec3{0, 0, before * push[i]}) - above;
+        float free =
+          std::min(AboveBody(p + Vec3{0, 0, before * push[i]}) - above, offSleeves(way.at[i] + bones.chest.near * (before * push[i])));
         if (free > -0.5f) break;
         push[i] += 1 - free;
         touches = true;
