@@ -342,7 +342,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
   bones.reach = pose.reach;
   bones.tall = pose.small ? 0.72f : look.tall;
   bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
-  bones.shoulders = pose.small ? 0.92f : look.shoulders * 1.05f;
+  bones.shoulders = pose.small ? 0.82f : look.shoulders * 1.05f;
   bones.broad = pose.small ? 0.88f : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt, {sway.chest, -sway.shrug, 0});

@@ -383,7 +383,8 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
   // An arm that is raised or lies before her has its fold there.
   float hangs = Smooth(-0.5f, 0.1f, Dot(Unit(arm.shoulder - root), upper));
   root = Mix(arm.shoulder - upper * 12, root, hangs);
-  Vec3 round = arm.shoulder + bones.chest.Turn({side * 7.f, -5, 0}) * hangs;      // over the head of the bone
+  // Over the head of the bone, which little ones hardly have.
+  Vec3 round = bones.isSmall ? arm.shoulder : arm.shoulder + bones.chest.Turn({side * 7.f, -5, 0}) * hangs;
   auto armAt = [=](float v) {
     float row = v * (float)(along + rows);
     if (row < rows) return Lerp(setIn, joins, row / rows);
