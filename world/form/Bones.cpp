@@ -30,9 +30,9 @@ std::array<float, columns> at(const Rows<columns>& rows, float x) {
 
 // How far down; half the breadth, how far to the front, how far back.
 const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-6, 21, 11, 23}, {1, 34, 13, 25}, {7, 48, 16, 27},
-  {14, 60, 19, 29}, {26, 68, 22, 31}, {42, 69, 26, 32}, {60, 65, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29}, {162, 45.5f, 28, 24},
-  {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40}, {330, 60, 22, 32},
-  {345, 36, 10, 14}};
+  {14, 60, 19, 29}, {26, 68, 22, 31}, {42, 69, 26, 32}, {60, 65, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29},
+  {162, 45.5f, 28, 24}, {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40},
+  {330, 60, 22, 32}, {345, 36, 10, 14}};
 
 struct Girth {
   float wide, front, back;
@@ -71,8 +71,8 @@ const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f,
   {0.53f, 10.8f, 10.6f, 10.6f, 0}, {0.62f, 12.6f, 11.6f, 12.6f, 0}, {0.74f, 11.6f, 10.6f, 11.4f, 0}, {0.88f, 8.8f, 7.8f, 8, 0},
   {0.98f, 7.5f, 6.2f, 6.2f, 0}, {1.07f, 7.6f, 5.9f, 5.9f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
-  {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f},
-  {0.64f, 26.4f, 16.4f, 29, 4}, {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
+  {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f}, {0.64f, 26.4f, 16.4f, 29, 4},
+  {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
 
 // Little figures are plump, without muscles, and taper to small hands and feet.
 const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
@@ -126,7 +126,8 @@ Vec3 OnFront(Vec2 p, float out) {
 // The spine bends from the ribs to the loins, and what is around it stays square to it: no waist is sheared.
 Vec3 Bones::atWaist(Vec3 built, float y) const {
   float length = (loins - ribs) * tall, t = (y - ribs) / (loins - ribs), u = 1 - t;
-  Vec3 a = chest({0, ribs * tall, 0}), b = hips({0, (loins - 285) * tall, 0}), c = a + chest.down * (length / 3), d = b - hips.down * (length / 3);
+  Vec3 a = chest({0, ribs * tall, 0}), b = hips({0, (loins - 285) * tall, 0}), c = a + chest.down * (length / 3),
+       d = b - hips.down * (length / 3);
   Vec3 at = a * (u * u * u) + c * (3 * u * u * t) + d * (3 * u * t * t) + b * (t * t * t),
        down = (c - a) * (u * u) + (d - c) * (2 * u * t) + (b - d) * (t * t);
   return Frame::Along(at, down, Mix(chest.near, hips.near, Smooth(0, 1, t)))({built.x, 0, built.z});

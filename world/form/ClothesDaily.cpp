@@ -25,8 +25,8 @@ public:
         loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
     auto edge = [=, this](float a) { return hem - loose * (0.16f * Gather(a / 360 * 7 + 0.2f) + pulled(a)); };
-    d.Add(d.Around([=](float a) { return crew(a, deep); }, edge, ease, 16, 44, Dresser::paintTop, Dresser::paintEnd),
-      color, cloth(name, color, painter));
+    d.Add(d.Around([=](float a) { return crew(a, deep); }, edge, ease, 16, 44, Dresser::paintTop, Dresser::paintEnd), color,
+      cloth(name, color, painter));
   }
   // Sleeves down to that share of the arm.
   void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, const std::string& name = "",

@@ -121,8 +121,9 @@ public:
       p.Fill(Art::Box(0, 14, 24, 2), edge);
     });
     if (isSheer)
-      return d.Add(
-        d.Leg(side, top, 1.04f, [](float, float) { return 1.3f; }, 46, 20), Material{.color = color.WithAlpha(0.72f), .lineWidth = 0, .takesShadow = false});
+      return d.Add(d.Leg(
+                     side, top, 1.04f, [](float, float) { return 1.3f; }, 46, 20),
+        Material{.color = color.WithAlpha(0.72f), .lineWidth = 0, .takesShadow = false});
     auto mesh = d.Leg(side, top, 1.04f, [](float, float v) { return 1.5f + 1.2f * Smooth(0.02f, 0, v); }, 24);
     for (auto& point : mesh.points) point.paint.y *= (1.04f - top) * 5;
     d.Add(mesh, color, print);

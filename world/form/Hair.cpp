@@ -150,7 +150,7 @@ private:
 
   // Hair lies on neck, shoulders, chest and sleeves: what would run through them is laid before or behind them, and what hangs above gives way.
   void rest(Way& way, float before) const {
-    float above = pose.outfit == Art::Outfit::Stage ? 13 : 19;                 // jackets are thicker
+    float above = pose.outfit == Art::Outfit::Stage ? 13 : 19;  // jackets are thicker
     constexpr float slope = 0.45f;
     std::vector<float> push(way.at.size());
     bool touches = false;
@@ -374,14 +374,14 @@ private:
       }
       auto tube =
         Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7);
-      for (auto& point : tube.points) {        // dark where it goes below another one
+      for (auto& point : tube.points) {  // dark where it goes below another one
         float a = point.paint.y * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
         point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
         point.paint.x = inner + std::clamp(1.5f * (0.24f - std::abs(std::sin(2 * a))), -0.9f, 0.9f);
       }
       mesh.Add(tube);
     }
-    for (auto& point : mesh.points) point.grain = {0, 1, 0};                   // light on every strand would be nothing but dots
+    for (auto& point : mesh.points) point.grain = {0, 1, 0};  // light on every strand would be nothing but dots
     if (tuft < 1) {
       std::vector<Vec3> end;
       for (int i = 0; i <= 10; i++) end.push_back(At(line, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
