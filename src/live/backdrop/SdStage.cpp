@@ -65,9 +65,12 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.36f, byDepth = 0.0016f;
+  constexpr float stageFront = -100, front = 1.36f, byDepth = 0.0016f, rows = 240, passing = 76;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
+  // Those who change places give way to one another: whoever goes back passes on the outside.
+  float change = std::clamp((to.y - from.y) / rows, -1.f, 1.f), outwards = from.x + to.x < 0 ? -1.f : 1.f;
+  place.x += outwards * passing * change * std::sin(pi * walked);
   Host().SetLocalPosition(place);
   float size = (front - (place.y - stageFront) * byDepth) * Lerp(prominence, nextProminence, walked);
   Host().SetScale(size);
