@@ -8,6 +8,12 @@ constexpr float wall = 96, edge = LightShow::FrontLine;          // where the fl
 
 constexpr StageLight lights[]{{0.56f, 0.78f, 0.30f, 0.00f, 0.08f, 0}, {0.76f, 0.92f, 0.52f, 0.04f, 0.20f, 0},
   {0.84f, 0.95f, 0.66f, 0.22f, 0.12f, 0.3f}, {1.03f, 1, 0.95f, 0.14f, 0.38f, 0}, {0.80f, 0.96f, 0.92f, 0.28f, 0.30f, 0.85f}};
+
+// Pale colours would make the dark grey, and beams white.
+Color Deepened(Color color) {
+  float grey = 0.7f * std::min({color.r, color.g, color.b}), full = std::max({color.r, color.g, color.b, 0.1f}) - grey;
+  return {(color.r - grey) / full, (color.g - grey) / full, (color.b - grey) / full};
+}
 }
 
 void StageGround::OnCreate() {
@@ -45,10 +51,7 @@ Color StageGround::OnDancers() const {
 
 void StageGround::Draw(DrawList& list) {
   static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
-  // Pale colours would make the dark grey.
-  float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}),
-        full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
-  Color song{(songColor.r - grey) / full, (songColor.g - grey) / full, (songColor.b - grey) / full};
+  auto song = Deepened(songColor);
   for (auto* look : {setLook.get(), wallLook.get(), floorLook.get()}) {
     look->SetFloat(beatId, show.beat);
     look->SetFloat(chorusId, show.chorus);
@@ -93,7 +96,7 @@ void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
     float turn = static_cast<int>(show.beat * 2 + n) % 2 ? 1 - light.flicker : 1;
     auto color = i % 2 ? show.otherColor : show.color;
     show.AddBeam(buffer, Host().World(), {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
-      isBright ? Lerp(color, Color{}, 0.5f) : color,
+      isBright ? Lerp(color, Color{}, 0.5f) : Deepened(color),
       (isBright ? 0.28f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }
 }
