@@ -41,7 +41,7 @@ void glowing(Space& s, Vec3 from, Vec3 to, float thick, Color color, float glow 
   s.Rod(from, to, thick, {.color = color, .glow = glow}, 6);
 }
 
-// The lane hides the middle: what is worth seeing stands at both sides of it.
+// She who leads and the lane cover the middle: what is worth seeing stands at both sides of it.
 constexpr float sides[]{-1, 1};
 
 Canvas finish(const Space& s, Air& air, float bloom = 0.3f) {
