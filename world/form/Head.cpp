@@ -143,9 +143,10 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.chin = std::max(look.chin - 0.6f, -1.2f);
     look.cheeks = std::max(look.cheeks, 0.f) + 0.9f;
     look.jaw = 0.4f;
-    look.eyeWidth *= 1.1f;
-    look.eyeHeight *= 1.3f;
-    look.iris *= 1.2f;
+    look.eyeWidth *= 1.15f;
+    look.eyeApart += 2.4f;
+    look.eyeHeight *= 1.38f;
+    look.iris *= 1.24f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
     look.mouth = 1.1f * std::max(look.mouth, 0.9f);

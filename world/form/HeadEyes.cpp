@@ -37,11 +37,11 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 25.8f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 25.8f * look.eyeHeight,
+  float a = 24.6f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 24.3f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 25.8f, 0.5f) * 1.22f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.86f * a * mood.iris, 0.5f);
+  float tall = Lerp(h, 24.3f, 0.5f) * 1.22f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.86f * a * mood.iris, 0.5f);
   Vec2 iris{side * painter.gaze.x * a * 0.25f - a * 0.09f,
     std::ranges::max(lower, {}, &Vec2::y).y + 3 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 

@@ -14,11 +14,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.9f, 0, -0.2f);
+      eyes(0.84f, 0.02f, -0.2f);
       mouth(13.5f, 0, 4);
       break;
     case Smile:
-      eyes(0.94f, 0.1f, -0.25f);
+      eyes(0.9f, 0.1f, -0.25f);
       brows(3, 1);
       mouth(13.5f + grin * 4, grin < 0.33f ? 0 : 4 + grin * 12, 4.6f);
       e.teeth = 0.7f;

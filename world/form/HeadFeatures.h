@@ -19,7 +19,7 @@ using Art::Tone;
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
 constexpr float lower = 11;                    // by so much with little figures
-constexpr Vec2 eyeAt{40.2f, 33}, mouthAt{0, 81};
+constexpr Vec2 eyeAt{37.8f, 33.5f}, mouthAt{0, 81};
 
 // What her mood makes of her features.
 struct Expression {
