@@ -15,6 +15,7 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
   if (!option) return;
   optionText->SetText(option->OptionString);
   checkMarkObject->SetActive(option->IsSelected);
+  backgroundImage->SetColor(option->IsSelected ? selectedColor : Color());
   print->SetColor(colors[DataId % colors.size()]);
   sign->SetName(signs[DataId % signs.size()]);
 }

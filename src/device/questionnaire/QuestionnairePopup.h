@@ -8,8 +8,10 @@
 
 class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)
+  FIELD(backgroundImage, Ref<Graphic>);
   FIELD(checkMarkObject, Ref<Object>);
   FIELD(optionText, Ref<Text>);
+  FIELD(selectedColor, Color);
   // Answers are told apart by these, one after the other.
   FIELD(print, Ref<Panel>);
   FIELD(sign, Ref<Icon>);
