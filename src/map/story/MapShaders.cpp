@@ -31,5 +31,5 @@ vec4 Shade() {
   vec3 sand = mix(mix(vec3(1.0, 0.93, 0.79), vec3(0.97, 0.83, 0.63), tone), vec3(0.80, 0.60, 0.42), joint * 0.75);
   sand = mix(sand, vec3(1.0, 0.98, 0.93), clamp((way - 16.0) * _Unit + 0.5, 0.0, 1.0));
   color = mix(color, vec4(sand, 1.0), clamp((19.0 - way) * _Unit + 0.5, 0.0, 1.0));
-  return color * mix(vec4(tint.a), tint, 0.6);
+  return color * tint;
 })");
