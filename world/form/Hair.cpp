@@ -210,7 +210,8 @@ private:
         .tip = tress.tip,
         .to = std::min(1.f, 0.28f + far / 560),
         .isFringe = std::abs(knots.back().x) < 50 && knots.back().y < 70,
-        .head = &bones.head};
+        .head = &bones.head,
+        .isWavy = tress.wave > 0};
       lay(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
@@ -230,7 +231,7 @@ private:
     cut.column = chance(0.1f, 0.9f);
     mesh.Add(Lock(way, cut));
     bool isCut = cut.tip > 0.5f;  // with a ruler
-    if (isCut || cut.width < 20 * scale) return;
+    if (isCut || cut.isWavy || cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
     for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.6f, chance(0.45f, 0.6f), chance(0.82f, 1.04f)}}) {
       Cut thin = cut;

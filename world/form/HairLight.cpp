@@ -99,7 +99,7 @@ Color times(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, 1}; }
 
 // Lights turn towards the colour of the tips. On pale hair shades are light, too: else it would fall to pieces.
 Tones tones(Color color, Color tip, Color shade) {
-  float depth = Lerp(1.f, 0.5f, Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})));
+  float depth = Lerp(1.f, 0.75f, Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})));
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.2f, 0.06f, color.r - color.g);
   auto in = [&](float by, Color cool, Color rosy, Color gold) {
     return Lerp(color, times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade), depth);
