@@ -54,6 +54,16 @@ vec4 Shade() {
   return tint * max(max(rim, 0.3 * upper), 0.95 * glint);
 })");
 
+// A dashed outline with rounded corners: the place of something that is still to come.
+static Engine::Shader dashes("Skin/Dashes", R"(
+vec4 Shade() {
+  const float corner = 15.0, pitch = 14.0;
+  vec2 p = (local - 0.5) * Size(), q = abs(p) - 0.5 * Size() + corner + 2.0;
+  float far = min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - corner, way = abs(p.x) - abs(p.y);
+  float line = clamp((1.2 - abs(far)) * _Unit + 0.5, 0.0, 1.0);
+  return tint * line * clamp((0.3 - abs(fract(way / pitch) - 0.5)) * pitch * _Unit + 0.5, 0.0, 1.0);
+})");
+
 // The trim of a panel with rounded corners, which reaches 8 beyond it: lace, a band of cloth with a seam, and inside it printed paper.
 static Engine::Shader trim("Skin/Trim", R"(
 vec4 Shade() {
