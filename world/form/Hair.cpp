@@ -208,10 +208,10 @@ private:
       Cut cut{.width = tress.width * scale * chance(0.9f, 1.15f),
         .root = tress.root,
         .tip = tress.tip,
+        .full = 0.28f * Smooth(220, 400, far),
         .to = std::min(1.f, 0.28f + far / 560),
         .isFringe = std::abs(knots.back().x) < 50 && knots.back().y < 70,
-        .head = &bones.head,
-        .isWavy = tress.wave > 0};
+        .head = &bones.head};
       lay(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
@@ -225,24 +225,9 @@ private:
     }
   }
 
-  // A lock, and the thinner ones that leave it before its end.
   void lay(const Way& way, Cut cut) {
-    auto& mesh = side(way);
     cut.column = chance(0.1f, 0.9f);
-    mesh.Add(Lock(way, cut));
-    bool isCut = cut.tip > 0.5f;  // with a ruler
-    if (isCut || cut.isWavy || cut.width < 20 * scale) return;
-    float left = chance() < 0.5f ? -1 : 1;
-    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.6f, chance(0.45f, 0.6f), chance(0.82f, 1.04f)}}) {
-      Cut thin = cut;
-      thin.width = cut.width * width;
-      thin.root = 0.3f;
-      thin.isThin = true;
-      thin.from = Lerp(cut.from, cut.to, from);
-      thin.to = Lerp(cut.from, cut.to, std::min(1.f, to));
-      thin.column = chance(0.1f, 0.9f);
-      mesh.Add(Lock(beside(way, cut, share, from, to), thin));
-    }
+    side(way).Add(Lock(way, cut));
   }
 
   // A single strand that leaves the others, and so the outline.

@@ -2,7 +2,7 @@
 // Hair grows out of a round scalp and falls from there. ../cast/hair.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
 //          height and how far above the scalp; below it the scalp goes on as a column, but for hair that is combed upwards as the nape.
-//          All come together at a height of −123. One with a wave, however small, stays whole and ends softly; others fray.
+//          All come together at a height of −123.
 //   Wisp   stands free; its knots, like those of all that follow, are x,y,z.
 //   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)
@@ -28,6 +28,7 @@ struct Way {
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
   float thick = 0.17f;                         // share of the width
+  float full = 0;                              // by how much thicker it is where it hangs
   float from = 0, to = 1;                      // how far it has run into the colour of its tips
   float column = 0;                            // how it is drawn: 0 to 1
   bool isFringe = false;                       // tips before a face take on some of its colour
@@ -35,7 +36,6 @@ struct Cut {
   float band = 0;                              // above 0: so far along a band of light lies around it
   const Frame* head = nullptr;                 // on which it lies: the light runs around that, whichever way the lock bends
   bool isThin = false;                         // a strand that needs no round back
-  bool isWavy = false;                         // full where it hangs, with a soft end and no thinner strands
 };
 Mesh Lock(const Way& way, const Cut& cut);
 float Breadth(const Cut& cut, float t);        // share of its width there

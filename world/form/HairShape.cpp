@@ -54,12 +54,11 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
   return line;
 }
 
-// Swelling from the root, then running out into a point, or a round end.
+// Swelling from the root, then full almost to its soft end.
 float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
-  if (cut.isWavy) return std::pow(std::max(0.f, 1 - std::pow(u, 2.8f)), 0.8f);
-  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - std::pow(u, 2.1f)));
+  return Lerp(cut.tip, 1.f, std::pow(std::max(0.f, 1 - std::pow(u, 2.8f)), 0.8f));
 }
 
 // Light lies where this is at right angles to it.
@@ -102,8 +101,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
     float beyond = row < count ? 0 : (float)(row - count + 1) / ends, half = cut.width / 2 * Breadth(cut, t),
           further = isCut ? half * (cut.isFringe ? 0.55f : 1.7f) * beyond : 0;           // thinned out beside the face
     half = std::max(0.1f, half * std::sqrt(1 - (cut.isFringe ? beyond * beyond : beyond)));
-    float thick = cut.isWavy && !cut.isFringe ? Lerp(cut.thick, 0.45f, Smooth(0.25f, 0.7f, t)) : cut.thick;
-    float deep = half * 2 * thick + 0.3f, bow = half * half / (2 * cut.round);
+    float deep = half * 2 * (cut.thick + cut.full * Smooth(0.25f, 0.7f, t)) + 0.3f, bow = half * half / (2 * cut.round);
     for (auto& corner : ring)
       mesh.points.push_back({.at = way.at[i] + broad * (corner.across * half) +
           out * (corner.up * deep - corner.across * corner.across * bow) + along * further,
