@@ -25,16 +25,28 @@ vec3 Field(vec2 p, float far) {
   vec2 way = p / far;
   float at = 616.0 * way.y / max(way.x + sqrt(way.x * way.x + 2.957 * way.y * way.y), 0.01), place = (_Turn - at) / 150.0 + 0.5;
   float edge = (0.5 - abs(fract(place) - 0.5)) * 150.0 * far / 308.0;
-  vec3 color = Candy(mod(floor(place), _Count)) * mix(0.86, 1.06, smoothstep(120.0, 380.0, far));
-  color = mix(color, vec3(1.0), 0.30 * smoothstep(76.0, 70.0, abs(at)) + 0.10 * step(far, 250.0) * step(244.0, far));
-  return mix(color, vec3(1.0, 0.97, 0.88), smoothstep(3.2, 2.0, edge)) * mix(0.62, 1.0, smoothstep(382.0, 362.0, far));
+  vec3 color = Candy(mod(floor(place), _Count));
+  // Enamel, thick in the middle of each field.
+  color *= mix(vec3(0.72, 0.48, 0.62), vec3(1.0), smoothstep(110.0, 290.0, far)) * mix(0.74, 1.04, smoothstep(2.0, 26.0, edge));
+  color = mix(color, vec3(1.0), 0.26 * smoothstep(76.0, 70.0, abs(at)) + 0.22 * smoothstep(2.0, 0.8, abs(edge - 9.0)) * smoothstep(140.0, 330.0, far));
+  vec3 bar = mix(vec3(0.72, 0.36, 0.08), vec3(1.0, 0.95, 0.70), smoothstep(3.4, 1.2, edge));
+  color = mix(color, bar, smoothstep(4.6, 3.6, edge)) * mix(0.45, 1.0, smoothstep(382.0, 352.0, far));
+  // The glass over it mirrors the lights of the hall.
+  float pane = smoothstep(3.0, -3.0, length(p - vec2(-150.0, 520.0)) - 520.0) * smoothstep(366.0, 362.0, far);
+  return color + pane * (0.05 + 0.13 * smoothstep(0.0, 360.0, p.y));
 }
 vec3 Rim(vec2 p, float far) {
   float across = (far - 400.0) / 20.0, turn = atan(p.y, p.x) * 44.0 / 6.28318, lamp = floor(turn);
-  vec3 color = mix(vec3(0.80, 0.40, 0.08), vec3(1.0, 0.86, 0.36), smoothstep(1.0, 0.2, abs(across + 0.1)) * (0.8 + 0.2 * Wave(turn * 0.5)));
-  float off = length(vec2((fract(turn) - 0.5) * 57.0, far - 400.0)), lit = mod(lamp + floor(_Time * 3.0), 2.0);
-  color = mix(color, vec3(1.0, 0.96, 0.66), 0.7 * lit * smoothstep(22.0, 6.0, off));
-  return mix(color, mix(vec3(0.95, 0.45, 0.30), vec3(1.0, 1.0, 0.92), lit), smoothstep(9.5, 8.0, off));
+  // A round tube of gold: bright where it faces the light, with the hall mirrored along it.
+  float facing = dot(p / far, vec2(-0.35, 0.94)) * across, sky = 0.5 + 0.5 * Wave(turn * 0.4284 + 0.9) * Wave(turn * 0.1428);
+  float lit = clamp(0.52 + 0.42 * facing + 0.30 * (sky - 0.5) - 0.34 * across * across, 0.0, 1.0);
+  vec3 color = mix(mix(vec3(0.42, 0.14, 0.05), vec3(0.98, 0.66, 0.16), smoothstep(0.05, 0.55, lit)), vec3(1.0, 0.97, 0.74), smoothstep(0.52, 0.86, lit));
+  color = mix(color, vec3(1.0, 0.94, 0.66), 0.85 * smoothstep(0.10, 0.04, abs(abs(across) - 0.84)));
+  float off = length(vec2((fract(turn) - 0.5) * 57.0, far - 400.0)), on = mod(lamp + floor(_Time * 3.0), 2.0);
+  color = mix(color, vec3(0.40, 0.13, 0.06), smoothstep(12.0, 10.5, off));
+  color = mix(color, vec3(1.0, 0.96, 0.66), 0.75 * on * smoothstep(24.0, 7.0, off));
+  vec3 bulb = mix(vec3(0.86, 0.30, 0.26) * (1.25 - 0.06 * off), vec3(1.0, 1.0, 0.92), on);
+  return mix(color, bulb, smoothstep(9.5, 8.0, off));
 }
 vec4 Shade() {
   vec2 p = (local * 2.0 - 1.0) * 420.0;
@@ -43,6 +55,42 @@ vec4 Shade() {
   return vec4(min(color, 1.0), 1.0) * tint.a * smoothstep(420.0, 418.8, far);
 })",
   {{"_Count", 4}});
+
+// A round jewel in a golden setting; how much of it is the setting stands in _Setting.
+static Engine::Shader jewel("Gacha/Jewel", R"(
+uniform float _Time, _Setting;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float far = length(p), pixel = max(2.0 * (abs(localX.x) + abs(localY.x)), 0.0001), inner = 1.0 - _Setting;
+  float lit = dot(p / max(far, 0.01), vec2(-0.45, 0.89)), across = (far - inner) / _Setting * 2.0 - 1.0;
+  // The setting: a bevel that turns from the light to the shade halfway, and a fine bright edge on either side.
+  float shine = 0.5 - 0.5 * lit * sign(-across) * smoothstep(0.0, 0.3, abs(across)) + 0.16 * Wave(atan(p.y, p.x) * 3.0 + 0.8);
+  vec3 gold = mix(mix(vec3(0.60, 0.25, 0.06), vec3(1.0, 0.72, 0.20), smoothstep(0.0, 0.5, shine)), vec3(1.0, 0.97, 0.76), smoothstep(0.5, 1.0, shine));
+  gold = mix(gold, vec3(1.0, 0.93, 0.62), smoothstep(0.3, 0.1, abs(abs(across) - 0.9)));
+  // The stone: deep at its edge, light from below, the window above mirrored in it.
+  float depth = far / inner;
+  vec3 stone = tint.rgb * mix(vec3(1.12), vec3(0.86, 0.62, 0.80), smoothstep(0.3, 1.0, depth)) + tint.rgb * 0.55 * smoothstep(1.1, 0.3, length(p - vec2(0.0, -inner)));
+  float window = smoothstep(0.90, 0.90 - 2.0 * pixel, depth) * smoothstep(-pixel, pixel, length(p - vec2(0.0, -1.05 * inner)) - 1.48 * inner);
+  stone += tint.a * window * (0.16 + 0.30 * smoothstep(0.4, 0.95, p.y));
+  vec3 color = mix(stone, gold * tint.a, smoothstep(inner - pixel, inner + pixel, far));
+  return vec4(min(color, tint.aaa), tint.a) * clamp((1.0 - far) / pixel, 0.0, 1.0);
+})",
+  {{"_Setting", 0.15f}});
+
+// The hand of the wheel: a cut stone in gold that points to the left.
+static Engine::Shader pointer("Gacha/Pointer", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float pixel = max(2.0 * (abs(localX.x) + abs(localY.x)), 0.0001);
+  vec3 sides = vec3(dot(p, vec2(-0.50, 0.866)), dot(p, vec2(-0.50, -0.866)), p.x) - 0.42, steep = exp(10.0 * sides), near = steep * steep * steep * steep;
+  float far = log(steep.x + steep.y + steep.z) / 10.0;
+  float lit = dot(near, vec3(1.0, 0.15, 0.55)) / (near.x + near.y + near.z);
+  vec3 gold = mix(vec3(0.80, 0.42, 0.10), vec3(1.0, 0.95, 0.68), mix(1.0 - lit, lit, smoothstep(-0.08 - pixel, -0.08 + pixel, far)));
+  vec3 stone = tint.rgb * mix(0.62, 1.25, lit);
+  stone = mix(stone, tint.rgb + 0.28 * tint.a * smoothstep(-0.1, 0.2, p.y - 0.5 * p.x), smoothstep(-0.36 + pixel, -0.36 - pixel, far));
+  vec3 color = mix(stone, gold * tint.a, smoothstep(-0.17 - pixel, -0.17 + pixel, far));
+  return vec4(min(color, tint.aaa), tint.a) * clamp(-far / pixel, 0.0, 1.0);
+})");
 
 // What an idol comes forward from: crisp rays that turn slowly, and stars strewn over them.
 static Engine::Shader fanfare("Gacha/Fanfare", R"(

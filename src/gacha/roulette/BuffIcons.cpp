@@ -21,6 +21,7 @@ void BuffIconNode::OnCreate() {
 void BuffIconNode::ChangeData(const BuffMaster* buff, bool isMaxBuff) {
   shown = buff;
   icon->Host().SetActive(buff);
+  empty->SetActive(!buff);
   button->SetInteractable(buff);
   if (buff) ResourceManager::Instance().LoadTexture(*icon, buff->IconPath);
   tweenAlpha->Host().SetActive(buff && isMaxBuff);

@@ -15,6 +15,7 @@ Task<> ShowBuffAsync(const BuffMaster* buff);
 class BuffIconNode : public Engine::Component {
   DECLARE_COMPONENT(BuffIconNode, Engine::Component)
   FIELD(icon, Ref<RawImage>);
+  FIELD(empty, Ref<Object>);                    // in its place until there is one
   FIELD(button, Ref<Button>);
   FIELD(flare, Ref<Object>);
   FIELD(getAnimation, Ref<ClipPlayer>);
