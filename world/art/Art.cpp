@@ -279,40 +279,64 @@ void addFigures(Album& album, const Cast& cast) {
 }
 
 // What the home screen and the news show: people before a place, and what is new.
+struct Banner {
+  std::vector<int> people;
+  Place place;
+  const char* small;
+  std::vector<const char*> rows;
+  uint32_t ground, color, second;              // below the title, and its own two
+  Glyph mark;
+};
+
+void paintBannerTitle(Canvas& c, const Banner& b) {
+  constexpr float widest = 238, size = 70;
+  auto placed = c.Place({134, 118}, 1, -5);
+  float ribbon = std::min(25.f, widest / (Canvas::TextWidth(b.small, 1) + 1.6f)), high = ribbon * 1.2f;
+  for (auto row : b.rows) high += FitTitle(row, size, widest).height + 12;
+  float y = -high / 2 + ribbon;
+  PaintRibbon(c, b.small, {0, y}, ribbon, Rgb(b.color));
+  for (auto row : b.rows) {
+    y += FitTitle(row, size, widest).height + 12;
+    PaintTitleRow(
+      c, row, {0, y}, size, widest, {.color = Rgb(b.color), .second = Rgb(b.second), .slant = 0.06f, .hop = 0.3f, .isPale = true});
+  }
+}
+
+Canvas paintBanner(const Cast& cast, const Banner& b) {
+  std::vector<const Idol*> people;
+  for (int id : b.people) people.push_back(&cast.Get(id));
+  Color ground = Rgb(b.ground);
+  Canvas c(600, 240);
+  c.Draw(PaintGroup(356, 240, people, b.place, people[0]->main, people.size() > 3 ? 0.49f : 0.56f, 0.5f), {244, 0});
+  // The words stand on a sail of colour.
+  auto sail = [](float edge) { return Join({{0, 240}, {0, 0}}, Curve({{edge + 22, 0}, {edge + 6, 120}, {edge - 34, 240}})); };
+  for (auto [edge, tone] : {std::pair{292.f, Rgb(0xFFFFFF, 0.5f)}, {285.f, Rgb(0xFFFFFF)}, {278.f, Rgb(b.second)}})
+    c.Fill(sail(edge), tone);
+  {
+    auto clip = c.Clip(sail(270));
+    c.FillAll(Brush::Line({0, 0}, {280, 240}, {{0, Tone(ground, 0.2f)}, {1, Tone(ground, -0.2f)}}));
+    LightTitle(c, {138, 118}, 210, Rgb(b.second));
+  }
+  paintBannerTitle(c, b);
+  c.Draw(PaintSmallGlyph(64, b.mark, Rgb(b.second)), {244, 174}, 1, 1, Blend::Over, 10);
+  for (auto [x, y, size] : {std::tuple{286.f, 20.f, 13.f}, {18.f, 222.f, 9.f}}) {
+    auto star = Star({x, y}, size, size * 0.5f, 5, x);
+    c.Outline(star, 5, Rgb(0xFFFFFF));
+    c.Fill(star, Rgb(0xFFC822));
+  }
+  return c;
+}
+
 void addBanners(Album& album, const Cast& cast) {
-  struct Banner {
-    std::vector<int> people;
-    Place place;
-    const char *small, *large;
-  };
   int number = 0;
   for (auto& b :
-    {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
-      {{5, 6, 8, 7}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
-      {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
-      {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"}, {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"},
-      {{4, 8, 12}, Place::Stage, "集めたメダルで", "夢のメダル交換所"}}) {
-    album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
-      std::vector<const Idol*> people;
-      for (int id : b.people) people.push_back(&cast.Get(id));
-      Color color = people[0]->main;
-      Canvas c(600, 240);
-      c.Draw(PaintGroup(356, 240, people, b.place, color, people.size() > 3 ? 0.49f : 0.56f, 0.5f), {244, 0});
-      // The words stand on a slab of colour, aslant.
-      Color deep = Tone(color, -0.14f);
-      for (auto [edge, tone] : {std::pair{288.f, Rgb(0xFFFFFF, 0.5f)}, {280.f, Rgb(0xFFFFFF)}, {272.f, deep}})
-        c.Fill({{0, 0}, {edge + 26, 0}, {edge - 26, 240}, {0, 240}}, tone);
-      c.Fill({{0, 0}, {298, 0}, {246, 240}, {0, 240}}, Brush::Line({0, 0}, {280, 240}, {{0, Tone(color, 0.12f)}, {1, deep}}));
-      for (int i = 0; i < 40; i++) {                 // dots that grow towards a corner
-        float x = (i % 8) * 26.f + (i / 8 % 2) * 13.f, y = 240 - (i / 8) * 22.f, r = 9 - (x + 240 - y) * 0.032f;
-        if (r > 1) c.Fill(Ellipse({x, y}, r, r), Rgb(0xFFFFFF, 0.16f));
-      }
-      LetterStyle style{.bottom = Rgb(0xFFFFFF), .edge = Tone(color, -0.5f), .edgeWidth = 0.06f};
-      PaintWord(c, b.small, {138, 92}, 28, style, 232);
-      PaintWord(c, b.large, {134, 152}, 54, style, 240);
-      return c;
-    });
-  }
+    {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", {"ラムネ色", "ダッシュ"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Drink},
+      {{5, 6, 8, 7}, Place::Stage, "ノワールコメット 新曲", {"逆光", "ランナー"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Bolt},
+      {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
+      {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
+      {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
+    album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return paintBanner(cast, b); });
 }
 
 void addPeople(Album& album, const Cast& cast) {

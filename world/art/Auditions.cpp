@@ -187,50 +187,12 @@ const Canvas& visual(const Audition& a, const Cast& cast) {
 
 // ---- its title
 
-// Letters side by side, the first one larger; `hop` moves them up and down by turns, `arc` lifts the middle.
-std::vector<Points> setLetters(const std::string& text, Vec2 at, float size, float widest, const Lettering& style) {
-  constexpr float first = 1.24f;
-  auto letters = Canvas::Letters(text, size);
-  float wide = Canvas::TextWidth(text, size) + (first - 1) * size;
-  float fit = std::min(1.f, widest / wide), tall = std::min(1.28f, 1 / fit);       // many letters are narrow
-  std::vector<Points> lines;
-  for (size_t i = 0; i < letters.size(); i++) {
-    float u = (static_cast<float>(i) + 0.5f) / static_cast<float>(letters.size()) * 2 - 1, side = i % 2 ? 1.f : -1.f, grown = i ? 1 : first;
-    Vec2 foot{static_cast<float>(i) * size + size / 2, -size * 0.36f};
-    Vec2 place{(foot.x + (i ? first - 1 : (first - 1) / 2) * size - wide / 2) * fit,
-      foot.y * fit * tall - (1 - u * u) * style.arc * size * fit + side * style.hop * size * 0.06f};
-    for (auto& line : letters[i]) {
-      line = Move(Move(line, foot * -1.f), {}, grown * fit, u * style.arc * 22 + side * style.hop * 6);
-      for (auto& p : line) p = Vec2{p.x - p.y * style.slant, p.y * tall} + place + at;
-      lines.push_back(line);
-    }
-  }
-  return lines;
-}
-
 void paintTitle(Canvas& c, const Audition& a, Vec2 at, float size, float widest) {
-  Color color = Rgb(a.color), second = Rgb(a.second), deep = Tone(color, -0.5f);
-  auto lines = setLetters(a.large, at, size, widest, a.lettering);
-  float fit = std::min(1.f, widest / (Canvas::TextWidth(a.large, size) + 0.24f * size)), high = size * fit,
-        top = high * std::min(1.28f, 1 / fit);
-  auto shade = lines;
-  for (auto& line : shade) line = Move(line, {0, high * 0.07f});
-  c.Outline(shade, high * 0.36f, Rgb(0x1A0630, 0.35f));
-  c.Outline(lines, high * 0.34f, Brush::Down(at.y - top, at.y, {{0, Tone(color, -0.12f)}, {1, deep}}));
-  c.Outline(lines, high * 0.2f, Rgb(0xFFFFFF));
-  c.Outline(lines, high * 0.07f, Tone(color, -0.3f));
-  auto face = Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f,
-    {{0, Tone(second, 0.75f)}, {0.46f, Tone(second, 0.25f)}, {0.5f, Tone(color, 0.25f)}, {1, Tone(color, -0.1f)}});
-  c.Fill(lines, face);
-  c.Outline(lines, high * 0.02f, face);
-  // What it is called for short, on a ribbon.
-  float small = high * 0.46f, wide = Canvas::TextWidth(a.small, small) + small * 1.6f, y = at.y - top - high * (0.46f + a.lettering.arc);
-  Points ribbon{{at.x - wide / 2, y - small * 0.2f}, {at.x + wide / 2, y - small * 0.2f},
-    {at.x + wide / 2 - small * 0.4f, y + small * 0.46f}, {at.x + wide / 2, y + small * 1.1f}, {at.x - wide / 2, y + small * 1.1f},
-    {at.x - wide / 2 + small * 0.4f, y + small * 0.46f}};
-  c.Outline(ribbon, small * 0.24f, Rgb(0xFFFFFF));
-  c.Fill(ribbon, Brush::Line(ribbon[0], ribbon[1], {{0, deep}, {0.5f, Tone(color, -0.1f)}, {1, deep}}));
-  c.Text(a.small, {at.x, y + small * 0.82f}, small, Rgb(0xFFFFFF), heavy);
+  auto& l = a.lettering;
+  Color color = Rgb(a.color), second = Rgb(a.second);
+  auto [high, top] = PaintTitleRow(c, a.large, at, size, widest, {color, second, l.slant, l.arc, l.hop});
+  float small = high * 0.46f;
+  PaintRibbon(c, a.small, {at.x, at.y - top - high * (0.46f + l.arc) + small * 0.82f}, small, color);
   constexpr float roomForMarks = 80;
   if (size < roomForMarks) return;
   for (auto [x, up, grown] : {std::tuple{-0.49f, 1.3f, 0.34f}, {0.49f, 1.24f, 0.26f}, {0.52f, 0.02f, 0.2f}}) {

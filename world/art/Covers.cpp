@@ -57,6 +57,21 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
     {.from = {-0.6f, -0.7f, 0.9f}, .shade = Rgb(0xC8B6EE), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
 }
 
+// At the left of a button, on light of its own.
+void paintTitle(Canvas& c, const Cover& cover, Color tint) {
+  float w = static_cast<float>(c.Width()), h = static_cast<float>(c.Height()), size = h * 0.38f, widest = w * 0.4f;
+  Vec2 middle{w * 0.26f, h * 0.52f};
+  LightTitle(c, middle, h * 0.9f, Tone(tint, 0.2f));
+  auto placed = c.Place(middle, 1, -3);
+  auto fitted = FitTitle(cover.title, size, widest);
+  float foot = fitted.height * 0.5f - h * 0.04f;
+  PaintTitleRow(c, cover.title, {0, foot}, size, widest,
+    {.color = Tone(tint, -0.1f), .second = Rgb(0xFFE07A), .arc = 0.08f, .hop = 0.3f, .isPale = true});
+  PaintRibbon(c, cover.subtitle, {0, foot + fitted.size * 0.3f + 34}, std::min(32.f, h * 0.09f), Tone(tint, -0.3f));
+  auto mark = PaintSmallGlyph(static_cast<int>(h * 0.28f), cover.mark, tint);
+  c.Draw(mark, {w * 0.16f, -h * 0.46f}, 1, 1, Blend::Over, 8);
+}
+
 Canvas paint(const Cast& cast, const Cover& cover) {
   float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? cover.height * 2 : 324;
   Canvas c((int)w, (int)h);
@@ -84,12 +99,7 @@ Canvas paint(const Cast& cast, const Cover& cover) {
   Sparkles(c, static_cast<uint64_t>(w), 16, 13, Rgb(0xFFFFFF, 0.9f), middle, h * 0.5f);
   Bloom(c, 12, 0.2f);
   if (!cover.IsButton()) return c.Scaled(288, 162);
-  float size = 74 + h * 0.08f;
-  Vec2 word{w * 0.27f, h * 0.5f + size * 0.2f};
-  PaintWord(c, cover.title, word, size, {.bottom = Tone(tint, 0.82f), .edge = Tone(tint, -0.55f), .edgeWidth = 0.06f}, w * 0.44f);
-  c.Stroke({word + Vec2{-w * 0.2f, size * 0.3f}, word + Vec2{w * 0.2f, size * 0.3f}}, 3,
-    Brush::Line(word - Vec2{w * 0.2f, 0}, word + Vec2{w * 0.2f, 0}, {{0, Rgb(0xFFFFFF, 0)}, {0.5f, Rgb(0xFFFFFF)}, {1, Rgb(0xFFFFFF, 0)}}));
-  c.Text(cover.subtitle, word + Vec2{0, size * 0.78f}, 32, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
+  paintTitle(c, cover, tint);
   Canvas button((int)w, (int)h);
   {
     auto sheet = button.Within(Box(0, 0, w, h, 48));

@@ -9,6 +9,7 @@ struct Cover {
   std::string place;                           // "008"
   std::vector<int> people;
   std::string title, subtitle;                 // written on the wide ones, which are buttons
+  Glyph mark = Glyph::None;                    // beside the title
   float height = 0;                            // of those
   bool IsButton() const { return !title.empty(); }
 };

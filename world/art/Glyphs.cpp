@@ -605,6 +605,26 @@ void cards(Pen& p) {
   }
 }
 
+void megaphone(Pen& p) {
+  p.Part({{-0.46f, 0.24f}, {-0.12f, 0.2f}, {0.02f, 0.82f}, {-0.3f, 0.88f}}, Tone(p.color, -0.3f), false);
+  p.Part({{-0.78f, -0.2f}, {0.5f, -0.76f}, {0.66f, 0.56f}, {-0.7f, 0.3f}});
+  p.Part(Ellipse({0.58f, -0.1f}, 0.2f, 0.7f, -7), Rgb(0xFFF6E0), false);
+  p.Part(Ellipse({-0.76f, 0.05f}, 0.12f, 0.28f, -7), Rgb(0xFFF6E0), false);
+}
+
+void lighthouse(Pen& p) {
+  for (float s : {-1.f, 1.f}) p.c.Fill({{s * 0.1f, -0.58f}, {s * 1, -0.92f}, {s * 1, -0.3f}}, Rgb(0xFFF0A0, 0.9f));
+  Points tower{{-0.24f, -0.36f}, {0.24f, -0.36f}, {0.42f, 0.92f}, {-0.42f, 0.92f}};
+  p.Part(tower, Rgb(0xFFFFFF), false);
+  {
+    auto inside = p.c.Clip(tower);
+    for (float y : {-0.16f, 0.34f}) p.c.Fill({{-0.5f, y}, {0.5f, y + 0.06f}, {0.5f, y + 0.3f}, {-0.5f, y + 0.24f}}, p.color);
+  }
+  p.Part(Box(-0.2f, -0.72f, 0.4f, 0.34f), Rgb(0xFFE25C), false);
+  p.Part({{0, -0.98f}, {0.32f, -0.7f}, {-0.32f, -0.7f}}, p.color, false);
+  p.Part(Box(-0.34f, -0.42f, 0.68f, 0.12f, 0.04f), p.color, false);
+}
+
 const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem, gem}, {Glyph::Heart, heart}, {Glyph::Star, star},
   {Glyph::Note, note}, {Glyph::Ticket, ticket}, {Glyph::Drink, drink}, {Glyph::Cookie, cookie}, {Glyph::Bun, bun}, {Glyph::Cake, cake},
   {Glyph::Candy, candy}, {Glyph::Gum, gum}, {Glyph::Ice, ice}, {Glyph::Key, key}, {Glyph::Book, book}, {Glyph::Medal, medal},
@@ -613,7 +633,8 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Smile, smile}, {Glyph::Clock, clock}, {Glyph::Trophy, trophy}, {Glyph::Macaron, macaron}, {Glyph::LightStick, lightStick},
   {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
-  {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Cards, cards}};
+  {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Cards, cards}, {Glyph::Megaphone, megaphone},
+  {Glyph::Lighthouse, lighthouse}};
 
 }
 

@@ -35,6 +35,80 @@ void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const Le
   }
 }
 
+namespace {
+
+constexpr float firstLetter = 1.24f;
+
+std::vector<Points> setTitle(const std::string& text, Vec2 at, float size, TitleSize fitted, const TitleStyle& style) {
+  auto letters = Canvas::Letters(text, size);
+  float wide = Canvas::TextWidth(text, size) + (firstLetter - 1) * size, fit = fitted.size / size, tall = fitted.height / fitted.size;
+  std::vector<Points> lines;
+  for (size_t i = 0; i < letters.size(); i++) {
+    float u = (static_cast<float>(i) + 0.5f) / static_cast<float>(letters.size()) * 2 - 1, side = i % 2 ? 1.f : -1.f;
+    float grown = i ? 1 : firstLetter;
+    Vec2 foot{static_cast<float>(i) * size + size / 2, -size * 0.36f};
+    Vec2 place{(foot.x + (i ? firstLetter - 1 : (firstLetter - 1) / 2) * size - wide / 2) * fit,
+      foot.y * fit * tall - (1 - u * u) * style.arc * size * fit + side * style.hop * size * 0.06f};
+    for (auto& line : letters[i]) {
+      line = Move(Move(line, foot * -1.f), {}, grown * fit, u * style.arc * 22 + side * style.hop * 6);
+      for (auto& p : line) p = Vec2{p.x - p.y * style.slant, p.y * tall} + place + at;
+      lines.push_back(line);
+    }
+  }
+  return lines;
+}
+
+}
+
+TitleSize FitTitle(const std::string& text, float size, float widest) {
+  float fit = std::min(1.f, widest / (Canvas::TextWidth(text, size) + (firstLetter - 1) * size));
+  return {size * fit, size * fit * std::min(1.28f, 1 / fit)};
+}
+
+TitleSize PaintTitleRow(Canvas& c, const std::string& text, Vec2 at, float size, float widest, const TitleStyle& style) {
+  auto fitted = FitTitle(text, size, widest);
+  auto [high, top] = fitted;
+  auto [color, second] = std::pair{style.color, style.second};
+  auto lines = setTitle(text, at, size, fitted, style);
+  auto shade = lines;
+  for (auto& line : shade) line = Move(line, {0, high * 0.07f});
+  c.Outline(shade, high * 0.36f, Rgb(0x1A0630, 0.35f));
+  auto edge = Brush::Down(at.y - top, at.y, {{0, Tone(color, -0.12f)}, {1, Tone(color, -0.5f)}});
+  c.Outline(lines, high * 0.34f, style.isPale ? Brush(Rgb(0xFFFFFF)) : edge);
+  c.Outline(lines, high * (style.isPale ? 0.23f : 0.2f), style.isPale ? edge : Brush(Rgb(0xFFFFFF)));
+  if (!style.isPale) c.Outline(lines, high * 0.07f, Tone(color, -0.3f));
+  auto face = style.isPale
+    ? Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {1, Tone(second, 0.3f)}})
+    : Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f,
+        {{0, Tone(second, 0.75f)}, {0.46f, Tone(second, 0.25f)}, {0.5f, Tone(color, 0.25f)}, {1, Tone(color, -0.1f)}});
+  c.Fill(lines, face);
+  c.Outline(lines, high * 0.02f, face);
+  return fitted;
+}
+
+void PaintRibbon(Canvas& c, const std::string& text, Vec2 at, float size, Color color) {
+  Color deep = Tone(color, -0.5f);
+  float wide = Canvas::TextWidth(text, size) + size * 1.6f, y = at.y - size * 0.82f;
+  Points ribbon{{at.x - wide / 2, y - size * 0.2f}, {at.x + wide / 2, y - size * 0.2f}, {at.x + wide / 2 - size * 0.4f, y + size * 0.46f},
+    {at.x + wide / 2, y + size * 1.1f}, {at.x - wide / 2, y + size * 1.1f}, {at.x - wide / 2 + size * 0.4f, y + size * 0.46f}};
+  c.Outline(ribbon, size * 0.24f, Rgb(0xFFFFFF));
+  c.Fill(ribbon, Brush::Line(ribbon[0], ribbon[1], {{0, deep}, {0.5f, Tone(color, -0.1f)}, {1, deep}}));
+  c.Text(text, at, size, Rgb(0xFFFFFF), heavy);
+}
+
+void LightTitle(Canvas& c, Vec2 middle, float size, Color light) {
+  for (int i = 0; i < 16; i++) Beam(c, middle, static_cast<float>(i) * 22.5f + 6, size * 1.5f, 5.5f, Rgb(0xFFFFFF, 0.34f));
+  c.Glow(middle, size * 0.9f, size * 0.6f, Tone(light, 0.3f).WithAlpha(0.85f));
+  float step = size * 0.09f, foot = static_cast<float>(c.Height());
+  for (int row = 0; row < 7; row++)
+    for (int k = 0; k < 12; k++) {
+      float r = step * (0.36f - static_cast<float>(row + k) * 0.03f);
+      if (r > 0)
+        c.Fill(Ellipse({(static_cast<float>(k) + (row % 2 ? 0.5f : 0.f)) * step, foot - static_cast<float>(row) * step * 0.86f}, r, r),
+          Rgb(0xFFFFFF, 0.3f));
+    }
+}
+
 std::string Capitals(std::string latin) {
   for (auto& letter : latin) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
   return latin;

@@ -18,6 +18,24 @@ struct LetterStyle {
 // Centred on `at`, which lies on the base line. Shrinks to fit `widest` when that is given.
 void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const LetterStyle& style, float widest = 0);
 
+// Titles that invite somewhere: in two colours, edged twice, the first letter larger than the others.
+struct TitleStyle {
+  Color color, second;
+  float slant = 0;
+  float arc = 0;                                         // lifts the middle
+  float hop = 0;                                         // moves letters up and down by turns
+  bool isPale = false;                                   // on a dark edge: letters of many strokes stay clear when small
+};
+struct TitleSize {
+  float size, height;                                    // many letters are narrow
+};
+TitleSize FitTitle(const std::string& text, float size, float widest);
+TitleSize PaintTitleRow(Canvas& c, const std::string& text, Vec2 at, float size, float widest, const TitleStyle& style);
+// What it is called for short, or about; `at` is the middle of its base line.
+void PaintRibbon(Canvas& c, const std::string& text, Vec2 at, float size, Color color);
+// What a title stands on: light from behind it, rays, and dots that grow towards the lower left corner.
+void LightTitle(Canvas& c, Vec2 middle, float size, Color light);
+
 // Names in Latin letters stand in capitals.
 std::string Capitals(std::string latin);
 

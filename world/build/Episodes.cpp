@@ -34,6 +34,7 @@ struct LayerRow {
   FIELD(subtitle, std::string);
   FIELD(people, std::vector<int32_t>);
   FIELD(place, std::string);
+  FIELD(mark, Art::Glyph) = Art::Glyph::None;
   RECORD_END
 
   std::string Button() const { return fmt::format("btn_episode_{}_{:02}.png", static_cast<int>(category), layer); }
@@ -228,6 +229,7 @@ std::vector<Art::Cover> Covers(const Tables& tables) {
       .people = row.people,
       .title = row.title,
       .subtitle = row.subtitle,
+      .mark = row.mark,
       .height = (450 - 14 * static_cast<float>(beside - 1)) / static_cast<float>(beside) - 4});
   }
   return covers;

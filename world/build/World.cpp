@@ -103,7 +103,8 @@ void paintCovers(const Tables& tables, const fs::path& folder, const std::string
   Digest digest(DigestKind::Md5);
   digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
   for (auto& cover : covers)
-    digest.Add(AsBytes(fmt::format("{} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle)));
+    digest.Add(AsBytes(fmt::format("{} {} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle,
+      static_cast<int>(cover.mark))));
   renew(folder, ToHex(digest.Finish()), [&] {
     Art::PaintCovers(
       tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
