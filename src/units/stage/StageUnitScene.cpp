@@ -1,5 +1,6 @@
 #include "StageUnitScene.h"
 #include "cards/CardMaster.h"
+#include "engine/draw/Shader.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -12,6 +13,16 @@
 #include "ui/widgets/Carrying.h"
 
 using Orrery::Network::ApiClient;
+
+// A light from above, and where it falls on the floor.
+static Engine::Shader spotlight("Stage/Spotlight", R"(
+vec4 Shade() {
+  const float ground = 0.066;
+  float side = local.x * 2.0 - 1.0, up = (local.y - ground) / (1.0 - ground), deep = (local.y - ground) / ground;
+  float d = side * side + deep * deep, pool = smoothstep(1.0, 0.86, d) * (0.5 + 0.4 * exp(-d * 2.0));
+  float x = abs(side) / mix(1.0, 0.34, up), beam = smoothstep(1.0, 0.5, x) * (0.24 + 0.4 * up * up) * smoothstep(1.0, 0.7, up) * step(0.0, up);
+  return vec4(tint.rgb * max(pool, beam), 0.0);
+})");
 
 // ---- an idol
 
@@ -28,6 +39,10 @@ void LiveStageUnitEditCharacter::Initialize(LiveStageUnitEditScene& owner) {
 void LiveStageUnitEditCharacter::Show() {
   body->SetActive(CharacterId);
   name->SetText(CharacterId ? FirstName() : "");
+  // Who waits is seen from closer, down to her knees.
+  ground->SetAnchoredPosition(Vec2{0, Position ? -76.f : -143.f});
+  ground->SetScale(Position ? 0.32f : 0.46f);
+  plate->SetAnchoredPosition(Vec2{0, Position ? 6.f : 28.f});
   extraBase->SetActive(IsExtra && !Position);
   extraEmpty->SetActive(!CharacterId);
   extraChange->Host().SetActive(IsExtra && CharacterId);
@@ -36,7 +51,7 @@ void LiveStageUnitEditCharacter::Show() {
 // To her spot on the stage; the row makes room for her by itself.
 void LiveStageUnitEditCharacter::Align(int64_t useCount) {
   Show();
-  shadow->SetActive(Position);
+  spot->SetActive(Position);
   auto& home = scene->PlaceOf(*this);
   if (!Position) {
     Tween::KillAll(Host());
@@ -48,6 +63,11 @@ void LiveStageUnitEditCharacter::Align(int64_t useCount) {
   Carrying::Land(Host());
   auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, Position, useCount);
   if (spot) Tween::Position(Host(), {spot->X, spot->Y, 0}, 0.3f).SetEase(Ease::OutCubic);
+}
+
+void LiveStageUnitEditCharacter::SizePlate(float stageScale) {
+  constexpr float largest = 1.7f;
+  plate->SetScale(Position ? std::min(1.f, largest / stageScale) : 1);
 }
 
 // ---- carrying her
@@ -70,7 +90,7 @@ void LiveStageUnitEditCharacter::OnDrag(const PointerEvent& event) {
 
 void LiveStageUnitEditCharacter::Lift() {
   Carrying::Lift(Host(), scene->Way(), 1.15f * scene->PlaceOf(*this).Scale().x);
-  shadow->SetActive(false);
+  spot->SetActive(false);
 }
 
 // Each a little after the one before her, and those at the left the other way round.
@@ -292,8 +312,8 @@ void LiveStageUnitEditScene::AlignAll() {
 
 // The fewer dance, the closer one sees them.
 void LiveStageUnitEditScene::Approach(int64_t count) {
-  constexpr Vec2 room{1070, 376}, idol{120, 176};
-  constexpr float floor = -108, closest = 2.3f;
+  constexpr Vec2 room{1070, 450}, idol{120, 178};
+  constexpr float floor = -142, closest = 2.7f, belowHer = 98;
   Vec2 low, high;
   for (int64_t position = 1; position <= count; ++position) {
     auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, position, count);
@@ -304,8 +324,9 @@ void LiveStageUnitEditScene::Approach(int64_t count) {
   }
   auto taken = high - low + idol;
   float scale = std::min({closest, room.x / taken.x, room.y / taken.y});
+  for (auto& one : characters) one->SizePlate(scale);
   Tween::Scale(*useContainer, scale, 0.3f).SetEase(Ease::OutCubic);
-  Tween::Position(*useContainer, {0, floor + (idol.y / 2 - low.y) * scale, 0}, 0.3f).SetEase(Ease::OutCubic);
+  Tween::Position(*useContainer, {0, floor + (belowHer - low.y) * scale, 0}, 0.3f).SetEase(Ease::OutCubic);
 }
 
 // ---- saving

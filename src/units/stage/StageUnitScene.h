@@ -17,8 +17,10 @@ public:
   MEMBER_ENUMERATION(Drop, int32_t, Nothing = 0, Add = 1, Full = 2, Remove = 3, Swap = 4)
   DECLARE_COMPONENT(LiveStageUnitEditCharacter, DressCharacter)
   FIELD(body, Ref<Object>);
+  FIELD(ground, Ref<Object>);
   FIELD(feet, Ref<Object>);                      // around which she sways
-  FIELD(shadow, Ref<Object>);                    // on the floor, while she stands there
+  FIELD(plate, Ref<Object>);                     // with her name
+  FIELD(spot, Ref<Object>);                      // the light in which she stands on the stage
   FIELD(button, Ref<Button>);
   FIELD(name, Ref<Text>);
   FIELD(extraBase, Ref<Object>);                 // where a guest waits
@@ -33,6 +35,7 @@ public:
   void Initialize(LiveStageUnitEditScene& owner);
   void Show();                                   // after another idol or place
   void Align(int64_t useCount);
+  void SizePlate(float stageScale);              // a name stays as large as it has to be
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
