@@ -144,16 +144,18 @@ Canvas loginSheet(const Idol& idol) {
         lastDay(c, p);
         continue;
       }
-      auto cell = Box(p.x - 66, p.y - 73, 132, 146, 24);
+      auto cell = Box(p.x - 69, p.y - 76, 138, 152, 24);
       shadowBelow(c, cell, Tone(idol.main, -0.5f));
-      c.Fill(cell, Brush::Down(p.y - 73, p.y + 73, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.86f)}}));
+      c.Fill(cell, Brush::Down(p.y - 76, p.y + 76, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.6f)}}));
       {
         auto clip = c.Clip(cell);
-        c.Fill(Box(p.x - 66, p.y - 73, 132, 36),
-          Brush::Line(p - Vec2{66, 0}, p + Vec2{66, 0}, {{0, Tone(idol.main, -0.2f)}, {1, Tone(idol.main, -0.05f)}}));
+        for (int i = 0; i < 16; i++) Beam(c, p + Vec2{0, 18}, i * 22.5f, 120, 5.6f, Tone(idol.main, 0.45f));
+        c.Fill(Box(p.x - 69, p.y - 76, 138, 34),
+          Brush::Line(p - Vec2{69, 0}, p + Vec2{69, 0}, {{0, Tone(idol.main, -0.2f)}, {1, Tone(idol.main, -0.05f)}}));
+        c.Fill(Star(p + Vec2{46, -59}, 9, 4.5f, 5, 0), Rgb(0xFFFFFF, 0.75f));
       }
       c.Outline(cell, 3, Rgb(0xFFFFFF));
-      PaintWord(c, fmt::format("{}日目", day), p + Vec2{0, -47}, 22,
+      PaintWord(c, fmt::format("{}日目", day), p + Vec2{-26, -51}, 22,
         {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.45f), .edgeWidth = 0.09f});
     }
   });
