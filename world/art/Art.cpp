@@ -93,13 +93,7 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 
 Canvas birthdaySheet(const Idol& idol) {
   return giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
-    Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
-    for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
-    c.Fill(Ellipse(p, 158, 158), Brush::Round(p, 158, {{0, Rgb(0xFFFFFF)}, {1, Tone(idol.main, 0.55f)}}));
-    c.Outline(Ellipse(p, 158, 158), 5, Rgb(0xFFC23C));
-    c.Glow(p + Vec2{-8, -90}, 128, 66, Rgb(0xFFD070, 0.9f));
-    PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = p + Vec2{-8, 30}, .size = 122, .color = idol.main}, {});
-    Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
+    PaintBirthdayTable(c, {650, 464}, idol);
   });
 }
 

@@ -20,7 +20,7 @@ constexpr int FirstIllustration = 101, IllustrationCount = 5;
 
 // Where the stamp of a day stands on an idol's login sheet, from its middle.
 Engine::Vec2 LoginSlot(int day);
-constexpr Engine::Vec2 BirthdaySlot() { return {200, 0}; }
+constexpr Engine::Vec2 BirthdaySlot() { return {324, -32}; }
 
 // For whoever draws: `only` picks what has this text in its file name. With `sheet` they all go small onto the one picture of that name.
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {},

@@ -51,6 +51,59 @@ void cakeOnGift(Canvas& c, Vec2 at) {
   PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = at - Vec2{0, 150}, .size = 92, .color = Rgb(0xFF7FAE)}, {});
 }
 
+// A round table's cloth falls in folds; lace runs along its edge.
+void laidTable(Canvas& c, Vec2 middle, Vec2 radius, Color color) {
+  constexpr int folds = 13;
+  float floor = c.Height() + 20.f;
+  Color line = Tone(color, -0.5f);
+  auto edge = [&](float turn) { return middle + Vec2{std::cos(turn * Engine::pi) * radius.x, std::sin(turn * Engine::pi) * radius.y}; };
+  Points cloth;
+  for (int i = 0; i <= 40; i++) cloth.push_back(edge(i / 40.f));
+  cloth.push_back({middle.x - radius.x - 16, floor});
+  cloth.push_back({middle.x + radius.x + 16, floor});
+  c.Fill(cloth, Brush::Down(middle.y, floor, {{0, Tone(color, 0.4f)}, {1, Tone(color, 0.72f)}}));
+  for (int i = 1; i < folds; i++) {
+    Vec2 top = edge(i / static_cast<float>(folds));
+    float width = 10 + 16 * std::sin(i * Engine::pi / folds);
+    c.Fill({top, {top.x + width, floor}, {top.x - width * 0.3f, floor}}, Tone(color, 0.2f).WithAlpha(0.35f));
+  }
+  c.Outline(cloth, 2.5f, line);
+  for (int i = 0; i <= 36; i++) {
+    Vec2 p = edge(std::acos(i / 18.f - 1) / Engine::pi) + Vec2{0, 5};          // evenly spaced from left to right
+    c.Fill(Ellipse(p, 15, 13, 20), line);
+    c.Fill(Ellipse(p, 13, 11, 20), Rgb(0xFFFFFF));
+    c.Fill(Ellipse(p + Vec2{0, 4}, 3, 3, 12), Tone(color, 0.2f));
+  }
+  auto top = Ellipse(middle, radius.x, radius.y);
+  c.Fill(top, Brush::Line(middle - Vec2{radius.x, 0}, middle + Vec2{radius.x, 0}, {{0, Rgb(0xFFFFFF)}, {1, Tone(color, 0.7f)}}));
+  c.Outline(top, 2.5f, line);
+}
+
+void confetti(Canvas& c, uint64_t seed, Vec2 from, Vec2 to, int count) {
+  Engine::Random dice(seed);
+  for (int i = 0; i < count; i++) {
+    Vec2 at{dice.Range(from.x, to.x), dice.Range(from.y, to.y)};
+    float size = dice.Range(5.f, 10.f), turned = dice.Range(0.3f, 1.f);
+    Color color = Rgb(bright[i % std::size(bright)]);
+    c.Fill(Move(Box(-size, -size * 0.5f * turned, size * 2, size * turned, 1), at, 1, dice.Range(0.f, 180.f)),
+      Brush::Line(at, at + Vec2{size, size}, {{0, Tone(color, 0.3f)}, {1, Tone(color, -0.1f)}}));
+  }
+}
+
+}
+
+void PaintBirthdayTable(Canvas& c, Vec2 at, const Idol& idol) {
+  auto seed = static_cast<uint64_t>(idol.id);
+  confetti(c, seed, {430, 130}, {1126, 420}, 70);
+  laidTable(c, at + Vec2{130, -10}, {330, 44}, idol.main);
+  balloons(c, {1044, 294}, 34, seed);
+  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Gift, .at = {1044, 424}, .size = 34, .color = idol.main}, {});
+  c.Glow(at + Vec2{20, 0}, 300, 40, Rgb(0xFFD27A, 0.75f));
+  c.Glow(at + Vec2{18, 4}, 150, 22, Tone(idol.main, -0.6f).WithAlpha(0.5f));
+  c.Glow(at - Vec2{0, 200}, 260, 200, Rgb(0xFFC95E, 0.6f));
+  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Cake, .at = at - Vec2{0, 110}, .size = 134, .color = idol.main}, {});
+  c.Glow(at - Vec2{0, 222}, 150, 74, Rgb(0xFFB84A, 0.5f), Blend::Add);
+  Sparkles(c, seed, 26, 13, Rgb(0xFFF6D0), at - Vec2{0, 110}, 130);
 }
 
 Canvas PaintPartyHall() {

@@ -7,5 +7,7 @@ namespace World::Art {
 Canvas PaintPartyHall();
 Canvas PaintPartyBanner(int width, int height);
 Canvas PaintPartyDoor(const Idol& idol, int width, int height);
+// Her own cake on a table laid in her colour, with its candles lit; `at` is where it stands.
+void PaintBirthdayTable(Canvas& c, Vec2 at, const Idol& idol);
 
 }

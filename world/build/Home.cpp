@@ -55,7 +55,7 @@ void AddLoginBonuses(Tables& tables) {
       .RewardId = gift.id,
       .RewardNum = gift.count});
     if (gift.IsMore()) continue;
-    auto place = gift.IsBirthday() ? BirthdaySlot() + Engine::Vec2{92, -92} : LoginSlot(gift.day);
+    auto place = gift.IsBirthday() ? BirthdaySlot() : LoginSlot(gift.day);
     days.push_back({.LoginBonusCoordinateId = static_cast<int32_t>(days.size()) + 1,
       .LoginBonusId = gift.idol,
       .BonusDay = gift.day,

@@ -43,23 +43,26 @@ Task<> LoginBonusManager::LoadAsync() {
 
 static Vec3 PlaceOf(const LoginBonusCoordinateMaster& day) { return {static_cast<float>(day.X), static_cast<float>(day.Y), 0}; }
 
+// The last day of a sheet brings the great gift.
+static bool IsGreatOne(const LoginBonusCoordinateMaster& day) {
+  return LoginBonusCoordinateMaster::OnSheet(day.LoginBonusId, day.SheetId).back()->BonusDay == day.BonusDay;
+}
+
 // Of all days that stand on today's sheet: who sees what is coming comes again.
 void LoginBonusManager::PlaceGifts() {
   auto today = loginBonus.Master();
   if (!today) return;
-  auto days = LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId);
-  for (auto day : days) {
+  for (auto day : LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId)) {
     auto gifts = RewardsOf(loginBonus, day->BonusDay);
     if (gifts.empty()) continue;
-    bool isGreatOne = days.size() > 1 && day == days.back();
     auto icon = giftBase->Host().Clone(giftBase->Host().Parent())->Get<RewardIconWithAmount>();
     icon->Host().SetLocalPosition(icon->Host().LocalPosition() + PlaceOf(*day));
-    if (isGreatOne) icon->Host().SetScale(icon->Host().Scale() * greatOne);
+    if (IsGreatOne(*day)) icon->Host().SetScale(icon->Host().Scale() * greatOne);
     icon->Host().SetActive(true);
     icon->SetData(gifts.front());
     if (day->BonusDay != loginBonus.loginCount + 1) continue;
     tomorrow->SetLocalPosition(PlaceOf(*day));
-    if (isGreatOne) tomorrow->SetSizeDelta(greatPlace);
+    if (IsGreatOne(*day)) tomorrow->SetSizeDelta(greatPlace);
     tomorrow->SetActive(true);
   }
 }
@@ -72,6 +75,7 @@ void LoginBonusManager::PlaceStamps() {
     auto at = PlaceOf(*place);
     auto copy = stampBase->Host().Clone(stampContainer.Get())->Get<ClipPlayer>();
     copy->Host().SetLocalPosition(at);
+    if (IsGreatOne(*place)) copy->Host().SetScale(copy->Host().Scale() * greatOne);
     if (day < loginBonus.loginCount) copy->Host().SetActive(true);
     else {
       stamp = copy;
