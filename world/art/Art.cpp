@@ -92,9 +92,7 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  return giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) {
-    PaintBirthdayTable(c, {650, 464}, idol);
-  });
+  return giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
 }
 
 void shadowBelow(Canvas& c, const Points& area, Color color) {
