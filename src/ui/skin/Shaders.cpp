@@ -195,3 +195,26 @@ vec4 Shade() {
   color = mix(color, metal, disc);
   return vec4(clamp(color, vec3(0.0), tint.aaa), tint.a) * cover;
 })");
+
+// Letters of polished gold: a horizon is mirrored in the middle of each, and light runs over all of them. Dark outlines keep their colour.
+static Engine::Shader gilded("Skin/Gilded", R"(
+uniform float _Time;
+vec4 Shade() {
+  float y = local.y;
+  vec3 low = mix(vec3(1.0, 0.90, 0.42), vec3(0.93, 0.50, 0.10), smoothstep(0.24, 0.50, y));
+  vec3 metal = mix(low, mix(vec3(1.0, 0.97, 0.72), vec3(1.0, 0.80, 0.24), smoothstep(0.58, 0.80, y)), smoothstep(0.50, 0.535, y));
+  float at = (gl_FragCoord.x + 0.45 * gl_FragCoord.y) / _Unit - 1900.0 * fract(_Time * 0.5);
+  float run = smoothstep(34.0, 22.0, abs(at)) + 0.7 * smoothstep(8.0, 5.0, abs(at - 48.0));
+  float bright = smoothstep(0.5, 0.9, min(tint.r, min(tint.g, tint.b)) / max(tint.a, 0.01));
+  return Surface(uv) * vec4(tint.rgb * mix(vec3(1.0), metal, bright * (1.0 - 0.95 * min(run, 1.0))), tint.a);
+})");
+
+// Light that bursts out behind something: crisp beams, broad and narrow by turns.
+static Engine::Shader burst("Skin/Burst", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float far = length(p), turn = atan(p.y, p.x), edge = 0.012 / max(far, 0.02);
+  float broad = smoothstep(-edge, edge, Wave(turn * 11.0 + _Time * 0.35) - 0.2), narrow = smoothstep(-edge, edge, Wave(turn * 17.0 - _Time * 0.25) - 0.82);
+  return vec4(tint.rgb * max(0.62 * broad, narrow) * smoothstep(1.0, 0.12, far), 0.0);
+})");
