@@ -73,14 +73,19 @@ TitleSize PaintTitleRow(Canvas& c, const std::string& text, Vec2 at, float size,
   auto shade = lines;
   for (auto& line : shade) line = Move(line, {0, high * 0.07f});
   c.Outline(shade, high * 0.36f, Rgb(0x1A0630, 0.35f));
-  auto edge = Brush::Down(at.y - top, at.y, {{0, Tone(color, -0.12f)}, {1, Tone(color, -0.5f)}});
-  c.Outline(lines, high * 0.34f, style.isPale ? Brush(Rgb(0xFFFFFF)) : edge);
-  c.Outline(lines, high * (style.isPale ? 0.23f : 0.2f), style.isPale ? edge : Brush(Rgb(0xFFFFFF)));
-  if (!style.isPale) c.Outline(lines, high * 0.07f, Tone(color, -0.3f));
-  auto face = style.isPale
-    ? Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {1, Tone(second, 0.3f)}})
-    : Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f,
-        {{0, Tone(second, 0.75f)}, {0.46f, Tone(second, 0.25f)}, {0.5f, Tone(color, 0.25f)}, {1, Tone(color, -0.1f)}});
+  Brush edge = Brush::Down(at.y - top, at.y, {{0, Tone(color, -0.12f)}, {1, Tone(color, -0.5f)}}), white = Rgb(0xFFFFFF);
+  std::vector<Brush::Stop> tones;
+  if (style.isPale) {
+    c.Outline(lines, high * 0.34f, white);
+    c.Outline(lines, high * 0.23f, edge);
+    tones = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {1, Tone(second, 0.3f)}};
+  } else {
+    c.Outline(lines, high * 0.34f, edge);
+    c.Outline(lines, high * 0.2f, white);
+    c.Outline(lines, high * 0.07f, Tone(color, -0.3f));
+    tones = {{0, Tone(second, 0.75f)}, {0.46f, Tone(second, 0.25f)}, {0.5f, Tone(color, 0.25f)}, {1, Tone(color, -0.1f)}};
+  }
+  auto face = Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f, tones);
   c.Fill(lines, face);
   c.Outline(lines, high * 0.02f, face);
   return fitted;
