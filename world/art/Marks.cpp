@@ -195,40 +195,79 @@ Canvas::State StandInBand(Canvas& c) {
 
 Canvas PaintHomeFrame() {
   Canvas c(1136, 640);
-  Color paper = Rgb(0xFFFFFF, 0.95f), pink = Rgb(0xFF7AA8), ink = Rgb(0x4A3556, 0.35f);
+  const Color paper = Rgb(0xFFFFFF, 0.95f), white = Rgb(0xFFFFFF), pink = Rgb(0xFC4B97), violet = Rgb(0xD632BF), ink = Rgb(0x4A3556);
   auto plate = [&](float x, float y, float w, float h, float radius, const Brush& brush) {
     c.Fill(Box(x, y + 5, w, h, radius), Rgb(0x5B2D6E, 0.25f));
     c.Fill(Box(x, y, w, h, radius), brush);
   };
-  auto button = [&](Vec2 at, float size, Glyph glyph) {
-    plate(at.x - size / 2, at.y - size / 2, size, size, size / 2, paper);
-    c.Draw(PaintSmallGlyph(static_cast<int>(size * 0.62f), glyph, pink), at - Vec2{size * 0.31f, size * 0.31f});
+  auto sign = [&](Vec2 at, float size, Glyph glyph, Color color) {
+    c.Draw(PaintSmallGlyph(static_cast<int>(size), glyph, color), at - Vec2{size / 2, size / 2});
   };
-  c.Fill({{0, 12}, {336, 12}, {313, 76}, {0, 76}}, paper);
-  c.Fill(Ellipse({48, 44}, 34, 34), pink);
-  c.Fill(Box(98, 24, 130, 14, 7), ink);
-  c.Fill(Box(98, 52, 200, 10, 5), Rgb(0xFF7AA8, 0.6f));
-  for (float x : {356.f, 604.f}) {
-    plate(x, 18, x < 500 ? 232 : 190, 48, 24, paper);
-    c.Fill(Ellipse({x + 26, 42}, 16, 16), pink);
-    c.Fill(Box(x + 56, 35, 100, 14, 7), ink);
+  auto plus = [&](Vec2 at) {
+    c.Fill(Ellipse(at, 18, 18), Rgb(0xFFE3EF));
+    c.Stroke({at - Vec2{7, 0}, at + Vec2{7, 0}}, 4, pink);
+    c.Stroke({at - Vec2{0, 7}, at + Vec2{0, 7}}, 4, pink);
+  };
+
+  // The player, and what she has.
+  for (auto [x, color] : {std::pair(348.f, pink), {338.f, white}, {333.f, pink}, {322.f, paper}})
+    c.Fill({{0, 14}, {x, 14}, {x - 22, 76}, {0, 76}}, color);
+  c.Fill(Ellipse({48, 44}, 36, 36), white);
+  c.Fill(Ellipse({48, 44}, 33, 33), Brush::Line({20, 16}, {76, 72}, {{0, pink}, {1, violet}}));
+  c.Text("LEVEL", {48, 34}, 14, white, bold);
+  sign({48, 54}, 34, Glyph::Star, Rgb(0xFFD34A));
+  c.Text("あなた", {98, 42}, 22, ink, bold, false);
+  c.Text("EXP", {98, 64}, 15, pink, bold, false);
+  c.Fill(Box(138, 54, 160, 9, 4.5f), Rgb(0xF3DCE8));
+  c.Fill(Box(138, 54, 96, 9, 4.5f), pink);
+  plate(356, 18, 236, 48, 24, paper);
+  c.Fill(Ellipse({380, 42}, 17, 17), Rgb(0x1FB58A));
+  sign({380, 42}, 28, Glyph::Bolt, white);
+  c.Text("CP", {410, 45}, 21, ink, bold, false);
+  c.Fill(Box(410, 51, 130, 6, 3), pink);
+  plus({568, 42});
+  plate(604, 18, 190, 48, 24, paper);
+  sign({629, 42}, 40, Glyph::Gem, Rgb(0xFF6FA8));
+  c.Text("コイン", {662, 50}, 20, ink, bold, false);
+  plus({770, 42});
+
+  // The round buttons.
+  for (float x : {964.f, 1028.f, 1092.f}) plate(x - 28, 14, 56, 56, 28, paper);
+  c.Draw(PaintSmallGlyph(36, Glyph::Dress, pink).Silhouette(pink), {946, 24});
+  c.Fill(Ellipse({1028, 42}, 15, 9.5f), pink);
+  c.Fill(Ellipse({1028, 42}, 6, 6), white);
+  c.Fill(Ellipse({1028, 42}, 3, 3), pink);
+  for (float y : {33.f, 42.f, 51.f}) c.Stroke({{1081, y}, {1103, y}}, 5, pink);
+  struct Door {
+    Glyph glyph;
+    uint32_t color;
+    const char* label;
+  };
+  float y = 124;
+  for (auto& door :
+    {Door{Glyph::Bell, 0xFFB938, "お知らせ"}, {Glyph::Gift, 0xFF7FA8, "プレゼント"}, {Glyph::Flag, 0xFF6A5C, "ミッション"}}) {
+    plate(30, y - 28, 56, 56, 28, paper);
+    sign({58, y}, 42, door.glyph, Rgb(door.color));
+    c.Text(door.label, {58, y + 45}, 16, ink, bold, true, 5, paper);
+    y += 84;
   }
-  for (auto [x, glyph] : {std::pair(964.f, Glyph::Dress), {1028.f, Glyph::Picture}, {1092.f, Glyph::Smile}}) button({x, 42}, 56, glyph);
-  for (auto [y, glyph] : {std::pair(124.f, Glyph::Speech), {208.f, Glyph::Gift}, {292.f, Glyph::Flag}}) button({58, y}, 56, glyph);
-  for (float y : {98.f, 170.f}) plate(114, y, 154, 60, 14, Brush::Line({114, y}, {268, y + 60}, {{0, Rgb(0xFFD2E4)}, {1, Rgb(0xFFFFFF)}}));
-  plate(18, 393, 296, 119, 16, Brush::Line({18, 393}, {314, 512}, {{0, Rgb(0xFFB48A)}, {1, Rgb(0xFF9CC0)}}));
-  c.Fill({{0, 547}, {818, 547}, {784, 640}, {0, 640}}, Rgb(0xFC4B97));
-  c.Fill({{0, 552}, {804, 552}, {772, 640}, {0, 640}}, paper);
-  const std::pair<Glyph, uint32_t> signs[]{
-    {Glyph::Heart, 0xFF6FA8}, {Glyph::Book, 0x4FA8F5}, {Glyph::Bag, 0xFF9440}, {Glyph::Star, 0xFFC93C}};
-  for (int i = 0; i < 4; i++) {
-    float x = 103 + i * 186.f;
-    c.Draw(PaintSmallGlyph(70, signs[i].first, Rgb(signs[i].second)), {x - 35, 538});
-    c.Fill(Box(x - 32, 612, 64, 12, 6), ink);
+
+  // The way to everything else.
+  c.Fill({{0, 547}, {818, 547}, {784, 640}, {0, 640}}, pink);
+  c.Fill({{0, 552}, {804, 552}, {772, 640}, {0, 640}}, white);
+  float x = 103;
+  for (auto& door : {Door{Glyph::Heart, 0xFF6FA8, "アイドル"}, {Glyph::Book, 0x4FA8F5, "エピソード"}, {Glyph::Bag, 0xFF9440, "ショップ"},
+         {Glyph::Star, 0xFFC93C, "ガチャ"}}) {
+    sign({x, 572}, 70, door.glyph, Rgb(door.color));
+    c.Text(door.label, {x, 626}, 21, ink, bold);
+    x += 186;
   }
-  c.Fill(
-    {{802, 500}, {1136, 500}, {1136, 640}, {752, 640}}, Brush::Line({752, 500}, {1136, 640}, {{0, Rgb(0xFC4B97)}, {1, Rgb(0xD632BF)}}));
-  c.Text("ライブ", {960, 586}, 46, Rgb(0xFFFFFF));
+  c.Fill({{802, 500}, {1136, 500}, {1136, 640}, {752, 640}}, Brush::Line({752, 500}, {1136, 640}, {{0, pink}, {1, violet}}));
+  c.Stroke({{812, 500}, {762, 640}}, 3, Rgb(0xFFFFFF, 0.7f));
+  c.Fill(Ellipse({848, 574}, 42, 42), Rgb(0xFFFFFF, 0.28f));
+  sign({848, 574}, 68, Glyph::Note, Rgb(0xFFD34A));
+  c.Text("ライブ", {984, 582}, 46, white);
+  c.Text("LET'S SING!", {984, 610}, 17, white, bold);
   return c;
 }
 
