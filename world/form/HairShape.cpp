@@ -54,11 +54,11 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
   return line;
 }
 
-// Swelling from the root, then full almost to its soft end.
+// Swelling from the root, then full almost to its soft end; before a face running out into a point.
 float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
-  return Lerp(cut.tip, 1.f, std::pow(std::max(0.f, 1 - std::pow(u, 2.8f)), 0.8f));
+  return Lerp(cut.tip, 1.f, cut.isFringe ? std::max(0.f, 1 - std::pow(u, 2.1f)) : std::pow(std::max(0.f, 1 - std::pow(u, 2.8f)), 0.8f));
 }
 
 // Light lies where this is at right angles to it.
