@@ -28,7 +28,7 @@ struct Poster {
 
 const Poster& posterOf(const Group& group) {
   static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {985, 170},
-                                  {{4, Stance::Think, Mood::Smile, {1136, 268}, 120, -18, 10, {-8, 0, -10}},
+                                  {{4, Stance::Think, Mood::Smile, {1160, 226}, 120, -18, 10, {-8, 0, -10}},
                                     {2, Stance::Point, Mood::Laugh, {462, 280}, 60, 16, -14, {8, 0, 9}, true},
                                     {3, Stance::Love, Mood::Wink, {952, 424}, 340, -14, 10, {-6, 0, -9}},
                                     {1, Stance::Peace, Mood::Laugh, {728, 316}, 580, -6, 9, {4, 0, 8}, true}},

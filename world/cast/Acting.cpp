@@ -30,7 +30,7 @@ constexpr Blend blends[]{
 
 // For each manner: bold, sweet, cool, gentle.
 const std::map<Mood, std::array<Art::Stance, 4>> stances{
-  {Mood::Laugh, {Strive, Clasp, Heart, Clasp}},
+  {Mood::Laugh, {Wave, Clasp, Heart, Clasp}},
   {Mood::Shy, {Scratch, Bashful, Alone, Bashful}},
   {Mood::Angry, {Huff, Pout, Cross, Cross}},
   {Mood::Sad, {Alone, Alone, Alone, Alone}},

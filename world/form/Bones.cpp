@@ -165,7 +165,10 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     };
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
-    if (bent > 0.02f) flesh[2] = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.45f, 6);
+    if (bent > 0.02f) {
+      float corner = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.45f, 6);
+      flesh[2] = Lerp(flesh[2], corner, Smooth(2.2f, 1.1f, std::abs(near)));
+    }
   }
   // Towards the wrist the forearm turns with the hand, and runs on into it.
   if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {

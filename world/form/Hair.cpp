@@ -190,7 +190,7 @@ private:
             drop = tress.rough * chance(-34, 24),
             lift = chance(0, 2) +
         (tress.count > 1 ? i : &tress - look.tresses.data()) % 2 * tress.width *
-          (isCombedUp(tress) ? 0.03f : 0.1f);  // every other one lies over its neighbours
+          (tress.count == 1 || isCombedUp(tress) ? 0.03f : 0.1f);  // every other one lies over its neighbours
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
