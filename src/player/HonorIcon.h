@@ -24,7 +24,7 @@ class HonorIcon : public Component {
   RECORD_END
 public:
   static constexpr int32_t MaxRarity = 9;
-  static constexpr Color LockedColor{0.7f, 0.68f, 0.76f, 1};
+  static constexpr Color LockedColor{0.4f, 0.4f, 0.4f, 1};
   void SetData(const HonorInfoModel& honor);
   void ChangeColor(bool isLocked);
 

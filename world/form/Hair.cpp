@@ -187,10 +187,10 @@ private:
   void row(const Art::Tress& tress, float side) {
     for (int i = 0; i < tress.count; i++) {
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
-            drop = tress.rough * chance(-34, 24),
-            lift = chance(0, 2) +
-        (tress.count > 1 ? i : &tress - look.tresses.data()) % 2 * tress.width *
-          (tress.count == 1 || isCombedUp(tress) ? 0.03f : 0.1f);  // every other one lies over its neighbours
+            drop = tress.rough * chance(-34, 24), lift = chance(0, 2);
+      // Every other one lies over its neighbours, a little where it stands by itself.
+      bool isOver = (tress.count > 1 ? i : &tress - look.tresses.data()) % 2;
+      if (isOver) lift += tress.width * (tress.count == 1 || isCombedUp(tress) ? 0.03f : 0.1f);
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);

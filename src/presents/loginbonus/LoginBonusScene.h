@@ -39,7 +39,7 @@ class LoginBonusManager : public AnimationSceneBase {
   FIELD(deadlineText, Ref<Text>);
   FIELD(nextButton, Ref<Button>);
   FIELD(fadeImage, Ref<Graphic>);
-  FIELD(greatOne, float) = 1.45f;                // how much larger the last gift of a sheet is than the others
+  FIELD(greatOne, float) = 1.45f;               // how much larger the last gift of a sheet is than the others
   FIELD(greatPlace, Vec2) = { 222, 306 };
   RECORD_END
 public:
