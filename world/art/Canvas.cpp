@@ -116,7 +116,7 @@ Color Tone(Color color, float amount) {
 }
 
 Color SkinLine(Color skin) { return Lerp(Tone(skin, -0.8f), Rgb(0x8A3B33), 0.65f); }
-Color SkinShade(Color skin) { return Lerp(Tone(skin, -0.05f), Rgb(0xF2A99C), 0.42f); }
+Color SkinShade(Color skin) { return Lerp(Tone(skin, -0.04f), Rgb(0xFB9E88), 0.4f); }
 
 Color Turn(Color color, float degrees, float saturation, float lightness) {
   Lab c = toLab(color);

@@ -541,6 +541,13 @@ private:
     return packed(color, 255);
   }
 
+  // Where light falls on an edge its line is hardly darker than the shade beside it.
+  Color lineOf(const Face& face) const {
+    auto& r = ready[face.body];
+    auto& normal = point(face, 0).normal;
+    return Lerp(r.line, r.shade, 0.6f * Smooth(0.1f, 0.8f, (normal.x * toLamp.x + normal.y * toLamp.y) * 1.2f)).WithAlpha(1);
+  }
+
   // What is seen within one dot.
   uint32_t mix(const Tile& samples, int x, int y, int left, int top) const {
     constexpr int count = fineness * fineness;
@@ -562,7 +569,7 @@ private:
           same[found++] = k;
       auto& r = ready[first.body];
       if (r.color.a > 0) {
-        Color color = r.line;
+        Color color = first.isLine ? lineOf(first) : r.line;
         if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
           if (uint32_t under = samples.unders[samples.At(x + dx, y + dy)]; under != none)  // finer lines between locks than around them
             color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
@@ -642,11 +649,17 @@ private:
     color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
   }
 
+  // Light along an edge has half the colour of what it falls on, or dark cloth would look dusty there.
   void addRims(Color& color, Vec3 normal, float facing, float share) const {
-    float edge = Smooth(0.62f, 0.8f, 1 - std::max(0.f, normal.z)) * share;
+    float edge = Smooth(0.66f, 0.8f, 1 - std::max(0.f, normal.z)) * share;
     if (edge <= 0) return;
-    glow(color, lamp.rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
-    glow(color, lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
+    float most = 0.5f / std::max({color.r, color.g, color.b, 0.01f});
+    auto on = [own = color, most](Color light) {
+      return Color{light.r * 0.5f + own.r * most, light.g * 0.5f + own.g * most, light.b * 0.5f + own.b * most, light.a};
+    };
+    Color rim = on(lamp.rim), back = on(lamp.back);
+    glow(color, rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
+    glow(color, back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
   }
 
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, float tone, Vec2 lit, float deep) const {
@@ -679,6 +692,12 @@ private:
     return {part(c.r), part(c.g), part(c.b), c.a};
   }
 
+  // Warmest where the lamp looks straight at it, deeper where it turns away altogether.
+  static Color rounded(Color c, Vec3 normal, float facing, float bright) {
+    float warm = (Smooth(0.25f, 1, facing) - 0.55f) * bright, low = Smooth(-0.1f, -0.9f, facing) * 0.2f * Smooth(0.7f, -0.2f, normal.y);
+    return {c.r * (1 + 0.07f * warm - low), c.g * (1 + 0.09f * warm - low * 1.1f), c.b * (1 + 0.05f * warm - low * 0.6f), c.a};
+  }
+
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
     Color light = r.color, dark = r.shade;
@@ -693,8 +712,11 @@ private:
       dark = r.pale > 0 ? darker(shaded, light, r) : shaded;
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
-    if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) dark = rich(dark, 1.3f - 0.3f * r.pale);
     bool isFace = m.stuff == Stuff::Face;
+    if (!isFace && m.stuff != Stuff::Skin) {
+      dark = rich(dark, 1.3f - 0.3f * r.pale);
+      light = rich(light, 1.14f - 0.14f * r.pale);
+    }
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
     float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);
     if (m.takesShadow && bright > 0)
@@ -709,9 +731,7 @@ private:
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
     }
     if (m.veil > 0) return color * lamp.air;
-    // Deeper where it turns away altogether, and a breath of the sky from above.
-    float low = isFace ? 0 : Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = isFace ? 0 : -normal.y * 0.035f;
-    color = {color.r * (1 - low) + sky, color.g * (1 - low * 1.1f) + sky, color.b * (1 - low * 0.7f) + sky, color.a};
+    if (!isFace) color = rounded(color, normal, facing, bright);
     if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
       float shine = Dot(normal, halfway);
       glow(color, {1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
