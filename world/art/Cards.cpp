@@ -18,14 +18,14 @@ void shineIn(Canvas& c, Color tint, bool isBrighter, uint64_t seed) {
   auto light = [&] {
     Canvas::Finer coarse(0.25f);
     Canvas light(cardWidth, cardHeight);
-    light.Outline(Box(0, 0, W, H, 12), isBrighter ? 30 : 20,
+    light.Outline(Box(0, 0, W, H, 12), isBrighter ? 16 : 12,
       Brush::Line({0, 0}, {W, H}, {{0, Rgb(0xFF9CD8)}, {0.3f, tint}, {0.5f, Rgb(0xFFE08A)}, {0.7f, tint}, {1, Rgb(0x8AB8FF)}}));
-    light.Blur(isBrighter ? 13 : 9);
+    light.Blur(isBrighter ? 7 : 5);
     return light;
   }();
   c.Draw(light, {}, 1, 0.9f, Blend::Screen);
   Engine::Random dice(seed);
-  for (int i = 0; i < (isBrighter ? 26 : 12); i++) {
+  for (int i = 0; i < (isBrighter ? 10 : 6); i++) {
     float along = dice.Value(), off = dice.Range(6.f, 34.f);
     Vec2 at = i % 2 ? Vec2{i % 4 == 1 ? W - off : off, along * H} : Vec2{along * W, i % 4 ? H - off : off};
     Twinkle(c, at, dice.Range(8.f, isBrighter ? 30.f : 20.f), Rgb(0xFFFFFF, 0.95f));

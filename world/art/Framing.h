@@ -11,7 +11,7 @@ namespace World::Art {
 ENUMERATION(Motif, int32_t, Thing, Glow, Rays, Spot, Sun, Moon, Stars, Galaxy, Comet, Aurora, Firework, Curtain, Meadow, Clover,
   FallenLeaves, Snowfield, Petals, Leaves, Flakes, Rain, Spray, Sparks, Confetti, Streamers, Feathers, Notes, Pages, Hearts, Twinkles,
   Bokeh, Crowd, Blossom, Branch, Lantern, Grass, Sprout, Table, Cup, Pane, Frost, Bulbs, Cat, Paws, Rabbit, Chestnut, MontBlanc, Takoyaki,
-  Rose, Garland, Balloon, Letters, Trail, Stave)
+  Rose, Garland, Balloon, Letters, Trail, Stave, Tufts, Daisies, Clovers, Dusk, Dapples, Panes)
 
 struct Piece {
   Motif motif = Motif::Glow;
@@ -29,6 +29,7 @@ struct Friend {
   Mood mood = Mood::Smile;
   Engine::Vec2 face;
   float size = 1, turn = 0, lean = 0;
+  std::string arms;                            // as in Framing
 };
 std::vector<Friend> ReadFriends(const std::string& text);
 
@@ -59,6 +60,8 @@ struct Framing {
   FIELD(below, Engine::Color) = Rgb(0xFFFFFF);
   FIELD(behind, std::string);
   FIELD(friends, std::string);                 // who else is there: "2 Cheer Laugh 120,420 0.9 20 / …"
+  FIELD(nest, std::string);                    // what grows over the edges of whoever lies in it
+  FIELD(shadow, std::string);                  // what keeps light from everything: Dapples, Panes, Dusk
   FIELD(around, std::string);                  // what winds around her: a Trail or a Stave
   FIELD(before, std::string);
   FIELD(close, std::string);                   // too near to be sharp

@@ -265,18 +265,67 @@ Form::Camera CameraOf(const Framing& f, const Form::Person& person) {
 
 namespace Views {
 
+bool doesLie(const Framing& f) { return f.ground.z == 0; }
+// Whoever is nearly as large as she stands so near that they may touch.
+bool isBeside(const Friend& one, const Framing& f) { return doesLie(f) || one.size > f.size * 0.7f; }
+
+// They look at us as well, from wherever the camera sees them; but for her whose back we see.
+Framing framingOf(const Friend& one, const Framing& f) {
+  Framing own;
+  own.face = one.face;
+  own.size = one.size;
+  own.camera = {one.turn, doesLie(f) ? 0 : f.camera.y * 0.8f, f.camera.z * f.size / one.size};
+  own.lean = one.lean;
+  own.head = std::abs(one.turn) < 90 ? Engine::Vec3{one.turn * -0.2f, 0, one.lean + one.turn * 0.3f}
+                                     : Engine::Vec3{-one.turn, own.camera.y, one.lean};
+  own.mirrored = one.turn < 0;
+  own.arms = one.arms;
+  own.wind = f.wind;
+  own.drift = f.drift;
+  return own;
+}
+
+Pose poseOf(const Friend& one, const Moment& m) {
+  Pose pose = m.pose;
+  pose.prop = Glyph::None;
+  pose.stance = one.stance;
+  pose.head = {.mood = one.mood};
+  return pose;
+}
+
+// Where somebody who was framed alone stands in the space of whoever leads.
+Form::Frame placeBeside(const Form::Person& one, const Framing& own, const Form::Person& leading, const Framing& f) {
+  auto view = viewOf(f), hers = viewOf(own);
+  auto turned = [&](Engine::Vec3 axis) { return view.Back(hers.Turn(axis)); };
+  Form::Frame frame{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})};
+  Vec2 aside = (own.face - f.face) * (1 / own.size);
+  frame.at =
+    leading.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(one.bones.head({0, 30, 0}));
+  return frame;
+}
+
+// With those who stand beside her.
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
   auto& f = m.framing;
   auto person = Framed(look, m.pose, f);
   // Her hands, the faces of others, and where the game lays the badge and her signature.
   around.kept = {handIn(person.bones, 0, f), handIn(person.bones, 1, f), {85, 90, 95}, {430, 875, 60}, {550, 875, 60}};
-  for (auto& one : ReadFriends(f.friends)) around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
-  return Form::Render(person.All(), CameraOf(f, person), lamp, cardWidth, cardHeight);
+  std::vector<Form::Person> beside;
+  for (auto& one : ReadFriends(f.friends)) {
+    around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
+    if (!isBeside(one, f)) continue;
+    auto own = framingOf(one, f);
+    beside.push_back(Framed(m.friends(one.idol), poseOf(one, m), own));
+    beside.back().MoveTo(placeBeside(beside.back(), own, person, f));
+  }
+  auto crowd = person.All();
+  for (auto& one : beside) std::ranges::copy(one.All(), std::back_inserter(crowd));
+  return Form::Render(crowd, CameraOf(f, person), lamp, cardWidth, cardHeight);
 }
 
 // Light spreads around her; on the ground she throws a shadow.
 void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& light) {
-  bool lies = f.ground.z == 0;
+  bool lies = doesLie(f);
   Canvas::Finer coarse(0.4f);
   auto halo = figure.Scaled(cardWidth, cardHeight);
   halo.FillAll(lies ? Tone(light.shade, -0.35f) : light.rim, Blend::Inside);
@@ -285,35 +334,51 @@ void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& l
   else c.Draw(halo, Vec2{f.lamp.x, f.lamp.y} * 26.f, 1, 0.24f, Blend::Screen);
 }
 
-// Out of focus, unless they lie on the same ground. Those who are larger than she are nearer too.
-void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Light& light, bool areNear) {
-  bool lie = m.framing.ground.z == 0;
-  Canvas::Finer coarse(lie ? c.Dots() : 0.6f);
+// Out of focus, and fainter by the air between.
+void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Light& light) {
+  Canvas::Finer coarse(0.6f);
   Canvas sheet(cardWidth, cardHeight);
   for (auto& one : ReadFriends(m.framing.friends)) {
-    if ((one.size > m.framing.size) != areNear) continue;
-    Pose pose = m.pose;
-    pose.prop = Glyph::None;
-    pose.stance = one.stance;
-    pose.mirrored = one.turn < 0;
-    pose.head = {.mood = one.mood};
-    pose.lean = one.lean;
-    // They look at us as well, from wherever the camera sees them; but for her whose back we see.
-    float nod = lie ? 0 : m.framing.camera.y * 0.8f;
-    if (std::abs(one.turn) < 90) {
-      auto head = headIn(Form::Frame::Turned(-one.turn, nod, one.lean), {one.turn * -0.2f, 0, one.lean + one.turn * 0.3f});
-      pose.head.turn = head.x;
-      pose.head.nod = head.y;
-      pose.head.tilt = head.z;
-    }
-    sheet.Draw(Form::Paint(m.friends(one.idol), pose,
-      {.center = one.face, .scale = one.size, .distance = 1800, .turn = one.turn, .nod = nod, .tilt = one.lean}, lamp, cardWidth,
-      cardHeight));
+    if (isBeside(one, m.framing)) continue;
+    auto own = framingOf(one, m.framing);
+    auto person = Framed(m.friends(one.idol), poseOf(one, m), own);
+    sheet.Draw(Form::Render(person.All(), CameraOf(own, person), lamp, cardWidth, cardHeight));
   }
-  // The air between makes those behind her fainter.
-  if (!lie && !areNear) sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.25f), Blend::Inside);
-  lie ? paintHalo(c, sheet, m.framing, light) : sheet.Blur(2.2f);
+  sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.25f), Blend::Inside);
+  sheet.Blur(2.2f);
   c.Draw(sheet);
+}
+
+// Where people end.
+std::vector<Around::Edge> edgesOf(const Canvas& people) {
+  constexpr float dots = 0.25f;
+  Canvas::Finer coarse(dots);
+  auto soft = people.Scaled(people.Width(), people.Height());
+  soft.Blur(8);
+  int across = Soft::DotsOf(soft, soft.Width()), down = Soft::DotsOf(soft, soft.Height());
+  auto alpha = [&, pixels = soft.Pixels()](int x, int y) { return static_cast<float>(pixels[y * across + x] >> 24) / 255; };
+  std::vector<Around::Edge> edges;
+  for (int y = 1; y < down - 1; y++)
+    for (int x = 1; x < across - 1; x++) {
+      if (std::abs(alpha(x, y) - 0.45f) > 0.15f) continue;
+      Vec2 out{alpha(x - 1, y) - alpha(x + 1, y), alpha(x, y - 1) - alpha(x, y + 1)};
+      if (float length = out.Length(); length > 0.05f)
+        edges.push_back({Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} * (1 / dots), out * (1 / length)});
+    }
+  return edges;
+}
+
+// It falls on people as on all else, but least on their faces.
+void paintShadow(Canvas& c, const Framing& f, const Around& around) {
+  Canvas::Finer coarse(0.5f);
+  Canvas shadow(cardWidth, cardHeight);
+  shadow.FillAll(Rgb(0xFFFFFF));
+  paintPieces(shadow, f.shadow, around);
+  shadow.Blur(4);
+  auto spare = [&](Vec2 face, float size) { shadow.Glow(face, 140 * size, 140 * size, Rgb(0xFFFFFF, 0.85f)); };
+  spare(f.face, f.size);
+  for (auto& one : ReadFriends(f.friends)) spare(one.face, one.size);
+  c.Draw(shadow, {}, 1, 1, Blend::Multiply);
 }
 
 // How far soft light can take each tone down and up.
@@ -420,7 +485,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
       behind.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
     paintPieces(behind, f.behind, around);
-    if (!f.friends.empty()) paintFriends(behind, m, lamp, light, false);
+    if (!f.friends.empty()) paintFriends(behind, m, lamp, light);
     paintHalo(behind, figure, f, light);
     around.isBehind = true;
     paintPieces(behind, f.around, around);
@@ -429,10 +494,15 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     StandIn(figure, behind, f.lamp, f.face, light);
   }
   c.Draw(figure);
+  if (!f.nest.empty()) {
+    around.edges = edgesOf(figure);
+    paintPieces(c, f.nest, around);
+    around.edges.clear();
+  }
+  if (!f.shadow.empty()) paintShadow(c, f, around);
   paintPieces(c, f.around, around);
   around.seed += 100;
   paintPieces(c, f.before, around);
-  if (!f.friends.empty()) paintFriends(c, m, lamp, light, true);
   if (!f.close.empty()) {
     Canvas::Finer coarse(0.5f);
     Canvas close(cardWidth, cardHeight);

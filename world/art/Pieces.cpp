@@ -50,7 +50,8 @@ std::vector<Friend> ReadFriends(const std::string& text) {
     if (!words || !stands || !feels || !Vec2::FromText(one.face, face)) throw std::runtime_error("framings.txt: nobody is like" + part);
     one.stance = *stands;
     one.mood = *feels;
-    words >> one.lean;
+    words >> one.lean >> std::ws;
+    std::getline(words, one.arms);
     friends.push_back(one);
   }
   return friends;
@@ -70,7 +71,8 @@ struct Brushes {
 
   float Of(float from, float to) { return dice.Range(from, to); }
   bool IsFree(Vec2 at, float size) const {
-    if ((at - around.face).Length() < around.clear + size) return false;
+    // What grows over her edges comes up to her hair.
+    if ((at - around.face).Length() < (around.edges.empty() ? around.clear + size : around.clear * 0.8f)) return false;
     for (auto& round : around.kept)
       if ((at - Vec2{round.x, round.y}).Length() < round.z + size) return false;
     return true;
@@ -81,6 +83,11 @@ struct Brushes {
       Vec2 at{Of(-20, W + 20), Of(-20, H + 20)};
       if (around.isClose) at.x = at.x < W / 2 ? at.x * 0.3f : W - (W - at.x) * 0.3f;
       float size = p.at.y * (around.isClose ? 0.65f : 1) * (0.55f + 1.1f * std::pow(dice.Value(), 2.f)), angle = Of(0, 360);
+      if (!around.edges.empty()) {
+        auto& edge = around.edges[static_cast<size_t>(Of(0, static_cast<float>(around.edges.size()) - 1))];
+        at = edge.at + edge.out * (size * 0.5f);
+        angle = std::atan2(-edge.out.x, edge.out.y) * 180 / Engine::pi + Of(-50, 50);
+      }
       if (IsFree(at, size)) paint(at, size, angle, i);
     }
   }
@@ -336,16 +343,21 @@ void meadow(Brushes& b) {
   for (int i = 0; i < 44; i++) daisy(b.c, {b.Of(0, W), b.Of(0, H)}, b.Of(9, 19), Rgb(0xFFFFFF));
 }
 
+// Three or four hearts around their stalk.
+void cloverLeaf(Canvas& c, Vec2 p, float size, float turn, int parts, Color color) {
+  for (int k = 0; k < parts; k++) {
+    float a = turn + k * 360.f / parts;
+    c.Fill(Heart(p + way(a) * (size * 0.52f), size * 0.46f, a + 180), Tone(color, k * 0.06f));
+  }
+}
+
 void clover(Brushes& b) {
   b.c.FillAll(Brush::Line({0, 0}, {W, H}, {{0, Rgb(0x9AD870)}, {0.5f, Rgb(0x54A858)}, {1, Rgb(0x24705A)}}));
   for (int i = 0; i < 520; i++) {
     Vec2 p{b.Of(-10, W + 10), b.Of(-10, H + 10)};
     float size = b.Of(11, 24), a = b.Of(0, 360);
     Color leaf = Lerp(Lerp(Rgb(0x2E8A5A), Rgb(0x8FD068), b.dice.Value()), Rgb(0x1C6456), p.y / H * 0.5f);
-    for (int k = 0; k < (i % 40 ? 3 : 4); k++) {
-      float turn = a + k * (i % 40 ? 120.f : 90.f);
-      b.c.Fill(Heart(p + way(turn) * (size * 0.52f), size * 0.46f, turn + 180), Tone(leaf, k * 0.06f));
-    }
+    cloverLeaf(b.c, p, size, a, i % 40 ? 3 : 4, leaf);
   }
   for (int i = 0; i < 16; i++) {
     Vec2 p{b.Of(0, W), b.Of(0, H)};
@@ -385,6 +397,59 @@ void snowfield(Brushes& b) {
     b.c.Glow(p + Vec2{9, 12}, size, size * 0.5f, Rgb(0x8498E0, 0.3f));
     b.c.Glow(p, size, size * 0.5f, Rgb(0xFFFFFF, 0.8f));
   }
+}
+
+// ---- over the edges of whoever lies there
+
+void tufts(Brushes& b) {
+  b.Scatter([&](Vec2 p, float size, float angle, int) {
+    for (int k = 0; k < 5; k++) {
+      float a = angle + b.Of(-34, 34);
+      Vec2 root = p - way(angle) * (size * 0.3f) + way(angle + 90) * (size * b.Of(-0.3f, 0.3f)), tip = root + way(a) * (size * b.Of(0.8f, 1.5f)),
+           bent = (root + tip) * 0.5f + way(a + 90) * (size * b.Of(-0.12f, 0.12f));
+      b.c.Ink(Curve({{root.x, root.y}, {bent.x, bent.y}, {tip.x, tip.y}}), size * 0.16f,
+        Brush::Line(root, tip, {{0, Tone(b.p.color, -0.25f)}, {1, Tone(b.p.color, b.Of(0.1f, 0.5f))}}), 0.7f, 0);
+    }
+  });
+}
+
+void daisies(Brushes& b) {
+  b.Scatter([&](Vec2 p, float size, float, int) {
+    daisy(b.c, p + Vec2{size * 0.12f, size * 0.18f}, size, Rgb(0x2A5A48, 0.35f));
+    daisy(b.c, p, size, b.p.color);
+  });
+}
+
+void clovers(Brushes& b) {
+  b.Scatter([&](Vec2 p, float size, float angle, int i) {
+    cloverLeaf(b.c, p + Vec2{size * 0.12f, size * 0.2f}, size, angle, 3, Rgb(0x14463A, 0.3f));
+    cloverLeaf(b.c, p, size, angle, i % 12 ? 3 : 4, Tone(b.p.color, b.Of(-0.2f, 0.3f)));
+  });
+}
+
+// ---- shadows
+
+void dusk(Brushes& b) { b.c.Glow(b.p.at, b.p.size, b.p.size, b.p.color); }
+
+// Sun between leaves: `at.x` spots of it, `at.y` large.
+void dapples(Brushes& b) {
+  b.c.FillAll(b.p.color);
+  for (int i = 0; i < static_cast<int>(b.p.at.x); i++) {
+    Vec2 at{b.Of(0, W), b.Of(0, H)};
+    for (int k = 0; k < 9; k++) {
+      float r = b.p.at.y * b.Of(0.25f, 0.8f);
+      b.c.Fill(Ellipse(at + Vec2{b.Of(-2, 2), b.Of(-1.6f, 1.6f)} * b.p.at.y, r, r * 0.7f, b.p.turn), Rgb(0xFFFFFF, 0.8f));
+    }
+  }
+}
+
+// Sun through a window: two rows of panes down from `at`, aslant.
+void panes(Brushes& b) {
+  auto& [motif, glyph, at, size, turn, color] = b.p;
+  b.c.FillAll(color);
+  auto placed = b.c.Place(at, size, turn);
+  for (int y = 0; y < 4; y++)
+    for (int x = 0; x < 2; x++) b.c.Fill(Move({{0, 0}, {0.92f, 0.2f}, {0.92f, 1.12f}, {0, 0.92f}}, {x * 1.f, x * 0.22f + y}), Rgb(0xFFFFFF));
 }
 
 // ---- in the air
@@ -851,7 +916,8 @@ const std::map<Motif, Painter> painters{{Motif::Thing, thing}, {Motif::Glow, glo
   {Motif::Lantern, lantern}, {Motif::Grass, grass}, {Motif::Sprout, sprout}, {Motif::Table, table}, {Motif::Cup, cup}, {Motif::Pane, pane},
   {Motif::Frost, frost}, {Motif::Bulbs, bulbs}, {Motif::Cat, cat}, {Motif::Paws, paws}, {Motif::Rabbit, rabbit},
   {Motif::Chestnut, chestnut}, {Motif::MontBlanc, montBlanc}, {Motif::Takoyaki, takoyaki}, {Motif::Rose, rose}, {Motif::Garland, garland},
-  {Motif::Balloon, balloon}, {Motif::Letters, letters}, {Motif::Trail, trail}, {Motif::Stave, stave}};
+  {Motif::Balloon, balloon}, {Motif::Letters, letters}, {Motif::Trail, trail}, {Motif::Stave, stave}, {Motif::Tufts, tufts},
+  {Motif::Daisies, daisies}, {Motif::Clovers, clovers}, {Motif::Dusk, dusk}, {Motif::Dapples, dapples}, {Motif::Panes, panes}};
 
 }
 

@@ -7,10 +7,14 @@ namespace World::Art {
 
 // None of what fills the air falls within `clear` of `face`, nor on what else is `kept`.
 struct Around {
+  struct Edge {
+    Engine::Vec2 at, out;
+  };
   uint64_t seed = 1;
   Engine::Vec2 face;
   float clear = 0;
   std::vector<Engine::Vec3> kept = {};         // places and sizes
+  std::vector<Edge> edges = {};                // if there are any, what fills the air lies along them instead, and points inwards
   bool isClose = false;                        // it stays at the sides then
   bool isBehind = false;                       // of what winds around her only the far half is seen
   Form::Lamp lamp;                             // for things in space
