@@ -405,8 +405,8 @@ void tufts(Brushes& b) {
   b.Scatter([&](Vec2 p, float size, float angle, int) {
     for (int k = 0; k < 5; k++) {
       float a = angle + b.Of(-34, 34);
-      Vec2 root = p - way(angle) * (size * 0.3f) + way(angle + 90) * (size * b.Of(-0.3f, 0.3f)), tip = root + way(a) * (size * b.Of(0.8f, 1.5f)),
-           bent = (root + tip) * 0.5f + way(a + 90) * (size * b.Of(-0.12f, 0.12f));
+      Vec2 root = p - way(angle) * (size * 0.3f) + way(angle + 90) * (size * b.Of(-0.3f, 0.3f)),
+           tip = root + way(a) * (size * b.Of(0.8f, 1.5f)), bent = (root + tip) * 0.5f + way(a + 90) * (size * b.Of(-0.12f, 0.12f));
       b.c.Ink(Curve({{root.x, root.y}, {bent.x, bent.y}, {tip.x, tip.y}}), size * 0.16f,
         Brush::Line(root, tip, {{0, Tone(b.p.color, -0.25f)}, {1, Tone(b.p.color, b.Of(0.1f, 0.5f))}}), 0.7f, 0);
     }
@@ -449,7 +449,8 @@ void panes(Brushes& b) {
   b.c.FillAll(color);
   auto placed = b.c.Place(at, size, turn);
   for (int y = 0; y < 4; y++)
-    for (int x = 0; x < 2; x++) b.c.Fill(Move({{0, 0}, {0.92f, 0.2f}, {0.92f, 1.12f}, {0, 0.92f}}, {x * 1.f, x * 0.22f + y}), Rgb(0xFFFFFF));
+    for (int x = 0; x < 2; x++)
+      b.c.Fill(Move({{0, 0}, {0.92f, 0.2f}, {0.92f, 1.12f}, {0, 0.92f}}, {x * 1.f, x * 0.22f + y}), Rgb(0xFFFFFF));
 }
 
 // ---- in the air
