@@ -73,7 +73,10 @@ vec4 Lit(vec4 her, vec2 at) {
   light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.93, 1.0), 0.85 * skin);
   light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
   vec3 lit = her.rgb * light;
+  // Coloured light would leave cloth dusty.
+  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.12 * (1.0 - skin)), vec3(0.0));
   if (facing > 0.0) {
+    lit = mix(lit, mix(hue, _Rim.rgb, 0.4) * her.a, smoothstep(0.1, 0.9, facing) * (0.2 - 0.12 * skin));
     vec2 step = _Sun.xy / vec2(textureSize(_Outline, 0));
     float rim = max(Tex(_Outline, at + step * 1.4).a - Tex(_Outline, at + step * 4.8).a, 0.0) * smoothstep(0.0, 0.15, facing) * (1.0 - 0.5 * skin);
     lit = mix(lit, mix(hue, _Rim.rgb, 0.6) * her.a, rim);

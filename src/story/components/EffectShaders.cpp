@@ -21,8 +21,21 @@ vec4 Shade() {
   return tint * step(0.35, chance) * smoothstep(start, start + 0.05, far) * smoothstep(1.0, 0.55, side / max((far - start) * 3.4, 0.001)) * 0.92;
 })");
 
-// Between somebody in a story and us. The picture is that of the place, softened until only its colours are left: its haze rises from
-// below, its light falls in from the brighter side, and dust floats in it.
+// The place behind whoever speaks: out of focus around her, clear towards the edges where it tells its own story. It is lighter behind
+// her head and deeper below, so that she stands out from it.
+static Engine::Shader soft("Adv/Soft", R"(
+vec4 Shade() {
+  vec3 place = Surface(uv).rgb;
+  vec2 from = (local - vec2(0.5, 0.62)) * vec2(1.75, 1.0);
+  float near = smoothstep(0.62, 0.28, length(from * vec2(0.8, 1.0)));
+  float grey = dot(place, vec3(0.3, 0.59, 0.11)), low = smoothstep(0.62, 0.2, local.y);
+  vec3 deep = mix(place, place * mix(vec3(grey), place, 1.35) * 1.25, 0.3 + 0.5 * low);
+  deep += (1.0 - deep) * place * 0.2 * smoothstep(0.42, 0.0, length(from)) * (1.0 - low);
+  return vec4(deep, 1.0) * mix(0.35, 1.0, near) * tint;
+})");
+
+// Between somebody in a story and us. The picture is that of the place, softened until only its colours are left: light falls in from
+// the brighter side in slow broad rays, dust floats in it, and towards the ground and the corners it grows deeper.
 static Engine::Shader air("Adv/Air", R"(
 uniform float _Time;
 float Dust(vec2 at, float size, float speed) {
@@ -37,16 +50,16 @@ vec4 Shade() {
   vec3 grey = vec3(0.3, 0.59, 0.11);
   float side = smoothstep(-0.12, 0.12, dot(right - left, grey));
   vec3 light = mix(left, right, side);
-  vec2 from = local - vec2(side, 1.05);
-  float leak = pow(max(1.0 - length(from * vec2(1.0, 0.8)), 0.0), 2.0);
-  vec2 wide = local * vec2(1.775, 1.0);
+  vec2 wide = local * vec2(1.775, 1.0), from = wide - vec2(mix(-0.15, 1.925, side), 1.25);
+  float angle = atan(abs(from.x), -from.y), far = length(from);
+  float rays = smoothstep(0.1, 0.9, 0.5 + 0.3 * Wave(angle * 19.0 + _Time * 0.07) + 0.3 * Wave(angle * 33.0 - _Time * 0.05));
+  float leak = smoothstep(1.55, 0.35, far) * (0.35 + 0.65 * rays);
   float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
-  float dust = Dust(wide * 5.0, 0.09, 0.05) * 0.3 + Dust(wide * 2.1 + 0.6, 0.24, 0.012) * 0.26;
-  vec3 glow = light * (leak * 0.09 + dust * edge);
-  float haze = 0.2 * pow(max(1.0 - local.y / 0.5, 0.0), 1.5);
-  float corner = 0.3 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
-  vec4 all = vec4(mix(here, vec3(1.0), 0.25) * haze + glow, haze);
-  return (all * (1.0 - corner) + vec4(here * 0.35, 1.0) * corner) * tint;
+  float dust = Dust(wide * 5.0, 0.07, 0.05) * 0.3;
+  vec3 glow = light * mix(vec3(1.0), vec3(1.0, 0.9, 0.72), dot(light, grey)) * (leak * 0.2 + dust * edge);
+  float deep = 0.26 * smoothstep(0.5, 0.12, local.y) + 0.16 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
+  vec3 shade = here * here * vec3(0.62, 0.5, 0.66);
+  return vec4(shade * deep + glow * (1.0 - deep), deep) * tint;
 })");
 
 static Engine::Shader rain("Adv/Rain", R"(

@@ -49,7 +49,7 @@ void Screen::ShowBackground(const AdvPageJsonModel& page) {
   if (surroundingsOf != back) {
     surroundingsOf = back;
     surroundings = back ? TextureRef(GaussianBlurTexture(back, 1000, 2, 24).BluredTexture()) : nullptr;
-    softPicture = back ? TextureRef(GaussianBlurTexture(back, 150, 1, 2).BluredTexture()) : nullptr;
+    softPicture = back ? TextureRef(GaussianBlurTexture(back, 80, 1, 2).BluredTexture()) : nullptr;
   }
   softImage->SetTexture(softPicture);
   softImage->Host().SetSize(backImage->Host().Size());
@@ -62,14 +62,13 @@ void Screen::ShowBackground(const AdvPageJsonModel& page) {
 
 void Screen::Follow(float speakerX, bool isSomebodyHere) {
   bool isNear = isSomebodyHere && surroundings;
+  auto light = backImage->GetColor();
   for (auto image : {backImage, softImage}) {
     auto& view = image->Host();
     Tween::KillAll(view);
     Tween::Scale(view, isNear ? 1.09f : 1, 0.9f).SetEase(Ease::OutCubic);
     Tween::Anchored(view, Vec2{isNear ? speakerX * -0.045f : 0, 0}, 0.9f).SetEase(Ease::OutCubic);
   }
-  auto light = backImage->GetColor();
-  Tween::KillAll(*softImage);
   softImage->SetColor(light.WithAlpha(softImage->GetColor().a));
   Tween::Color(*softImage, light.WithAlpha(isNear ? light.a : 0), 0.5f);
   airImage->SetColor(light);
