@@ -67,9 +67,9 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15.4f, 14.6f, 0},
-  {0.1f, 15.6f, 16.6f, 14.6f, 0}, {0.22f, 14.6f, 15, 14.4f, 0}, {0.38f, 12.4f, 12.2f, 12.8f, 0}, {0.47f, 10.6f, 10.8f, 10.8f, 0},
-  {0.53f, 10.8f, 10.6f, 10.6f, 0}, {0.62f, 12.6f, 11.6f, 12.6f, 0}, {0.74f, 11.6f, 10.6f, 11.4f, 0}, {0.88f, 8.8f, 7.8f, 8, 0},
-  {0.98f, 7.5f, 6.2f, 6.2f, 0}, {1.07f, 7.6f, 5.9f, 5.9f, 0}};
+  {0.1f, 15.8f, 16.8f, 14.8f, 0}, {0.22f, 15.4f, 15.8f, 15, 0}, {0.38f, 13.6f, 13.2f, 13.8f, 0}, {0.47f, 12, 11.8f, 12, 0},
+  {0.53f, 12, 11.6f, 11.8f, 0}, {0.62f, 13.4f, 12.4f, 13.2f, 0}, {0.74f, 12, 11, 11.8f, 0}, {0.88f, 8.8f, 8, 8.2f, 0},
+  {0.98f, 7.3f, 6.2f, 6.2f, 0}, {1.07f, 7.3f, 5.8f, 5.8f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
   {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f}, {0.64f, 26.4f, 16.4f, 29, 4},
   {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
@@ -138,22 +138,26 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
   if (isSmall && p.z > 0) built.z -= Flesh::swell(p.x, p.y, true) * 0.8f;
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
-  if (p.y >= 0 || isSmall) return p.y <= ribs ? chest(built) : p.y >= loins ? hips(built - Vec3{0, 285 * tall, 0}) : atWaist(built, p.y);
+  // Arms beside it belong to the chest.
+  if (p.y >= 0 || isSmall) {
+    if (p.y <= ribs) return chest(built);
+    if (p.y >= loins) return hips(built - Vec3{0, 285 * tall, 0});
+    return Mix(atWaist(built, p.y), chest(built), Smooth(8, 18, std::abs(p.x) - Flesh::girth(p.y).wide) * Smooth(180, 130, p.y));
+  }
   float size = head.right.Length();
-  return Mix(chest(built), head((built - Vec3{0, -103, 6}) * (1 / size)), Smooth(-2, -64, p.y));
+  return Mix(chest(built), head((built - Vec3{0, -103, 6}) * (1 / size)), Smooth(-2, -64, p.y) * Smooth(76, 46, std::abs(p.x)));
 }
 
 Vec3 Bones::FromTrunk(Vec3 p) const {
   Vec3 out = chest.Back(p);
   // Shoulders are found at once, the neck and the waist by coming nearer.
-  for (int i = 0; i < 4; i++) out += chest.Back(p - OnTrunk(out) + chest.at);
+  for (int i = 0; i < 6; i++) out += chest.Back(p - OnTrunk(out) + chest.at);
   return out;
 }
 
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
-  // Loose cloth is rounder there.
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.05f + 0.012f * Smooth(2, 7, out));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.075f);
   auto flesh = Flesh::at(isSmall ? Flesh::smallArm : Flesh::arm, along);
   // A bent elbow is a soft corner: its back lies where those of both bones meet.
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
@@ -166,7 +170,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
     if (bent > 0.02f) {
-      float corner = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.45f, 6);
+      float corner = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.2f, 6);
       flesh[2] = Lerp(flesh[2], corner, Smooth(2.2f, 1.1f, std::abs(near)));
     }
   }

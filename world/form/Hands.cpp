@@ -23,7 +23,7 @@ const std::map<Art::Hand, Shape> shapes{
     {{{-4, 8, 14, 8}, {-1, 22, 26, 14}, {1, 28, 30, 16}, {5, 22, 28, 16}},
       {{-9, 8, -4}, {-19, 19, -6}, {-23.5f, 29, -7.5f}, {-24.5f, 38, -9}}, {0, 30, 0}}},
   {Open,
-    {{{-11, 2, 9, 7}, {-2, 7, 12, 9}, {4, 15, 22, 14}, {14, 16, 26, 17}}, {{-8, 8, -4}, {-20, 20, -7}, {-30, 30, -9}, {-38, 39, -9}},
+    {{{-8, 3, 10, 8}, {-1, 9, 14, 10}, {1.5f, 14, 19, 12}, {9, 20, 28, 18}}, {{-8, 8, -4}, {-19, 20, -8}, {-27, 31, -12}, {-32, 41, -15}},
       {0, 30, 0}}},
   {Flat,
     {{{-4.5f, 4, 9, 6}, {-0.5f, 9, 12, 8}, {0, 12, 14, 9}, {5, 13, 19, 12}}, {{-9, 8, -4}, {-19, 20, -7}, {-23.5f, 31, -8}, {-25, 41, -9}},
@@ -199,7 +199,7 @@ HandShape make(const Shape& shape, bool isSmall) {
     }
     for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));
   }
-  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.957f);
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.91f);
   for (auto* mesh : {&out.skin, &out.creases, &out.nails, &out.darts}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;
