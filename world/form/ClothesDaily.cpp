@@ -276,15 +276,16 @@ void Wardrobe::Lesson() {
   bool isLong = d.look.bottom == Bottom::Trousers || d.look.bottom == Bottom::Tail || d.look.bottom == Bottom::Long;
   if (isLong) AddLegs(d, 0.96f, 5, 9, dark, c.main);
   else AddLegs(d, 0.16f, 5, 11, d.look.cut == 2 ? c.main : dark, c.pale);
-  Shirt("tee", c.pale, 246, 12, 36, [&](Canvas& p) {
-    p.Fill(Art::Box(-180, 112, 360, 15), c.main);
-    p.Fill(Art::Box(-180, 131, 360, 4), c.accent);
-    p.Text("POMORO", {0, 104}, 21, c.main, Art::heavy, true, 0, Color{}, 1);
+  // Its word is short enough to be read between long hair.
+  Shirt("tee", c.pale, 222, 9, 36, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, 106, 360, 9), c.main);
+    p.Fill(Art::Box(-180, 119, 360, 3), c.main);
+    p.Text("POMORO", {0, 99}, 14.5f, c.main, Art::heavy, true, 0, Color{}, 0.6f);
   });
   // From behind to the front, where no seam may show.
   Collar({{0, -4, -25}, {-15, -6, -17}, {-23, -3, -2}, {-26, 5, 10}, {-27, 20, 18}, {-16, 32, 22}, {0, 35, 23}},
     {{0, 5, -28}, {-20, 5, -20}, {-33, 6, -2}, {-36, 13, 12}, {-34, 26, 20}, {-19, 38, 24}, {0, 41, 25}}, 6, 6, c.main);
-  Sleeves(c.pale, 0.32f, 5.4f, c.main, 0.025f);
+  Sleeves(c.main, 0.32f, 5.4f, c.pale, 0.025f);
   for (int side : {-1, 1})
     if ((side > 0) == (d.look.cut != 1)) d.Add(d.Sleeve(side, 0.88f, 0.96f, [](float, float) { return 3.6f; }, 3), c.main);
   if (d.look.cut == 1) {  // a jacket around the hips

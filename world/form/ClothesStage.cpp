@@ -50,7 +50,9 @@ void addPop(Dresser& d) {
       p.Stroke({{s * 31, 40}, {s * 19.6f, 230}}, 1.8f, gold);
     }
   });
-  auto neck = [](float a) { return round(a, 56, 4, 4); };
+  // A pointed neckline, closed with the cloth of the bodice.
+  auto neck = [](float a) { return 4 + 62 * std::pow(std::max(0.f, 1 - std::abs(a) / 66), 1.2f); };
+  d.Add(d.Laid({{-30, 30, 0}, {-8, 74, 0}}, {{30, 30, 0}, {8, 74, 0}}, 2, 10, 8), c.main, nullptr, Stuff::Silk);
   d.Add(d.Around(
           neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 16, 44, Dresser::paintTop,
           Dresser::paintEnd),
