@@ -266,8 +266,6 @@ Form::Camera CameraOf(const Framing& f, const Form::Person& person) {
 namespace Views {
 
 bool doesLie(const Framing& f) { return f.ground.z == 0; }
-// Whoever is nearly as large as she stands so near that they may touch.
-bool isBeside(const Friend& one, const Framing& f) { return doesLie(f) || one.size > f.size * 0.7f; }
 
 // They look at us as well, from wherever the camera sees them; but for her whose back we see.
 Framing framingOf(const Friend& one, const Framing& f) {
@@ -285,24 +283,31 @@ Framing framingOf(const Friend& one, const Framing& f) {
   return own;
 }
 
-Pose poseOf(const Friend& one, const Moment& m) {
-  Pose pose = m.pose;
+Pose poseOf(const Friend& one, Pose pose) {
   pose.prop = Glyph::None;
   pose.stance = one.stance;
   pose.head = {.mood = one.mood};
   return pose;
 }
 
-// Where somebody who was framed alone stands in the space of whoever leads.
-Form::Frame placeBeside(const Form::Person& one, const Framing& own, const Form::Person& leading, const Framing& f) {
-  auto view = viewOf(f), hers = viewOf(own);
+}
+
+Form::Person Beside(const Form::Person& her, const Framing& f, const Friend& one, const Look& look, const Pose& pose) {
+  auto own = Views::framingOf(one, f);
+  auto person = Framed(look, Views::poseOf(one, pose), own);
+  auto view = Views::viewOf(f), hers = Views::viewOf(own);
   auto turned = [&](Engine::Vec3 axis) { return view.Back(hers.Turn(axis)); };
   Form::Frame frame{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})};
   Vec2 aside = (own.face - f.face) * (1 / own.size);
-  frame.at =
-    leading.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(one.bones.head({0, 30, 0}));
-  return frame;
+  frame.at = her.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(person.bones.head({0, 30, 0}));
+  person.MoveTo(frame);
+  return person;
 }
+
+namespace Views {
+
+// Whoever is nearly as large as she stands so near that they may touch.
+bool isBeside(const Friend& one, const Framing& f) { return doesLie(f) || one.size > f.size * 0.7f; }
 
 // With those who stand beside her.
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
@@ -314,9 +319,7 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Aroun
   for (auto& one : ReadFriends(f.friends)) {
     around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
     if (!isBeside(one, f)) continue;
-    auto own = framingOf(one, f);
-    beside.push_back(Framed(m.friends(one.idol), poseOf(one, m), own));
-    beside.back().MoveTo(placeBeside(beside.back(), own, person, f));
+    beside.push_back(Beside(person, f, one, m.friends(one.idol), m.pose));
   }
   auto crowd = person.All();
   for (auto& one : beside) std::ranges::copy(one.All(), std::back_inserter(crowd));
@@ -341,7 +344,7 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
   for (auto& one : ReadFriends(m.framing.friends)) {
     if (isBeside(one, m.framing)) continue;
     auto own = framingOf(one, m.framing);
-    auto person = Framed(m.friends(one.idol), poseOf(one, m), own);
+    auto person = Framed(m.friends(one.idol), poseOf(one, m.pose), own);
     sheet.Draw(Form::Render(person.All(), CameraOf(own, person), lamp, cardWidth, cardHeight));
   }
   sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.25f), Blend::Inside);

@@ -1,62 +1,68 @@
 #include "Posters.h"
 
+#include "Moments.h"
+#include "Pieces.h"
 #include "world/form/Person.h"
 #include <iterator>
-#include <span>
 
 namespace World::Art {
 
 namespace Posters {
 
-// Where her face stands in the picture, how near she is, and how she holds herself.
-struct Figure {
-  int idol;
-  Stance stance;
-  Mood mood;
-  Vec2 face;
-  float near, turn, lean;
-  Engine::Vec3 head;                           // turn, nod, tilt
-  bool mirrored = false;
-};
+// Places are those of the screen, 1136 × 640, whose middle is that of the picture. At its left the game shows its name, and
+// below it asks to be touched: nobody comes there.
+constexpr Vec2 corner{(sceneWidth - 1136) / 2.f, (sceneHeight - 640) / 2.f};
+
 struct Poster {
   Place place;
   Color air, shade, rim, back;
   Vec2 sun;
-  std::vector<Figure> people;                  // those behind first
-  Color close;                                 // what flies too near to be sharp
+  struct {
+    int idol;
+    Stance stance;
+    Mood mood;
+    Vec2 face;
+    float size;
+    Engine::Vec3 camera, head;                 // as in Framing
+    float lean;
+    Vec2 wind;
+    const char* arms;
+  } leads;
+  const char* friends;                         // as in Framing; those behind are much smaller than she
+  const char* near;                            // what stands before them all, too near to be sharp: as in a card at their place
+  Color flies;
 };
 
 const Poster& posterOf(const Group& group) {
-  static const Poster posters[]{{Place::Sky, Rgb(0xFFFDF6), Rgb(0xC3B4F2), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {985, 170},
-                                  {{4, Stance::Think, Mood::Smile, {1160, 226}, 120, -18, 10, {-8, 0, -10}},
-                                    {2, Stance::Point, Mood::Laugh, {462, 280}, 60, 16, -14, {8, 0, 9}, true},
-                                    {3, Stance::Love, Mood::Wink, {952, 424}, 340, -14, 10, {-6, 0, -9}},
-                                    {1, Stance::Peace, Mood::Laugh, {728, 316}, 580, -6, 9, {4, 0, 8}, true}},
-                                  Rgb(0xFFD45C)},
-    {Place::Stage, Rgb(0xFFF4FA), Rgb(0x8A78E0), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {980, 60},
-      {{6, Stance::Hush, Mood::Wink, {512, 262}, 60, 16, -12, {8, 0, 8}},
-        {7, Stance::Guitar, Mood::Laugh, {1128, 272}, 60, -16, 12, {-8, 0, -8}},
-        {8, Stance::Listen, Mood::Smile, {952, 424}, 340, -14, 10, {-6, 0, -9}},
-        {5, Stance::Sing, Mood::Sing, {728, 312}, 580, 6, 8, {4, 0, 7}}},
+  static const Poster posters[]{
+    {Place::Sky, Rgb(0xFFFDF6), Rgb(0x9C94E0), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {760, 40},
+      {1, Stance::Jump, Mood::Laugh, {735, 290}, 1.55f, {10, -10, 900}, {4, 2, 8}, 10, {24, 6}, "Point:530,90,30 -Point"},
+      "3 Heart Wink 500,425 1.3 12 -12 / 2 Cheer Laugh 925,175 1.15 -12 12 / 4 Clasp Smile 1000,400 1.3 -16 10",
+      "Blossom -40,650 60 #FFFFFF / Blossom 60,640 70 #FFB0CC / Blossom 170,660 60 #FFD45C / Blossom 250,650 46 #FFFFFF / Blossom 350,660 70 "
+      "#FFB0CC / Blossom 450,650 60 #FFFFFF / Blossom 540,640 80 #FFD45C / Blossom 640,630 70 #FFB0CC",
+      Rgb(0xFFD45C)},
+    {Place::Stage, Rgb(0xFFF4FA), Rgb(0x6A5CC8), Rgb(0xFFE6C0), Rgb(0x6FB0FF), {760, 20},
+      {5, Stance::Sing, Mood::Sing, {735, 290}, 1.55f, {10, -10, 900}, {4, 2, 8}, 8, {14, 6}, "Spread:530,170,30 ."},
+      "8 Listen Smile 505,425 1.3 12 -12 / 6 Hush Wink 925,175 1.15 -12 12 / 7 Fight Laugh 1000,400 1.3 -16 10", "Crowd 0,680 #6F8CFF",
       Rgb(0x8FB4FF)},
-    {Place::StarDome, Rgb(0xFFFAFF), Rgb(0xD2B6F2), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {985, 170},
-      {{10, Stance::Twirl, Mood::Laugh, {505, 278}, 60, 16, -12, {8, 0, 9}, true},
-        {12, Stance::Dream, Mood::Smile, {1128, 268}, 60, -18, 12, {-8, 0, -10}},
-        {11, Stance::Snack, Mood::Smile, {952, 424}, 340, -14, 10, {-6, 0, -9}},
-        {9, Stance::Kindly, Mood::Smile, {728, 312}, 560, -6, 8, {4, 0, 8}, true}},
+    {Place::StarDome, Rgb(0xFFFAFF), Rgb(0xA880D8), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {760, 40},
+      {9, Stance::Kindly, Mood::Smile, {735, 290}, 1.55f, {10, -10, 900}, {4, 2, 8}, 8, {14, 6}, ""},
+      "11 Snack Laugh 500,425 1.3 12 -12 / 10 Twirl Laugh 925,175 1.15 -12 12 / 12 Dream Smile 1000,410 1.3 -16 10",
+      "Rose -20,660 60 #C890F0 / Rose 110,670 50 #FFB0DC / Rose 420,670 60 #C890F0 / Rose 540,650 70 #FFB0DC / Rose 640,640 60 #FFFFFF",
       Rgb(0xFFB4DC)}};
   return posters[(group.id - 1) % std::size(posters)];
 }
 
-constexpr Form::Camera camera{.target = {0, 0, 0}, .center = {745, 400}, .scale = 0.85f, .distance = 1500};
-
-// So that her face stands there, whatever the rest of her does.
-Form::Frame standAt(const Figure& f, const Form::Person& person) {
-  float far = (camera.distance - f.near) / camera.distance / camera.scale;
-  Engine::Vec3 face{(f.face.x - camera.center.x) * far, (f.face.y - camera.center.y) * far, f.near};
-  auto frame = Form::Frame::Turned(f.turn, 0, f.lean);
-  frame.at = face - frame.Turn(person.bones.head.at);
-  return frame;
+Framing framingOf(const Poster& p) {
+  Framing f;
+  f.face = p.leads.face + corner;
+  f.size = p.leads.size;
+  f.camera = p.leads.camera;
+  f.head = p.leads.head;
+  f.lean = p.leads.lean;
+  f.wind = p.leads.wind;
+  f.arms = p.leads.arms;
+  return f;
 }
 
 }
@@ -67,63 +73,42 @@ Canvas PaintPosterGround(const Group& group) {
   auto& poster = posterOf(group);
   auto c = PaintPlace(poster.place, group.main);
   c.Blur(2);
-  c.Glow(poster.sun, 900, 620, Tone(poster.rim, 0.2f).WithAlpha(0.6f), Blend::Screen);
-  c.Glow(poster.sun, 330, 330, Tone(poster.rim, 0.5f).WithAlpha(0.9f), Blend::Screen);
-  c.Glow(poster.sun, 130, 130, Rgb(0xFFFFFF), Blend::Screen);
-  Bokeh(c, 5, 30, 10, 64, {Rgb(0xFFFFFF), poster.rim, poster.back}, 0.34f);
+  Vec2 sun = poster.sun + corner;
+  c.Glow(sun, 700, 520, Tone(poster.rim, 0.2f).WithAlpha(0.5f), Blend::Screen);
+  c.Glow(sun, 260, 260, Tone(poster.rim, 0.5f).WithAlpha(0.8f), Blend::Screen);
   return c;
-}
-
-namespace Posters {
-
-// So soft that half the dots do.
-Canvas softened(const Canvas& figures, Color color, float radius) {
-  Canvas::Finer coarse(0.5f);
-  Canvas c(sceneWidth, sceneHeight);
-  c.Draw(figures);
-  c.FillAll(color, Blend::Inside);
-  c.Blur(radius);
-  return c;
-}
-
-// The two behind, or the two before them.
-Canvas paintRow(const Cast& cast, const Poster& poster, size_t first) {
-  std::vector<Form::Person> persons;
-  for (auto& one : std::span(poster.people).subspan(first, 2)) {
-    Pose pose{.stance = one.stance, .mirrored = one.mirrored};
-    pose.head = {.turn = one.head.x, .nod = one.head.y, .tilt = one.head.z, .mood = one.mood};
-    persons.push_back(Form::MakePerson(cast.Get(one.idol), pose));
-    persons.back().MoveTo(standAt(one, persons.back()));
-  }
-  Form::Crowd crowd;
-  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
-  auto row = Form::Render(crowd, camera,
-    {.from = {0.55f, -0.75f, 0.8f},
-      .air = poster.air,
-      .shade = Lerp(Rgb(0xD2C2EC), poster.shade, 0.7f),
-      .rim = poster.rim,
-      .back = poster.back},
-    sceneWidth, sceneHeight);
-  // The sun stands behind them: it runs along whatever is turned to it.
-  AddRim(row, {0.7f, -0.7f}, Tone(poster.rim, 0.3f));
-  return row;
-}
-
 }
 
 Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   auto& poster = posterOf(group);
-  auto c = paintRow(cast, poster, 0), front = paintRow(cast, poster, 2);
-  // Air lies between the rows, and the shadow of the first on the second.
-  c.FillAll(Lerp(poster.back, Rgb(0xFFFFFF), 0.5f).WithAlpha(0.16f), Blend::Inside);
-  c.Draw(softened(front, Tone(poster.shade, -0.45f), 16), {-16, 14}, 1, 0.55f, Blend::Inside);
-  c.Draw(front);
+  auto framing = framingOf(poster);
+  auto& leads = poster.leads;
+  auto her = Framed(cast.Get(leads.idol), {.head = {.mood = leads.mood}, .stance = leads.stance}, framing);
+  std::vector<Form::Person> persons;
+  for (auto& one : ReadFriends(poster.friends)) {
+    one.face += corner;
+    persons.push_back(Beside(her, framing, one, cast.Get(one.idol), {}));
+  }
+  auto crowd = her.All();
+  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  auto c = Form::Render(crowd, CameraOf(framing, her),
+    {.from = {0.5f, -0.8f, 0.3f},
+      .air = poster.air,
+      .shade = poster.shade,
+      .rim = poster.rim,
+      .back = poster.back},
+    sceneWidth, sceneHeight);
+  AddRim(c, {0.4f, -0.9f}, Tone(poster.rim, 0.3f));
   // Sunlight from above, the colour of their group from below.
-  c.FillAll(Brush::Round(poster.sun, 560, {{0, poster.rim.WithAlpha(0.18f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
+  c.FillAll(Brush::Round(poster.sun + corner, 560, {{0, poster.rim.WithAlpha(0.18f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
   c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
   Canvas::Finer coarse(0.5f);
   Canvas close(sceneWidth, sceneHeight);
-  Petals(close, 11, 34, 27, poster.close, {745, 330}, 560);
+  {
+    auto placed = close.Place(corner + Vec2{480, 0});
+    for (uint64_t seed = 0; auto& piece : ReadPieces(poster.near)) PaintPiece(close, piece, {.seed = ++seed});
+  }
+  Petals(close, 11, 34, 27, poster.flies, {745, 330}, 560);
   close.Blur(3);
   c.Draw(close, {}, 1, 0.85f);
   return c;
