@@ -299,7 +299,8 @@ Form::Person Beside(const Form::Person& her, const Framing& f, const Friend& one
   auto turned = [&](Engine::Vec3 axis) { return view.Back(hers.Turn(axis)); };
   Form::Frame frame{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})};
   Vec2 aside = (own.face - f.face) * (1 / own.size);
-  frame.at = her.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(person.bones.head({0, 30, 0}));
+  frame.at =
+    her.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(person.bones.head({0, 30, 0}));
   person.MoveTo(frame);
   return person;
 }

@@ -92,12 +92,8 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   auto crowd = her.All();
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
   auto c = Form::Render(crowd, CameraOf(framing, her),
-    {.from = {0.5f, -0.8f, 0.3f},
-      .air = poster.air,
-      .shade = poster.shade,
-      .rim = poster.rim,
-      .back = poster.back},
-    sceneWidth, sceneHeight);
+    {.from = {0.5f, -0.8f, 0.3f}, .air = poster.air, .shade = poster.shade, .rim = poster.rim, .back = poster.back}, sceneWidth,
+    sceneHeight);
   AddRim(c, {0.4f, -0.9f}, Tone(poster.rim, 0.3f));
   // Sunlight from above, the colour of their group from below.
   c.FillAll(Brush::Round(poster.sun + corner, 560, {{0, poster.rim.WithAlpha(0.18f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
