@@ -12,7 +12,7 @@ std::vector<Dancer> AllDancers() {
 }
 
 Vec2 PlaceTogether(Dancer dancer) {
-  static constexpr Vec2 beside[]{{144, 46}, {236, -54}, {338, 50}, {426, -48}, {486, 58}, {286, 74}};
+  static constexpr Vec2 beside[]{{144, 70}, {236, -54}, {338, 72}, {426, -48}, {486, 74}, {286, 82}};
   if (dancer.total == 2) return {dancer.IsLead() ? -92.f : 92.f, -58};
   if (dancer.IsLead()) return {0, -58};
   auto place = beside[dancer.Pair()];
@@ -34,7 +34,7 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
     {-6, {{174, 70}, {274, -72}, {374, 78}, {446, -72}, {470, 78}, {524, -50}}, {{246, -40}, {412, -6}}},
     {0, {{178, 78}, {274, -72}, {376, 72}, {450, -72}, {480, 70}, {528, -48}}, {{256, -16}, {418, -60}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 152.f : -152.f, shape.lead - 36};
+  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 318.f : -318.f, shape.lead - 58};
   if (dancer.IsLead()) return {0, shape.lead};
   bool hasPartner = (dancer.Pair() ^ 1) * 2 + dancer.IsLeft() < dancer.total - 1;
   int pair = isTurned && hasPartner ? dancer.Pair() ^ 1 : dancer.Pair();

@@ -31,14 +31,62 @@ template<class Paint> void behind(Space& s, Paint paint, float z = back + 30) {
   s.Add(cloth, {.glow = 1, .paint = c, .givesShadow = false});
 }
 
-// Worn by dancing: what it mirrors has no edges.
-void floor(Space& s, const Stuff& stuff) {
-  s.mirrors.front().blur = 16;
-  s.Quad({-1100, 0, back}, {1100, 0, back}, {1100, 0, 420}, {-1100, 0, 420}, stuff);
-}
-
 void glowing(Space& s, Vec3 from, Vec3 to, float thick, Color color, float glow = 1.8f) {
   s.Rod(from, to, thick, {.color = color, .glow = glow}, 6);
+}
+
+// What every song needs: the second row stands on a deck with a front of lamps, from which steps lead down, and a bridge of
+// lights hangs above. The floor is worn by dancing: what it mirrors has no edges.
+constexpr float edge = 1044, low = -36;
+void stage(Space& s, const Stuff& ground, Color light, Color other) {
+  s.mirrors = {{.blur = 12}, {.at = low, .blur = 12}};
+  s.Quad({-1100, 0, back}, {1100, 0, back}, {1100, 0, edge}, {-1100, 0, edge}, ground);
+  s.Quad({-1100, low, edge}, {1100, low, edge}, {1100, low, 420}, {-1100, low, 420}, ground);
+  auto front = std::make_shared<Canvas>(2400, 36);
+  front->FillAll(Brush::Down(0, 36, {{0, Tone(Lerp(light, other, 0.5f), -0.8f)}, {1, Tone(other, -0.45f)}}));
+  for (int i = 0; i < 60; i++) {
+    Vec2 at{i * 40.f + 20, 18};
+    Color color = i % 2 ? light : other;
+    front->Glow(at, 24, 22, color.WithAlpha(0.9f));
+    front->Fill(Ellipse(at, 10, 10), Tone(color, 0.35f));
+    front->Fill(Ellipse(at, 6, 6), Tone(color, 0.9f));
+  }
+  s.Quad({-1100, -1, edge}, {1100, -1, edge}, {1100, low, edge}, {-1100, low, edge}, {.glow = 1.1f, .paint = front});
+  glowing(s, {-1100, -1, edge - 1}, {1100, -1, edge - 1}, 1.6f, Tone(light, 0.5f), 2.2f);
+  for (int i = 1; i <= 2; i++) {
+    float z = edge - i * 30.f, top = low / 3 * static_cast<float>(i), wide = 150 + i * 14.f;
+    s.Box({-wide, low, z}, {wide, top, edge}, ground);
+    glowing(s, {-wide, top, z - 1}, {wide, top, z - 1}, 1.2f, Tone(other, 0.5f), 2.2f);
+  }
+  Stuff steel{.color = Lerp(Tone(other, -0.5f), Rgb(0x50486C), 0.5f)};
+  truss(s, {-1000, 222, 1120}, {1000, 222, 1120}, 20, steel);
+  for (int i = -9; i <= 9; i++) {
+    Vec3 lamp{i * 62.f, 222, 1118};
+    s.Round(lamp - Vec3{0, 24, 0}, {{9, 0}, {10, 14}, {5, 22}, {0, 24}}, steel, 10);
+    s.Ball(lamp - Vec3{0, 24, 0}, 7.5f, {.color = Tone(i % 2 ? light : other, 0.7f), .glow = 2.4f}, 10);
+  }
+}
+
+// A wall of light behind her who leads: rays around a sign, in a frame of lamps.
+void screen(Space& s, const Points& sign, Color light, Color other, float glow = 1.05f) {
+  constexpr float w = 520, h = 250;
+  constexpr Vec2 heart{w / 2, 128};
+  auto film = std::make_shared<Canvas>((int)w, (int)h);
+  film->FillAll(Brush::Round(heart, 300, {{0, Tone(light, 0.5f)}, {0.5f, light}, {1, other}}));
+  for (int i = 0; i < 16; i++) {
+    float a = (i + 0.25f) * Engine::pi / 8, b = a + Engine::pi / 16;
+    film->Fill({heart, heart + Vec2{std::cos(a), std::sin(a)} * 400, heart + Vec2{std::cos(b), std::sin(b)} * 400}, Rgb(0xFFFFFF, 0.28f));
+  }
+  Points big;
+  for (Vec2 p : sign) big.push_back(heart + p * 1.5f);
+  film->Outline(big, 7, Rgb(0xFFFFFF, 0.75f));
+  Points small;
+  for (Vec2 p : sign) small.push_back(heart + p);
+  film->Fill(small, Rgb(0xFFFFFF));
+  s.Box({-232, 26, back - 66}, {232, 246, back - 50}, {.color = Tone(other, -0.55f)});
+  s.Quad({-222, 236, back - 67}, {222, 236, back - 67}, {222, 36, back - 67}, {-222, 36, back - 67}, {.glow = glow, .paint = film});
+  for (int i = 0; i <= 14; i++)
+    for (float y : {31.f, 241.f}) s.Ball({-217 + i * 31.f, y, back - 69}, 3.6f, {.color = Tone(light, 0.75f), .glow = 2.2f}, 8);
 }
 
 // She who leads and the lane cover the middle: what is worth seeing stands at both sides of it.
@@ -72,9 +120,10 @@ Canvas morningTrack(Random& dice) {
       for (int i = 0; i < 6; i += 2) c.Fill(Box(0, horizon + 40 + i * i * 2.6f, W, 5 + i * 2.4f), Rgb(0xC4EC9C, 0.6f));
     },
     5000);
-  floor(s, {.color = Rgb(0xF0805C), .gloss = 0.16f});
+  stage(s, {.color = Rgb(0xE87858), .gloss = 0.34f}, Rgb(0xFFB04C), Rgb(0x4CB8FF));
   for (int i = -8; i <= 8; i++)
-    s.Quad({i * 110.f - 3, 0.3f, back}, {i * 110.f + 3, 0.3f, back}, {i * 110.f + 3, 0.3f, 420}, {i * 110.f - 3, 0.3f, 420}, {});
+    for (auto [y, from, to] : {std::tuple{0.3f, back, edge}, {low + 0.3f, edge, 420.f}})
+      s.Quad({i * 110.f - 3, y, from}, {i * 110.f + 3, y, from}, {i * 110.f + 3, y, to}, {i * 110.f - 3, y, to}, {});
   auto people = std::make_shared<Canvas>(700, 160);
   people->FillAll(Rgb(0x8CA8DC));
   const Color shirts[]{Rgb(0xFF9A4C), Rgb(0xFFFFFF), Rgb(0xFFD56A), Rgb(0x6FC8FF), Rgb(0xFF7FA8)};
@@ -96,17 +145,7 @@ Canvas morningTrack(Random& dice) {
       for (float leg : {-40.f, 40.f}) s.Rod({x + leg, 0, back - 62}, {x + leg, 34, back - 62}, 1.6f, {.color = Rgb(0xD0D8E8)}, 5);
     }
   }
-  // The gate through which everybody has to run: pale like what is far away, since the notes come out of it.
-  auto banner = std::make_shared<Canvas>(600, 110);
-  banner->FillAll(Brush::Line({0, 0}, {600, 0}, {{0, Rgb(0xE9A893)}, {0.5f, Rgb(0xEFBBA0)}, {1, Rgb(0xE9A893)}}));
-  banner->Text("START", {300, 88}, 92, Rgb(0xF8DCCB), heavy, true, 0, Color{}, 12);
-  for (int i = 0; i < 60; i++) banner->Fill(Box(i * 10.f, i % 2 ? 0.f : 6.f, 10, 6), Rgb(0xF8DCCB));
-  for (float side : sides) {
-    s.Box({side * 170 - 12, 0, back - 6}, {side * 170 + 12, 252, back + 14}, {.color = Rgb(0xE6DCE4)});
-    for (int i = 0; i < 5; i++)
-      s.Box({side * 170 - 13, i * 50.f, back - 7}, {side * 170 + 13, i * 50.f + 24, back + 15}, {.color = Rgb(0xE8B09C)});
-  }
-  hang(s, {0, 216, back - 8}, 330, 58, {.glow = 0.3f, .paint = banner});
+  screen(s, Star({0, 0}, 52, 25, 5), Rgb(0xFFD27C), Rgb(0xFF9A6C), 0.95f);
   s.sun = {0.7f, 0.5f, 0.3f};
   s.sunlight = Rgb(0xFFE4B0);
   s.sunStrength = 1.1f;
@@ -142,10 +181,11 @@ Canvas rumourTown(Random& dice) {
     paintTown(c, dice, 176, 112, Rgb(0x5A2068), Rgb(0xFFB0A0));
     paintTown(c, dice, 214, 84, Rgb(0x2A1048), Rgb(0xFFD88A));
   });
-  floor(s, {.color = Rgb(0x6A3060), .grain = Grain::Tiles, .gloss = 0.4f});
+  stage(s, {.color = Rgb(0x6A3060), .grain = Grain::Tiles, .gloss = 0.4f}, Rgb(0xFF5CA0), Rgb(0x8C6CFF));
   s.Box({-1100, 0, back - 6}, {1100, 30, back + 14}, {.color = Rgb(0x6A2C58)});
   glowing(s, {-1100, 32, back}, {1100, 32, back}, 1.8f, Rgb(0xFF6A9C));
-  const char* words[]{"うわさ", "ひみつ", "夜ふかし", "内緒"};
+  // What is whispered from roof to roof.
+  const Points words[]{Heart({120, 50}, 30), Star({120, 50}, 32, 15, 5), Star({120, 50}, 34, 9, 4), Heart({120, 50}, 30)};
   const Color colors[]{Rgb(0xFF5C8C), Rgb(0x5CE0FF), Rgb(0xFFC04C), Rgb(0xC08CFF)};
   Air air;
   std::vector<std::pair<Vec3, Color>> signs;
@@ -157,13 +197,15 @@ Canvas rumourTown(Random& dice) {
       sign->FillAll(Lerp(color, Rgb(0x160828), 0.86f));
       sign->Glow({120, 50}, 110, 46, color.WithAlpha(0.3f));
       sign->Outline(Box(8, 8, 224, 84, 16), 6, Tone(color, 0.3f));
-      sign->Text(words[number++], {120, 68}, 50, Tone(color, 0.85f), bold);
+      for (float away : {-66.f, 66.f}) sign->Fill(Ellipse({120 + away, 50}, 7, 7), Tone(color, 0.6f));
+      sign->Fill(words[number++], Tone(color, 0.85f));
       for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 108, back - 40}, 3, {.color = Rgb(0x3A2048)});
       s.Box({side * x - 92, 78, back - 46}, {side * x + 92, 158, back - 34}, {.color = Rgb(0x2A1438)});
       hang(s, {side * x, 118, back - 47}, 176, 74, {.glow = 1.1f, .paint = sign});
       s.bulbs.push_back({{side * x, 90, back - 130}, color, 1.3f, 150});
       signs.push_back({{side * x, 118, back - 47}, color});
     }
+  screen(s, Heart({0, 0}, 50), Rgb(0xFF5CA0), Rgb(0x5C2CB0));
   for (float side : sides) {
     s.Round({side * 396, 0, back - 70}, {{26, 0}, {26, 52}, {0, 56}}, {.color = Rgb(0x8A5480)});
     s.Box({side * 850 - 60, 0, back - 100}, {side * 850 + 60, 96, back - 20}, {.color = Rgb(0x6A3C70)});
@@ -209,7 +251,7 @@ Canvas oneStar(Random& dice) {
     }
     for (int i = 0; i < 9; i++) Cloud(c, dice, {i * 180.f, 232}, 210, Rgb(0x8CD8D4), Rgb(0x3E8CA0));
   });
-  floor(s, {.color = Rgb(0x1E6C80), .gloss = 1.5f});
+  stage(s, {.color = Rgb(0x1E6C80), .gloss = 1.5f}, Rgb(0xFFE9A0), Rgb(0x5CF0E0));
   s.Hoop({0, 0, back - 10}, {470, 262}, 0, 180, 9, {.color = Rgb(0xFFF0C0), .glow = 0.9f});
   s.Hoop({0, 0, back - 20}, {440, 240}, 0, 180, 2.5f, {.color = Rgb(0xFFFFFF), .glow = 2});
   Air air;
@@ -231,7 +273,7 @@ Canvas backlight(Random& dice) {
     c.Glow({middle, 160}, 300, 170, Rgb(0xFFE8A8, 0.7f), Blend::Screen);
     c.Fill(Ellipse({middle, 168}, 150, 150), Rgb(0xFFFBE6));
   });
-  floor(s, {.color = Rgb(0x8A3C34), .grain = Grain::Planks, .gloss = 0.85f});
+  stage(s, {.color = Rgb(0x8A3C34), .grain = Grain::Planks, .gloss = 0.85f}, Rgb(0xFFB050), Rgb(0xFF5C3C));
   Stuff dark{.color = Rgb(0x502438)}, steel{.color = Rgb(0x6A3448)};
   for (float side : sides) {
     int number = 0;
@@ -268,9 +310,9 @@ Canvas signalGrid(Random& dice) {
       for (int i = 0; i < 120; i++) c.Fill(Box(dice.Range(0.f, W), dice.Range(0.f, 180.f), 2, 2), Rgb(0xA0E8FF, dice.Range(0.2f, 0.9f)));
     },
     5000);
-  floor(s, {.color = Rgb(0x1C1058), .gloss = 0.9f});
-  for (int i = -14; i <= 14; i++) glowing(s, {i * 76.f, 0.3f, back}, {i * 76.f, 0.3f, 420}, 0.8f, Rgb(0x4C8CFF), 0.9f);
-  for (int i = 0; i < 9; i++) glowing(s, {-1100, 0.3f, back - i * 108.f}, {1100, 0.3f, back - i * 108.f}, 0.8f, Rgb(0xC060FF), 0.9f);
+  stage(s, {.color = Rgb(0x1C1058), .gloss = 0.9f}, Rgb(0x40DCFF), Rgb(0xFF4FC0));
+  for (int i = -14; i <= 14; i++) glowing(s, {i * 76.f, 0.3f, back}, {i * 76.f, 0.3f, edge}, 0.8f, Rgb(0x4C8CFF), 0.9f);
+  for (int i = 1; i < 4; i++) glowing(s, {-1100, 0.3f, back - i * 90.f}, {1100, 0.3f, back - i * 90.f}, 0.8f, Rgb(0xC060FF), 0.9f);
   Air air;
   for (int i = 0; i < 4; i++) {
     float z = back + 900 - i * 320, r = 470 + i * 40;
@@ -339,7 +381,7 @@ Canvas clockwork(Random& dice) {
     }
     c.Blur(1.5f);
   });
-  floor(s, {.color = Rgb(0x945068), .grain = Grain::Tiles, .gloss = 0.4f});
+  stage(s, {.color = Rgb(0x945068), .grain = Grain::Tiles, .gloss = 0.4f}, Rgb(0xFFD070), Rgb(0xFF7C60));
   s.air = Rgb(0x9C5C94);
   s.haze = 0.22f;
   Color brass = Rgb(0xF0B450), copper = Rgb(0xE08058), rose = Rgb(0xF4C8A8);
@@ -367,7 +409,7 @@ Canvas clockwork(Random& dice) {
 // A club that opens when the moon does.
 Canvas blueberryClub(Random& dice) {
   Space s(eye());
-  floor(s, {.color = Rgb(0x5A3C9C), .grain = Grain::Planks, .gloss = 0.75f});
+  stage(s, {.color = Rgb(0x5A3C9C), .grain = Grain::Planks, .gloss = 0.75f}, Rgb(0xFF90D8), Rgb(0x8C7CFF));
   s.Add(Form::Sheet(300, 6,
           [](float u, float v) {
             return Vec3{
@@ -376,7 +418,11 @@ Canvas blueberryClub(Random& dice) {
     {.color = Rgb(0x8C64E0), .grain = Grain::Cloth});
   auto sign = std::make_shared<Canvas>(420, 150);
   sign->FillAll(Rgb(0x2C1468));
-  sign->Text("Blueberry", {210, 98}, 72, Rgb(0xFFE7F6), heavy, true, 6, Rgb(0xFF6FC0));
+  for (float x : {92.f, 210.f, 328.f}) {
+    sign->Fill(Ellipse({x, 80}, 40, 40), Rgb(0x8C9CFF));
+    sign->Outline(Ellipse({x, 80}, 40, 40), 7, Rgb(0xFFE7F6));
+    sign->Fill(Star({x, 64}, 17, 8, 5), Rgb(0xFFE7F6));
+  }
   s.Box({300, 128, back - 44}, {524, 214, back - 26}, {.color = Rgb(0x3C1C80)});
   hang(s, {412, 171, back - 45}, 212, 76, {.glow = 1.25f, .paint = sign});
   Air air;
@@ -453,7 +499,8 @@ Canvas lemonadeBeach(Random& dice) {
       c.Ink({{x, y}, {x + 12 + t * 50, y}}, 1.3f + t * 2.4f, Rgb(0xFFFFFF, 0.7f));
     }
   });
-  floor(s, {.color = Rgb(0xF0D4A4), .grain = Grain::Planks, .gloss = 0.14f});
+  stage(s, {.color = Rgb(0xE8C490), .grain = Grain::Planks, .gloss = 0.32f}, Rgb(0xFFD84C), Rgb(0x3CD0F0));
+  screen(s, Star({0, 0}, 54, 38, 10), Rgb(0xFFDC5C), Rgb(0xFF9C4C), 0.95f);
   for (float side : sides) {
     for (int i = 0; i < 8; i++) {
       float x = side * (230 + i * 110.f);
@@ -504,7 +551,8 @@ Canvas lastOrder(Random& dice) {
     c.Blur(2);
   });
   Stuff wood{.color = Rgb(0xA8683C), .grain = Grain::Wood};
-  floor(s, {.color = Rgb(0xB87448), .grain = Grain::Planks, .gloss = 0.6f});
+  stage(s, {.color = Rgb(0xB87448), .grain = Grain::Planks, .gloss = 0.6f}, Rgb(0xFFC070), Rgb(0xFF7C5C));
+  screen(s, Heart({0, 0}, 50), Rgb(0xFFB870), Rgb(0xC84C50), 0.95f);
   s.Box({-1100, 0, back}, {1100, 52, back + 16}, wood);
   s.Box({-1100, 238, back}, {1100, 400, back + 16}, wood);
   Air air;
@@ -564,7 +612,8 @@ Canvas postcardSky(Random& dice) {
     }
     for (int i = 0; i < 30; i++) foliage(c, dice, {dice.Range(0.f, W), dice.Range(150.f, 205.f)}, 16, 10, Rgb(0x5CAA64), 16);
   });
-  floor(s, {.color = Rgb(0xF0DCB4), .grain = Grain::Planks, .gloss = 0.12f});
+  stage(s, {.color = Rgb(0xE8CCA0), .grain = Grain::Planks, .gloss = 0.30f}, Rgb(0xFF8FB0), Rgb(0x7CD8F0));
+  screen(s, Heart({0, 0}, 50), Rgb(0xFFA0C0), Rgb(0x8C90F0), 0.95f);
   for (float side : sides) {
     for (int i = 0; i < 8; i++) {
       float x = side * (230 + i * 104.f);
@@ -625,7 +674,7 @@ Canvas starStairs(Random& dice) {
     }
     for (int i = 0; i < 9; i++) Cloud(c, dice, {i * 180.f, 240}, 230, Rgb(0xD8B4F8), Rgb(0x8C6CD8));
   });
-  floor(s, {.color = Rgb(0x4C3CB0), .gloss = 1.1f});
+  stage(s, {.color = Rgb(0x4C3CB0), .gloss = 1.1f}, Rgb(0x8CE8FF), Rgb(0xF0A8FF));
   for (float side : sides)
     for (int i = 0; i < 9; i++) {
       float x = 240 + i * 74.f, top = 18 + i * 25.f;
@@ -661,7 +710,8 @@ Canvas lighthouse(Random& dice) {
       }
     },
     5000);
-  floor(s, {.color = Rgb(0xD8C8E4), .grain = Grain::Planks, .gloss = 0.55f});
+  stage(s, {.color = Rgb(0xD8C8E4), .grain = Grain::Planks, .gloss = 0.55f}, Rgb(0xFF9CB0), Rgb(0x8CB0FF));
+  screen(s, Star({0, 0}, 54, 24, 5), Rgb(0xFFB4C8), Rgb(0x8C80E0), 0.95f);
   // Rock and tower stand in the sea.
   s.Round({560, -110, 2000}, {{330, 0}, {270, 60}, {180, 112}, {0, 124}}, {.color = Rgb(0x8C7CA8)}, 13);
   s.Stand({560, 0, 2000});

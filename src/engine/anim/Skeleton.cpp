@@ -317,7 +317,6 @@ void SkeletonAnimation::Draw(DrawList& list) {
     if (!picture && base) picture = base->Find(slot, *slotPose[i].picture);
     if (!picture || !picture->texture) continue;
     auto& bone = world[data->slots[i].bone];
-    uint32_t shade = (color * slotPose[i].color).Packed();
     points.clear();
     for (auto& corner : picture->corners) {
       Vec2 place;
@@ -325,9 +324,12 @@ void SkeletonAnimation::Draw(DrawList& list) {
       points.push_back(Vec3(place));
     }
     QuadLook look{picture->texture.get(), material.get(), false};
+    auto shade = color * slotPose[i].color;
+    auto shadeAt = [&](Vec3 p) { return Lerp(shade * groundColor, shade, std::clamp(p.y / groundHeight, 0.f, 1.f)).Packed(); };
     if (!picture->triangles.empty()) {
-      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, color * slotPose[i].color, look);
-      colors.assign(points.size(), shade);
+      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, shade, look);
+      colors.clear();
+      for (auto& point : points) colors.push_back(shadeAt(point));
       buffer.AddTriangles(at, points, picture->coordinates, colors, picture->triangles, look);
       continue;
     }
@@ -335,7 +337,7 @@ void SkeletonAnimation::Draw(DrawList& list) {
     static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int corner = 0; corner < 4; ++corner)
       v[corner] = {
-        at.Apply(points[corner]), picture->coordinates[corner], shade, places[corner], {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
+        at.Apply(points[corner]), picture->coordinates[corner], shadeAt(points[corner]), places[corner], {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
   }
 }
 

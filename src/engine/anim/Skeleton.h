@@ -116,6 +116,8 @@ public:
   FIELD(timeScale, float) = 1;
   FIELD(mix, float) = 0.2f;                    // seconds in which one animation passes into the next
   FIELD(color, Color);
+  FIELD(groundColor, Color);                   // of the light at its feet, which is gone at this height
+  FIELD(groundHeight, float) = 80;
   FIELD(material, MaterialRef);
   FIELD(mirrored, float) = 0;                  // how clearly the ground shows what is near it
   FIELD(mirrorDepth, float) = 100;             // so far down

@@ -46,7 +46,7 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
 float LiveStageSkeletonController::Prominence(bool isTogether) const {
   constexpr int32_t pair = 2, few = 5;
   int32_t total = PositionHash / 100;
-  if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.42f : 1.55f;
+  if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.52f : 1.55f;
   return total <= few ? 1.3f : 1;               // there is room for each of them
 }
 void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
@@ -305,11 +305,12 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   ground->show.beat = beat;
   ground->show.energy = energy;
   ground->show.chorus = chorus;
-  auto others = ground->OnDancers();
+  auto others = ground->OnDancers(), below = ground->FromBelow();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
     character->SetSpotLight((isLead ? 0.62f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
+    character->SetGroundLight(below);
   }
 }
 

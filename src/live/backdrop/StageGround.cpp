@@ -49,6 +49,10 @@ Color StageGround::OnDancers() const {
   return {1 - dim, 1 - dim * 1.1f, 1 - dim * 0.6f};
 }
 
+Color StageGround::FromBelow() const {
+  return Lerp(isBright ? Color{0.94f, 0.88f, 0.96f} : Color{0.80f, 0.70f, 0.94f}, Deepened(show.color), 0.2f);
+}
+
 void StageGround::Draw(DrawList& list) {
   static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
   auto song = Deepened(songColor);
@@ -69,7 +73,7 @@ void StageGround::Draw(DrawList& list) {
     buffer.AddPicture(at, area, area, {}, {nullptr, floorLook.get()});
   }
   show.AddFront(buffer, at, screen, song);
-  DrawBeams(buffer, screen);
+  DrawBeams(buffer);
   if (show.chorus > 0) DrawLasers(buffer);
   show.AddCrowd(buffer, at, screen);
 }
@@ -89,13 +93,14 @@ void StageGround::DrawSet(DrawBuffer& buffer, Vec2 screen) {
 }
 
 // They move with the beat; before a chorus they open, and in a break they take turns.
-void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
+void StageGround::DrawBeams(DrawBuffer& buffer) {
+  constexpr float bridge = 264, lamps = 63.8f;   // how high they hang, and how far from one another
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
     float swing = light.swing * std::sin(show.beat * pi / 8 + n * 0.9f) + light.spread * (n - 1) - 0.10f;
     float turn = static_cast<int>(show.beat * 2 + n) % 2 ? 1 - light.flicker : 1;
     auto color = i % 2 ? show.otherColor : show.color;
-    show.AddBeam(buffer, Host().World(), {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
+    show.AddBeam(buffer, Host().World(), {{side * (2 + 3 * n) * lamps, bridge}, side * swing, 400, edge},
       isBright ? Lerp(color, Color{}, 0.5f) : Deepened(color),
       (isBright ? 0.28f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }

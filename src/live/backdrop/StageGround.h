@@ -22,6 +22,7 @@ public:
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
   void SetLight(int32_t number);                 // calm, verse, build, chorus, break
   Engine::Color OnDancers() const;               // who do not stand in the spotlight
+  Engine::Color FromBelow() const;               // what the floor throws back on them
 
   void OnCreate() override;
   void OnUpdate() override;
@@ -31,7 +32,7 @@ private:
   void DrawSet(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
   void DrawLasers(Engine::DrawBuffer& buffer);
   void DrawWall(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
-  void DrawBeams(Engine::DrawBuffer& buffer, Engine::Vec2 screen);
+  void DrawBeams(Engine::DrawBuffer& buffer);
   Engine::TextureRef picture;
   Engine::MaterialRef setLook, wallLook, floorLook, laserLook;
   StageLight light, nextLight;

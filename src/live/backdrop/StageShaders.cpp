@@ -68,17 +68,18 @@ vec4 Shade() {
   return vec4(Lit(c, _Color.rgb, exp(-below * 0.022) * 0.10), 1.0) * clamp(below + 0.5, 0.0, 1.0);
 })");
 
-// The lines on the floor of the stage, running to the middle of its wall.
+// Rings of lamps let into the floor around her who leads, seen from the hall; light runs round them.
 static Engine::Shader gridShader("Live/Grid", R"(
+uniform float _Time;
 vec4 Shade() {
-  vec2 u = (local - 0.5) * vec2(1500.0, 232.0) + vec2(0.0, 4.0);
-  float wall = 96.0, edge = -98.0 + u.x * u.x * 0.00006, depth = (u.y - edge) / (wall - edge);
-  if (depth < 0.0 || depth > 1.0) return vec4(0.0);
-  float far = 1.0 / (1.6 - depth), x = u.x * far / 74.0, y = far * 5.0;
-  vec2 line = abs(fract(vec2(x, y)) - 0.5), wide = vec2(length(vec2(dFdx(x), dFdy(x))), length(vec2(dFdx(y), dFdy(y))));
-  vec2 lit = smoothstep(0.5 - wide * 2.0, vec2(0.5), line);
-  float light = max(lit.x, lit.y) * smoothstep(0.0, 0.15, depth) * (1.0 - 0.4 * depth);
-  return vec4(tint.rgb * light, 0.0);
+  vec2 u = (local - 0.5) * vec2(1500.0, 116.0) - vec2(0.0, 44.0);
+  float away = 213900.0 / (219.2 - u.y), front = u.y + 98.0 - u.x * u.x * 0.00006;
+  vec2 p = vec2(u.x * away / 1150.0, away - 960.0);
+  float r = length(p) / 104.0, ring = floor(r), turn = atan(p.y, p.x) * (ring * 12.0 + 6.0) / 3.14159, wide = length(vec2(dFdx(r), dFdy(r)));
+  float from = abs(r - ring - 0.5), lamp = smoothstep(0.5, 0.3, abs(fract(turn) - 0.5));
+  float line = smoothstep(0.045 + wide, 0.045, from) * lamp, run = 0.55 + 0.45 * Wave(atan(p.y, p.x) * 3.0 - _Time * (1.2 + ring * 0.2));
+  float light = (line * (0.4 + run) + exp(-from * from * 40.0) * 0.32 * run) * step(0.9, r) * smoothstep(0.0, 14.0, front);
+  return vec4(mix(tint.rgb, vec3(tint.a), 0.5 * line) * light, 0.0);
 })");
 
 // Light on the floor around somebody, and her shadow below her feet.

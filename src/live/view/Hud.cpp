@@ -135,8 +135,8 @@ struct WordLook {
   const char* word;
   uint32_t top, bottom;
 };
-static constexpr WordLook words[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff},
-  {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
+static constexpr WordLook words[]{{"PERFECT", 0xffe680, 0xff8a2c}, {"GREAT", 0xffa4d2, 0xff2488}, {"GOOD", 0x9fe8ff, 0x1592f2},
+  {"BAD", 0xb4b8f4, 0x5a60b8}, {"MISS", 0xb8b8cc, 0x565674}};
 
 void EvaluationView::OnCreate() {
   for (auto& look : words) word->Foresee(look.word);
@@ -160,7 +160,7 @@ void EvaluationView::OnAnimate() {
   bool isHit = EvaluationExtension::IsConnected(*shown);
   word->Host().SetAnchoredPosition(Vec2{0, isHit ? 0 : 18 * pop - 8});
   word->Host().SetScale(isHit ? Vec3{1 + 0.42f * pop, 1 + 0.30f * pop, 1} : Vec3{0.94f, 0.94f, 1});
-  word->SetOpacity(std::clamp((0.55f - age) / 0.15f, 0.f, 1.f));
+  word->SetOpacity(std::clamp((0.55f - age) / 0.08f, 0.f, 1.f));
   if (age >= 0.55f) {
     age = 1;
     word->Host().SetActive(false);

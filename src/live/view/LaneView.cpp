@@ -15,8 +15,8 @@ namespace {
 // Places in the sorting order of the stage.
 enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, SkyRibbons = 6510, SkyNotes = 6520, Effects = 6600 };
 constexpr float end = -LaneCalculator::TOffset;
-constexpr float noteHeight = 39;
-constexpr float burstSeconds = 0.52f;
+constexpr float noteHeight = 45;
+constexpr float burstSeconds = 0.56f;
 
 void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, const Material* look, Vec3 numbers) {
   uint32_t first = buffer.VertexCount();

@@ -10,7 +10,7 @@ vec4 Shade() {
   float lane = uv.x / local.x * 7.5 - 0.25, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
   float edge = min(inLane, 1.0 - inLane);
   float border = min(lane, 7.0 - lane);
-  float divider = clamp(0.5 + (0.012 - edge) / wide, 0.0, 1.0) * step(0.5, border);
+  float divider = clamp(0.5 + (0.009 - edge) / wide, 0.0, 1.0) * step(0.5, border), trim = clamp(0.5 + (0.007 - abs(border - 0.085)) / wide, 0.0, 1.0);
   float inside = smoothstep(-wide, wide, border), beyond = max(-border, 0.0) * 4.0;
   float rim = smoothstep(max(0.03, wide) + wide, 0.0, abs(border - 0.015));
   float glow = exp(-abs(border) * 3.4) * mix(0.8 * (1.0 - beyond) * exp(-beyond * 2.2), 1.0, inside);
@@ -32,8 +32,11 @@ vec4 Shade() {
   float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.24, 1.36, solid) + 0.07 * odd * solid, 1.64, smoothstep(0.0, 40.0, under)));
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * mix(0.16, 0.42, solid) + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.05 + 0.01) * across * inside;
-  light *= 1.0 - below * 0.6;
-  light += (hue * 0.62 + 0.05) * inside * exp(-under * 0.024) * smoothstep(0.0, 4.0, under) * (0.6 + 0.4 * wave);       // the line shines on it
+  light += _Color.rgb * trim * 0.55 * solid;
+  light *= 1.0 - below * 0.8;
+  // The line shines on it, and is drawn out on the polished lanes.
+  float streak = inLane * (1.0 - inLane) * 4.0;
+  light += (hue * 0.55 + 0.04) * inside * (exp(-under * 0.07) * (0.7 + 0.3 * wave) + 0.34 * streak * streak * exp(-under * 0.022)) * smoothstep(0.0, 4.0, under);
   return vec4(base * cover + light, cover) * far * tint.a;
 })",
   {{"_Alpha", 0.85f}});
@@ -55,7 +58,7 @@ vec4 Shade() {
   // a shadow on the lane, then light around it
   float under = Rounded(p - vec2(0.0, -0.42), vec2(halfWidth, 1.0), 0.92);
   c = Over(c, vec3(0.02, 0.0, 0.08), 0.5 * smoothstep(0.45, -0.2, under));
-  float halo = exp(-max(body, 0.0) * 3.2) * (lit > 0.5 ? 0.9 : _Skin == 2.0 ? 0.8 : 0.42) * step(-0.5, lit);
+  float halo = exp(-max(body, 0.0) * 2.6) * (lit > 0.5 ? 0.95 : _Skin == 2.0 ? 0.8 : 0.60) * step(-0.5, lit);
   // white rim, coloured glass, a bright upper half
   c = Over(c, _Skin == 2.0 ? mix(color, vec3(1.0), 0.5) : mix(vec3(0.86, 0.88, 0.98), vec3(1.0), up), Cover(body, pixel));
   float glass = Rounded(p, vec2(halfWidth - 0.24, 0.76), 0.70);
@@ -75,8 +78,8 @@ vec4 Shade() {
   float mark = 1e3;
   vec2 q = p;
   if (kind < 0.5) {                                    // a small stone between two lines
-    mark = abs(q.x) * 0.72 + abs(q.y) - 0.44;
-    mark = min(mark, Rounded(vec2(abs(q.x) - max(halfWidth * 0.26, 1.3), q.y), vec2(max(halfWidth * 0.13, 0.3), 0.10), 0.10));
+    mark = abs(q.x) * 0.62 + abs(q.y) - 0.50;
+    mark = min(mark, Rounded(q, vec2(max(halfWidth - 1.5, 0.4), 0.15), 0.15));
   }
   else if (kind < 1.5) {                               // a star
     float turn = atan(q.x, q.y), part = 6.2831853 / 5.0;
@@ -136,10 +139,14 @@ vec4 Shade() {
   float pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.002), out1 = 1.0 - pow(1.0 - t, 3.0), fade = 1.0 - t * t;
   vec3 color = tint.rgb / max(tint.a, 0.001), light = vec3(0.0);
   vec2 flat_ = p * vec2(1.0, 1.9) - vec2(0.0, -0.5);
-  float far = length(flat_), ring = out1 * 0.72;
-  float thick = mix(0.16, 0.012, out1);
-  light += mix(color, vec3(1.0), 0.5) * smoothstep(thick + pixel, thick * 0.3, abs(far - ring)) * fade * fade * fade * 1.2;
-  light += color * exp(-far * far * mix(9.0, 3.5, out1)) * fade * fade * 1.2;
+  float far = length(flat_), ring = out1 * 0.72, turn = atan(flat_.y, flat_.x);
+  float thick = mix(0.17, 0.022, out1), left = fade * fade;
+  light += mix(color, vec3(1.0), 0.55) * smoothstep(thick + pixel, thick * 0.3, abs(far - ring)) * left * 1.3;
+  light += color * smoothstep(0.03 + pixel, 0.01, abs(far - ring * 0.62)) * left * 0.9;
+  light += color * exp(-far * far * mix(9.0, 3.5, out1)) * left * 1.2;
+  // rays between both rings
+  float ray = max(Wave(turn * 12.0 + 1.0), 0.0);
+  light += mix(color, vec3(1.0), 0.4) * ray * ray * ray * smoothstep(ring * 0.5, ring * 0.8, far) * smoothstep(ring * 1.36, ring, far) * left * (kind < 0.5 ? 1.0 : 0.4);
   float beam = exp(-p.x * p.x * mix(26.0, 180.0, t)) * smoothstep(-0.30, -0.22, p.y) * smoothstep(1.0, -0.2, p.y);
   light += mix(color, vec3(1.0), 0.45) * beam * fade * (kind < 0.5 ? 0.9 : 0.4);
   return vec4(light * smoothstep(1.0, 0.82, max(abs(p.x), abs(p.y))), 0.0) * tint.a;
@@ -185,14 +192,16 @@ vec4 Shade() {
   float lane = local.x * 7.4 - 0.2, pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.002);
   float inside = smoothstep(-0.06, 0.0, lane) * smoothstep(7.06, 7.0, lane);
   float pulse = exp(-fract(_Beat) * 4.0);
-  float core = clamp(0.5 + (mix(0.085, 0.30, _Wide) - abs(p.y)) / pixel, 0.0, 1.0);
+  // a bright line in a bar of dark glass with fine edges
+  float high = abs(p.y), core = clamp(0.5 + (mix(0.085, 0.30, _Wide) - high) / pixel, 0.0, 1.0);
+  float bar = clamp(0.5 + (0.40 - high) / pixel, 0.0, 1.0), edge = clamp(0.5 + (0.03 - abs(high - 0.39)) / pixel, 0.0, 1.0);
   vec3 inner = mix(vec3(1.0), 0.72 + 0.28 * cos(6.2831853 * (local.x * 1.5 - _Beat * 0.25 + vec3(0.0, 0.33, 0.67))), _Wide);
-  vec3 light = inner * core + _Color.rgb * exp(-abs(p.y) * 5.5) * (0.55 + 0.65 * pulse);
-  // a gem on every border between lanes
-  float near = abs(lane - floor(lane + 0.5));
-  float gem = near * 2.2 + abs(p.y) * 0.62 - 0.20, width = pixel;
-  light = mix(light, vec3(1.0), clamp(0.5 - gem / width, 0.0, 1.0));
-  float cover = max(core, clamp(0.5 - gem / width, 0.0, 1.0));
+  vec3 light = inner * core + _Color.rgb * exp(-high * 5.0) * (0.60 + 0.65 * pulse) + mix(_Color.rgb, vec3(1.0), 0.55) * edge;
+  // a gem on every border between lanes, set in light
+  float near = abs(lane - floor(lane + 0.5)), gem = near * 2.2 + high * 0.42 - 0.20;
+  float setting = clamp(0.5 - (gem - 0.05) / pixel, 0.0, 1.0), stone = clamp(0.5 - gem / pixel, 0.0, 1.0);
+  light = mix(mix(light, _Color.rgb * 0.55, setting), mix(vec3(1.0), _Color.rgb, 0.45 * step(p.y, 0.0)), stone);
+  float cover = max(max(core, 0.62 * bar), max(edge, setting));
   return vec4(light * inside, cover * inside) * tint.a;
 })");
 
@@ -273,7 +282,7 @@ vec4 Shade() {
   if (c.a < 0.004 || min(face.r, min(face.g, face.b)) < 0.995) return c;
   float y = smoothstep(0.24, 0.78, local.y);
   vec3 color = mix(_Bottom.rgb, _Top.rgb, y * y * (1.6 - 0.6 * y));
-  if (_Rainbow > 0.5) color = mix(color, 0.70 + 0.30 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.95 - 0.75 * y);
+  if (_Rainbow > 0.5) color = mix(color, 0.62 + 0.38 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.98 - 0.45 * y);
   vec2 texel = 1.6 / PictureSize();
   float slope = Picture(uv + vec2(0.0, texel.y)).r - Picture(uv - vec2(0.0, texel.y)).r;
   float edge = smoothstep(0.78, 0.55, Picture(uv).r), lit = clamp(slope * -3.2, -1.0, 1.0) * edge;
