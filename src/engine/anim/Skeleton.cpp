@@ -336,8 +336,8 @@ void SkeletonAnimation::Draw(DrawList& list) {
     auto v = buffer.Quads(look, Surface::Picture, 1);
     static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int corner = 0; corner < 4; ++corner)
-      v[corner] = {
-        at.Apply(points[corner]), picture->coordinates[corner], shadeAt(points[corner]), places[corner], {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
+      v[corner] = {at.Apply(points[corner]), picture->coordinates[corner], shadeAt(points[corner]), places[corner], {0, 1024, 1024},
+        Surface::Picture, 0, 0, 0};
   }
 }
 
