@@ -131,8 +131,8 @@ public:
         p.Fill(Art::Box(0, 55, 60, 1.6f), gold);
       }));
     } else if (d.look.cut == 2) {
-      Tier petals{.from = 200, .to = 296, .out = 9, .end = 17, .folds = 14, .depth = 9};
-      if (d.look.bottom == Bottom::Balloon) petals.end = 44;
+      Tier petals{.from = 200, .to = 296, .out = 7, .end = 12, .folds = 14, .depth = 7};
+      if (d.look.bottom == Bottom::Balloon) petals.end = 42;
       Color veil = Lerp(c.hem, c.pale, 0.5f);
       auto mesh = d.Make(bell, petals);
       d.Add(mesh,

@@ -17,7 +17,7 @@ constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f},
 constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
 constexpr Step bears{10, -4, 8}, rests{40, 40, 12, 16, 1};
 // Other ways for the free leg: up behind her, straight to the side, before the other one; both knees together.
-constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-44, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
+constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-58, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{25, -9, 10, -6}, toLeft{-25, 9, -10, 6};
 
@@ -42,11 +42,11 @@ const std::map<Stance, Posture> postures{
     {{Chest, {25, 78, 84}, {0.8f, 1, -0.3f}, {-0.8f, -0.6f, 0}, {0.2f, -0.2f, 1}, Flat},
       grips({48, 32, 100}, {0.8f, 1, -0.3f}, {-0.4f, -0.85f, -0.15f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 14, 0, -5}},
   {Stance::Heart,
-    {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, rests, toLeft, -26, 0, 5}},
+    {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, crosses, toLeft, -26, 0, 5}},
   {Stance::Point,
-    {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, rests, bears, toRight, 20, 0, -4}},
+    {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, juts, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
-    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -26, 0, 6}},
+    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, juts, toLeft, -26, 0, 6}},
   {Stance::Hold, {onHip, grips({88, 70, 92}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -22, 0, 5}},
   {Stance::Carry,
     {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
@@ -57,8 +57,7 @@ const std::map<Stance, Posture> postures{
       {6, -3, 3}, -12, 0, -6}},
   {Stance::Cheeks,
     {{Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat},
-      {Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat}, {30, 0, -12}, {30, 0, -12},
-      {-12, 4, -4, 2, 4}}},
+      {Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat}, meek, meek, {-12, 4, -4, 2, 4}}},
   {Stance::Cheer,
     {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
       {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
@@ -154,7 +153,7 @@ const std::map<Stance, Posture> postures{
   // Something for whoever looks, out of an outstretched hand.
   {Stance::Offer, {onHip, grips({104, -40, 186}, {0.4f, 1, 0}, {0.05f, -1, 0.1f}, around), bears, rests, toLeft, -8, 3, 6}},
   {Stance::Hush,
-    {onHip, {Head, {20, 146, 100}, {0.8f, 1, 0}, {-0.1f, -1, -0.02f}, {0.8f, -0.1f, 0.6f}, Point}, bears, rests, toLeft, -4, 0, 7}},
+    {onHip, {Head, {20, 146, 100}, {0.8f, 1, 0}, {-0.1f, -1, -0.02f}, {0.8f, -0.1f, 0.6f}, Point}, bears, crosses, toLeft, -4, 0, 7}},
   {Stance::Tear,
     {{Trunk, {-20, 190, 60}, {1, 0.3f, -0.4f}, {-0.9f, -0.1f, 0.1f}, {0.1f, 0.2f, 1}, Fist},
       {Head, {66, 48, 88}, {0.9f, 1, 0}, {-0.75f, -0.6f, 0}, {0.3f, -0.2f, 0.9f}, Relaxed}, bears, rests, toRight, 6, 5, -7}},
@@ -162,10 +161,10 @@ const std::map<Stance, Posture> postures{
     {{Head, {78, -158, 14}, {1, 0, 0.1f}, {-0.4f, -0.85f, 0.1f}, {0.8f, -0.3f, 0.4f}, Pinch},
       {Head, {78, -158, 14}, {1, 0, 0.1f}, {-0.4f, -0.85f, 0.1f}, {0.8f, -0.3f, 0.4f}, Pinch}, bears, rests, toLeft, 0, 0, 3}},
   {Stance::Listen,
-    {onHip, {Head, {112, 22, 44}, {0.4f, 1, 0}, {-0.25f, -0.95f, 0.1f}, {0.5f, 0.1f, -0.8f}, Flat}, bears, rests, toLeft, -8, 0, 9}},
+    {onHip, {Head, {112, 22, 44}, {0.4f, 1, 0}, {-0.25f, -0.95f, 0.1f}, {0.5f, 0.1f, -0.8f}, Flat}, bears, meek, toLeft, -8, 0, 9}},
   {Stance::Embrace,
     {{Chest, {-2, 92, 62}, {0.8f, 1, -0.3f}, {-0.75f, -0.6f, 0.1f}, {0.1f, 0, 1}, Relaxed},
-      {Chest, {8, 78, 72}, {0.8f, 1, -0.3f}, {-0.85f, -0.45f, 0.1f}, {0.1f, 0, 1}, Relaxed}, {30, 0, -8}, {34, 8, -10}, toLeft, -20, 2, 8}},
+      {Chest, {8, 78, 72}, {0.8f, 1, -0.3f}, {-0.85f, -0.45f, 0.1f}, {0.1f, 0, 1}, Relaxed}, meek, rests, toLeft, -20, 2, 8}},
   {Stance::Spread,
     {{Chest, {238, 20, 70}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
       {Chest, {226, -130, 54}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
@@ -229,7 +228,7 @@ const std::map<Stance, Posture> postures{
       {-15, 5, -10, 4, 6}, -20, 0, 8}},
   {Stance::Love,
     {{Chest, {9, 60, 108}, {1, 0.7f, -0.2f}, {-0.3f, -0.95f, 0}, {0.95f, -0.3f, 0}, Arch},
-      {Chest, {9, 60, 108}, {1, 0.7f, -0.2f}, {-0.3f, -0.95f, 0}, {0.95f, -0.3f, 0}, Arch}, bears, rests, toLeft, -6, 0, 6}},
+      {Chest, {9, 60, 108}, {1, 0.7f, -0.2f}, {-0.3f, -0.95f, 0}, {0.95f, -0.3f, 0}, Arch}, bears, kicks, toLeft, -6, 0, 6}},
 };
 
 }

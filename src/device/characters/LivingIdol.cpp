@@ -70,7 +70,7 @@ vec4 Lit(vec4 her, vec2 at) {
   float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.75, 0.2, facing), skin = Skin(hue);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
-  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.93, 1.0), 0.85 * skin);
+  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.985, 1.0), 0.94 * skin);
   light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
   vec3 lit = her.rgb * light;
   // Coloured light would leave cloth dusty.
