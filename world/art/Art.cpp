@@ -301,7 +301,7 @@ Canvas paintBanner(const Cast& cast, const Banner& b) {
   for (int id : b.people) people.push_back(&cast.Get(id));
   Color ground = Rgb(b.ground);
   Canvas c(600, 240);
-  c.Draw(PaintGroup(356, 240, people, b.place, people[0]->main, people.size() > 3 ? 0.49f : 0.56f, 0.5f), {244, 0});
+  c.Draw(PaintGroup(356, 240, people, b.place, people[0]->main, people.size() > 3 ? 0.52f : 0.62f, 0.5f), {244, 0});
   // The words stand on a sail of colour.
   auto sail = [](float edge) { return Join({{0, 240}, {0, 0}}, Curve({{edge + 22, 0}, {edge + 6, 120}, {edge - 34, 240}})); };
   for (auto [edge, tone] : {std::pair{292.f, Rgb(0xFFFFFF, 0.5f)}, {285.f, Rgb(0xFFFFFF)}, {278.f, Rgb(b.second)}})

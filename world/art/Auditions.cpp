@@ -13,22 +13,6 @@ namespace World::Art {
 
 namespace Auditions {
 
-// Places are those of the screen, 1136 × 640, whose middle is that of the picture.
-constexpr Vec2 corner{(sceneWidth - 1136) / 2.f, (sceneHeight - 640) / 2.f};
-
-struct Singer {
-  int idol;
-  Stance stance;
-  Mood mood;
-  Vec2 face;
-  float size;
-  Engine::Vec3 camera;                         // around her, from above, how far away
-  Engine::Vec3 head;                           // turn, nod, tilt
-  float lean;
-  Vec2 wind;
-  const char* arms = "";                       // see Framing
-};
-
 struct Lettering {
   float slant, arc, hop;
   Glyph mark;
@@ -43,59 +27,39 @@ struct Audition {
   const char *behind, *air, *close;            // pieces: in their places; all over the picture; too near to be sharp
   Outfit outfit;
   int dress;
-  std::vector<Singer> people;                  // the nearest last
+  Company company;
 };
 
 const std::vector<Audition> auditions{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
-    {{5, Stance::Hair, Mood::Smile, {1004, 178}, 1.15f, {-18, -4, 1100}, {-8, 2, -8}, -8, {-24, 8}},
-      {9, Stance::Kindly, Mood::Smile, {436, 200}, 1.2f, {14, -4, 1100}, {8, 2, 9}, 9, {14, 14}},
-      {1, Stance::Jump, Mood::Laugh, {716, 258}, 1.58f, {12, 14, 560}, {2, -4, -8}, -10, {18, 16},
-        "Peace:716,452,130 Invite:1096,560,250"}}},
+    {1, Stance::Jump, Mood::Laugh, {715, 250}, 1.65f, {10, 4, 900}, {4, -2, 8}, 10, {20, 10}, "-Point Peace:905,400,70",
+      "9 Kindly Smile 455,285 1.3 12 -10 / 5 Heart Smile 965,200 1.25 -12 12"}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
-    {{8, Stance::Listen, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -10, {-24, 10}},
-      {6, Stance::Hush, Mood::Wink, {436, 200}, 1.2f, {14, -2, 900}, {8, 2, 8}, 9, {-14, 10}},
-      {7, Stance::Fight, Mood::Laugh, {716, 258}, 1.58f, {14, 14, 560}, {4, -2, 8}, 8, {30, 16}}}},
+    {7, Stance::Fight, Mood::Laugh, {715, 255}, 1.65f, {-10, 2, 800}, {-4, 0, -8}, -8, {30, 6}, "",
+      "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 975,230 1.25 -14 12"}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
     "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
-    {{12, Stance::Dream, Mood::Smile, {1046, 190}, 1.15f, {-18, -4, 1100}, {-8, 2, -8}, -10, {-24, 10}},
-      {10, Stance::Poise, Mood::Laugh, {392, 204}, 1.2f, {14, -4, 1100}, {8, 2, 8}, 9, {14, 14}},
-      {3, Stance::Love, Mood::Wink, {716, 258}, 1.4f, {10, 16, 560}, {4, -10, -8}, -10, {16, 16}}}},
+    {10, Stance::Peace, Mood::Laugh, {715, 260}, 1.6f, {10, 6, 800}, {4, -2, 8}, 9, {0, 0}, "-Point Heart",
+      "3 Love Wink 440,290 1.35 12 -10 / 12 Dream Smile 985,235 1.25 -14 12"}},
   {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
     "Firework 560,40 260 #FFB040 / Firework 980,60 200 #FF6FA8 / Firework 220,60 190 #7FD8FF", "Confetti 34,7 #FF7AA0 / Twinkles 8,12",
     "Confetti 5,26 #FFB040", Outfit::Festival, 0,
-    {{7, Stance::Hold, Mood::Laugh, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -9, {-20, 10}},
-      {2, Stance::Captain, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {20, 10}},
-      {11, Stance::Peace, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, 8}, 9, {10, 12}, "-Point Peace:1090,470,200"}}},
+    {11, Stance::Peace, Mood::Smile, {715, 255}, 1.65f, {10, 6, 800}, {4, -2, 8}, 9, {10, 12}, "-Point Peace:905,390,80",
+      "2 Captain Laugh 450,285 1.3 12 -10 / 7 Hold Laugh 975,205 1.25 -14 12"}},
   {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
-    {{9, Stance::Clasp, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -8, {-20, 10}},
-      {4, Stance::Think, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {10, 8}},
-      {2, Stance::Reach, Mood::Laugh, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-30, 14}, "-Point Invite:1090,540,230"}}},
+    {2, Stance::Peace, Mood::Laugh, {715, 255}, 1.65f, {10, 6, 800}, {4, -2, -8}, -9, {0, 0}, "-Point Peace:900,400,80",
+      "4 Think Smile 450,290 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
-    {{5, Stance::Heart, Mood::Smile, {1004, 178}, 1.15f, {-16, -4, 1100}, {-8, 2, -8}, -9, {-30, 10}},
-      {8, Stance::Listen, Mood::Smile, {436, 200}, 1.2f, {12, -4, 1100}, {6, 2, 8}, 9, {26, 10}},
-      {12, Stance::Spread, Mood::Smile, {716, 258}, 1.58f, {10, 16, 560}, {4, -4, -8}, -9, {-16, 14},
-        "Twirl:740,350,30 Invite:1090,560,220"}}}};
+    {12, Stance::Spread, Mood::Smile, {715, 270}, 1.6f, {10, 6, 800}, {4, -2, -8}, -9, {0, 0}, "Clasp Clasp",
+      "8 Listen Smile 450,285 1.3 12 -10 / 5 Heart Smile 985,210 1.25 -14 12"}}};
 
 // ---- the picture over the whole screen
-
-Framing framingOf(const Singer& s) {
-  Framing f;
-  f.face = s.face + corner;
-  f.size = s.size;
-  f.camera = s.camera;
-  f.head = s.head;
-  f.lean = s.lean;
-  f.wind = s.wind;
-  f.arms = s.arms;
-  return f;
-}
 
 // What fills the air is made for cards: three of them side by side cover the picture.
 void paintAir(Canvas& c, const char* pieces, uint64_t seed, Vec2 face, float clear) {
@@ -111,39 +75,30 @@ void paintGround(Canvas& c, const Audition& a) {
   c.Blur(2.5f);
   c.FillAll(Brush::Down(0, sceneHeight, {{0, Rgb(a.above)}, {1, Rgb(a.below)}}), Blend::Multiply);
   {
-    auto placed = c.Place(corner);
+    auto placed = c.Place(screenCorner);
     for (uint64_t seed = a.color; auto& piece : ReadPieces(a.behind)) PaintPiece(c, piece, {++seed, {}, 0, {}});
   }
-  c.Glow(corner + Vec2{450, 290}, 460, 420, Tone(Rgb(a.second), 0.5f).WithAlpha(0.7f), Blend::Screen);
-  Bokeh(c, a.color, 40, 10, 50, {Rgb(0xFFFFFF), Tone(Rgb(a.color), 0.5f), Tone(Rgb(a.second), 0.5f)}, 0.45f);
+  c.Glow(screenCorner + Vec2{450, 290}, 460, 420, Tone(Rgb(a.second), 0.5f).WithAlpha(0.7f), Blend::Screen);
+  Bokeh(c, a.color, 14, 10, 40, {Rgb(0xFFFFFF), Tone(Rgb(a.color), 0.5f), Tone(Rgb(a.second), 0.5f)}, 0.22f);
 }
 
-// Those behind stand in the light of the place, from which the nearest one steps out.
 void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
   auto light = LightOf(a.place, Rgb(a.color));
-  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.5f},
+  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.4f},
     .air = Lerp(light.air, Rgb(0xFFFFFF), 0.6f),
-    .shade = Lerp(Rgb(0xE6DCF6), light.shade, 0.34f),
+    .shade = Lerp(Rgb(0xC8B8EC), light.shade, 0.5f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.7f)};
-  Color veil = Tone(Rgb(a.color), 0.1f);
-  for (auto& singer : a.people) {
-    Pose pose{.head = {.mood = singer.mood}, .stance = singer.stance, .outfit = a.outfit, .dress = a.dress};
-    auto framing = framingOf(singer);
-    auto person = Framed(cast.Get(singer.idol), pose, framing);
-    auto figure = Form::Render(person.All(), CameraOf(framing, person), lamp, sceneWidth, sceneHeight);
-    StandIn(figure, c, lamp.from, framing.face, light);
-    if (&singer != &a.people.back())
-      figure.FillAll(Brush::Down(corner.y + 260, corner.y + 620, {{0, veil.WithAlpha(0)}, {1, veil.WithAlpha(0.5f)}}), Blend::Inside);
-    {
-      Canvas::Finer coarse(0.4f);
-      auto halo = figure.Scaled(sceneWidth, sceneHeight);
-      halo.FillAll(Tone(Rgb(a.second), 0.5f), Blend::Inside);
-      halo.Blur(22);
-      c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
-    }
-    c.Draw(figure);
+  auto people = PaintCompany(a.company, cast, {.outfit = a.outfit, .dress = a.dress}, lamp);
+  StandIn(people, c, lamp.from, a.company.face + screenCorner, light);
+  {
+    Canvas::Finer coarse(0.4f);
+    auto halo = people.Scaled(sceneWidth, sceneHeight);
+    halo.FillAll(Tone(Rgb(a.second), 0.5f), Blend::Inside);
+    halo.Blur(22);
+    c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
   }
+  c.Draw(people);
 }
 
 Canvas paintVisual(const Audition& a, const Cast& cast) {
@@ -157,7 +112,7 @@ Canvas paintVisual(const Audition& a, const Cast& cast) {
     c.Draw(ground);
   }
   paintPeople(c, a, cast);
-  Vec2 face = a.people.back().face + corner;
+  Vec2 face = a.company.face + screenCorner;
   {
     Canvas::Finer coarse(0.5f);
     Canvas close(sceneWidth, sceneHeight);
@@ -214,9 +169,9 @@ void addVisuals(Album& album, const Cast& cast) {
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
       constexpr float scale = 0.5f;             // below its title there is room for a date, above it for their faces
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (corner + Vec2{112, 76}) * -scale, scale);
+      c.Draw(visual(a, cast), (screenCorner + Vec2{112, 76}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 212}, 44, 330);
+      paintTitle(c, a, {300, 222}, 52, 400);
       return c;
     });
   }
@@ -241,7 +196,7 @@ void addSteps(Album& album, const Cast& cast) {
       c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
       for (int i = -3; i < 18; i++)
         c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
-      group.Draw(visual(auditions[1], cast), (corner + s.from) * -s.scale, s.scale);
+      group.Draw(visual(auditions[1], cast), (screenCorner + s.from) * -s.scale, s.scale);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {460, 0});
       LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};

@@ -3,6 +3,7 @@
 #include "Album.h"
 #include "Glyphs.h"
 #include "Lettering.h"
+#include "Moments.h"
 #include "world/form/Person.h"
 #include <iterator>
 #include <span>
@@ -315,6 +316,30 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance) {
   return PaintFigure(spot.width, spot.height, idol, pose, {standingHead(idol) - corner, standingScale});
 }
 
+Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp) {
+  Framing framing;
+  framing.face = company.face;
+  framing.size = company.size;
+  framing.camera = company.camera;
+  framing.head = company.head;
+  framing.lean = company.lean;
+  framing.wind = company.wind;
+  framing.arms = company.arms;
+  Pose pose = wearing;
+  pose.stance = company.stance;
+  pose.head.mood = company.mood;
+  std::vector<Form::Person> persons{Framed(cast.Get(company.idol), pose, framing)};
+  for (auto& one : ReadFriends(company.friends)) {
+    auto friendly = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
+    persons.push_back(std::move(friendly));
+  }
+  Form::Crowd crowd;
+  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  auto camera = CameraOf(framing, persons[0]);
+  camera.center += screenCorner;
+  return Form::Render(crowd, camera, lamp, sceneWidth, sceneHeight);
+}
+
 namespace {
 
 // Where the face of each of them is, as a share of the width and in heads above the line, and how large she is. The first one leads.
@@ -339,8 +364,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
   Canvas c(width, height);
   c.Draw(scene, {(width - sceneWidth * zoom) / 2, (height - sceneHeight * zoom) / 2}, zoom);
-  c.Blur(3);
-  Bokeh(c, 5, 30, 10, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f), Rgb(0xFFE9A0)}, 0.4f);
+  c.Blur(2);
   constexpr Mood moods[]{Mood::Smile, Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile};
   constexpr float distance = 2600, headHeight = 190;
   std::vector<Form::Person> persons;
@@ -377,8 +401,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   halo.Blur(9);
   c.Draw(halo, {}, 1, 0.4f);
   c.Draw(figures);
-  bool isLittle = height < 300;
-  Sparkles(c, 8, isLittle ? 14 : 50, isLittle ? 9 : 16, Rgb(0xFFFFFF, 0.9f));
+  constexpr int roomForSparkles = 300;
+  if (height > roomForSparkles) Sparkles(c, 8, 24, 14, Rgb(0xFFFFFF, 0.9f));
   Bloom(c, 16, 0.26f);
   return c;
 }

@@ -2,6 +2,7 @@
 // Pictures of people outside their cards: faces, names, small figures, story figures, groups.
 #include "Cards.h"
 #include "world/cast/Acting.h"
+#include "world/form/Render.h"
 #include <set>
 
 namespace World::Art {
@@ -30,6 +31,23 @@ struct Spot {
   int x, y, width, height;
 };
 Spot StandingFace(const Idol& idol);            // where it lies
+
+// She who leads, as a Framing shows her, and her friends around her. Places are those of the screen, 1136 × 640, whose middle is that of
+// the picture.
+constexpr Vec2 screenCorner{(sceneWidth - 1136) / 2.f, (sceneHeight - 640) / 2.f};
+struct Company {
+  int idol;
+  Stance stance;
+  Mood mood;
+  Vec2 face;
+  float size;
+  Engine::Vec3 camera, head;
+  float lean;
+  Vec2 wind;
+  const char *arms, *friends;
+};
+// As large as a background, with nothing behind them.
+Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp);
 
 // Up to five people before a place, around the first of them, whose face stands at `low` of the height. They take up `spread` of the
 // width.
