@@ -222,11 +222,11 @@ private:
 
 // Seams and pockets of a blazer, and the shadow that its lapels throw.
 void paintBlazer(Canvas& p, Color coat, Color piping) {
-  p.Fill(Art::Closed({{30, 30}, {50, 36}, {53, 53}, {39, 92}, {9, 140}, {0, 146}, {0, 100}}), Rgb(0xA79AD6), Art::Blend::Multiply);
+  p.Fill(Art::Closed({{30, 30}, {50, 36}, {53, 53}, {39, 92}, {9, 140}, {0, 146}, {0, 100}}), ShadeOn(coat), Art::Blend::Multiply);
   p.Ink(Art::Curve({{56, 96}, {47, 132}, {46, 170}, {52, 220}}), 1.6f, LineOn(coat).WithAlpha(0.7f), 0.4f, 1);
   p.Stroke({{3, 140}, {4, 154}, {14, 220}}, 2.4f, piping);
   Art::Points flap{{32, 186}, {74, 181}, {75, 196}, {70, 199}, {36, 203}, {32, 200}};
-  p.Fill(Art::Move(flap, {1, 5}), Rgb(0xA79AD6), Art::Blend::Multiply);
+  p.Fill(Art::Move(flap, {1, 5}), ShadeOn(coat), Art::Blend::Multiply);
   p.Outline(flap, 2.4f, LineOn(coat));
   p.Fill(flap, Tone(coat, 0.1f));
 }
@@ -249,9 +249,9 @@ void Wardrobe::Blazer(Color coat, Color lapel, Color piping) {
 }
 
 void Wardrobe::Uniform() {
-  Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xF0E4CE) : Rgb(0x5C7FB8);
+  Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xFFF5EA) : Rgb(0x5C7FB8);
   Color ground = d.look.cut == 1 ? Rgb(0x4A5080) : d.look.cut == 2 ? Rgb(0x9A7A88) : Rgb(0xE9DCC6);
-  Color lapel = d.look.cut == 2 ? Rgb(0xE0CDB0) : Tone(coat, 0.14f);
+  Color lapel = d.look.cut == 2 ? Rgb(0xF9E0D8) : Tone(coat, 0.14f);
   if (d.look.bottom == Bottom::Trousers) AddLegs(d, 0.97f, 5, 11, ground, Tone(ground, -0.15f));
   else
     Plaid("school", d.look.bottom == Bottom::Long ? 500 : 420, 118, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),

@@ -7,9 +7,8 @@ namespace {
 
 class Folds {
 public:
-  Folds(Canvas& p, Color cloth) : p(p), line(LineOn(cloth)), light(Tone(cloth, 0.35f)) {
+  Folds(Canvas& p, Color cloth) : p(p), line(LineOn(cloth)), light(Tone(cloth, 0.35f)), dark(ShadeOn(cloth)) {
     float pale = 0.3f * cloth.r + 0.6f * cloth.g + 0.1f * cloth.b;
-    dark = Lerp(Rgb(0xA08CCB), Rgb(0xB8A9E2), pale);
     light.a = 0.7f * Smooth(0.6f, 0.2f, pale);
   }
 
@@ -85,17 +84,16 @@ void Dresser::AddSleeve(
     p.FillAll(color);
     if (painter) painter(p, width, height);
     Folds folds(p, color);
-    // From the armhole down; on both sides of the bend one that wraps the elbow and one that runs along the arm; short ones on the cuff.
+    // From the armhole down; on both sides of the bend one that wraps the elbow, above it one that runs along the arm; a short one on the cuff.
     folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.1f), at(0.34f, 0.32f)}, -10);
     for (float s : {-1.f, 1.f}) {
       auto fold = [&](Vec2 a, Vec2 b, Vec2 c, float width) {
         folds.Crease({at(0.5f + s * a.x, a.y), at(0.5f + s * b.x, b.y), at(0.5f + s * c.x, c.y)}, s * width);
       };
-      fold({-0.03f, 0.485f}, {0.16f, 0.458f}, {0.46f, 0.4f}, -17);
-      fold({0.02f, 0.45f}, {0.16f, 0.37f}, {0.27f, 0.2f}, -14);
-      fold({-0.03f, 0.52f}, {0.17f, 0.55f}, {0.48f, 0.62f}, 17);
-      fold({0.04f, 0.55f}, {0.2f, 0.66f}, {0.27f, 0.84f}, 15);
-      fold({0.46f, 0.945f}, {0.3f, 0.9f}, {0.08f, 0.9f}, 10);
+      fold({-0.03f, 0.485f}, {0.16f, 0.458f}, {0.42f, 0.41f}, -11);
+      fold({0.02f, 0.45f}, {0.15f, 0.38f}, {0.24f, 0.24f}, -7);
+      fold({-0.03f, 0.52f}, {0.17f, 0.55f}, {0.42f, 0.61f}, 11);
+      fold({0.46f, 0.945f}, {0.3f, 0.9f}, {0.08f, 0.9f}, 6);
     }
     folds.Crease({at(0.1f, 0.9f), at(0.2f, 0.855f), at(0.4f, 0.85f)}, 7);
   });

@@ -243,7 +243,7 @@ Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
 // Cloth below the hips goes with the thigh that pushes it, lies on one that is raised, and falls back where none does.
 Vec3 Dresser::Hang(Vec3 p) const {
   // It swings away from where the hips have gone, and rises on that side; in the air it floats.
-  float low = Smooth(215, 440, p.y), sway = std::clamp((bones.chest.at.x - bones.hips.at.x) * 1.5f, -26.f, 26.f);
+  float low = Smooth(255, 450, p.y), sway = std::clamp((bones.chest.at.x - bones.hips.at.x) * 1.5f, -26.f, 26.f);
   p = {p.x * (1 + 0.16f * lively * low) + sway * low, p.y - low * (sway * p.x / 260 + lively * (20 + 0.12f * p.x - 0.06f * p.z)),
     p.z * (1 + 0.16f * lively * low)};
   if (float twist = bones.swirl * 2 * Engine::pi * low; twist) {

@@ -41,6 +41,7 @@ std::string NameOf(std::initializer_list<Color> colors);
 // ---- what is painted on cloth
 
 Color LineOn(Color cloth);                     // seams and creases
+Color ShadeOn(Color cloth);                    // of folds and of what lies above it: the cloth is multiplied with it
 Vec2 Scattered(int i);                         // from 0 to 1 each, evenly strewn
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
 void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
