@@ -1,7 +1,7 @@
 // Light in the room: it moves by itself and costs no frame.
 #include "engine/draw/Shader.h"
 
-// Rays that turn slowly behind the idol, and rings that widen from her.
+// Rays that turn slowly behind the idol.
 static Engine::Shader halo("Home/Halo", R"(
 uniform float _Time;
 vec4 Shade() {
@@ -9,9 +9,7 @@ vec4 Shade() {
   float r = length(p), a = atan(p.y, p.x);
   float rays = 0.5 + 0.5 * Wave(a * 9.0 + _Time * 0.22) * Wave(a * 5.0 - _Time * 0.13);
   float fade = smoothstep(1.0, 0.15, r);
-  float wave = fract(r * 1.6 - _Time * 0.11);
-  float ring = smoothstep(0.030, 0.0, abs(wave - 0.5)) * smoothstep(0.95, 0.55, r) * smoothstep(0.25, 0.5, r);
-  return tint * clamp(fade * (0.42 + 0.58 * rays) * 0.75 + ring * 0.30, 0.0, 1.0);
+  return tint * fade * (0.4 + 0.6 * rays) * 0.6;
 })");
 
 // The room behind her is never quite still.
@@ -19,11 +17,13 @@ static Engine::Shader room("Home/Room", R"(
 uniform float _Time;
 vec4 Shade() {
   vec4 room = Surface((uv - 0.5) * (0.975 - 0.006 * Wave(_Time * 0.17)) + 0.5 + vec2(0.0070 * Wave(_Time * 0.13), 0.0045 * Wave(_Time * 0.19 + 1.0)));
-  // Deeper than on paper, the more so away from her: pale panels lie over it.
-  float grey = dot(room.rgb, vec3(0.3, 0.59, 0.11));
-  vec3 deep = clamp(mix(vec3(grey), room.rgb, 1.3), 0.0, 1.0);
+  // Deeper than on paper away from her: pale panels lie over it.
   vec2 aside = (local - vec2(0.46, 0.62)) * vec2(1.7, 1.5);
-  room.rgb = deep * mix(vec3(1.0), vec3(0.46, 0.36, 0.46) + 0.5 * deep, min(0.45 + dot(aside, aside), 0.95));
+  room.rgb *= mix(vec3(1.0), vec3(0.4, 0.36, 0.5) + 0.5 * room.rgb, min(0.12 + 0.8 * dot(aside, aside), 0.85));
+  // Light falls in from the upper left, in broad rays.
+  vec2 from = local * vec2(1.75, 1.0) - vec2(-0.1, 1.3);
+  float angle = atan(from.x, -from.y), rays = 0.5 + 0.3 * Wave(angle * 17.0 + _Time * 0.07) + 0.3 * Wave(angle * 31.0 - _Time * 0.05);
+  room.rgb *= 1.0 + vec3(0.5, 0.42, 0.3) * smoothstep(1.9, 0.4, length(from)) * smoothstep(0.1, 0.9, rays);
   return room * tint;
 }
 )",

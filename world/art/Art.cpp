@@ -457,11 +457,11 @@ Canvas outOfFocus(Canvas place) {
   {
     Canvas::Finer coarse(0.5f);
     auto soft = place.Cut(0, 0, place.Width(), place.Height());
-    soft.Blur(4);
+    soft.Blur(2.5f);
     place.Draw(soft, {-3, -2}, 1.004f, 0.7f);
   }
   place.Draw(floor, {0, ground});
-  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x3A1B52, 0)}, {1, Rgb(0x3A1B52, 0.32f)}}));
+  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x2A1650, 0)}, {1, Rgb(0x2A1650, 0.3f)}}));
   return place;
 }
 

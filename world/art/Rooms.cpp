@@ -140,7 +140,7 @@ void schoolWindows(Space& s) {
   }
   s.Rod({left + 24, 266, -200}, {left + 24, 266, schoolFar}, 1.6f, {.color = Rgb(0xFBF9F4)});
   s.Quad({-1500, 760, -900}, {-1500, 760, 2600}, {-1500, -240, 2600}, {-1500, -240, -900},
-    {.glow = 1.7f, .paint = viewOutside(2, Rgb(0x5FA8F0), Rgb(0xDDF3FF), Rgb(0x7CC46A)), .givesShadow = false});
+    {.glow = 1.1f, .paint = viewOutside(2, Rgb(0x3F90EC), Rgb(0xC4E8FF), Rgb(0x5CB05A)), .givesShadow = false});
 }
 
 void schoolFront(Space& s, Random& dice) {
@@ -210,7 +210,7 @@ void classroom(Canvas& c) {
   Stuff wall{.color = Rgb(0xF7EEDF)}, wood{.color = Rgb(0xC98F5C), .grain = Grain::Wood};
   s.Quad(
     {left, 0, far}, {right, 0, far}, {right, 0, -200}, {left, 0, -200}, {.color = Rgb(0xD89A62), .grain = Grain::Planks, .gloss = 0.42f});
-  s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xE0D4DC)});
+  s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xDCDCE8)});
   s.Box({left - 40, 0, far}, {right + 40, high, far + 50}, wall);
   s.Box({right, 0, -300}, {right + 50, high, far}, wall);
   // Green below, as high as a desk, and a rail above it.
@@ -240,15 +240,15 @@ void classroom(Canvas& c) {
   for (int i = 0; i < 3; i++)
     s.Box({196, 73 + i * 2.5f, 330}, {220.f - i, 75.4f + i * 2.5f, 348}, {.color = i == 1 ? Rgb(0xFFB0C8) : Rgb(0x8FC4F0)});
   s.sun = {-1, 0.46f, -0.36f};
-  s.sunlight = Rgb(0xFFD898);
+  s.sunlight = Rgb(0xFFE0AC);
   s.sunStrength = 4.2f;
   s.Leaves(dice, {left - 260, 330, 360}, {90, 74, 260}, 700, 22, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
-  for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xFFFAF2), 1.0f, 360, {1, -0.1f, 0}});
-  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 1.0f, 380});
-  s.ambient = 0.4f;
-  s.above = Rgb(0xC0C6FC);
-  s.below = Rgb(0xE8C0B8);
-  s.haze = 0.06f;
+  for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xD4E4FF), 0.8f, 360, {1, -0.1f, 0}});
+  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFDCB0), 0.7f, 340});
+  s.ambient = 0.3f;
+  s.above = Rgb(0xB0C0FF);
+  s.below = Rgb(0xF0C0A8);
+  s.haze = 0.03f;
   s.Draw(c);
   for (int i = 1; i < 4; i++) {
     float z = -200 + i * 250.f;
@@ -256,7 +256,7 @@ void classroom(Canvas& c) {
       shaft(c, s, {{{left, 258, z + k}, {left, 258, z + k + 50}, {left, 96, z + k + 50}, {left, 96, z + k}}}, Rgb(0xFFEFC0, 0.045f));
   }
   dust(c, dice, {480, 430}, {420, 230}, 70, Rgb(0xFFF3CC));
-  develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0xB08CE0));
+  develop(c, {60, 120}, Rgb(0xFFEACC), Rgb(0x8C7CE0));
 }
 
 // ---- a dressing room, half an hour before the doors open
@@ -331,14 +331,14 @@ void dressingRoom(Canvas& c, Color tint) {
   constexpr float far = 640, high = 290, side = 430;
   Space s({.at = {0, 126, -150}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 8), 0});
-  Color wall = Lerp(tint, Rgb(0xC8A8DC), 0.66f);
+  Color wall = Lerp(tint, Rgb(0x9488D4), 0.8f);
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -300}, {-side, 0, -300}, {.color = Rgb(0xD8A684), .grain = Grain::Planks, .gloss = 0.34f});
   s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0x6E5A94)});
   auto paper = std::make_shared<Canvas>(860, 290);
   paper->FillAll(wall);
   for (int i = 0; i < 43; i++) paper->Fill(Box(i * 20.f, 0, 10, 290), Tone(wall, 0.2f));
-  paper->Fill(Box(0, 214, 860, 76), Rgb(0xF4DCD8));
+  paper->Fill(Box(0, 214, 860, 76), Rgb(0xE8DCEC));
   paper->Fill(Box(0, 210, 860, 4), Tone(tint, 0.3f));
   s.Quad({-side, high, far}, {side, high, far}, {side, 0, far}, {-side, 0, far}, {.paint = paper});
   s.Quad({-side, high, -300}, {-side, high, far}, {-side, 0, far}, {-side, 0, -300}, {.color = wall});
@@ -409,7 +409,7 @@ void dressingRoom(Canvas& c, Color tint) {
   s.bulbs.push_back({{0, 150, 440}, Rgb(0xFFD49C), 0.8f, 230});
   s.ambient = 0.24f;
   s.above = Rgb(0xB4ACF4);
-  s.below = Lerp(Rgb(0xF0C8B8), tint, 0.15f);
+  s.below = Rgb(0xE8C4C0);
   s.Draw(c);
   Air air;
   for (Vec3 at : bulbs) air.Glow(s.Seen(at), 40, 40, Rgb(0xFFD890, 0.3f));
@@ -424,10 +424,10 @@ void studio(Canvas& c, Color tint) {
   constexpr float far = 860, high = 330, side = 480;
   Space s({.at = {0, 128, -130}, .turn = -3, .lens = 1000, .middle = {W / 2 + 20, 430}});
   s.mirrors.push_back({{0, 0, -1}, -(far - 4), 2});
-  Stuff wall{.color = Lerp(tint, Rgb(0xD4D0EC), 0.8f)}, wood{.color = Rgb(0xC88C5C), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
+  Stuff wall{.color = Lerp(tint, Rgb(0xF2EEF0), 0.92f)}, wood{.color = Rgb(0xB87848), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -400}, {-side, 0, -400}, {.color = Rgb(0xDC9458), .grain = Grain::Planks, .gloss = 0.42f});
-  s.Box({-side - 40, high, -420}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xB49CB4)});
+  s.Box({-side - 40, high, -420}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xC8C4D0)});
   // Beams, and the lamps of dancers who stay until night, not lit yet.
   for (int i = 0; i < 6; i++) s.Box({-side, high - 20, -60 + i * 170.f}, {side, high, -34 + i * 170.f}, wood);
   for (float x : {-200.f, 200.f}) s.Rod({x, high - 26, -300}, {x, high - 26, far}, 2.4f, dark, 6);
@@ -442,7 +442,7 @@ void studio(Canvas& c, Color tint) {
   s.Box({-90, 0, -399}, {30, 214, -394}, wood);
   paintWindows(s, -side, -380, 5, 250, {40, 276}, high, wall);
   s.Quad({-1600, 900, -1500}, {-1600, 900, 2800}, {-1600, -300, 2800}, {-1600, -300, -1500},
-    {.glow = 1.6f, .paint = viewOutside(6, Rgb(0x6FB4F4), Rgb(0xE6F6FF), Rgb(0x8CC88A)), .givesShadow = false});
+    {.glow = 1.1f, .paint = viewOutside(6, Rgb(0x4498F0), Rgb(0xC8EAFF), Rgb(0x68B468)), .givesShadow = false});
   // A wall of mirrors, the barre before it.
   for (int i = 0; i < 5; i++) {
     float x = -440 + i * 176.f;
@@ -500,20 +500,20 @@ void studio(Canvas& c, Color tint) {
     s.Quad({x - 2, 0.3f, z + 11}, {x + 2, 0.3f, z + 11}, {x + 2, 0.3f, z - 11}, {x - 2, 0.3f, z - 11}, tape);
   }
   s.sun = {-1, 0.46f, -0.3f};
-  s.sunlight = Rgb(0xFFD49A);
+  s.sunlight = Rgb(0xFFDCAC);
   s.sunStrength = 5.2f;
-  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xF0F6FF), 0.8f, 380, {1, -0.1f, 0}});
+  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xCCE0FF), 0.8f, 380, {1, -0.1f, 0}});
   s.bulbs.push_back({{60, 20, 480}, Rgb(0xFFC890), 0.7f, 320});
-  s.ambient = 0.34f;
-  s.above = Rgb(0xC4C8F8);
-  s.below = Rgb(0xF0C0A8);
+  s.ambient = 0.3f;
+  s.above = Rgb(0xB4C4FC);
+  s.below = Rgb(0xF0BC98);
   s.Draw(c);
   for (int i = 1; i < 5; i++)
     shaft(c, s,
       {{{-side, 270, -380 + i * 250.f + 20}, {-side, 270, -380 + i * 250.f + 230}, {-side, 50, -380 + i * 250.f + 230},
         {-side, 50, -380 + i * 250.f + 20}}},
       Rgb(0xFFF4D4, 0.05f));
-  develop(c, {40, 140}, Rgb(0xFFE9C0), Rgb(0x6A6CC0));
+  develop(c, {40, 140}, Rgb(0xFFEED4), Rgb(0x6A6CC0));
 }
 
 // ---- the café at the corner, at ten in the morning
@@ -532,7 +532,7 @@ void paintCounter(Space& s, Random& dice, Color tint, float far) {
   Stuff wood{.color = Rgb(0xB87C50), .grain = Grain::Wood}, steel{.color = Rgb(0xC4C8D4)};
   s.Box({20, 0, far - 190}, {470, 96, far - 130}, wood);
   s.Box({12, 96, far - 198}, {470, 102, far - 124}, {.color = Rgb(0xE8B884), .grain = Grain::Wood});
-  for (int i = 0; i < 7; i++) s.Box({34 + i * 62.f, 12, far - 193}, {84 + i * 62.f, 84, far - 190}, {.color = Rgb(0x7CA898)});
+  for (int i = 0; i < 7; i++) s.Box({34 + i * 62.f, 12, far - 193}, {84 + i * 62.f, 84, far - 190}, {.color = Rgb(0x4C9088)});
   // The machine, cups on its back; cakes under glass.
   s.Box({300, 102, far - 186}, {400, 156, far - 136}, {.color = Rgb(0xC8504A)});
   s.Box({296, 150, far - 190}, {404, 158, far - 132}, steel);
@@ -572,12 +572,12 @@ void cafe(Canvas& c, Color tint) {
   s.Quad(
     {-side, 0, far}, {side, 0, far}, {side, 0, -200}, {-side, 0, -200}, {.color = Rgb(0xCE9A6C), .grain = Grain::Planks, .gloss = 0.34f});
   s.Box({-side - 40, high, -300}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xFBEEDC)});
-  s.Box({-side - 40, 0, far}, {side + 40, high, far + 40}, {.color = Rgb(0xE6B09C), .grain = Grain::Bricks});
+  s.Box({-side - 40, 0, far}, {side + 40, high, far + 40}, {.color = Rgb(0xD88C74), .grain = Grain::Bricks});
   s.Box({side, 0, -300}, {side + 40, high, far}, plaster);
   for (int i = 1; i < 6; i++) s.Box({-side, high - 16, -100 + i * 180.f}, {side, high, -82 + i * 180.f}, wood);
   paintWindows(s, -side, -280, 4, 300, {50, 262}, high, wood);
   s.Quad({-1500, 820, -1300}, {-1500, 820, 2800}, {-1500, -260, 2800}, {-1500, -260, -1300},
-    {.glow = 1.5f, .paint = viewOutside(9, Rgb(0x86C4F0), Rgb(0xF0FAFF), Rgb(0x7CBE64)), .givesShadow = false});
+    {.glow = 1.1f, .paint = viewOutside(9, Rgb(0x5CACF0), Rgb(0xD4F0FF), Rgb(0x60AC54)), .givesShadow = false});
   s.Leaves(dice, {-side - 160, 250, 420}, {90, 120, 330}, 700, 24, {.color = Rgb(0x8CC860), .thin = 0.6f});
   hang(s, {-200, 208, far - 2}, 180, 132, {.color = Rgb(0x8A5A3C), .grain = Grain::Wood});
   hang(s, {-200, 208, far - 3}, 166, 120, {.paint = menu(tint)});
@@ -625,13 +625,13 @@ void cafe(Canvas& c, Color tint) {
   s.sun = {-1, 0.46f, -0.4f};
   s.sunlight = Rgb(0xFFE2B0);
   s.sunStrength = 4;
-  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 40 + i * 320.f}, Rgb(0xFFF8EC), 0.72f, 360, {1, -0.1f, 0}});
+  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 40 + i * 320.f}, Rgb(0xCCE0FF), 0.7f, 360, {1, -0.1f, 0}});
   s.bulbs.push_back({{210, 216, far - 190}, Rgb(0xFFC880), 0.9f, 180});
   s.bulbs.push_back({{345, 190, 390}, Rgb(0xFFC880), 0.6f, 110});
-  s.bulbs.push_back({{-60, 250, 520}, Rgb(0xFFF0D8), 0.6f, 380});
-  s.ambient = 0.46f;
-  s.above = Rgb(0xDCD4F0);
-  s.below = Rgb(0xF4D0AC);
+  s.bulbs.push_back({{-60, 250, 520}, Rgb(0xFFF0E4), 0.3f, 380});
+  s.ambient = 0.32f;
+  s.above = Rgb(0xC0C4FC);
+  s.below = Rgb(0xF4C8A4);
   s.Draw(c);
   Air air;
   for (Vec3 at : lamps) air.Glow(s.Seen(at), s.Size(at) * 90, s.Size(at) * 80, Rgb(0xFFC878, 0.5f));
@@ -642,7 +642,7 @@ void cafe(Canvas& c, Color tint) {
     shaft(c, s,
       {{{-side, 256, -260 + i * 300.f}, {-side, 256, -20 + i * 300.f}, {-side, 60, -20 + i * 300.f}, {-side, 60, -260 + i * 300.f}}},
       Rgb(0xFFF0C8, 0.05f));
-  develop(c, {40, 130}, Rgb(0xFFE2AC), Rgb(0x80508C));
+  develop(c, {40, 130}, Rgb(0xFFEACC), Rgb(0x6C509C));
 }
 
 // ---- only dreamt: a lake that holds the sky, and things that float

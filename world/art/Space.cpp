@@ -401,10 +401,11 @@ private:
   static Vec3 shown(Vec3 c) {
     auto tone = [](float v) {
       v = std::sqrt(std::max(v, 0.f));
-      return v < 0.8f ? v : 1 - 0.2f * std::exp((0.8f - v) / 0.2f);
+      v = v < 0.8f ? v : 1 - 0.2f * std::exp((0.8f - v) / 0.2f);
+      return Lerp(v, v * v * (3 - 2 * v), 0.45f);                // and its shadows are deep
     };
     c = {tone(c.x), tone(c.y), tone(c.z)};
-    constexpr float rich = 0.14f;              // more colour than there is, as paint has it
+    constexpr float rich = 0.12f;              // more colour than there is, as paint has it
     float grey = (c.x + c.y + c.z) / 3;
     return c * (1 + rich) - Vec3{grey, grey, grey} * rich;
   }

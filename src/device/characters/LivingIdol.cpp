@@ -5,6 +5,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Shader.h"
 #include "foundation/GaussianBlurTexture.h"
+#include "foundation/ScreenUtility.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -216,7 +217,14 @@ void LivingIdol::Look(Vec3 way, bool atOnce) {
   if (std::abs(way.x) > glanceFrom && !glances[0][0] && faceNames.size() > 13) Forget(LoadGlancesAsync(loading));
 }
 
+void LivingIdol::StandInPlaceBehind() {
+  if (!placeBehind || !placeBehind->Place() || !Get<RawImage>()->GetTexture()) return;
+  float aside = Host().ToWorld(Vec3(Host().Bounds().Center())).x / ScreenConst::FullBackgroundSize.x;
+  StandIn(placeBehind->Place(), {1, 1, 1, 0.7f}, aside);
+}
+
 void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
+  placeBehind = nullptr;
   auto& material = *Get<RawImage>()->GetMaterial();
   material.SetFloat("_PlaceLight", place ? tint.a : 0);
   if (!place) return;
@@ -264,6 +272,7 @@ void LivingIdol::PlaceFace(const TextureRef& face) {
 
 void LivingIdol::OnUpdate() {
   static const PropertyId eyesId = "_Eyes", mouthId = "_Mouth";
+  StandInPlaceBehind();
   bool hasFaces = faces[0] != nullptr;
   if (!hasFaces && !ownFace) return;
   constexpr float blinkSeconds = 0.13f;

@@ -8,6 +8,7 @@
 // Faces are those of stories. Where the table of faces does not know her picture, it stays as it is painted and only breathes.
 #include "engine/scene/graphics/Image.h"
 #include "foundation/Basics.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include <array>
 #include <map>
 
@@ -34,7 +35,7 @@ public:
   // The face that she has now, loaded already; until she feels something else.
   void SetFace(TextureRef face);
   // In the light of a place: its picture, and what that is tinted with; the clearer the less of it. She stands so far right of its
-  // middle, as a part of its width.
+  // middle, as a part of its width. Unless told, she stands in the place behind her screen.
   void StandIn(const TextureRef& place, Color tint = {}, float standsAt = 0);
   void Speak(std::string_view line) { Feel(FeelingOf(line)); }
   void Feel(IdolFeeling newFeeling) { Feel(newFeeling, newFeeling); }
@@ -48,6 +49,7 @@ public:
   // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
   std::function<std::optional<float>()> loudness;
   void OnCreate() override;
+  void OnStart() override { placeBehind = Host().Root().GetBelow<PlaceBehind>(true); }
   void OnUpdate() override;
 
 private:
@@ -56,11 +58,13 @@ private:
   void PlaceFace(const TextureRef& face);
   void MoveHead(Material& material);
   void SoftenOutlines(Material& material);
+  void StandInPlaceBehind();
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
   std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
   TextureRef ownFace, outlinesOf;
+  OptionalRef<PlaceBehind> placeBehind;          // none as soon as its light is on her
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;
   float untilBlink = 0, phase = 0, voice = 0;

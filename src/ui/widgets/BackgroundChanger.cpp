@@ -33,6 +33,7 @@ Task<> PlaceBehind::ShowAsync() {
   auto image = Get<RawImage>();
   RawImageExtension::SetBackgroundTexture(*image, texture);
   if (softness > 0) image->SetTexture(ovo::GaussianBlurTexture(texture, softness, 1, 2).BluredTexture());
+  place = texture;
   image->SetEnabled(true);
   image->SetColor(Color().WithAlpha(0));
   Tween::Alpha(*image, 1, 0.25f).SetUnscaled();

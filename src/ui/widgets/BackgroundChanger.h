@@ -30,9 +30,11 @@ class PlaceBehind : public Component {
   RECORD_END
 public:
   void OnStart() override { Forget(ShowAsync()); }
+  const TextureRef& Place() const { return place; }        // once it has come
 
 private:
   Task<> ShowAsync();
+  TextureRef place;
 };
 
 class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundChanger> {
