@@ -34,30 +34,68 @@ const std::vector<Audition> auditions{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
-    {1, Stance::Jump, Mood::Laugh, {715, 250}, 1.65f, {10, 4, 900}, {4, -2, 8}, 10, {20, 10}, "-Point Peace:905,400,70",
-      "9 Kindly Smile 455,285 1.3 12 -10 / 5 Heart Smile 965,200 1.25 -12 12"}},
+    {1, Stance::Jump, Mood::Laugh,
+      {.face = {715, 250},
+        .size = 1.65f,
+        .camera = {10, 4, 900},
+        .lean = 10,
+        .head = {4, -2, 8},
+        .arms = "-Point Peace:905,400,70",
+        .wind = {20, 10},
+        .friends = "9 Kindly Smile 455,285 1.3 12 -10 / 5 Heart Smile 965,200 1.25 -12 12"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
-    {7, Stance::Fight, Mood::Laugh, {715, 255}, 1.65f, {-10, 2, 800}, {-4, 0, -8}, -8, {30, 6}, "",
-      "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 975,230 1.25 -14 12"}},
+    {7, Stance::Fight, Mood::Laugh,
+      {.face = {715, 255},
+        .size = 1.65f,
+        .camera = {-10, 2, 800},
+        .lean = -8,
+        .head = {-4, 0, -8},
+        .wind = {30, 6},
+        .friends = "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 975,230 1.25 -14 12"}}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
     "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
-    {10, Stance::Peace, Mood::Laugh, {715, 260}, 1.6f, {10, 6, 800}, {4, -2, 8}, 9, {0, 0}, "-Point Heart",
-      "3 Love Wink 440,290 1.35 12 -10 / 12 Dream Smile 985,235 1.25 -14 12"}},
+    {10, Stance::Peace, Mood::Laugh,
+      {.face = {715, 260},
+        .size = 1.6f,
+        .camera = {10, 6, 800},
+        .lean = 9,
+        .head = {4, -2, 8},
+        .arms = "-Point Heart",
+        .friends = "3 Love Wink 440,290 1.35 12 -10 / 12 Dream Smile 985,235 1.25 -14 12"}}},
   {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
     "Firework 560,40 260 #FFB040 / Firework 980,60 200 #FF6FA8 / Firework 220,60 190 #7FD8FF", "Confetti 34,7 #FF7AA0 / Twinkles 8,12",
     "Confetti 5,26 #FFB040", Outfit::Festival, 0,
-    {11, Stance::Peace, Mood::Smile, {715, 255}, 1.65f, {10, 6, 800}, {4, -2, 8}, 9, {10, 12}, "-Point Peace:905,390,80",
-      "2 Captain Laugh 450,285 1.3 12 -10 / 7 Hold Laugh 975,205 1.25 -14 12"}},
+    {11, Stance::Peace, Mood::Smile,
+      {.face = {715, 255},
+        .size = 1.65f,
+        .camera = {10, 6, 800},
+        .lean = 9,
+        .head = {4, -2, 8},
+        .arms = "-Point Peace:905,390,80",
+        .wind = {10, 12},
+        .friends = "2 Captain Laugh 450,285 1.3 12 -10 / 7 Hold Laugh 975,205 1.25 -14 12"}}},
   {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
-    {2, Stance::Peace, Mood::Laugh, {715, 255}, 1.65f, {10, 6, 800}, {4, -2, -8}, -9, {0, 0}, "-Point Peace:900,400,80",
-      "4 Think Smile 450,290 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}},
+    {2, Stance::Peace, Mood::Laugh,
+      {.face = {715, 255},
+        .size = 1.65f,
+        .camera = {10, 6, 800},
+        .lean = -9,
+        .head = {4, -2, -8},
+        .arms = "-Point Peace:900,400,80",
+        .friends = "4 Think Smile 450,290 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
-    {12, Stance::Spread, Mood::Smile, {715, 270}, 1.6f, {10, 6, 800}, {4, -2, -8}, -9, {0, 0}, "Clasp Clasp",
-      "8 Listen Smile 450,285 1.3 12 -10 / 5 Heart Smile 985,210 1.25 -14 12"}}};
+    {12, Stance::Spread, Mood::Smile,
+      {.face = {715, 270},
+        .size = 1.6f,
+        .camera = {10, 6, 800},
+        .lean = -9,
+        .head = {4, -2, -8},
+        .arms = "Clasp Clasp",
+        .friends = "8 Listen Smile 450,285 1.3 12 -10 / 5 Heart Smile 985,210 1.25 -14 12"}}}};
 
 // ---- the picture over the whole screen
 
@@ -90,7 +128,7 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
     .rim = light.rim,
     .back = light.back.WithAlpha(0.7f)};
   auto people = PaintCompany(a.company, cast, {.outfit = a.outfit, .dress = a.dress}, lamp);
-  StandIn(people, c, lamp.from, a.company.face + screenCorner, light);
+  StandIn(people, c, lamp.from, a.company.framing.face + screenCorner, light);
   {
     Canvas::Finer coarse(0.4f);
     auto halo = people.Scaled(sceneWidth, sceneHeight);
@@ -112,7 +150,7 @@ Canvas paintVisual(const Audition& a, const Cast& cast) {
     c.Draw(ground);
   }
   paintPeople(c, a, cast);
-  Vec2 face = a.company.face + screenCorner;
+  Vec2 face = a.company.framing.face + screenCorner;
   {
     Canvas::Finer coarse(0.5f);
     Canvas close(sceneWidth, sceneHeight);

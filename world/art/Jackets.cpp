@@ -4,7 +4,9 @@
 #include <fstream>
 
 #include "Lettering.h"
+#include "Moments.h"
 #include "engine/core/Random.h"
+#include "world/form/Person.h"
 #include "world/stage/Sets.h"
 
 namespace World::Art {
@@ -31,17 +33,14 @@ struct Shining {
   Vec2 from{-0.6f, -0.7f};
 };
 
-Canvas person(const Shining& light, const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt,
-  float lean = 0, int dress = 0) {
-  Pose pose;
-  pose.stance = stance;
-  pose.head.mood = mood;
-  pose.head.turn = turn;
-  pose.head.tilt = tilt;
-  pose.lean = lean;
-  pose.outfit = outfit;
-  pose.dress = dress;
-  return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale}, light.light, light.from);
+Canvas person(const Shining& light, const Idol& idol, const Pose& pose, const Framing& framing) {
+  auto her = Framed(idol, pose, framing);
+  Form::Lamp lamp{.from = {light.from.x, light.from.y, 0.6f},
+    .air = light.light.air,
+    .shade = Lerp(Rgb(0xD2C2EC), light.light.shade, 0.5f),
+    .rim = light.light.rim,
+    .back = light.light.back.WithAlpha(0.6f)};
+  return Form::Render(her.All(), CameraOf(framing, her), lamp, jacketSize, jacketSize);
 }
 
 LetterStyle style(Color top, Color bottom, Color edge, Color outer = Rgb(0xFFFFFF, 0)) {
@@ -73,8 +72,15 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
     float x = -420 + static_cast<float>(i) * 170;
     c.Fill({sun, {x - 9, S}, {x + 9, S}}, Rgb(0xFFFFFF));
   }
-  auto girl = person(
-    {Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {262, 186}, 1, Stance::Run, Mood::Laugh, Outfit::Stage, 8, 6, 12);
+  auto girl =
+    person({Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {.head = {.mood = Mood::Laugh}, .stance = Stance::Run},
+      {.face = {262, 190},
+        .size = 1.32f,
+        .camera = {14, -14, 520},
+        .lean = 14,
+        .head = {2, 2, 12},
+        .arms = ". Eager:400,350,120",
+        .wind = {-30, 8}});
   c.Draw(girl.Silhouette(Rgb(0x7A1C2C)), {14, 12}, 1, 0.3f);
   auto rim = girl.Silhouette(Rgb(0xFFFFFF));
   for (int i = 0; i < 12; i++) c.Draw(rim, Vec2{std::cos(i * Engine::pi / 6), std::sin(i * Engine::pi / 6)} * 5.f);
@@ -94,8 +100,9 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
 void midnight(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::NightStreet, Rgb(0xC46BFF), 320, 3));
   c.FillAll(Rgb(0x3A0F78, 0.32f));
-  auto girl = person({Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}}, cast.Get(6), {250, 220}, 1.12f, Stance::Peace, Mood::Wink,
-    Outfit::Casual, -10, -8, -4);
+  auto girl = person({Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}}, cast.Get(6),
+    {.head = {.mood = Mood::Wink}, .stance = Stance::Peace, .outfit = Outfit::Casual},
+    {.face = {290, 214}, .size = 1.6f, .camera = {-26, 10, 800}, .lean = -8, .head = {-12, 4, -10}, .arms = ". Peace:440,300,80"});
   haloed(c, girl, Rgb(0xFF6FE0), 14, 0.9f);
   // The title as a neon sign.
   auto neon = [&](const std::string& text, Vec2 at, float size, Color color) {
@@ -116,8 +123,15 @@ void midnight(Canvas& c, const Cast& cast, const std::string& title) {
 void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(3, 250, 2));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0E1C5C, 0.55f)}, {1, Rgb(0x24509C, 0.1f)}}));
-  auto girl = person({Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}}, cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm,
-    Outfit::Stage, 12, 9, 0, 1);
+  auto girl = person({Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}}, cast.Get(9),
+    {.head = {.mood = Mood::Calm}, .stance = Stance::Heart, .dress = 1},
+    {.face = {210, 290},
+      .size = 1.35f,
+      .camera = {44, -4, 1000},
+      .lean = -4,
+      .head = {26, -8, 2},
+      .gaze = {0.5f, -0.5f},
+      .wind = {-30, 6}});
   haloed(c, girl, Rgb(0xBFD0FF), 16, 0.6f);
   Vec2 star{392, 158};
   c.Glow(star, 190, 190, Rgb(0xFFF0B0, 0.75f), Blend::Screen);
@@ -138,9 +152,10 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill({sun, sun + Vec2{std::cos(a), std::sin(a)} * 700.f, sun + Vec2{std::cos(b), std::sin(b)} * 700.f}, Rgb(0xFFF0A0, 0.16f),
       Blend::Screen);
   }
-  auto girl = person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry,
-    Outfit::Stage, 10, 5, 10);
-  girl.FillAll(Rgb(0x3A0F2A, 0.62f), Blend::Inside);
+  auto girl =
+    person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {.head = {.mood = Mood::Angry}, .stance = Stance::Fight},
+      {.face = {290, 226}, .size = 1.25f, .camera = {16, -20, 480}, .lean = 12, .head = {4, 2, 10}, .wind = {-30, 0}});
+  girl.FillAll(Brush::Down(270, 420, {{0, Rgb(0x5A1430, 0.1f)}, {1, Rgb(0x3A0F2A, 0.8f)}}), Blend::Inside);
   haloed(c, girl, Rgb(0xFFE08A), 10, 1);
   Engine::Random dice(4);
   for (int i = 0; i < 26; i++) {
@@ -154,7 +169,8 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
 
 void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(5, 515, 1));
-  auto girl = person({}, cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
+  auto girl = person({}, cast.Get(5), {.head = {.mood = Mood::Sing}, .stance = Stance::Sing, .dress = 2},
+    {.face = {256, 210}, .size = 1.6f, .camera = {-20, 6, 800}, .lean = -8, .head = {-6, 2, -8}});
   // Its colours slip apart, as on a screen that loses the signal.
   c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
   c.Draw(girl.Silhouette(Rgb(0xFF2C9C)), {9, -2}, 1, 0.85f, Blend::Screen);
@@ -190,8 +206,9 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C);
   cog(c, {470, 60}, 96, 14, 5, brass);
   cog(c, {492, 236}, 66, 10, 12, copper);
-  auto girl = person({Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f}}, cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile,
-    Outfit::Stage, -6, -7, 2, 1);
+  auto girl = person({Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f}}, cast.Get(11),
+    {.head = {.mood = Mood::Smile}, .stance = Stance::Heart, .dress = 1},
+    {.face = {240, 214}, .size = 1.35f, .camera = {14, 16, 700}, .lean = -10, .head = {4, 2, -10}, .arms = "Cheeks Heart"});
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
   auto band = Ribbon(Curve({{-10, 448}, {130, 430}, {256, 426}, {382, 430}, {522, 448}}), [](float) { return 42.f; });
   c.Fill(Move(band, {0, 6}), Rgb(0x3A1C10, 0.35f));
@@ -211,7 +228,8 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
   c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
   for (int i = 0; i < 6; i++)
     c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
-  auto girl = person({}, cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
+  auto girl = person({}, cast.Get(10), {.head = {.mood = Mood::Laugh}, .stance = Stance::Proud, .dress = 2},
+    {.face = {318, 214}, .size = 1.35f, .camera = {-18, -10, 700}, .lean = 10, .head = {-4, 0, 10}});
   haloed(c, girl, Rgb(0x1A1448), 2, 1);
   for (auto [x, y, r] :
     {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
@@ -229,8 +247,9 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
 void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Seaside, {}, 420, 1));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
-  auto girl = person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {270, 206}, 0.98f, Stance::Wave, Mood::Laugh,
-    Outfit::Stage, 7, 7, 8);
+  auto girl =
+    person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {.head = {.mood = Mood::Laugh}, .stance = Stance::Jump},
+      {.face = {262, 214}, .size = 1.3f, .camera = {12, -18, 520}, .lean = -12, .head = {2, 2, -10}, .wind = {-30, 0}});
   haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
   Engine::Random dice(5);
   for (int i = 0; i < 60; i++) {
@@ -262,8 +281,9 @@ void lastOrder(Canvas& c, const Cast& cast, const std::string& title) {
     float r = dice.Range(10.f, 34.f);
     c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 250.f)}, r, r), Lerp(Rgb(0xFFC46A), Rgb(0xFF7F6A), dice.Value()).WithAlpha(0.22f));
   }
-  auto girl = person({Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}}, cast.Get(12), {286, 226}, 1.04f, Stance::Heart, Mood::Calm,
-    Outfit::Casual, -9, -7, -3);
+  auto girl = person({Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}}, cast.Get(12),
+    {.head = {.mood = Mood::Calm}, .stance = Stance::Hold, .outfit = Outfit::Casual, .prop = Glyph::Drink},
+    {.face = {286, 222}, .size = 1.45f, .camera = {-22, 14, 800}, .lean = 6, .head = {-10, 6, 8}, .arms = "Cheeks Hold:400,390,80"});
   haloed(c, girl, Rgb(0xFFCF8A), 12, 0.8f);
   // A ring that a cup has left on the sleeve.
   for (float r : {118.f, 112.f, 104.f}) c.Outline(Ellipse({92, 402}, r, r * 0.96f), 5, Rgb(0x7A3A1C, 0.4f));
@@ -290,8 +310,9 @@ void postcard(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill(Star({157, -89}, 22, 10, 5), Rgb(0xFFF4C8));
     for (float r : {30.f, 22.f}) c.Outline(Ellipse({112, -84}, r, r), 2.5f, Rgb(0x5A6A9A, 0.7f));
   }
-  auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f}}, cast.Get(1), {196, 226}, 0.96f, Stance::Wave, Mood::Laugh,
-    Outfit::Casual, 8, 6, 6);
+  auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f}}, cast.Get(1),
+    {.head = {.mood = Mood::Laugh}, .stance = Stance::Wave, .outfit = Outfit::Casual},
+    {.face = {196, 230}, .size = 1.2f, .camera = {10, 10, 700}, .lean = 8, .head = {2, 2, 8}, .wind = {-16, 4}});
   haloed(c, girl, Rgb(0xFFFFFF), 6, 1);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xE4F6FF), Rgb(0x2F7FD8), Rgb(0xFFFFFF));
   s.bounce = 0.5f;
@@ -301,8 +322,9 @@ void postcard(Canvas& c, const Cast& cast, const std::string& title) {
 // Stairs into the night, and somebody who takes two at a time.
 void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(11, 850, 1.5f));
-  auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5), {244, 196}, 0.98f, Stance::Point, Mood::Calm,
-    Outfit::Stage, -9, -5, 9, 1);
+  auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5),
+    {.head = {.mood = Mood::Smile}, .stance = Stance::Point, .dress = 1},
+    {.face = {230, 216}, .size = 1.25f, .camera = {24, -18, 600}, .lean = 10, .head = {10, -4, 8}, .wind = {-34, 6}});
   haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xBFE0FF), Rgb(0x0F1C5A));
   s.slant = 0.2f;
@@ -345,8 +367,9 @@ void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
   };
   for (auto& one :
     {Singer{8, {76, 262}, 0.7f, Stance::Stand}, {12, {300, 272}, 0.7f, Stance::Stand}, {1, {188, 236}, 0.86f, Stance::Clasp}}) {
-    auto girl = person({Lamp(Rgb(0xFFF3D0), Rgb(0x6A5CB8)), {0.8f, -0.6f}}, cast.Get(one.idol), one.at, one.scale, one.stance, Mood::Sing,
-      Outfit::Stage, 10, 5, 0);
+    auto girl =
+      person({Lamp(Rgb(0xFFF3D0), Rgb(0x6A5CB8)), {0.8f, -0.6f}}, cast.Get(one.idol), {.head = {.mood = Mood::Sing}, .stance = one.stance},
+        {.face = one.at, .size = one.scale, .camera = {0, 0, 1200}, .head = {10, 0, 5}});
     haloed(c, girl, Rgb(0xFFF6D8), 5, 1);
   }
   c.Fill(Box(0, 380, S, S - 380), Brush::Down(380, 470, {{0, Rgb(0x10164A, 0)}, {1, Rgb(0x10164A, 0.85f)}}));
@@ -360,7 +383,8 @@ void plainCover(Canvas& c, const Cast& cast, const Song& song) {
   Color second = Turn(idol.main, 60);
   c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, idol.main}, {1, second}}));
   for (int i = 8; i > 0; i--) c.Fill(Ellipse({S / 2, 230}, i * 46.f, i * 46.f), (i % 2 ? Rgb(0xFFFFFF) : second).WithAlpha(0.18f));
-  haloed(c, person({}, idol, {S / 2, 216}, 1, (Stance)(song.id % 6), Mood::Smile, Outfit::Stage, 6, 5), Rgb(0xFFFFFF), 9, 0.9f);
+  haloed(c, person({}, idol, {.stance = static_cast<Stance>(song.id % 6)}, {.face = {S / 2, 216}, .size = 1.2f, .head = {6, 0, 5}}),
+    Rgb(0xFFFFFF), 9, 0.9f);
   PaintWord(c, song.title, {S / 2, 474}, 66, style(Rgb(0xFFFFFF), Rgb(0xFFF0DC), Tone(idol.main, -0.4f), Rgb(0xFFFFFF)), S * 0.88f);
 }
 

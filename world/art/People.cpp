@@ -317,21 +317,14 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance) {
 }
 
 Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp) {
-  Framing framing;
-  framing.face = company.face;
-  framing.size = company.size;
-  framing.camera = company.camera;
-  framing.head = company.head;
-  framing.lean = company.lean;
-  framing.wind = company.wind;
-  framing.arms = company.arms;
+  auto& framing = company.framing;
   Pose pose = wearing;
   pose.stance = company.stance;
   pose.head.mood = company.mood;
   std::vector<Form::Person> persons{Framed(cast.Get(company.idol), pose, framing)};
-  for (auto& one : ReadFriends(company.friends)) {
-    auto friendly = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
-    persons.push_back(std::move(friendly));
+  for (auto& one : ReadFriends(framing.friends)) {
+    auto beside = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
+    persons.push_back(std::move(beside));
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));

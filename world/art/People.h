@@ -1,6 +1,7 @@
 #pragma once
 // Pictures of people outside their cards: faces, names, small figures, story figures, groups.
 #include "Cards.h"
+#include "Framing.h"
 #include "world/cast/Acting.h"
 #include "world/form/Render.h"
 #include <set>
@@ -32,19 +33,13 @@ struct Spot {
 };
 Spot StandingFace(const Idol& idol);            // where it lies
 
-// She who leads, as a Framing shows her, and her friends around her. Places are those of the screen, 1136 × 640, whose middle is that of
-// the picture.
+// Places are those of the screen, 1136 × 640, whose middle is that of the picture.
 constexpr Vec2 screenCorner{(sceneWidth - 1136) / 2.f, (sceneHeight - 640) / 2.f};
 struct Company {
-  int idol;
+  int idol;                                    // who leads
   Stance stance;
   Mood mood;
-  Vec2 face;
-  float size;
-  Engine::Vec3 camera, head;
-  float lean;
-  Vec2 wind;
-  const char *arms, *friends;
+  Framing framing;                             // how she is seen, and who else
 };
 // As large as a background, with nothing behind them.
 Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp);
