@@ -102,8 +102,8 @@ vec4 Shade() {
   vec4 her = Her(at);
   if (_PlaceLight > 0.0) {
     if (her.a > 0.0) her = Lit(her, at);
-    // Her shadow on whoever is behind her.
-    her += (1.0 - her.a) * vec4(_Shade.rgb * 0.25, 1.0) * 0.3 * _PlaceLight * Tex(_Form, at + _Sun.xy * 0.03 + vec2(0.0, 0.02)).a;
+    // Her shadow on whoever is behind her: a breath, or hands beside her would be grey.
+    her += (1.0 - her.a) * vec4(_Shade.rgb * vec3(0.5, 0.3, 0.35), 1.0) * 0.16 * _PlaceLight * Tex(_Form, at + _Sun.xy * 0.03 + vec2(0.0, 0.02)).a;
   }
   her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, 0.98 * _IsShadow);
   her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
