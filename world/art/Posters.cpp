@@ -20,7 +20,7 @@ struct Poster {
 
 const Poster& posterOf(const Group& group) {
   static const Poster posters[]{
-    {Place::Sky, Rgb(0xFFFDF6), Rgb(0x9C94E0), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {760, 40},
+    {Place::Sky, Rgb(0xFFFDF6), Rgb(0xBCA8EC), Rgb(0xFFF3C4), Rgb(0x9FE4FF), {760, 40},
       {1, Stance::Jump, Mood::Laugh,
         {.face = {735, 290},
           .size = 1.55f,
@@ -65,20 +65,20 @@ using namespace Posters;
 Canvas PaintPosterGround(const Group& group) {
   auto& poster = posterOf(group);
   auto c = PaintPlace(poster.place, group.main);
-  c.Blur(2);
+  c.Blur(1);
   Vec2 sun = poster.sun + screenCorner;
-  c.Glow(sun, 700, 520, Tone(poster.rim, 0.2f).WithAlpha(0.5f), Blend::Screen);
-  c.Glow(sun, 260, 260, Tone(poster.rim, 0.5f).WithAlpha(0.8f), Blend::Screen);
+  c.Glow(sun, 620, 460, Tone(poster.rim, 0.2f).WithAlpha(0.2f), Blend::Screen);
+  c.Glow(sun, 200, 200, Tone(poster.rim, 0.5f).WithAlpha(0.6f), Blend::Screen);
   return c;
 }
 
 Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   auto& poster = posterOf(group);
   auto c = PaintCompany(poster.company, cast, {},
-    {.from = {0.5f, -0.8f, 0.3f}, .air = poster.air, .shade = poster.shade, .rim = poster.rim, .back = poster.back});
+    {.from = {0.5f, -0.7f, 0.6f}, .air = poster.air, .shade = poster.shade, .rim = poster.rim, .back = poster.back});
   AddRim(c, {0.4f, -0.9f}, Tone(poster.rim, 0.3f));
   // Sunlight from above, the colour of their group from below.
-  c.FillAll(Brush::Round(poster.sun + screenCorner, 560, {{0, poster.rim.WithAlpha(0.18f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
+  c.FillAll(Brush::Round(poster.sun + screenCorner, 560, {{0, poster.rim.WithAlpha(0.1f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
   c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
   Canvas::Finer coarse(0.5f);
   Canvas close(sceneWidth, sceneHeight);

@@ -504,6 +504,7 @@ void studio(Canvas& c, Color tint) {
   s.sunStrength = 5.2f;
   for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xCCE0FF), 0.8f, 380, {1, -0.1f, 0}});
   s.bulbs.push_back({{60, 20, 480}, Rgb(0xFFC890), 0.7f, 320});
+  s.bulbs.push_back({{0, 200, -160}, Rgb(0xF0F4FF), 1.1f, 420});  // the wall that the mirrors show
   s.ambient = 0.3f;
   s.above = Rgb(0xB4C4FC);
   s.below = Rgb(0xF0BC98);

@@ -29,7 +29,7 @@ vec4 Shade() {
   vec2 from = (local - vec2(0.5, 0.62)) * vec2(1.75, 1.0);
   float near = smoothstep(0.62, 0.28, length(from * vec2(0.8, 1.0)));
   float grey = dot(place, vec3(0.3, 0.59, 0.11)), low = smoothstep(0.62, 0.2, local.y);
-  vec3 deep = mix(place, place * mix(vec3(grey), place, 1.35) * 1.25, 0.3 + 0.5 * low);
+  vec3 deep = mix(place, place * mix(vec3(grey), place, 1.35) * 1.25, 0.14 + 0.4 * low);
   deep += (1.0 - deep) * place * 0.2 * smoothstep(0.42, 0.0, length(from)) * (1.0 - low);
   return vec4(deep, 1.0) * mix(0.35, 1.0, near) * tint;
 })");
@@ -57,7 +57,7 @@ vec4 Shade() {
   float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
   float dust = Dust(wide * 5.0, 0.07, 0.05) * 0.3;
   vec3 glow = light * mix(vec3(1.0), vec3(1.0, 0.9, 0.72), dot(light, grey)) * (leak * 0.2 + dust * edge);
-  float deep = 0.26 * smoothstep(0.5, 0.12, local.y) + 0.16 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
+  float deep = 0.2 * smoothstep(0.5, 0.12, local.y) + 0.1 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
   vec3 shade = here * here * vec3(0.62, 0.5, 0.66);
   return vec4(shade * deep + glow * (1.0 - deep), deep) * tint;
 })");
