@@ -112,8 +112,10 @@ public:
 
   // What lies over the skirt below the belt: a ruffle, the lap of a uniform, petals of thin cloth.
   void Overlay() {
-    Bell bell{.hem = 430, .flare = 140, .curve = 0.8f};
+    Bell bell{.hem = 430, .flare = 150, .curve = 0.72f};
+    if (d.look.bottom == Bottom::Frills) bell = {.hem = 430, .flare = 170, .curve = 0.7f};
     if (d.look.bottom == Bottom::Bell) bell = {.hem = 490, .flare = 184, .curve = 0.62f};
+    if (d.look.bottom == Bottom::Balloon) bell = {.hem = 440, .flare = 120, .curve = 0.8f};
     if (d.look.cut == 0) {
       Tier ruffle{.from = 198, .to = 224, .out = 9, .end = 15, .folds = 26, .depth = 7};
       d.Add(d.Make(bell, ruffle), c.pale, Printed("ruffle" + NameOf({c.main, c.trim}), 40, 26, 2, [&](Canvas& p) {
@@ -132,7 +134,7 @@ public:
       }));
     } else if (d.look.cut == 2) {
       Tier petals{.from = 200, .to = 296, .out = 7, .end = 12, .folds = 14, .depth = 7};
-      if (d.look.bottom == Bottom::Balloon) petals.end = 42;
+      if (d.look.bottom == Bottom::Balloon) petals.end = 50;
       Color veil = Lerp(c.hem, c.pale, 0.5f);
       auto mesh = d.Make(bell, petals);
       d.Add(mesh,
@@ -164,7 +166,7 @@ void Skirts::Stage() {
   if (d.pose.dress && d.look.bottom != Bottom::Long && d.look.bottom != Bottom::Tail) Train();
   switch (d.look.bottom) {
     case Bottom::Frills: {
-      Bell bell{.hem = 430, .flare = 150};
+      Bell bell{.hem = 430, .flare = 170, .curve = 0.7f};
       Tier under{.from = 350, .to = 430, .out = -2, .end = 4, .folds = 20, .depth = 10};
       Add(bell, under, Under, true);
       Lace(bell, under, c.pale);
@@ -173,7 +175,7 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Pleats: {
-      Bell bell{.hem = 420, .flare = 128, .curve = 0.9f};
+      Bell bell{.hem = 420, .flare = 138, .curve = 0.82f};
       Tier under{.from = 350, .to = 424, .out = -6, .end = -2, .folds = 24, .depth = 8};
       Add(bell, under, Under, true);
       Lace(bell, under, c.pale, 36);

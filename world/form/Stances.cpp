@@ -17,7 +17,7 @@ constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f},
 constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
 constexpr Step bears{10, -4, 8}, rests{40, 40, 12, 16, 1};
 // Other ways for the free leg: up behind her, straight to the side, before the other one; both knees together.
-constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-58, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
+constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-36, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
 constexpr Sway toRight{25, -9, 10, -6}, toLeft{-25, 9, -10, 6};
 
@@ -108,7 +108,7 @@ const std::map<Stance, Posture> postures{
       -26, -5, 7}},
   {Stance::Snack,
     {{Chest, {40, 18, 100}, {0.7f, 1, -0.1f}, {0.3f, -0.7f, 0.7f}, {0.9f, 0.25f, -0.1f}, Pinch},
-      {Chest, {-18, 86, 104}, {0.8f, 0.9f, -0.3f}, {-0.8f, 0.1f, 0.5f}, {0.05f, 0.9f, 0.2f}, Open}, meek, {46, -20, -20, 34, 1.5f},
+      {Chest, {-18, 86, 104}, {0.8f, 0.9f, -0.3f}, {-0.8f, 0.1f, 0.5f}, {0.05f, 0.9f, 0.2f}, Open}, meek, {50, -20, -14, 34, 0.8f},
       {-18, 7, -10, 4, 5}, -22, 3, 9}},
   {Stance::Drowsy,
     {{Chest, {-46, 142, 78}, {1, 0.5f, -0.2f}, {-1, 0, -0.1f}, {0, 0.9f, 0.4f}, Relaxed},
