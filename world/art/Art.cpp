@@ -48,8 +48,8 @@ Canvas giftSheet(const Idol& idol, float near, const char* title, Place place, c
   Canvas c(1136, 640);
   const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
   c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
-  c.Blur(2.5f);
-  c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0)}, {1, Tone(idol.main, 0.7f).WithAlpha(0.4f)}}));
+  c.Blur(1.4f);
+  c.FillAll(Brush::Down(330, 640, {{0, Tone(idol.main, -0.5f).WithAlpha(0)}, {1, Tone(idol.main, -0.5f).WithAlpha(0.3f)}}));
   gifts(c);
   auto girl = PaintPortrait(idol, static_cast<int>(620 * near), static_cast<int>(764 * near), Outfit::Stage, idol.greet, Mood::Smile, 1);
   auto shade = girl.Silhouette(Rgb(0x4A2A6A));

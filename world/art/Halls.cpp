@@ -519,27 +519,28 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
   Space s({.at = {0, 130, 0}, .lens = 1000, .middle = {W / 2, 510}});
   Stuff white{.color = Rgb(0xFFFBF8)}, gold{.color = Rgb(0xF4D9A0)};
   auto outside = std::make_shared<Canvas>(900, 500);
-  outside->FillAll(Brush::Down(0, 500, {{0, Rgb(0x3E98EC)}, {0.6f, Rgb(0xB4E2FF)}, {1, Rgb(0x9CD890)}}));
+  outside->FillAll(Brush::Down(0, 500, {{0, Rgb(0x2A80E4)}, {0.6f, Rgb(0x9CD6FF)}, {1, Rgb(0x7CC878)}}));
   for (int i = 0; i < 5; i++) Cloud(*outside, dice, {i * 200.f + 40, 240}, 260, Rgb(0xFFFFFF), Rgb(0xD0E8FA));
   for (int k = 0; k < 3; k++)
     for (int i = 0; i < 26; i++) {
       float r = dice.Range(26.f, 56.f);
-      outside->Fill(Ellipse({i * 36.f, 380 + k * 34.f + dice.Range(-12.f, 12.f)}, r, r * 0.8f), Tone(Rgb(0x7CC878), 0.34f - k * 0.17f));
+      outside->Fill(Ellipse({i * 36.f, 380 + k * 34.f + dice.Range(-12.f, 12.f)}, r, r * 0.8f), Tone(Rgb(0x4CA45C), 0.34f - k * 0.2f));
     }
   outside->Blur(3);
   s.Quad({-2800, 1700, 2600}, {2800, 1700, 2600}, {2800, -300, 2600}, {-2800, -300, 2600},
     {.glow = 0.75f, .paint = outside, .givesShadow = false});
-  s.Quad({-620, 0, 1500}, {620, 0, 1500}, {620, 0, 60}, {-620, 0, 60}, {.color = Rgb(0xF6EEF2), .grain = Grain::Tiles, .gloss = 0.55f});
-  s.Quad({-120, 0.6f, 1380}, {120, 0.6f, 1380}, {120, 0.6f, 60}, {-120, 0.6f, 60}, {.color = Rgb(0xF0C8D4), .grain = Grain::Cloth});
+  s.Quad({-620, 0, 1500}, {620, 0, 1500}, {620, 0, 60}, {-620, 0, 60}, {.color = Rgb(0xE0CCDC), .grain = Grain::Tiles, .gloss = 0.42f});
+  s.Quad({-120, 0.6f, 1380}, {120, 0.6f, 1380}, {120, 0.6f, 60}, {-120, 0.6f, 60},
+    {.color = Lerp(l.main, Rgb(0xE88CA8), 0.5f), .grain = Grain::Cloth});
   for (int i = 0; i < 6; i++) {
     float z = 1480 - i * 230.f;
     s.Hoop({0, 360, z}, {600, 330}, 0, 180, 9, white);
     for (float side : {-1.f, 1.f}) {
       s.Round({side * 600, 0, z}, {{22, 0}, {22, 14}, {14, 24}, {12, 330}, {19, 350}, {19, 360}}, white, 16);
       if (i) s.Rod({side * 600, 358, z}, {side * 600, 358, z + 230}, 6, white);
-      s.Leaves(dice, {side * 575, 352, z}, {66, 42, 70}, 190, 15, {.color = Rgb(0x86C878), .thin = 0.5f});
+      s.Leaves(dice, {side * 575, 352, z}, {66, 42, 70}, 190, 15, {.color = Rgb(0x58A85C), .thin = 0.5f});
       s.Blossoms(dice, {side * 568, 350, z}, {58, 40, 62}, 26, 12, {.color = i % 2 ? l.main : Tone(l.main, 0.5f), .thin = 0.4f});
-      s.Leaves(dice, {side * 520, 22, z}, {74, 38, 84}, 200, 17, {.color = Rgb(0x84C47C), .thin = 0.5f});
+      s.Leaves(dice, {side * 520, 22, z}, {74, 38, 84}, 200, 17, {.color = Rgb(0x4C9C58), .thin = 0.5f});
       s.Blossoms(dice, {side * 516, 28, z}, {66, 34, 74}, 34, 11, {.color = i % 2 ? Rgb(0xFFFFFF) : Tone(l.main, 0.3f), .thin = 0.4f});
     }
   }
@@ -558,15 +559,15 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
   }
   s.sun = {-0.7f, 1, 0.45f};
   s.sunlight = Rgb(0xFFEBC4);
-  s.sunStrength = 2;
-  s.ambient = 0.5f;
-  s.above = Rgb(0xC4CCF8);
+  s.sunStrength = 2.4f;
+  s.ambient = 0.38f;
+  s.above = Rgb(0xB0BCFC);
   s.below = Lerp(Rgb(0xF0DCE0), l.pale, 0.4f);
   s.air = Rgb(0xDCEEFF);
-  s.haze = 0.05f;
+  s.haze = 0.02f;
   s.Draw(c);
   Air air;
-  for (int i = 0; i < 6; i++) air.Beam({-60 + i * 190.f, -60}, {420 + i * 230.f, 860}, 26, 60, Rgb(0xFFF4D0, 0.3f));
+  for (int i = 0; i < 6; i++) air.Beam({-60 + i * 190.f, -60}, {420 + i * 230.f, 860}, 26, 60, Rgb(0xFFF4D0, 0.18f));
   air.Lay(c);
 }
 
@@ -664,10 +665,10 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
   }
   s.sun = {-0.6f, 1, -0.9f};
   s.sunlight = Rgb(0xFFF0D4);
-  s.sunStrength = 0.9f;
-  s.bulbs = {{{0, 600, 500}, Rgb(0xFFFFFF), 0.5f, 700}, {{0, 260, 1360}, Rgb(0xFFE8B0), 0.8f, 240}};
-  s.ambient = 0.5f;
-  s.above = Lerp(Rgb(0xE0DCFF), other, 0.3f);
+  s.sunStrength = 1.1f;
+  s.bulbs = {{{0, 600, 500}, Rgb(0xFFFFFF), 0.4f, 700}, {{0, 260, 1360}, Rgb(0xFFE8B0), 0.8f, 240}};
+  s.ambient = 0.36f;
+  s.above = Lerp(Rgb(0xC8C8FF), other, 0.3f);
   s.below = Lerp(Rgb(0xFFE0E0), soft, 0.5f);
   s.behind = soft;
   s.Draw(c);

@@ -391,8 +391,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
       .back = light.back.WithAlpha(0.6f)},
     width, height);
   auto halo = figures.Silhouette(Rgb(0xFFFFFF));
-  halo.Blur(9);
-  c.Draw(halo, {}, 1, 0.4f);
+  halo.Blur(14);
+  c.Draw(halo, {}, 1, 0.22f);
   c.Draw(figures);
   constexpr int roomForSparkles = 300;
   if (height > roomForSparkles) Sparkles(c, 8, 24, 14, Rgb(0xFFFFFF, 0.9f));

@@ -57,16 +57,17 @@ void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& a
     Vec2 a = at(u, v + h);
     c.Fill(Box(a.x, a.y, w * size, h * size, round * size), brush);
   };
-  Color cream = Rgb(0xFFF0D8), dark = Rgb(0x3A3058), sun = Rgb(0xFFE6B0);
+  // Its side lies in the shade: what shines are its windows and the edge that the sun touches.
+  Color cream = Rgb(0xD6BCDC), dark = Rgb(0x2C2450), sun = Rgb(0xFFDCA8);
   fill(back, -0.6f, 12.7f, 0.8f, Brush::Line(at(-1.2f, 0), at(-0.3f, 0), {{0, dark}, {1, dark.WithAlpha(0)}}));
   auto body = Join({at(back, 0.1f), at(back, high)},
     Curve({{at(-0.9f, high).x, at(0, high).y}, {at(-0.3f, high - 0.25f).x, at(0, high - 0.25f).y}, {at(0, 1.9f).x, at(0, 1.9f).y},
       {at(0, 0.1f).x, at(0, 0.1f).y}}));
-  c.Fill(body, Brush::Line(at(back, 0), at(0, 0), {{0, Tone(cream, -0.25f)}, {0.75f, Tone(cream, -0.1f)}, {1, sun}}));
+  c.Fill(body, Brush::Line(at(back, 0), at(0, 0), {{0, Tone(cream, -0.3f)}, {0.8f, cream}, {0.96f, Lerp(cream, sun, 0.5f)}, {1, sun}}));
   fill(back, high - 0.12f, 12.3f, 0.22f, Brush::Down(at(0, high + 0.1f).y, at(0, high - 0.12f).y, {{0, Rgb(0xFFD9B0)}, {1, Rgb(0x8A7098)}}),
     0.1f);
   fill(back, 0.1f, 13, 1.05f,
-    Brush::Line(at(back, 0), at(0, 0), {{0, Tone(paint, -0.4f)}, {0.7f, Tone(paint, -0.15f)}, {1, Lerp(paint, sun, 0.3f)}}));
+    Brush::Line(at(back, 0), at(0, 0), {{0, Tone(paint, -0.5f)}, {0.8f, Tone(paint, -0.3f)}, {1, Lerp(paint, sun, 0.25f)}}));
   fill(back, 1.15f, 13, 0.06f, sun);
   fill(back, 1.24f, 13, 0.05f, paint);
   // The sky lies on the paint, the platform throws light back from below.
@@ -75,7 +76,7 @@ void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& a
   fill(back, 0.1f, 13, 0.4f, Brush::Down(at(0, 0.5f).y, at(0, 0.1f).y, {{0, Rgb(0xFFD0A0, 0)}, {1, Rgb(0xFFD0A0, 0.35f)}}));
   auto glass = [&](float u, float v, float w, float h) {
     fill(u - 0.05f, v - 0.05f, w + 0.1f, h + 0.1f, Tone(cream, -0.5f), 0.1f);
-    fill(u, v, w, h, Brush::Down(at(0, v + h).y, at(0, v).y, {{0, Rgb(0xFFF2C0)}, {0.45f, Rgb(0xF8B880)}, {1, Rgb(0xA8687C)}}), 0.07f);
+    fill(u, v, w, h, Brush::Down(at(0, v + h).y, at(0, v).y, {{0, Rgb(0xFFF6C8)}, {0.45f, Rgb(0xFFC678)}, {1, Rgb(0xE08068)}}), 0.07f);
   };
   for (float u = -1.75f; u > back; u -= 1.3f) {
     if (std::abs(u + 4.35f) < 0.2f) {
@@ -226,7 +227,7 @@ void station(Canvas& c) {
     Cloud(c, dice, {dice.Range(0.f, W), eye.horizon - 8 - i * 7.f}, dice.Range(200.f, 420.f), Rgb(0xFFF4D4), Rgb(0xF0AEA4), 0.1f, from);
   Cloud(c, dice, {560, 420}, 700, Rgb(0xFFEBC8), Rgb(0xA87CB8), 0.42f, from);
   Cloud(c, dice, {1330, 300}, 520, Rgb(0xFFE4C4), Rgb(0xA078BC), 0.24f, {-0.6f, 0.6f});
-  c.Glow(sun, 330, 280, Rgb(0xFFEBA8, 0.6f), Blend::Screen);
+  c.Glow(sun, 280, 230, Rgb(0xFFE49A, 0.4f), Blend::Screen);
   c.Fill(Ellipse(sun, 30, 30), Rgb(0xFFFEF0));
   auto land =
     headland(c, dice, {925, eye.horizon + 2}, 420, 62, {Rgb(0x5A5090), Rgb(0x7A6AA0), Rgb(0xC08CA0), Rgb(0xFFC8A0)}, Rgb(0xF0B0A0));
@@ -273,7 +274,7 @@ void station(Canvas& c) {
     return Lerp(p, Rgb(0xFFEDBC), 0.55f * gleam).WithAlpha(1);
   });
   shelter(c, dice, eye, Rgb(0xFF7FA0));
-  Varnish(c, 0.55f);
+  Varnish(c, 0.34f);
 }
 
 static void parasol(Canvas& c, Vec2 foot, float size, Color cloth, Color day) {
