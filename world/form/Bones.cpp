@@ -138,12 +138,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
   if (isSmall && p.z > 0) built.z -= Flesh::swell(p.x, p.y, true) * 0.8f;
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
-  // Arms beside it belong to the chest.
-  if (p.y >= 0 || isSmall) {
-    if (p.y <= ribs) return chest(built);
-    if (p.y >= loins) return hips(built - Vec3{0, 285 * tall, 0});
-    return Mix(atWaist(built, p.y), chest(built), Smooth(8, 18, std::abs(p.x) - Flesh::girth(p.y).wide) * Smooth(180, 130, p.y));
-  }
+  if (p.y >= 0 || isSmall) return p.y <= ribs ? chest(built) : p.y >= loins ? hips(built - Vec3{0, 285 * tall, 0}) : atWaist(built, p.y);
   float size = head.right.Length();
   return Mix(chest(built), head((built - Vec3{0, -103, 6}) * (1 / size)), Smooth(-2, -64, p.y) * Smooth(76, 46, std::abs(p.x)));
 }
@@ -151,7 +146,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
 Vec3 Bones::FromTrunk(Vec3 p) const {
   Vec3 out = chest.Back(p);
   // Shoulders are found at once, the neck and the waist by coming nearer.
-  for (int i = 0; i < 6; i++) out += chest.Back(p - OnTrunk(out) + chest.at);
+  for (int i = 0; i < 4; i++) out += chest.Back(p - OnTrunk(out) + chest.at);
   return out;
 }
 
