@@ -60,6 +60,7 @@ struct Look {
   FIELD(eyeHeight, float) = 1;
   FIELD(eyeTilt, float) = 0;                   // above 0: outer corner raised
   FIELD(eyeApart, float) = 0;
+  FIELD(eyeLow, float) = 0;                    // children have their eyes further down, and brows with them
   FIELD(lidFlat, float) = 0;                   // above 0 the upper lid runs level, as with proud or sleepy people
   FIELD(lids, float) = 1;                      // how far she keeps her eyes open
   FIELD(iris, float) = 1;                      // size

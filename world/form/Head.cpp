@@ -10,8 +10,9 @@ using Slice = std::array<float, 5>;
 constexpr float crown = -131, chin = 115;
 constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
-  {28, 81.5f, 82, -72, -2}, {46, 78, 82.5f, -56, 4}, {60, 73.5f, 83, -42, 13}, {72, 67, 82.5f, -18, 24}, {83, 59.5f, 81, 10, 35},
-  {93, 48.5f, 79.5f, 24, 44}, {101.5f, 36, 77.5f, 36, 51}, {108.5f, 22.5f, 74.5f, 46, 56}, {113, 10, 71, 53, 60}, {chin, 0, 65, 62, 63}};
+  {28, 81.5f, 82, -72, -2}, {46, 76, 82.5f, -56, 4}, {60, 69.5f, 83, -42, 13}, {72, 62.8f, 82.5f, -18, 24}, {83, 55, 81, 10, 35},
+  {93, 45.5f, 79.5f, 24, 44}, {101.5f, 34.5f, 77.5f, 36, 51}, {108.5f, 22.5f, 74.5f, 46, 56}, {113, 11.5f, 71, 53, 60},
+  {chin, 0, 65, 62, 63}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -39,7 +40,7 @@ float nose(float x, float y) {
 
 Vec3 place(const Art::Look& look, float around, float y, float round) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 5 * bump(y - 74, 27) + look.jaw * 6.5f * bump(y - 90, 19);
+  wide += look.cheeks * 6 * bump(y - 74, 27) + look.jaw * 7 * bump(y - 92, 17);
   if (y > 70) wide = Lerp(wide, 72 * std::sqrt(std::max(0.f, 1 - std::pow((y - 70) / (chin - 70), 2.2f))), round);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns. Jaws are round, seen from below.
@@ -52,7 +53,7 @@ Vec3 place(const Art::Look& look, float around, float y, float round) {
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
   float flat = std::max(0.f, -50 - y) * 0.26f;                 // crowns are low: the hair adds to them
-  return {x, y + flat + look.chin * 5 * Smooth(62, chin, y), z};
+  return {x, y + flat + look.chin * 7 * Smooth(62, chin, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.
@@ -145,7 +146,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.jaw = 0.4f;
     look.eyeWidth *= 1.15f;
     look.eyeApart += 2.4f;
-    look.eyeHeight *= 1.38f;
+    look.eyeHeight = 1.33f * std::min(look.eyeHeight, 1.12f);
     look.iris *= 1.24f;
     look.lashes *= 1.3f;
     look.browHeight += 2;

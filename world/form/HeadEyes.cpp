@@ -9,16 +9,16 @@ constexpr int lidKnots = 8, floorKnots = 5;
 using LidWay = std::array<Vec2, lidKnots>;
 using FloorWay = std::array<Vec2, floorKnots>;
 constexpr LidWay plainLid{
-  {{-1.01f, 0.3f}, {-0.93f, -0.25f}, {-0.69f, -0.7f}, {-0.29f, -0.89f}, {0.2f, -0.87f}, {0.65f, -0.65f}, {0.97f, -0.25f}, {1.17f, 0.16f}}},
-  raisedLid{{{-1.01f, 0.46f}, {-0.92f, 0.04f}, {-0.66f, -0.4f}, {-0.22f, -0.75f}, {0.26f, -0.92f}, {0.69f, -0.85f}, {0.99f, -0.6f},
-    {1.17f, -0.28f}}},
-  hangingLid{
-    {{-0.99f, 0.12f}, {-0.89f, -0.36f}, {-0.6f, -0.74f}, {-0.2f, -0.91f}, {0.24f, -0.84f}, {0.65f, -0.52f}, {0.96f, 0}, {1.13f, 0.44f}}},
+  {{-1, 0.42f}, {-0.95f, -0.06f}, {-0.76f, -0.6f}, {-0.4f, -0.92f}, {0.08f, -0.97f}, {0.55f, -0.84f}, {0.9f, -0.54f}, {1.12f, -0.16f}}},
+  raisedLid{{{-1.02f, 0.62f}, {-0.95f, 0.2f}, {-0.74f, -0.28f}, {-0.34f, -0.68f}, {0.14f, -0.93f}, {0.6f, -0.95f}, {0.94f, -0.74f},
+    {1.14f, -0.4f}}},
+  hangingLid{{{-0.98f, 0.14f}, {-0.9f, -0.38f}, {-0.66f, -0.78f}, {-0.26f, -0.97f}, {0.2f, -0.91f}, {0.62f, -0.66f}, {0.94f, -0.26f},
+    {1.14f, 0.14f}}},
   levelLid{
-    {{-1.01f, 0.32f}, {-0.93f, -0.12f}, {-0.72f, -0.5f}, {-0.3f, -0.7f}, {0.22f, -0.74f}, {0.68f, -0.64f}, {1, -0.36f}, {1.2f, -0.02f}}};
-constexpr FloorWay plainFloor{{{1, 0.3f}, {0.62f, 0.73f}, {0.04f, 1}, {-0.48f, 0.9f}, {-0.86f, 0.58f}}},
-  raisedFloor{{{1.08f, -0.02f}, {0.66f, 0.57f}, {0.04f, 0.99f}, {-0.5f, 0.91f}, {-0.88f, 0.64f}}},
-  hangingFloor{{{1, 0.66f}, {0.62f, 0.9f}, {0.04f, 1.02f}, {-0.48f, 0.86f}, {-0.85f, 0.46f}}};
+    {{-1.02f, 0.24f}, {-0.97f, -0.12f}, {-0.8f, -0.42f}, {-0.4f, -0.6f}, {0.1f, -0.66f}, {0.58f, -0.62f}, {0.92f, -0.42f}, {1.1f, -0.06f}}};
+constexpr FloorWay plainFloor{{{1.04f, 0.32f}, {0.76f, 0.75f}, {0.22f, 0.98f}, {-0.36f, 0.97f}, {-0.8f, 0.76f}}},
+  raisedFloor{{{1.06f, 0.04f}, {0.76f, 0.56f}, {0.24f, 0.92f}, {-0.34f, 1}, {-0.8f, 0.88f}}},
+  hangingFloor{{{1.04f, 0.58f}, {0.78f, 0.89f}, {0.24f, 1.02f}, {-0.36f, 0.92f}, {-0.8f, 0.62f}}};
 
 template<size_t n> std::array<Vec2, n> blend(const std::array<Vec2, n>& a, const std::array<Vec2, n>& b, float t) {
   std::array<Vec2, n> out;
@@ -37,15 +37,15 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 24.6f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 24.3f * look.eyeHeight,
+  float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 23.8f * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
-  // An upright iris stands on the lower lid and reaches under the upper one.
-  float tall = Lerp(h, 24.3f, 0.5f) * 1.22f * look.iris, ry = tall * mood.iris, rx = Lerp(0.74f * ry, 0.86f * a * mood.iris, 0.5f);
-  Vec2 iris{side * painter.gaze.x * a * 0.25f - a * 0.09f,
-    std::ranges::max(lower, {}, &Vec2::y).y + 3 - tall + (tall - ry) * 0.3f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
+  // An upright oval that both lids touch: the lower one just so, the upper one covers its top.
+  float ry = Lerp(h, 23.8f, 0.5f) * 1.12f * look.iris * mood.iris, rx = 0.7f * ry * (1 - 0.12f * away);
+  Vec2 iris{side * painter.gaze.x * a * 0.25f + a * (0.05f * tilt - 0.04f),
+    std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
-  Vec2 Place(Vec2 p) const { return {side * (eyeAt.x + look.eyeApart - 18 * away + p.x), eyeAt.y + p.y}; }
+  Vec2 Place(Vec2 p) const { return painter.EyeAt(side) + Vec2{side * (p.x - 18 * away), p.y}; }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
   }
@@ -89,18 +89,10 @@ struct Eye {
 };
 
 void Eye::PaintWhite() {
-  // It is a ball: darker and warmer in its corners.
+  // It hardly differs from her skin, so that nothing stares.
   c.Fill(Ball(),
-    Brush::Line(
-      Place({-a, 0}), Place({a * 1.15f, 0}), {{0, Rgb(0xF0D3D6)}, {0.22f, Rgb(0xFDF6F8)}, {0.72f, Rgb(0xFDF6F8)}, {1, Rgb(0xE6D3E2)}}));
-  c.Fill(Below(0.32f), Rgb(0xDACDEA, 0.75f));   // the lid throws its shadow, first on the white, then on all of it
-}
-
-void Eye::PaintShade() {
-  float top = Place(Art::At(upper, 0.5f)).y;
-  Color shadow = Lerp(Tone(look.eye, -0.7f), Rgb(0x2A1244), 0.5f);
-  c.Fill(
-    Ball(), Brush::Down(top, top + h * 0.55f, {{0.1f, shadow.WithAlpha(0.5f)}, {0.4f, shadow.WithAlpha(0.28f)}, {1, shadow.WithAlpha(0)}}));
+    Brush::Line(Place({-a, 0}), Place({a, 0}), {{0, Rgb(0xF6DCDA)}, {0.25f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF3DDE2)}}));
+  c.Fill(Below(0.3f), Rgb(0xD8BFD2, 0.6f));   // the lid throws its shadow, first on the white, then on all of it
 }
 
 void Eye::PaintIris() {
@@ -108,42 +100,35 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = Art::Turn(look.eye, 0, 1.12f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.56f), Rgb(0x33184C), 0.18f),
-        pupil = Lerp(Tone(eye, -0.72f), Rgb(0x34143C), 0.4f);
+  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.55f), Rgb(0x3A2450), 0.45f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(whole, down({{0.08f, deep}, {0.34f, Tone(eye, -0.36f)}, {0.58f, eye}, {0.8f, Lerp(eye, glow, 0.6f)}, {1, Tone(glow, 0.15f)}}));
+  c.Fill(
+    whole, down({{0.2f, deep}, {0.38f, Lerp(deep, eye, 0.6f)}, {0.5f, eye}, {0.74f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.75f)}}));
   auto clip = c.Clip(whole);
+  // Its rim is only a darker tone of the same colour, and gone where the light lies.
+  c.Outline(whole, rx * 0.2f, down({{0.3f, deep.WithAlpha(0.7f)}, {0.6f, deep.WithAlpha(0.45f)}, {0.95f, deep.WithAlpha(0.2f)}}));
   // Light that entered above gathers below.
-  c.Glow(at(0, 0.72f), rx * 0.85f, ry * 0.42f, Tone(glow, 0.45f).WithAlpha(0.75f));
-  c.Fill(disc(0, -0.04f, 0.34f, 0.4f), down({{0.3f, pupil}, {0.5f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.25f), 0.65f)}}));
-  if (painter.bold < 1.4f) {
-    // Near enough, rays run through it, and the light at its floor has a second colour.
-    for (int i = 0; i < 11; i++) {
-      float way = 0.25f + i * 0.264f, far = 0.76f + 0.12f * (i % 2);
-      Vec2 out{std::cos(way), std::sin(way)}, aside{-out.y * 0.03f, out.x * 0.03f}, root = out * 0.46f, tip = out * far;
-      c.Fill({at(root.x, root.y), at(tip.x + aside.x, tip.y + aside.y), at(tip.x - aside.x, tip.y - aside.y)},
-        Tone(glow, 0.45f).WithAlpha(0.12f + 0.38f * out.y * out.y));
-    }
-    c.Glow(at(-0.26f, 0.76f), rx * 0.55f, ry * 0.2f, Tone(Art::Turn(eye, -60), 0.6f).WithAlpha(0.6f));
-  }
-  // The sky is mirrored above.
-  c.Glow(at(0.3f, -0.46f), rx * 0.7f, ry * 0.28f, Lerp(Art::Turn(glow, 30), Rgb(0xC6D8FF), 0.5f).WithAlpha(0.4f));
-  c.Outline(
-    whole, rx * 0.14f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.4f), 0.5f)}, {0.85f, Tone(eye, -0.42f)}, {1, Tone(eye, -0.34f)}}));
+  c.Fill(disc(0, 0.58f, 0.62f, 0.3f), down({{0.66f, glow.WithAlpha(0)}, {0.92f, Tone(glow, 0.35f).WithAlpha(0.9f)}}));
+  // A quiet pupil hangs in the dark above.
+  c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.8f)}, {0.66f, deep.WithAlpha(0.4f)}}));
 }
 
-// A large one towards the lamp, a small one beside it, and a faint one across.
+void Eye::PaintShade() {
+  Color shadow = Lerp(Tone(look.eye, -0.7f), Rgb(0x2A1244), 0.5f);
+  c.Fill(Below(0.26f), shadow.WithAlpha(0.36f));
+}
+
+// One towards the lamp, and below it, hardly seen, her own.
 void Eye::PaintLights() {
   auto clip = c.Clip(Ball());
-  // A low lid pushes them down.
-  float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.13f;
-  Vec2 middle = Place(iris), large{middle.x - rx * 0.36f, std::max(middle.y - ry * 0.42f, top + ry * 0.32f)},
-       across = middle + Vec2{rx * 0.42f, ry * 0.42f};
-  auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.6f + 0.2f * (painter.bold - 1));
-  c.Fill(Art::Ellipse(large, rx * 0.26f, ry * 0.24f, 16), white);
-  if (painter.bold < 1.4f) c.Fill(Art::Ellipse(large + Vec2{rx * 0.46f, ry * 0.2f}, rx * 0.08f, ry * 0.075f), white);
+  // A low lid pushes it down.
+  float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.15f;
+  Vec2 middle = Place(iris), large{middle.x - rx * 0.4f, std::max(middle.y - ry * 0.4f, top + ry * 0.36f)},
+       across = middle + Vec2{rx * 0.42f, ry * 0.46f};
+  auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.5f);
+  c.Fill(Art::Ellipse(large, rx * 0.27f, ry * 0.23f, 14), white);
   switch (look.gleam) {
-    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 1.15f, -24), faint); break;
+    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size * 0.8f, size, -24), faint); break;
     case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
@@ -158,45 +143,39 @@ void Eye::PaintLights() {
   }
 }
 
-// A hairline at the nose swells outwards and runs out where the lid turns down; two lashes leave it before.
+// A hairline at the nose swells outwards and leaves the lid as a wing.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (5 + weight * 3.4f) * std::pow(painter.bold, 0.8f);
+  float weight = look.lashes, thick = (3.8f + weight * 2.9f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
-  Brush ink =
-    Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.62f, lash}});
+  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}),
+    {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.55f, lash}, {1, Lerp(lash, warm, 0.25f)}});
   auto over = [&](float t) {
-    float swell = (0.62f * Smooth(0.1f, 0.5f, t) + 0.38f * Smooth(0.4f, 0.75f, t)) * (1 - 0.88f * Smooth(0.82f, 0.98f, t));
-    return Art::At(upper, t) + Art::Normal(upper, t) * (thick * swell + 0.4f * std::min(1.f, t * 5));
+    return Art::At(upper, t) + Art::Normal(upper, t) * (thick * Smooth(0.02f, 0.6f, t) * (1 - 0.4f * Smooth(0.7f, 0.95f, t)));
   };
   Points band;
-  for (int i = 0; i <= 48; i++) band.push_back(over(i / 48.f));
+  for (int i = 0; i <= 42; i++) band.push_back(over(i / 48.f));
+  Vec2 corner = upper.back(), tip = corner + Vec2{0.3f + 0.14f * weight, -0.1f - 0.14f * tilt} * a, last = band.back();
+  auto curve = [&](Vec2 from, Vec2 bend, Vec2 to) { return Art::Curve({{from.x, from.y}, {bend.x, bend.y}, {to.x, to.y}}); };
+  Vec2 above = Lerp(last, tip, 0.45f) + Vec2{-0.02f, 0.1f} * a, below = Lerp(corner, tip, 0.5f) + Vec2{0, 0.04f} * a;
+  band = Art::Join(Art::Join(band, curve(last, above, tip)), curve(tip, below, corner));
   c.Fill(Place(Art::Join(band, back(upper))), ink);
-  for (auto [t, length, up] : {std::tuple{0.86f, 0.28f, 0.42f}, {0.73f, 0.08f, 0.7f}}) {
-    Vec2 along = Art::At(upper, t + 0.02f) - Art::At(upper, t - 0.02f), out = along * (0.8f / along.Length()) + Art::Normal(upper, t) * up;
-    Vec2 root = over(t - 0.06f) - Art::Normal(upper, t) * thick * 0.45f;
-    Lash(root, root + out * (2.2f * a * length * (0.5f + 0.5f * weight) + thick * 0.4f), thick * 0.9f, lash, -0.1f);
-  }
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.9f), [](float t) { return 0.1f + 1.4f * t; })), painter.dark);
+  // A finer lash above the wing.
+  Vec2 root = over(0.7f), along = Art::At(upper, 0.8f) - Art::At(upper, 0.7f),
+       out = along * (1 / along.Length()) + Art::Normal(upper, 0.75f) * 0.42f;
+  Lash(root + Vec2{0, thick * 0.2f}, root + out * (0.2f + 0.24f * weight) * a, thick * 0.6f, lash, -0.06f);
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.95f), [](float t) { return 0.1f + 1.2f * t; })), painter.dark);
   // The fold above.
   Points fold;
-  for (int i = 15; i <= 32; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.4f - 0.6f * look.lidFlat});
-  if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.6f), 0.4f, 0.4f);
+  for (int i = 14; i <= 34; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.6f - 0.6f * look.lidFlat});
+  if (painter.bold < 1.5f) c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.55f), 0.3f, 0.3f);
 }
 
-// There is hardly a line, but for an accent outside.
+// Nearly open: a breath of a line under the outer half.
 void Eye::PaintBelow() {
-  float weight = look.lashes;
-  Color soft = Lerp(painter.line, painter.lash, 0.45f);
-  auto accent = [&](float t) { return (0.6f + 0.5f * weight) * painter.bold * std::sin(Engine::pi * std::sqrt(t)) + 0.05f; };
-  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.03f, 0.46f), accent)), soft);
-  c.Fill(
-    Place(Art::Ribbon(Art::Part(lower, 0.38f, 0.8f), [&](float t) { return (0.8f - 0.7f * t) * painter.bold; })), soft.WithAlpha(0.62f));
-  // Only the longest lashes are seen below, too.
-  if (weight > 1.12f && painter.bold < 1.5f)
-    for (auto [t, length] : {std::pair{0.2f, 4.6f}, {0.31f, 3.4f}}) {
-      Vec2 root = Art::At(lower, t);
-      Lash(root - Vec2{0.6f, 0.6f}, root + Vec2{0.75f - t, 0.8f} * length, 2, soft, 0.12f);
-    }
+  Color soft = Lerp(painter.line, painter.lash, 0.3f);
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.14f, 0.62f),
+           [&](float t) { return 0.75f * painter.bold * std::sin(Engine::pi * std::pow(t, 0.6f)) + 0.05f; })),
+    soft.WithAlpha(0.85f));
 }
 
 void Eye::PaintClosed() {
@@ -221,10 +200,8 @@ void Eye::PaintClosed() {
 }
 
 void Painter::PaintEye(int side, bool throughHair) {
-  float open = mood.open * look.lids;
-  if (pose.mood == Art::Mood::Wink && side > 0) open = 0;
-  Eyes::Eye eye{.painter = *this, .side = side, .open = open};
-  if (open < 0.1f) return eye.PaintClosed();
+  Eyes::Eye eye{.painter = *this, .side = side, .open = OpenAt(side)};
+  if (eye.open < 0.1f) return eye.PaintClosed();
   {
     // The white does not shine through.
     auto sheet = c.Group(throughHair ? 0.5f : 1);
@@ -240,7 +217,7 @@ void Painter::PaintEye(int side, bool throughHair) {
 
 void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 2, length = 20 * look.browLength,
-        y = eyeAt.y - 45 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
+        y = eyeAt.y + look.eyeLow * 4 - 44 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
   auto spine = Art::Curve({{side * (x - length), y + 1.5f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 0.8f - tilt * 0.5f}});

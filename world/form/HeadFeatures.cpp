@@ -15,27 +15,26 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   switch (mood) {
     case Calm:
       eyes(0.84f, 0.02f, -0.2f);
-      mouth(13.5f, 0, 4);
+      mouth(10, 0, 1.8f);
       break;
     case Smile:
       eyes(0.9f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(13.5f + grin * 4, grin < 0.33f ? 0 : 4 + grin * 12, 4.6f);
-      e.teeth = 0.7f;
+      mouth(12 + grin * 2.5f, grin < 0.33f ? 0 : 4 + grin * 8, grin < 0.33f ? 4.6f : 3.6f);
       e.blush = 0.6f;
       break;
     case Laugh:
       eyes(look.laugh, 0.24f, -0.3f);
       e.smiling = 1;
       brows(look.laugh > 0 ? 7 : -5, 4);
-      mouth(19, 18 + grin * 3, 6);
+      mouth(15, 15 + grin * 3, 4.4f);
       e.teeth = 1;
       e.blush = 0.95f;
       break;
     case Shy:
       eyes(0.86f, 0.04f, -0.5f);
       brows(2, 9);
-      mouth(12, 0, 2.2f);
+      mouth(10, 0, 1.8f);
       e.lips = Lips::Wavy;
       e.blush = 1.4f;
       e.droop = 0.3f;
@@ -45,7 +44,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
       eyes(0.84f, 0.12f, 1.5f - 0.4f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
-      mouth(13 - 2 * pouts, 0, -5);
+      mouth(11 - 2 * pouts, 0, -4);
       e.blush = 0.5f + 0.7f * pouts;
       e.droop = -0.35f + 0.35f * pouts;
       e.iris = 0.93f + 0.07f * pouts;
@@ -54,30 +53,29 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Sad:
       eyes(0.8f, 0.05f, -1.3f);
       brows(4, 12.5f);
-      mouth(10.5f, 0, -3.8f);
+      mouth(9, 0, -3.2f);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.02f, 0, 0);
+      eyes(1.12f, 0, 0);
       brows(12, 2);
       mouth(7.6f, 14, 0);
       e.lips = Lips::Round;
-      e.iris = 0.9f;
+      e.iris = 0.84f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(16, 9 + grin * 9, 5);
-      e.teeth = 0.7f;
+      mouth(12.5f + grin * 2, 6 + grin * 6, 4);
       e.blush = 0.85f;
       break;
     case Sing:
       eyes(0.95f, 0.08f, -0.3f);
       brows(6, 5);
-      mouth(15, 22, 3.4f);
+      mouth(12.5f, 19, 2.6f);
       e.teeth = 0.8f;
       e.blush = 0.6f;
       break;
@@ -119,13 +117,19 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
 
 void Painter::PaintSkin() {
   // Warmer towards the rims, lighter in the middle.
-  c.Glow({0, 52}, 46, 64, Rgb(0xFFFAF2, 0.34f));
+  c.Glow({-4, 56}, 44, 56, Rgb(0xFFFBF4, 0.45f));
   c.Glow({0, 118}, 46, 15, shade.WithAlpha(0.35f));
+  c.Glow({0, -18}, 90, 40, shade.WithAlpha(0.5f));             // under the fringe
   for (float side : {-1.f, 1.f}) {
-    c.Glow({side * 78, 50}, side > 0 ? 30 : 16, 80, shade.WithAlpha(side > 0 ? 0.5f : 0.2f));    // the light comes from the left
-    Vec2 cheek{side * (54 + look.eyeApart), 67};
-    c.Glow(cheek, 25, 13, Rgb(0xFF8078, 0.48f * mood.blush));
-    if (bold < 1.3f) c.Glow(cheek + Vec2{-7, -4.5f}, 5, 2.2f, Rgb(0xFFFFFF, 0.55f));
+    float lee = side > 0 ? 1 : 0.45f;                           // the light comes from the left
+    c.Glow({side * 78, 50}, 16 + 14 * lee, 80, shade.WithAlpha(0.5f * lee));
+    c.Glow({side * 50, 100}, 40, 13, shade.WithAlpha(0.65f * lee), Art::Blend::Over, side * -42.f);
+    // Lids are thin, and the skin around them blushes; below lies a soft light.
+    Vec2 eye = EyeAt(side), cheek{side * (54 + look.eyeApart), 69 + look.eyeLow * 2};
+    c.Glow(eye + Vec2{side * 6, -16 * look.eyeHeight}, 27, 10, Rgb(0xF08C7C, 0.24f * OpenAt(side)));
+    c.Glow(eye + Vec2{side * 22, 12}, 12, 14, Rgb(0xF08C7C, 0.28f));
+    c.Glow(cheek, 26, 13, Rgb(0xFF8078, 0.5f * mood.blush));
+    c.Glow(cheek + Vec2{side * -14, -8}, 11, 4, Rgb(0xFFFFFF, 0.5f));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
       c.Ink({cheek + Vec2{i * 6.f + 2.2f, -3.4f}, cheek + Vec2{i * 6.f - 1.8f, 3.4f}}, 1.2f * bold, Rgb(0xE95C5C, 0.75f), 0.3f, 0.3f);
@@ -136,10 +140,11 @@ void Painter::PaintSkin() {
   if (look.mole) c.Fill(Art::Ellipse({look.mole * 58.f, 63}, 1.6f, 1.6f), Rgb(0x6A2F33));
   if (look.age > 0) PaintAge();
   if (pose.small) return;
-  // The nose is a breath of shade with a point of light.
-  c.Glow({0.5f, 64.5f}, 5, 3, shade.WithAlpha(0.9f));
-  c.Ink({{-1.7f, 65}, {0.3f, 65.8f}, {2.2f, 64.8f}}, 1.5f, line.WithAlpha(0.75f));
-  c.Glow({-0.8f, 58.5f}, 2.4f, 2.8f, Rgb(0xFFFFFF, 0.9f));
+  // The nose is a breath of shade away from the lamp, a dot below and a point of light.
+  c.Glow({5.5f, 56}, 5, 12, shade.WithAlpha(0.6f), Art::Blend::Over, -12);
+  c.Glow({0.8f, 64.5f}, 5, 3, shade);
+  c.Ink({{-1.5f, 65}, {0.4f, 65.8f}, {2, 64.8f}}, 1.6f, line.WithAlpha(0.8f));
+  c.Glow({-1, 58.5f}, 2.2f, 3, Rgb(0xFFFFFF, 0.95f));
 }
 
 void Painter::PaintAge() {

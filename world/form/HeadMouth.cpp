@@ -44,23 +44,23 @@ void Painter::PaintMouth() {
     float dip = look.catMouth ? -1.6f : 0.5f;
     upper = Art::Curve({{-w, -up}, {-w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {0, dip, look.catMouth},
       {w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {w, -up}});
-    lower = Art::Curve({{w, -up}, {w * 0.94f, gape * 0.22f}, {w * 0.72f, gape * 0.67f}, {w * 0.38f, gape * 0.93f}, {0, gape},
-      {-w * 0.38f, gape * 0.93f}, {-w * 0.72f, gape * 0.67f}, {-w * 0.94f, gape * 0.22f}, {-w, -up}});
+    lower = Art::Curve({{w, -up}, {w * 0.86f, gape * 0.2f}, {w * 0.6f, gape * 0.66f}, {w * 0.3f, gape * 0.94f}, {0, gape},
+      {-w * 0.3f, gape * 0.94f}, {-w * 0.6f, gape * 0.66f}, {-w * 0.86f, gape * 0.2f}, {-w, -up}});
   }
   auto area = Art::Map(Art::Join(upper, lower), place);
   lip(gape + 4.5f);
-  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA93C4C)}, {1, Rgb(0xDE6E76)}}));
+  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xB4485A)}, {1, Rgb(0xE07C80)}}));
   {
     auto clip = c.Clip(area);
     c.Fill(Art::Ellipse(place({0, gape + 1}), w * 0.7f, gape * 0.48f), Rgb(0xFFA0A2));
     if (mood.teeth > 0 && !look.catMouth) {
       // They end in round corners before those of her mouth.
-      float deep = mood.teeth * std::min(2.8f, gape * 0.16f) + 1.2f;
+      float deep = mood.teeth * std::min(2.4f, gape * 0.14f) + 1;
       auto edge = Art::Part(upper, 0.12f, 0.88f);
       Points bite;
       for (int i = 0; i <= 24; i++)
         bite.push_back(Art::At(edge, 1 - i / 24.f) + Vec2{0, deep * std::pow(1 - std::pow(std::abs(i / 12.f - 1), 6.f), 0.5f)});
-      c.Fill(Art::Map(Art::Join(Art::Move(edge, {0, -1}), bite), place), Rgb(0xFFFFFF));
+      c.Fill(Art::Map(Art::Join(Art::Move(edge, {0, -1}), bite), place), Rgb(0xFFF6F2));
     }
     if (look.fang)
       c.Fill(Art::Map({{look.fang * w * 0.4f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.6f, 4.6f}}, place), Rgb(0xFFFFFF));
