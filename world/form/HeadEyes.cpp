@@ -37,11 +37,12 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
-  float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = 23.8f * look.eyeHeight,
+  static constexpr float usualHeight = 23.8f;  // half of it, as `a` is half the width
+  float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright oval that both lids touch: the lower one just so, the upper one covers its top.
-  float ry = Lerp(h, 23.8f, 0.5f) * 1.12f * look.iris * mood.iris, rx = 0.7f * ry * (1 - 0.12f * away);
+  float ry = Lerp(h, usualHeight, 0.5f) * 1.12f * look.iris * mood.iris, rx = 0.37f * (ry + a);
   Vec2 iris{side * painter.gaze.x * a * 0.25f + a * (0.05f * tilt - 0.04f),
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
@@ -72,11 +73,15 @@ struct Eye {
   Points Ball() const { return Place(Art::Join(upper, lower)); }
   // What lies under the upper lid, so far down.
   Points Below(float by) const { return Place(Art::Join(upper, Art::Move(back(upper), {0, h * by}))); }
-  // A single lash, bent upwards.
-  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink, float bend = -0.1f) const {
-    Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * bend;
-    auto line = Art::Curve({{root.x, root.y}, {middle.x, middle.y}, {tip.x, tip.y}});
-    c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * Smooth(-0.12f, 0.2f, t) * (1 - t) + 0.05f; })), ink);
+  // From one point to another, bent to the left by that share of the way.
+  static Points Bow(Vec2 from, Vec2 to, float bend) {
+    Vec2 way = to - from, middle = from + way * 0.5f + Vec2{way.y, -way.x} * bend;
+    return Art::Curve({{from.x, from.y}, {middle.x, middle.y}, {to.x, to.y}});
+  }
+  // A single lash.
+  void Lash(Vec2 root, Vec2 tip, float width, float bend) const {
+    auto thick = [&](float t) { return width / 2 * Smooth(-0.12f, 0.2f, t) * (1 - t) + 0.05f; };
+    c.Fill(Place(Art::Ribbon(Bow(root, tip, bend), thick)), painter.lash);
   }
 
   void PaintWhite();
@@ -92,7 +97,6 @@ void Eye::PaintWhite() {
   // It hardly differs from her skin, so that nothing stares.
   c.Fill(Ball(),
     Brush::Line(Place({-a, 0}), Place({a, 0}), {{0, Rgb(0xF6DCDA)}, {0.25f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF3DDE2)}}));
-  c.Fill(Below(0.3f), Rgb(0xD8BFD2, 0.6f));   // the lid throws its shadow, first on the white, then on all of it
 }
 
 void Eye::PaintIris() {
@@ -100,25 +104,23 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.55f), Rgb(0x3A2450), 0.45f);
+  Color eye = Art::Turn(look.eye, 0, 1.08f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.55f), Rgb(0x3A2450), 0.38f);
   auto whole = disc(0, 0, 1, 1);
   c.Fill(
-    whole, down({{0.2f, deep}, {0.38f, Lerp(deep, eye, 0.6f)}, {0.5f, eye}, {0.74f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.75f)}}));
+    whole, down({{0.15f, deep}, {0.34f, Lerp(deep, eye, 0.6f)}, {0.48f, eye}, {0.72f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.8f)}}));
   auto clip = c.Clip(whole);
   // Its rim is only a darker tone of the same colour, and gone where the light lies.
   c.Outline(whole, rx * 0.2f, down({{0.3f, deep.WithAlpha(0.7f)}, {0.6f, deep.WithAlpha(0.45f)}, {0.95f, deep.WithAlpha(0.2f)}}));
   // Light that entered above gathers below.
-  c.Fill(disc(0, 0.58f, 0.62f, 0.3f), down({{0.66f, glow.WithAlpha(0)}, {0.92f, Tone(glow, 0.35f).WithAlpha(0.9f)}}));
+  c.Fill(disc(0, 0.56f, 0.66f, 0.34f), down({{0.62f, glow.WithAlpha(0)}, {0.9f, Tone(glow, 0.35f).WithAlpha(0.95f)}}));
   // A quiet pupil hangs in the dark above.
   c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.8f)}, {0.66f, deep.WithAlpha(0.4f)}}));
 }
 
-void Eye::PaintShade() {
-  Color shadow = Lerp(Tone(look.eye, -0.7f), Rgb(0x2A1244), 0.5f);
-  c.Fill(Below(0.26f), shadow.WithAlpha(0.36f));
-}
+// The lid throws its shadow on all of it.
+void Eye::PaintShade() { c.Fill(Below(0.28f), Lerp(Tone(look.eye, -0.6f), Rgb(0x4A2A5C), 0.6f).WithAlpha(0.36f)); }
 
-// One towards the lamp, and below it, hardly seen, her own.
+// A large one towards the lamp, and across from it a small one that is her own.
 void Eye::PaintLights() {
   auto clip = c.Clip(Ball());
   // A low lid pushes it down.
@@ -126,7 +128,7 @@ void Eye::PaintLights() {
   Vec2 middle = Place(iris), large{middle.x - rx * 0.4f, std::max(middle.y - ry * 0.4f, top + ry * 0.36f)},
        across = middle + Vec2{rx * 0.42f, ry * 0.46f};
   auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.5f);
-  c.Fill(Art::Ellipse(large, rx * 0.27f, ry * 0.23f, 14), white);
+  c.Fill(Art::Ellipse(large, rx * 0.29f, ry * 0.24f, 14), white);
   switch (look.gleam) {
     case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size * 0.8f, size, -24), faint); break;
     case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
@@ -154,16 +156,15 @@ void Eye::PaintLashes() {
   };
   Points band;
   for (int i = 0; i <= 42; i++) band.push_back(over(i / 48.f));
-  Vec2 corner = upper.back(), tip = corner + Vec2{0.3f + 0.14f * weight, -0.1f - 0.14f * tilt} * a, last = band.back();
-  auto curve = [&](Vec2 from, Vec2 bend, Vec2 to) { return Art::Curve({{from.x, from.y}, {bend.x, bend.y}, {to.x, to.y}}); };
-  Vec2 above = Lerp(last, tip, 0.45f) + Vec2{-0.02f, 0.1f} * a, below = Lerp(corner, tip, 0.5f) + Vec2{0, 0.04f} * a;
-  band = Art::Join(Art::Join(band, curve(last, above, tip)), curve(tip, below, corner));
-  c.Fill(Place(Art::Join(band, back(upper))), ink);
-  // A finer lash above the wing.
+  Vec2 corner = upper.back(), tip = corner + Vec2{0.3f + 0.14f * weight, -0.1f - 0.14f * tilt} * a;
+  auto wing = Art::Join(Bow(band.back(), tip, -0.13f), Bow(tip, corner, 0.08f));
+  c.Fill(Place(Art::Join(Art::Join(band, wing), back(upper))), ink);
+  // A finer lash rises before it.
   Vec2 root = over(0.7f), along = Art::At(upper, 0.8f) - Art::At(upper, 0.7f),
        out = along * (1 / along.Length()) + Art::Normal(upper, 0.75f) * 0.42f;
-  Lash(root + Vec2{0, thick * 0.2f}, root + out * (0.2f + 0.24f * weight) * a, thick * 0.6f, lash, -0.06f);
-  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.95f), [](float t) { return 0.1f + 1.2f * t; })), painter.dark);
+  Lash(root + Vec2{0, thick * 0.2f}, root + out * (0.2f + 0.24f * weight) * a, thick * 0.6f, -0.06f);
+  if (look.lashTone > 0)
+    c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.9f), [](float t) { return 0.1f + 1.4f * t * (1 - t * t * t); })), painter.dark);
   // The fold above.
   Points fold;
   for (int i = 14; i <= 34; i++) fold.push_back(over(i / 48.f) + Vec2{0, -3.6f - 0.6f * look.lidFlat});
@@ -190,7 +191,7 @@ void Eye::PaintClosed() {
   float length = 0.6f + 0.4f * look.lashes;
   for (auto [t, x, d] : {std::tuple{0.93f, 6.5f, up > 0 ? -0.5f : 1.5f}, {0.8f, 5.f, up > 0 ? -3.5f : 4.5f}}) {
     Vec2 root = Art::At(lid, t);
-    Lash(root - Vec2{1.5f, 0}, root + Vec2{x, d} * length, 3.4f * std::sqrt(painter.bold), painter.lash, up > 0 ? -0.05f : 0.1f);
+    Lash(root - Vec2{1.5f, 0}, root + Vec2{x, d} * length, 3.4f * std::sqrt(painter.bold), up > 0 ? -0.05f : 0.1f);
   }
   // The lid's fold lies above a lowered one.
   if (up < 0 && painter.bold < 1.5f)
@@ -216,8 +217,9 @@ void Painter::PaintEye(int side, bool throughHair) {
 }
 
 void Painter::PaintBrow(int side) {
-  float x = eyeAt.x + look.eyeApart + 2, length = 20 * look.browLength,
-        y = eyeAt.y + look.eyeLow * 4 - 44 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
+  Vec2 eye = EyeAt(1);
+  float x = eye.x + 2, length = 20 * look.browLength,
+        y = eye.y - 44 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
   auto spine = Art::Curve({{side * (x - length), y + 1.5f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 0.8f - tilt * 0.5f}});

@@ -17,12 +17,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(0.84f, 0.02f, -0.2f);
       mouth(10, 0, 1.8f);
       break;
-    case Smile:
+    case Smile: {
+      bool isClosed = grin < 0.33f;
       eyes(0.9f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(12 + grin * 2.5f, grin < 0.33f ? 0 : 4 + grin * 8, grin < 0.33f ? 4.6f : 3.6f);
+      mouth(12 + grin * 2.5f, isClosed ? 0 : 4 + grin * 8, isClosed ? 4.6f : 3.6f);
       e.blush = 0.6f;
       break;
+    }
     case Laugh:
       eyes(look.laugh, 0.24f, -0.3f);
       e.smiling = 1;
@@ -59,11 +61,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.12f, 0, 0);
+      eyes(1.05f, 0, 0);
       brows(12, 2);
       mouth(7.6f, 14, 0);
       e.lips = Lips::Round;
-      e.iris = 0.84f;
+      e.iris = 0.92f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
@@ -103,8 +105,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
     gaze =
       Vec2{std::clamp(viewer.x * 1.1f, -0.55f, 0.55f), std::clamp(viewer.y * 1.7f, -0.6f, 0.6f)} * Smooth(0.6f, 0.8f, viewer.z) + mood.gaze;
   if (pose.voice >= 0) {
-    mood.mouth = Lerp(14.5f, 8.f, pose.pout) * look.mouth;
-    mood.gape = Lerp(20.f, 13.f, pose.pout) * pose.voice * (0.4f + 0.6f * look.mouth);
+    mood.mouth = Lerp(12.5f, 7.5f, pose.pout) * look.mouth;
+    mood.gape = Lerp(18.f, 12.f, pose.pout) * pose.voice * (0.4f + 0.6f * look.mouth);
     mood.teeth = 0.8f * (1 - pose.pout);
     mood.lips = pose.pout > 0.5f ? Expression::Lips::Round : Expression::Lips::Plain;
   }
