@@ -46,7 +46,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
       eyes(0.84f, 0.12f, 1.5f - 0.4f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
-      mouth(11 - 2 * pouts, 0, -4);
+      mouth(12 - 2 * pouts, 0, -4.6f);
       e.blush = 0.5f + 0.7f * pouts;
       e.droop = -0.35f + 0.35f * pouts;
       e.iris = 0.93f + 0.07f * pouts;
@@ -54,8 +54,8 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     }
     case Sad:
       eyes(0.8f, 0.05f, -1.3f);
-      brows(4, 12.5f);
-      mouth(9, 0, -3.2f);
+      brows(4, 15);
+      mouth(10, 0, -4.2f);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;

@@ -66,7 +66,7 @@ void Painter::PaintMouth() {
       c.Fill(Art::Map({{look.fang * w * 0.4f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.6f, 4.6f}}, place), Rgb(0xFFFFFF));
   }
   draw(upper, 1.5f, ink);
-  draw(lower, 1.1f, ink.WithAlpha(0.6f));
+  draw(lower, 1.1f, ink.WithAlpha(0.45f));
 }
 
 }
