@@ -61,11 +61,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.05f, 0, 0);
+      eyes(1.02f, 0, 0);
       brows(12, 2);
       mouth(7.6f, 14, 0);
       e.lips = Lips::Round;
-      e.iris = 0.92f;
+      e.iris = 0.95f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
