@@ -349,7 +349,8 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
   bones.broad = pose.small ? 0.88f : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt, {sway.chest, -sway.shrug, 0});
-  bones.hips = Frame::Turned(posture.turn * 0.6f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);
+  float swing = pose.small ? 0.4f : 1;           // on short legs it would lift her skirt
+  bones.hips = Frame::Turned(posture.turn * 0.6f, 0, sway.hipTilt * swing, Vec3{sway.hips * swing, 285, 0} * bones.tall);
   Vec2 head = Art::HeadAt(pose);
   float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);
   bones.head = Frame::Turned(pose.head.turn, pose.head.nod, tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));

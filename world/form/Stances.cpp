@@ -15,7 +15,7 @@ constexpr Reach hangs{Trunk, {112, 262, 40}, {0.6f, 0.1f, -0.9f}, {0.1f, 1, 0.3f
 constexpr Reach perky{Trunk, {146, 226, 40}, {0.8f, 0.2f, -0.7f}, {0.95f, 0.3f, 0.2f}, {0.25f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
 constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
-constexpr Step bears{10, -4, 8}, rests{40, 40, 12, 16, 1};
+constexpr Step bears{10, -4, 8}, rests{40, 20, 12, 6, 1};
 // Other ways for the free leg: up behind her, straight to the side, before the other one; both knees together.
 constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-36, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
@@ -46,7 +46,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Point,
     {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, juts, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
-    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, juts, toLeft, -26, 0, 6}},
+    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -26, 0, 6}},
   {Stance::Hold, {onHip, grips({88, 70, 92}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -22, 0, 5}},
   {Stance::Carry,
     {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
