@@ -521,7 +521,7 @@ void streamers(Brushes& b) {
     for (int k = 0; k <= 12; k++) knots.push_back({x + lean * k / 12 + swing * std::sin(phase + k * 0.9f), y + k * b.p.size / 12});
     auto line = Curve(knots);
     bool isNear = false;
-    for (auto& p : line) isNear |= (p - b.around.face).Length() < b.around.clear;
+    for (auto& p : line) isNear |= !b.IsFree(p, 0);
     if (isNear) continue;
     constexpr int parts = 70;
     auto turned = [&](float t) { return std::cos(phase + t * 19); };
