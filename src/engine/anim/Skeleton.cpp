@@ -323,11 +323,11 @@ void SkeletonAnimation::Draw(DrawList& list) {
       for (auto& held : corner) place += (held.bone < 0 ? bone : world[held.bone]).Apply(held.place) * held.weight;
       points.push_back(Vec3(place));
     }
-    QuadLook look{picture->texture.get(), material.get(), false};
+    QuadLook look{picture->texture.get(), data->slots[i].name == plainSlot ? nullptr : material.get(), false};
     auto shade = color * slotPose[i].color;
     auto shadeAt = [&](Vec3 p) { return Lerp(shade * groundColor, shade, std::clamp(p.y / groundHeight, 0.f, 1.f)).Packed(); };
     if (!picture->triangles.empty()) {
-      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, shade, look);
+      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, shade, {picture->texture.get(), nullptr, false});
       colors.clear();
       for (auto& point : points) colors.push_back(shadeAt(point));
       buffer.AddTriangles(at, points, picture->coordinates, colors, picture->triangles, look);

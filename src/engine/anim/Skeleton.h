@@ -119,6 +119,7 @@ public:
   FIELD(groundColor, Color);                   // of the light at its feet, which is gone at this height
   FIELD(groundHeight, float) = 80;
   FIELD(material, MaterialRef);
+  FIELD(plainSlot, std::string);               // does without the material: its pictures lie within others
   FIELD(mirrored, float) = 0;                  // how clearly the ground shows what is near it
   FIELD(mirrorDepth, float) = 100;             // so far down
   RECORD_END

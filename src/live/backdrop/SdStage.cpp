@@ -100,6 +100,11 @@ void LiveStageSkeletonController::SetLayerAll(int layer) {
   SetLayer(layer);
 }
 void LiveStageSkeletonController::SetSpotLight(float brightness) { spotLight->color.a = brightness; }
+void LiveStageSkeletonController::SetStageLight(Color below, Color behind) {
+  static const PropertyId colorId("_Color");
+  skeletonComponent->groundColor = below;
+  skeletonComponent->material->SetColor(colorId, behind);
+}
 
 // ---- all of them
 
@@ -305,12 +310,12 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   ground->show.beat = beat;
   ground->show.energy = energy;
   ground->show.chorus = chorus;
-  auto others = ground->OnDancers(), below = ground->FromBelow();
+  auto others = ground->OnDancers(), below = ground->FromBelow(), behind = ground->FromBehind();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
-    character->SetSpotLight((isLead ? 0.62f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetSpotLight((isLead ? 0.62f : 0.26f + 0.20f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
-    character->SetGroundLight(below);
+    character->SetStageLight(below, behind);
   }
 }
 

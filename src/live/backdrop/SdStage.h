@@ -58,7 +58,7 @@ public:
   void PlayAppearEffect(double delay);
   void SetLayerAll(int layer);                   // the light below her too
   void SetSpotLight(float brightness);
-  void SetGroundLight(Color light) { skeletonComponent->groundColor = light; }
+  void SetStageLight(Color below, Color behind);
   // Whoever is left over when the others are paired, or the first of an even number.
   bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
   // The motion for her part in a picture of all: `name` for her who leads, the others pair by pair outwards, mirrored at the left.

@@ -53,6 +53,12 @@ Color StageGround::FromBelow() const {
   return Lerp(isBright ? Color{0.94f, 0.88f, 0.96f} : Color{0.80f, 0.70f, 0.94f}, Deepened(show.color), 0.2f);
 }
 
+Color StageGround::FromBehind() const {
+  float strength = isBright ? 0.5f : 0.66f + 0.24f * show.chorus;
+  auto light = Lerp(Lerp(show.color, show.otherColor, 0.5f), {}, 0.45f);
+  return {light.r * strength, light.g * strength, light.b * strength};
+}
+
 void StageGround::Draw(DrawList& list) {
   static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
   auto song = Deepened(songColor);

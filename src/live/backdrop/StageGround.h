@@ -23,6 +23,7 @@ public:
   void SetLight(int32_t number);                 // calm, verse, build, chorus, break
   Engine::Color OnDancers() const;               // who do not stand in the spotlight
   Engine::Color FromBelow() const;               // what the floor throws back on them
+  Engine::Color FromBehind() const;              // along their edges
 
   void OnCreate() override;
   void OnUpdate() override;

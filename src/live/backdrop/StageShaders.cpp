@@ -21,8 +21,8 @@ vec4 Shade() {
   c *= mix(_Light, 0.92 + 0.16 * _Pulse, lamp);
   // What is bright by itself leaves room for the lights before it.
   c *= 1.0 - (1.0 - _White) * (0.26 + 0.14 * _Chorus) * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
-  // By day a chorus deepens the colours instead.
-  c = mix(c, c * c * 1.12, 0.55 * _White * _Chorus);
+  // By day its colours are deep instead, most of all in a chorus.
+  c = mix(c, c * c * 1.14, _White * (0.45 + 0.25 * _Chorus));
   c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.24 * _Chorus + 0.05 * _Pulse) * exp(-y * y);
   // Its wings lie in shade: the middle is the brightest.
   float side = local.x * 2.0 - 1.0, square = side * side;
@@ -80,6 +80,15 @@ vec4 Shade() {
   float line = smoothstep(0.045 + wide, 0.045, from) * lamp, run = 0.55 + 0.45 * Wave(atan(p.y, p.x) * 3.0 - _Time * (1.2 + ring * 0.2));
   float light = (line * (0.4 + run) + exp(-from * from * 40.0) * 0.32 * run) * step(0.9, r) * smoothstep(0.0, 14.0, front);
   return vec4(mix(tint.rgb, vec3(tint.a), 0.5 * line) * light, 0.0);
+})");
+
+// Somebody on the stage: lamps behind her light her edges from above.
+static Engine::Shader dancerShader("Live/Dancer", R"(
+uniform vec4 _Color;
+vec4 Shade() {
+  vec4 c = Surface(uv) * tint;
+  float rim = c.a * clamp(1.0 - 1.2 * Picture(uv + stepY * 2.6).a, 0.0, 1.0);
+  return vec4(c.rgb + _Color.rgb * rim, c.a);
 })");
 
 // Light on the floor around somebody, and her shadow below her feet.

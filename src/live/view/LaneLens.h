@@ -33,4 +33,11 @@ inline Spot Below(float depth) {
 // Of something that is so many lanes away from the middle.
 inline float X(float lane, float scale) { return lane * LaneCalculator::LaneUnit * Near * scale; }
 
+// Whether its nearer half lets nothing through; then whoever is behind it need not be drawn.
+inline bool IsSolid = false;
+inline bool Hides(Vec2 place, float reach) {
+  constexpr float widening = 1.77f;              // on both sides, with every step down
+  return IsSolid && std::abs(place.x) + reach < X(3.5f, 1) + (Line() - place.y) * widening;
+}
+
 }

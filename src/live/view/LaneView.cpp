@@ -86,6 +86,8 @@ void LaneView::OnAnimate() {
   float depth = deep * (1 - Evaluate(lift < 0 ? Ease::InOutCubic : Ease::OutCubic, lifted));
   Host().SetLocalPosition(Host().LocalPosition() - Vec3{0, depth - std::exchange(sunk, depth), 0});
   LaneLens::DepthScale = ObjectWorld::ScreenSize().y / 640;
+  constexpr float solid = 0.8f;
+  LaneLens::IsSolid = lifted >= 1 && laneAlpha > solid;
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;
   bool isForgiving = play && play->Skills.IsActivating(LiveSkillType::EvaluationExpand);
@@ -95,6 +97,8 @@ void LaneView::OnAnimate() {
     touched[lane] = isCovered ? 1 : std::max(0.f, touched[lane] - step * 5);
   }
 }
+
+void LaneView::OnDestroy() { LaneLens::IsSolid = false; }
 
 void LaneView::Draw(DrawList& list) {
   if (lifted <= 0) return;

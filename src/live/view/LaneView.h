@@ -25,6 +25,7 @@ public:
   void OnCreate() override;
   void OnAnimate() override;
   void Draw(Engine::DrawList& list) override;
+  void OnDestroy() override;
 
 private:
   struct Burst {

@@ -1,4 +1,5 @@
 #include "LightShow.h"
+#include "LaneLens.h"
 #include "engine/draw/Shader.h"
 
 using namespace Engine;
@@ -36,8 +37,8 @@ vec4 Shade() {
   float high = normal.x * 100.0, side = local.x * 2.0 - 1.0, square = side * side;
   vec2 p = vec2(uv.x, uv.y - clamp(uv.y, 0.0, high));
   float far = dot(p, p), inside = 1.0 - square * square * square;
-  float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(2.6, 1.3, sqrt(far));
-  return vec4(tint.rgb * glow * (1.0 - core) + mix(tint.rgb, vec3(tint.a), smoothstep(5.0, 1.0, far)) * core, tint.a * (glow + core - glow * core));
+  float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(3.3, 1.9, sqrt(far));
+  return vec4(tint.rgb * glow * (1.0 - core) + mix(tint.rgb, vec3(tint.a), smoothstep(7.0, 1.0, far)) * core, tint.a * (glow + core - glow * core));
 })");
 
 static float Smooth(float from, float to, float x) {
@@ -148,6 +149,7 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
               y = base + jump + size * 0.30f * (Chance(who, row, 0) - 0.5f), side = Chance(who, row, 7) < 0.5f ? -1.f : 1.f;
         // Their lights go from side to side, a wave that runs through the hall.
         float swing = std::sin(beat * pi / 2 - x * 0.004f + r * 0.5f);
+        if (LaneLens::Hides(Vec2(at.Apply({x, y + size})), size)) continue;
         bool isUp = Chance(who, row, 3) > 0.18f - 0.12f * chorus;
         Vec2 hand = isUp ? Vec2{side * 0.36f + 0.13f * swing, 0.22f + 0.12f * chorus} : Vec2{side * 0.30f, -0.62f};
         uint32_t start = buffer.VertexCount();

@@ -27,9 +27,10 @@ vec4 Shade() {
   // Dark glass: the stage keeps its colours behind it, only deeper.
   vec3 base = mix(vec3(0.020, 0.014, 0.105), vec3(0.045, 0.015, 0.17) + hue * 0.14, near * 0.9);
   base = mix(base, mix(vec3(0.05, 0.04, 0.20), vec3(0.11, 0.06, 0.40), near), _White);
+  base = mix(base, vec3(0.025, 0.010, 0.085), 0.78 * smoothstep(0.0, 80.0, under));
   float sheen = max(uv.y, 0.0) * 2.2 - lane * 0.16 + 0.1, across = exp(-sheen * sheen * 14.0) + 0.6 * exp(-(sheen - 0.55) * (sheen - 0.55) * 60.0);
   // Below the line stand the judgements: what a video shows there would run into them.
-  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.24, 1.36, solid) + 0.07 * odd * solid, 1.64, smoothstep(0.0, 40.0, under)));
+  float cover = inside * min(1.0, _Alpha * _Alpha * _Alpha * (1.0 + 0.12 * _White) * mix(mix(0.24, 1.52, solid) + 0.07 * odd * solid, 1.64, smoothstep(0.0, 40.0, under)));
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 * inside + divider * mix(0.16, 0.42, solid) + wave * 0.05 * inside) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   light += (hue * 0.05 + 0.01) * across * inside;
   light += _Color.rgb * trim * 0.55 * solid;
@@ -200,7 +201,7 @@ vec4 Shade() {
   // a gem on every border between lanes, set in light
   float near = abs(lane - floor(lane + 0.5)), gem = near * 2.2 + high * 0.42 - 0.20;
   float setting = clamp(0.5 - (gem - 0.05) / pixel, 0.0, 1.0), stone = clamp(0.5 - gem / pixel, 0.0, 1.0);
-  light = mix(mix(light, _Color.rgb * 0.55, setting), mix(vec3(1.0), _Color.rgb, 0.45 * step(p.y, 0.0)), stone);
+  light = mix(mix(light, mix(vec3(0.13, 0.05, 0.30), _Color.rgb, 0.35), setting), mix(vec3(1.0), _Color.rgb, 0.35 * step(p.y, 0.0)), stone);
   float cover = max(max(core, 0.62 * bar), max(edge, setting));
   return vec4(light * inside, cover * inside) * tint.a;
 })");
