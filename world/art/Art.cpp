@@ -461,7 +461,7 @@ Canvas outOfFocus(Canvas place) {
     place.Draw(soft, {-3, -2}, 1.004f, 0.7f);
   }
   place.Draw(floor, {0, ground});
-  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x2A1650, 0)}, {1, Rgb(0x2A1650, 0.3f)}}));
+  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x2A1650, 0)}, {1, Rgb(0x2A1650, 0.22f)}}));
   return place;
 }
 
