@@ -685,6 +685,13 @@ private:
     return Lerp(shaded, {std::min(light.r, r.shade.r), std::min(light.g, r.shade.g), std::min(light.b, r.shade.b), shaded.a}, fold);
   }
 
+  // Folds on white cloth are as light and cool as its shade: in grey they would look like dirt.
+  static Color clean(Color c, const Ready& r) {
+    float most = std::max({c.r, c.g, c.b}), least = std::min({c.r, c.g, c.b});
+    float grey = r.pale * Smooth(0.2f, 0.1f, most - least) * Smooth(0.35f, 0.5f, least) * Smooth(0.9f, 0.75f, most);
+    return Lerp(c, r.shade.WithAlpha(c.a), 0.75f * grey);
+  }
+
   // What lies in the shade keeps its colour: yellow would turn into olive.
   static Color rich(Color c, float more) {
     float grey = 0.3f * c.r + 0.59f * c.g + 0.11f * c.b;
@@ -707,7 +714,7 @@ private:
         return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
-      light = lay(light, {1, 1, 1, 1});
+      light = clean(lay(light, {1, 1, 1, 1}), r);
       Color shaded = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : r.dim);  // eyes shine there too
       dark = r.pale > 0 ? darker(shaded, light, r) : shaded;
     }
