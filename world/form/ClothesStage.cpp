@@ -52,7 +52,14 @@ void addPop(Dresser& d) {
   });
   // A pointed neckline, closed with the cloth of the bodice.
   auto neck = [](float a) { return 4 + 62 * std::pow(std::max(0.f, 1 - std::abs(a) / 66), 1.2f); };
-  d.Add(d.Laid({{-42, 28, 0}, {-10, 74, 0}}, {{42, 28, 0}, {10, 74, 0}}, 2, 10, 8), c.main, nullptr, Stuff::Silk);
+  d.Add(d.Laid({{-42, 28, 0}, {-10, 74, 0}}, {{42, 28, 0}, {10, 74, 0}}, 2, 10, 8), c.main,
+    Printed("bib" + NameOf({c.main, c.pale}), 84, 46, 3,
+      [&](Canvas& p) {
+        p.FillAll(c.main);
+        p.Fill(Art::Box(0, 4, 84, 2), c.pale);
+        p.Fill(Art::Star({42, 16}, 6, 2.8f, 5), c.pale);
+      }),
+    Stuff::Silk);
   d.Add(d.Around(
           neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 16, 44, Dresser::paintTop,
           Dresser::paintEnd),
