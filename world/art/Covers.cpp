@@ -2,6 +2,7 @@
 
 #include "Album.h"
 #include "Lettering.h"
+#include "Moments.h"
 #include "world/form/Person.h"
 #include <iterator>
 
@@ -19,42 +20,41 @@ constexpr Moment moments[]{{Stance::Run, Mood::Laugh}, {Stance::Captain, Mood::S
   {Stance::Listen, Mood::Smile}, {Stance::Clasp, Mood::Calm}, {Stance::Proud, Mood::Laugh}, {Stance::Snack, Mood::Laugh},
   {Stance::Drowsy, Mood::Blink}};
 
-// Whoever says most stands in the middle, before the others, who look in from the sides.
+// Whoever says most is nearest to us, a little aside; the others' heads rise behind her, each at another height.
 Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, Vec2 middle, float scale) {
-  std::vector<Form::Person> persons;
+  // Among others she keeps her arms to herself.
+  constexpr Stance leading[]{Stance::Peace, Stance::Heart, Stance::Clasp, Stance::Cheeks}, listening[]{Stance::Clasp, Stance::Heart};
+  constexpr Mood replies[]{Mood::Laugh, Mood::Smile};
+  auto& first = cast.Get(cover.people[0]);
   bool isAlone = cover.people.size() == 1;
-  float gap = cover.IsButton() ? 176 : 168, aside = cover.people.size() % 2 ? 0 : gap * 0.5f;
-  for (size_t i = 0; i < cover.people.size(); i++) {
-    auto& idol = cast.Get(cover.people[i]);
-    float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = static_cast<float>((i + 1) / 2);
-    Pose pose;
-    pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
-    // Among others she keeps her arms to herself.
-    constexpr Stance leading[]{Stance::Peace, Stance::Heart, Stance::Clasp, Stance::Cheeks};
-    auto& moment = moments[static_cast<size_t>(idol.id - 1) % std::size(moments)];
-    pose.stance = i > 0 ? Stance::Stand : isAlone ? moment.stance : leading[idol.id % 4];
-    pose.mirrored = idol.id % 2;
-    pose.head = {.turn = isAlone ? 7.f : -side * 16,
-      .tilt = i == 0 ? (idol.id % 2 ? 7.f : -6.f) : side * 9,
-      .mood = isAlone ? moment.mood
-        : i == 0      ? Mood::Smile
-        : i % 2       ? Mood::Laugh
-                      : Mood::Calm};
-    auto& person = persons.emplace_back(Form::MakePerson(idol, pose));
-    // Whoever leads is nearer; the others' heads rise behind her, those at her left higher.
-    Engine::Vec3 head = i ? Engine::Vec3{side * step * gap * 1.2f + aside, i % 2 ? -64.f : -16.f, -110 * step}
-      : isAlone           ? Engine::Vec3{aside, 0, 0}
-                          : Engine::Vec3{aside * 0.8f, 14, 480};
-    auto frame = Form::Frame::Turned(-side * 14, 0, side * 2);
-    frame.at = head - frame.Turn(person.bones.head.at);
-    person.MoveTo(frame);
+  auto& moment = moments[static_cast<size_t>(first.id - 1) % std::size(moments)];
+  float side = first.id % 2 ? 1.f : -1.f, near = isAlone ? 1 : 1.2f;
+  Framing framing{.face = middle + Vec2{isAlone ? 0 : side * -30, 24} * scale,
+    .size = scale * near,
+    .camera = {side * 16, isAlone ? -6.f : 6.f, 900},
+    .lean = side * 9,
+    .head = {side * 5, 0, side * 8},
+    .wind = {isAlone ? side * -16 : 0, 6}};
+  Pose wearing{.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual}, pose = wearing;
+  pose.stance = isAlone ? moment.stance : leading[first.id % 4];
+  pose.head.mood = isAlone ? moment.mood : Mood::Smile;
+  std::vector<Form::Person> persons{Framed(first, pose, framing)};
+  for (size_t i = 1; i < cover.people.size(); i++) {
+    float way = i % 2 ? side : -side, step = static_cast<float>((i + 1) / 2);
+    Friend one{.idol = cover.people[i],
+      .stance = listening[i % 2],
+      .mood = replies[i % 2],
+      .face = framing.face + Vec2{way * (36 + 150 * step), i % 2 ? -74.f : -30.f} * scale,
+      .size = scale * (1.05f - 0.08f * step),
+      .turn = way * -14,
+      .lean = way * 9};
+    auto beside = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
+    persons.push_back(std::move(beside));
   }
   Form::Crowd crowd;
   for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
-  float turn = isAlone ? (cover.people[0] % 2 ? -14.f : 14.f) : 0;
-  return Form::Render(crowd,
-    {.target = {}, .center = middle, .scale = scale, .distance = isAlone ? 1100.f : 2400.f, .turn = turn, .tilt = turn * 0.4f},
-    {.from = {-0.6f, -0.7f, 0.9f}, .shade = Rgb(0xC8B6EE), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
+  return Form::Render(crowd, CameraOf(framing, persons[0]),
+    {.from = {-0.6f, -0.7f, 0.6f}, .shade = Rgb(0xB4A0E0), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
 }
 
 // At the left of a button, on light of its own.
