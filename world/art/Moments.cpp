@@ -14,7 +14,7 @@ namespace Views {
 constexpr float W = cardWidth, H = cardHeight;
 
 // What is out of focus need not be fine.
-float dotsFor(float blur) { return std::clamp(1.5f / (0.6f + 0.45f * blur), 0.4f, 1.5f); }
+float dotsFor(float blur) { return std::clamp(1.3f / (0.6f + 0.45f * blur), 0.4f, 1.5f); }
 
 void paintGround(Canvas& c, const Moment& m) {
   auto& f = m.framing;
