@@ -52,7 +52,7 @@ struct Bones {
   Vec3 OnLeg(int side, float around, float along, float out = 0) const;
 
 private:
-  static constexpr float ribs = 108, loins = 250;              // between them the trunk bends
+  static constexpr float ribs = 94, loins = 262;               // between them the trunk bends
   Vec3 atWaist(Vec3 built, float y) const;
 };
 Bones Stand(const Art::Look& look, const Art::Pose& pose);

@@ -278,9 +278,9 @@ void Wardrobe::Lesson() {
   else AddLegs(d, 0.16f, 5, 11, d.look.cut == 2 ? c.main : dark, c.pale);
   // Its word is short enough to be read between long hair.
   Shirt("tee", c.pale, 222, 9, 36, [&](Canvas& p) {
-    p.Fill(Art::Box(-180, 106, 360, 9), c.main);
-    p.Fill(Art::Box(-180, 119, 360, 3), c.main);
-    p.Text("POMORO", {0, 99}, 14.5f, c.main, Art::heavy, true, 0, Color{}, 0.6f);
+    p.Fill(Art::Box(-180, 107, 360, 5), c.main);
+    p.Fill(Art::Box(-180, 116, 360, 2), c.main);
+    p.Text("POMORO", {0, 100}, 14.5f, c.main, Art::heavy, true, 0, Color{}, 0.6f);
   });
   // From behind to the front, where no seam may show.
   Collar({{0, -4, -25}, {-15, -6, -17}, {-23, -3, -2}, {-26, 5, 10}, {-27, 20, 18}, {-16, 32, 22}, {0, 35, 23}},

@@ -19,7 +19,7 @@ constexpr Step bears{10, -4, 8}, rests{40, 20, 12, 6, 1};
 // Other ways for the free leg: up behind her, straight to the side, before the other one; both knees together.
 constexpr Step kicks{62, -130, 0, 120, 0}, juts{76, 30, 34, 0, -0.2f}, crosses{-36, 44, 20, 0, 0}, meek{36, 4, -16, 8, 1.2f};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
-constexpr Sway toRight{25, -9, 10, -6}, toLeft{-25, 9, -10, 6};
+constexpr Sway toRight{21, -9, 9, -5}, toLeft{-21, 9, -9, 5};
 
 // A stick held in the fist points to `stick`, on the side of the thumb.
 constexpr Vec3 backOf(Vec3 stick, Vec3 fingers) {
