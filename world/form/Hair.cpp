@@ -97,7 +97,7 @@ private:
       float degrees = Lerp(126.f, 234.f, i / 8.f), far = chance(80, 100);
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
-      lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
+      lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.6f, .to = 1});
     }
   }
 
@@ -205,14 +205,16 @@ private:
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave, i * 0.3f + chance(0, 0.5f));
       auto way = hang(line, tress.tip > 0.5f);
+      bool isFringe = std::abs(knots.back().x) < 50 && knots.back().y < 70;
       Cut cut{.width = tress.width * scale * chance(0.9f, 1.15f),
         .root = tress.root,
         .tip = tress.tip,
         .full = 0.28f * Smooth(220, 400, far),
-        .to = std::min(1.f, 0.28f + far / 560),
-        .isFringe = std::abs(knots.back().x) < 50 && knots.back().y < 70,
+        .to = isFringe ? 1 : std::min(1.f, 0.28f + far / 560),
+        .isFringe = isFringe,
         .head = &bones.head};
       lay(way, cut);
+      if (tress.tip < 0.1f && !isFringe) part(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
   }
@@ -228,6 +230,25 @@ private:
   void lay(const Way& way, Cut cut) {
     cut.column = chance(0.1f, 0.9f);
     side(way).Add(Lock(way, cut));
+  }
+
+  // Towards its end slimmer locks leave it to both sides.
+  void part(const Way& way, const Cut& cut) {
+    for (float to : {-1.f, 1.f}) {
+      float from = chance(0.3f, 0.5f), until = chance(0.78f, 0.98f), apart = chance(0.3f, 0.7f);
+      auto slim = beside(way, cut, to * 0.45f, from, until);
+      for (size_t i = 0; i < slim.at.size(); i++) {
+        float t = (float)i / (slim.at.size() - 1);
+        slim.at[i] += Unit(Cross(slim.out[i], Along(way.at, Lerp(from, until, t)))) * (to * apart * cut.width * 0.5f * t * t);
+      }
+      Cut own = cut;
+      own.width *= chance(0.3f, 0.45f);
+      own.root = 0.1f;
+      own.from = Lerp(cut.from, cut.to, from);
+      own.to = Lerp(cut.from, cut.to, until);
+      own.isThin = true;
+      side(way).Add(Lock(slim, own));
+    }
   }
 
   // A single strand that leaves the others, and so the outline.
@@ -259,6 +280,7 @@ private:
 
   void wisp(const Art::Tress& tress, float side) {
     auto way = hang(Curve(mirrored(tress.ways[0], side), 16));
+    for (auto& out : way.out) out = upright.near;              // its breadth is seen from the front
     lay(way, {.width = tress.width * scale, .root = tress.root, .bulge = 0.35f, .tip = tress.tip, .to = 0.6f});
   }
 
@@ -360,10 +382,10 @@ private:
       }
       auto tube =
         Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7);
-      for (auto& point : tube.points) {  // dark where it goes below another one
-        float a = point.paint.y * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
+      for (auto& point : tube.points) {
         point.tone = Smooth(0.25f, 0.95f, point.paint.y * 0.85f);
-        point.paint.x = inner + std::clamp(1.5f * (0.24f - std::abs(std::sin(2 * a))), -0.9f, 0.9f);
+        float a = point.paint.y * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
+        point.paint = {woven + 0.01f + 0.98f * point.paint.x, a * 2 / Engine::pi};
       }
       mesh.Add(tube);
     }
@@ -397,8 +419,13 @@ private:
           At(line, t) + out * (half * 0.78f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.22f, Smooth(0.3f, 1.05f, t))));
         way.out.push_back(Unit(out - Along(line, t) * 0.55f));  // its lower edge stands out
       }
-      mesh.Add(Lock(way,
-        {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f, .column = 0.3f + 0.4f * strand}));
+      auto ribbon = Lock(way, {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f});
+      for (auto& point : ribbon.points)
+        if (point.paint.x < plain) {           // combed as braids are, with a light on each turn before and behind
+          float shown = std::abs(std::cos((point.paint.y * turns * 2 + strand) * Engine::pi));
+          point.paint = {woven + point.paint.x - std::floor(point.paint.x), 0.3f + 0.2f * shown};
+        }
+      mesh.Add(ribbon);
     }
     auto core = [&](float t) {
       float r = half * 0.74f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.1f, Smooth(0.3f, 1, t));

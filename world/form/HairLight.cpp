@@ -11,13 +11,13 @@ struct Stroke {
   float at, from, to, width, sway, start, end;
 };
 
-// Between two partings of the comb. The ring of light has a point at both ends there, and some have a bright core.
+// Between two partings of the comb. The ring of light runs out there in a point, some further down than others.
 struct Tooth {
-  float at, half, turn, low, high, core;
+  float at, half, turn, low;
 };
 
 struct Design {
-  std::array<Stroke, 2> shades;
+  std::array<Stroke, 3> shades;
   Stroke light;
   std::array<Tooth, 5> teeth;
 };
@@ -26,19 +26,18 @@ Design draw(int number) {
   Chance chance{number * 977u + 5};
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
-  d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.45f, 0.6f), number % 3 == 1 ? 0.f : 1.02f, chance(0.2f, 0.3f), lean * 0.06f, 0, 1};
-  d.shades[1] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.14f, lean * -0.08f, 1, 0};     // parts them at the crown
-  d.light = {
-    chance(-0.65f, -0.35f), chance(0.45f, 0.55f), number % 3 ? 0.f : chance(0.85f, 0.98f), chance(0.07f, 0.11f), lean * 0.05f, 0, 0};
+  // Two where the lock parts towards its end, one that parts it at the crown.
+  d.shades[0] = {lean * chance(0.15f, 0.35f), chance(0.42f, 0.55f), 1.02f, chance(0.05f, 0.09f), lean * 0.04f, 0, 1};
+  d.shades[1] = {lean * chance(-0.5f, -0.3f), chance(0.55f, 0.7f), 1.02f, chance(0.03f, 0.06f), lean * -0.03f, 0, 1};
+  d.shades[2] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.1f, lean * -0.06f, 1, 0};
+  d.light = {lean * chance(-0.2f, 0), chance(0.4f, 0.5f), number % 2 ? chance(0.85f, 0.98f) : 0, chance(0.03f, 0.06f), lean * 0.03f, 0, 0};
   std::array<float, 6> partings{-1.05f};
   float sum = 0;
   for (int i = 1; i < 6; i++) partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
   for (int i = 1; i < 6; i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
-  float up = chance(-0.03f, 0.03f);
   for (int i = 0; i < 5; i++) {
-    float half = (partings[i + 1] - partings[i]) / 2, tall = 0.08f + half * 0.16f;
-    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.34f), up - tall * chance(0.7f, 1.2f), up + tall * chance(0.5f, 1),
-      std::array{0.7f, 0.f, 0.f, 0.5f, 0.f}[(number * 2 + i) % 5]};
+    float half = (partings[i + 1] - partings[i]) / 2;
+    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.2f), -0.05f - half * chance(0.1f, 0.5f)};
   }
   return d;
 }
@@ -71,42 +70,49 @@ float on(const Stroke& s, float across, float along, float dot) {
 Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   using namespace Drawn;
   auto number = (int)paint.x;
-  if (number >= designs) return {};
-  auto& design = all()[number];
+  if (number >= plain) return {};
   float across = (paint.x - number) * 2 - 1;
-  dot *= 2;
   Strand out;
+  if (number == woven) {                       // dark where it goes below another one, and combed
+    float crossing = std::abs(paint.y - std::round(paint.y)), comb = std::abs(std::remainder(across, 0.25f));
+    out.shade = std::max(Smooth(0.24f, 0.04f, crossing), 0.6f * Smooth(0.03f, 0.01f, comb) * Smooth(0.5f, 0.15f, crossing));
+    out.light = 0.9f * Smooth(0.36f, 0.48f, crossing) * Smooth(0.02f, 0.05f, comb);
+    return out;
+  }
+  auto& design = all()[number];
+  dot *= 2;
+  out.shade = 0.6f * Smooth(-0.1f, -1, across) * Smooth(0.1f, 0.4f, paint.y);    // where the next one lies over it
+  out.shade = std::max(out.shade, 0.3f * Smooth(0.03f, 0.09f, ring) * Smooth(0.4f, 0.1f, ring));                // sets off the ring
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
-  out.light = on(design.light, across, paint.y, dot);
+  out.light = 0.6f * on(design.light, across, paint.y, dot);
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
   if (float left = 1 - paint.y / (0.3f + tooth->turn); left > 0 && tooth->half > 0.18f)  // from the crown the comb leaves its traces
     out.shade = std::max(out.shade, cover(tooth->half - away, 0.11f * left, dot));
-  if (float v = (ring - tooth->low) / (tooth->high - tooth->low); shown > 0 && v > 0 && v < 1) {
-    float half = tooth->half * shown * std::min({1.f, 2.6f * v, 4 * (1 - v)});
-    out.ring = cover(away, half, dot);
-    if (v > 0.2f && v < 0.85f)
-      out.core = cover(away + tooth->half * 0.2f, half * tooth->core * std::min({1.f, 5 * (v - 0.2f), 3 * (0.85f - v)}), dot);
+  // The ring begins with one clean edge around the head, a little arched on each lock.
+  float high = 0.065f - 0.03f * across * across;
+  if (float v = (high - ring) / ((high - tooth->low) * shown); shown > 0 && v > 0 && v < 1) {
+    float begins = Smooth(0, 0.02f, high - ring);
+    out.ring = begins * cover(away, tooth->half * 1.1f * std::sqrt(1 - v), dot) * (1 - 0.4f * v);
+    out.core = begins * cover(away, tooth->half * 0.8f * (1 - v), dot) * Smooth(0.7f, 0.2f, v) * 0.7f;
   }
   return out;
 }
 
 namespace Dye {
 
-Color times(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, 1}; }
-
+// Shades turn towards another hue instead of grey: warm hair towards rose, golden towards orange, cool towards violet.
 // Lights turn towards the colour of the tips. On pale hair shades are light, too: else it would fall to pieces.
 Tones tones(Color color, Color tip, Color shade) {
-  float depth = Lerp(1.f, 0.75f, Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})));
-  float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.2f, 0.06f, color.r - color.g);
-  auto in = [&](float by, Color cool, Color rosy, Color gold) {
-    return Lerp(color, times(Lerp(Art::Tone(color, by), times(color, Lerp(Lerp(cool, rosy, warm), gold, golden)), 0.55f), shade), depth);
-  };
+  float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.24f, 0.1f, color.r - color.g),
+        pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})), high = std::max({color.r, color.g, color.b});
+  Color ink = Lerp(Lerp(Art::Rgb(0x3C2CB4), Art::Rgb(0xC03468), warm), Art::Rgb(0xD2552D), golden);
+  ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * high * high);
+  auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.7f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
-  return {color, in(-0.2f, Art::Rgb(0xB4B4EC), Art::Rgb(0xD8A0C0), Art::Rgb(0xE4B080)),
-    in(-0.42f, Art::Rgb(0x9080DC), Art::Rgb(0xB078C4), Art::Rgb(0xC88070)), Lerp(color, bright, 0.55f), Lerp(bright, {1, 1, 1, 1}, 0.45f)};
+  return {color, in(0.46f), Art::Tone(in(0.66f), -0.15f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f), Lerp(bright, {1, 1, 1, 1}, 0.65f)};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {

@@ -4,10 +4,11 @@
 
 namespace World::Form::Hairs {
 
-constexpr int designs = 8;                     // ways to draw a lock; then come a plain one and its inner side
-constexpr int plain = designs, inner = designs + 1;
+constexpr int designs = 8;                     // ways to draw a lock; then come a strand of a braid, a plain one and its inner side
+constexpr int woven = designs, plain = designs + 1, inner = designs + 2;
 
-// What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip.
+// What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip,
+// in a braid from one crossing to the next.
 struct Strand {
   float shade = 0, light = 0;                  // within a stroke of the second tone; within a slim light along it
   float turn = 0;                              // how much earlier than others it turns dark

@@ -54,11 +54,11 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
   return line;
 }
 
-// Swelling from the root, then full almost to its soft end; before a face running out into a point.
+// Swelling from the root, then running out into a slim point.
 float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
-  return Lerp(cut.tip, 1.f, cut.isFringe ? std::max(0.f, 1 - std::pow(u, 2.1f)) : std::pow(std::max(0.f, 1 - std::pow(u, 2.8f)), 0.8f));
+  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - std::pow(u, 1.7f)));
 }
 
 // Light lies where this is at right angles to it.
@@ -93,14 +93,14 @@ Mesh Lock(const Way& way, const Cut& cut) {
   mesh.faces.reserve(rows * around * 2);
   for (uint32_t row = 0; row < rows; row++) {
     uint32_t i = std::min(row, count - 1);
-    float t = (float)i / (count - 1);
+    float t = (float)i / (count - 1), colored = Lerp(cut.from, cut.to, t);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
-    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad), grain = grainOf(cut, way.out[i], along, t);
+    Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad);
     Vec3 lit = Unit(out + way.out[i] * 2);      // waves hardly change how light falls on the whole
     // What is cut is closed at its end.
     float beyond = row < count ? 0 : (float)(row - count + 1) / ends, half = cut.width / 2 * Breadth(cut, t),
-          further = isCut ? half * (cut.isFringe ? 0.55f : 1.7f) * beyond : 0;           // thinned out beside the face
-    half = std::max(0.1f, half * std::sqrt(1 - (cut.isFringe ? beyond * beyond : beyond)));
+          further = isCut ? half * 0.3f * beyond : 0;
+    half = std::max(0.1f, half * std::sqrt(1 - std::pow(beyond, 4.f)));
     float deep = half * 2 * (cut.thick + cut.full * Smooth(0.25f, 0.7f, t)) + 0.3f, bow = half * half / (2 * cut.round);
     for (auto& corner : ring)
       mesh.points.push_back({.at = way.at[i] + broad * (corner.across * half) +
@@ -108,8 +108,8 @@ Mesh Lock(const Way& way, const Cut& cut) {
         .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
         .paint = {(corner.isWithin ? inner : design) + 0.5f + corner.across * 0.49f, t},
         .edge = Smooth(0.02f, 0.2f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
-        .grain = grain,
-        .tone = cut.isFringe ? -Smooth(0.35f, 1, t) : Smooth(0.25f, 0.95f, Lerp(cut.from, cut.to, t))});
+        .grain = grainOf(cut, Unit(way.out[i] + broad * (corner.across * half / cut.round)), along, t),
+        .tone = cut.isFringe ? -Smooth(0.35f, 1, colored) : Smooth(0.25f, 0.95f, colored)});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {
@@ -127,7 +127,7 @@ Material HairOf(const Art::Look& look) {
     .color = look.hair,
     .line = Lerp(Art::Tone(look.hair, -0.5f), Art::Rgb(0x6A3450), 0.3f),
     .tip = look.hairTip,
-    .front = Lerp(Lerp(look.hair, look.hairTip, 0.3f), look.skin, Lerp(0.05f, 0.45f, pale))};
+    .front = Lerp(Lerp(look.hair, look.hairTip, 0.5f), look.skin, Lerp(0.05f, 0.25f, pale))};
 }
 
 }
