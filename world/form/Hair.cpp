@@ -74,7 +74,7 @@ private:
       40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 72 ? Lerp(-36.f - 5 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        float line = from < 72 ? Lerp(-36.f - 34 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
         line += (int)std::lround(u * 40) % 2 * 10 - 3;                         // in points, as locks end
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
@@ -124,6 +124,7 @@ private:
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
         Vec3 blown = wind;
         if (bones.swirl) blown += Vec3{line[i].z, -std::abs(line[i].x), -line[i].x} * (bones.swirl * 0.02f);
+        blown.y += 0.9f * std::hypot(blown.x, blown.z) * std::sin(free / 38 + light * 2);           // it flutters
         if (pose.stance == Art::Stance::Lying) blown = {line[i].x / 110, -0.4f, 0};             // spread on the ground
         // Fringes only stir: eyes stay free.
         float loose = Smooth(30, 300, free), stir = clings ? 0 : 0.2f * Smooth(-70, 20, line[i].y) / std::max(0.6f, blown.Length());
@@ -402,40 +403,26 @@ private:
     bodies.push_back({std::move(mesh), material});
   }
 
-  // Two ribbons wound around one another, open at their lower end.
+  // Two ribbons wound around one another. The lower edge of each stands out over the next.
   void drill(const Art::Tress& tress, float side) {
-    auto knots = mirrored(tress.ways[0], side);
-    auto line = hang(Curve(knots, 40)).at;
-    float far = length(line), half = tress.width / 2 * scale, turns = far / half * 0.34f;
+    auto line = hang(Curve(mirrored(tress.ways[0], side), 40)).at;
+    float half = tress.width / 2 * scale, turns = length(line) / half * 0.34f;
     auto around = across(line);
-    auto steps = (int)(turns * 26);
-    Mesh mesh;
-    for (int strand = 0; strand < 2; strand++) {
-      Way way;
-      for (int i = 0; i <= steps; i++) {
-        float t = (float)i / steps;
-        Vec3 out = outOf(around, t, side * (t * turns * 2 + strand) * Engine::pi);
-        way.at.push_back(
-          At(line, t) + out * (half * 0.78f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.22f, Smooth(0.3f, 1.05f, t))));
-        way.out.push_back(Unit(out - Along(line, t) * 0.55f));  // its lower edge stands out
-      }
-      auto ribbon = Lock(way, {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f});
-      for (auto& point : ribbon.points)
-        if (point.paint.x < plain) {           // combed as braids are, with a light on each turn before and behind
-          float shown = std::abs(std::cos((point.paint.y * turns * 2 + strand) * Engine::pi));
-          point.paint = {woven + point.paint.x - std::floor(point.paint.x), 0.3f + 0.2f * shown};
-        }
-      mesh.Add(ribbon);
+    auto mesh = Sheet(
+      16, (int)(turns * 14),
+      [&](float u, float v) {
+        float within = u * 2 - std::floor(u * 2), thick = Lerp(0.7f, 1.f, Smooth(0, 0.2f, v)) * Lerp(1.f, 0.1f, Smooth(0.35f, 1.02f, v));
+        return At(line, v) +
+          outOf(around, v, side * (u + v * turns) * 2 * Engine::pi) * (half * thick * (1.08f - 0.36f * within * within));
+      },
+      true);
+    for (auto& point : mesh.points) {
+      float ribbon = point.paint.x * 2;
+      point.tone = Smooth(0.25f, 0.95f, Lerp(0.4f, 1.f, point.paint.y));
+      point.paint = {woven + 0.99f * (ribbon - std::floor(ribbon)), ribbon + 0.12f};
+      point.grain = {0, 1, 0};                 // no band of light on what turns so often
     }
-    auto core = [&](float t) {
-      float r = half * 0.74f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.1f, Smooth(0.3f, 1, t));
-      return Section{r, r};
-    };
-    auto inner = Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10);
-    for (auto& point : inner.points) point.paint.x = plain;
-    mesh.Add(inner);
-    for (auto& point : mesh.points) point.grain = {0, 1, 0};  // no band of light on what turns so often
-    bodies.push_back({std::move(mesh), material});
+    bodies.push_back({side > 0 ? std::move(mesh) : std::move(mesh.Flipped()), material});
   }
 
   void bun(const Art::Tress& tress, float side) {

@@ -84,7 +84,7 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   out.shade = 0.6f * Smooth(-0.1f, -1, across) * Smooth(0.1f, 0.4f, paint.y);    // where the next one lies over it
   out.shade = std::max(out.shade, 0.3f * Smooth(0.03f, 0.09f, ring) * Smooth(0.4f, 0.1f, ring));                // sets off the ring
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
-  out.light = 0.6f * on(design.light, across, paint.y, dot);
+  out.light = 0.4f * on(design.light, across, paint.y, dot);
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;

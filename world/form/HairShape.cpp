@@ -82,7 +82,8 @@ Mesh Lock(const Way& way, const Cut& cut) {
   };
   static constexpr Corner arch[]{{1, 0, 0.72f, 0.69f}, {0.6f, 0.74f, 0.34f, 0.94f}, {0, 1, 0, 1}, {-0.6f, 0.74f, -0.34f, 0.94f},
     {-1, 0, -0.72f, 0.69f}, {-1, 0, -0.72f, 0.69f, true}, {1, 0, 0.72f, 0.69f, true}};
-  static constexpr Corner ridge[]{{1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}};
+  static constexpr Corner ridge[]{
+    {1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}, {-1, 0, -0.85f, 0.53f, true}, {1, 0, 0.85f, 0.53f, true}};
   std::span<const Corner> ring = arch;
   if (cut.isThin) ring = ridge;
   auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.column * designs), designs - 1));
