@@ -93,11 +93,11 @@ private:
 
   // Short hair close to the neck, beneath all that falls over it.
   void nape() {
-    for (int i = 0; i < 9; i++) {
-      float degrees = Lerp(126.f, 234.f, i / 8.f), far = chance(80, 100);
+    for (int i = 0; i < 11; i++) {
+      float degrees = Lerp(110.f, 250.f, i / 10.f), far = chance(80, 100) - 0.6f * std::abs(degrees - 180);
       std::vector<Vec3> knots;
-      for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
-      lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.6f, .to = 1});
+      for (float y : {-20.f, 20.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
+      lay(hang(OverScalp(knots, 0)), {.width = 52 * scale, .root = 0.8f, .tip = 0.3f, .from = 0.6f, .to = 1});
     }
   }
 
@@ -281,8 +281,8 @@ private:
 
   void wisp(const Art::Tress& tress, float side) {
     auto way = hang(Curve(mirrored(tress.ways[0], side), 16));
-    for (auto& out : way.out) out = upright.near;              // its breadth is seen from the front
-    lay(way, {.width = tress.width * scale, .root = tress.root, .bulge = 0.35f, .tip = tress.tip, .to = 0.6f});
+    for (auto& out : way.out) out = upright.near;  // its breadth is seen from the front
+    lay(way, {.width = tress.width * scale, .root = tress.root, .bulge = 0.35f, .tip = tress.tip, .to = 0.6f, .band = noBand});
   }
 
   static std::vector<Vec3> mirrored(std::vector<Vec3> knots, float side) {
@@ -330,11 +330,11 @@ private:
       }
       Cut cut{.width = width * 3.4f / count, .root = tress.root, .bulge = 0.5f, .tip = tress.tip, .thick = 0.24f, .from = from};
       cut.column = chance(0.1f, 0.9f);
-      cut.band = from < 0.5f ? 0.24f / until : 9;  // none on tufts
+      cut.band = from < 0.5f ? 0.24f / until : noBand;
       mesh.Add(Lock(way, cut));
       if (count > 6 && i % 2) {
         Cut thin = cut;
-        thin.band = 9;
+        thin.band = noBand;
         thin.width = cut.width * 0.3f;
         thin.isThin = true;
         mesh.Add(Lock(beside(way, cut, chance(-0.5f, 0.5f), 0.25f, chance(0.8f, 1.06f)), thin));
@@ -412,15 +412,14 @@ private:
       16, (int)(turns * 14),
       [&](float u, float v) {
         float within = u * 2 - std::floor(u * 2), thick = Lerp(0.7f, 1.f, Smooth(0, 0.2f, v)) * Lerp(1.f, 0.1f, Smooth(0.35f, 1.02f, v));
-        return At(line, v) +
-          outOf(around, v, side * (u + v * turns) * 2 * Engine::pi) * (half * thick * (1.08f - 0.36f * within * within));
+        return At(line, v) + outOf(around, v, side * (u + v * turns) * 2 * Engine::pi) * (half * thick * (1.08f - 0.36f * within * within));
       },
       true);
     for (auto& point : mesh.points) {
       float ribbon = point.paint.x * 2;
       point.tone = Smooth(0.25f, 0.95f, Lerp(0.4f, 1.f, point.paint.y));
       point.paint = {woven + 0.99f * (ribbon - std::floor(ribbon)), ribbon + 0.12f};
-      point.grain = {0, 1, 0};                 // no band of light on what turns so often
+      point.grain = {0, 1, 0};  // no band of light on what turns so often
     }
     bodies.push_back({side > 0 ? std::move(mesh) : std::move(mesh.Flipped()), material});
   }
@@ -433,7 +432,7 @@ private:
     for (int i = 0; i < 5; i++) {
       Way way;
       for (int k = 0; k <= 22; k++) {
-        float t = k / 22.f, up = Lerp(-0.5f, 1.35f, t), a = side * (i * 2 * Engine::pi / 5 + t * 2.6f);
+        float t = k / 22.f, up = Lerp(-0.5f, 1.5f, t), a = side * (i * 2 * Engine::pi / 5 + t * 2.6f);
         Vec3 out{std::cos(up) * std::cos(a), -std::sin(up), std::cos(up) * std::sin(a)};
         way.at.push_back(frame(out * (r * 0.86f)));
         way.out.push_back(frame.Turn(out));
@@ -441,6 +440,7 @@ private:
       mesh.Add(Lock(way,
         {.width = r * 1.5f,
           .root = 0.7f,
+          .tip = 0.35f,
           .thick = 0.14f,
           .from = 0.1f,
           .to = 0.5f,

@@ -25,6 +25,7 @@ struct Way {
   std::vector<Vec3> at, out;
 };
 
+constexpr float noBand = 9;                    // a place that no lock reaches
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
   float thick = 0.17f;                         // share of the width

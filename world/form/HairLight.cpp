@@ -107,12 +107,13 @@ namespace Dye {
 // Lights turn towards the colour of the tips. On pale hair shades are light, too: else it would fall to pieces.
 Tones tones(Color color, Color tip, Color shade) {
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.24f, 0.1f, color.r - color.g),
-        pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})), high = std::max({color.r, color.g, color.b});
+        pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})), value = std::max({color.r, color.g, color.b});
   Color ink = Lerp(Lerp(Art::Rgb(0x3C2CB4), Art::Rgb(0xC03468), warm), Art::Rgb(0xD2552D), golden);
-  ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * high * high);
+  ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
   auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.7f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
-  return {color, in(0.46f), Art::Tone(in(0.66f), -0.15f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f), Lerp(bright, {1, 1, 1, 1}, 0.65f)};
+  return {color, in(0.46f), Art::Tone(in(0.66f), -0.15f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f),
+    Lerp(bright, {1, 1, 1, 1}, 0.65f)};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {
