@@ -93,11 +93,11 @@ private:
 
   // Short hair close to the neck, beneath all that falls over it.
   void nape() {
-    for (int i = 0; i < 11; i++) {
-      float degrees = Lerp(110.f, 250.f, i / 10.f), far = chance(80, 100) - 0.6f * std::abs(degrees - 180);
+    for (int i = 0; i < 9; i++) {
+      float degrees = Lerp(130.f, 230.f, i / 8.f), far = chance(85, 105) - 0.45f * std::abs(degrees - 180);
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
-      lay(hang(OverScalp(knots, 0)), {.width = 52 * scale, .root = 0.8f, .tip = 0.3f, .from = 0.6f, .to = 1});
+      lay(hang(OverScalp(knots, 0)), {.width = 52 * scale, .root = 0.8f, .tip = 0.3f, .from = 0.1f, .to = 0.4f});
     }
   }
 
@@ -215,7 +215,7 @@ private:
         .isFringe = isFringe,
         .head = &bones.head};
       lay(way, cut);
-      if (tress.tip < 0.1f && !isFringe) part(way, cut);
+      if (tress.tip < 0.1f && !isFringe && !pose.small) part(way, cut);
       if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
   }

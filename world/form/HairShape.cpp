@@ -49,7 +49,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
     knot = {knot.x * wide, Scalp::lengthTo(knot.y), knot.z};
     if (&knot != &knots[0]) far += (knot - *(&knot - 1)).Length();
   }
-  auto line = Curve(knots, std::clamp((int)(far / 8), 14, 56));
+  auto line = Curve(knots, std::clamp((int)(far / 9), 14, 50));
   for (auto& p : line) p = OnScalp(p.x / wide, Scalp::heightAt(p.y), p.z, parting);
   return line;
 }
@@ -58,7 +58,7 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
 float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
-  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - std::pow(u, 1.7f)));
+  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - u * u));
 }
 
 // Light lies where this is at right angles to it.
