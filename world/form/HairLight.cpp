@@ -17,7 +17,7 @@ struct Tooth {
 };
 
 struct Design {
-  std::array<Stroke, 3> shades;
+  std::array<Stroke, 2> shades;
   Stroke light;
   std::array<Tooth, 5> teeth;
 };
@@ -26,10 +26,9 @@ Design draw(int number) {
   Chance chance{number * 977u + 5};
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
-  // Two where the lock parts towards its end, one that parts it at the crown.
-  d.shades[0] = {lean * chance(0.15f, 0.35f), chance(0.42f, 0.55f), 1.02f, chance(0.05f, 0.09f), lean * 0.04f, 0, 1};
-  d.shades[1] = {lean * chance(-0.5f, -0.3f), chance(0.55f, 0.7f), 1.02f, chance(0.03f, 0.06f), lean * -0.03f, 0, 1};
-  d.shades[2] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.1f, lean * -0.06f, 1, 0};
+  // One parts the lock towards its end, the other at the crown.
+  d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.42f, 0.6f), 1.02f, chance(0.05f, 0.1f), lean * 0.04f, 0, 1};
+  d.shades[1] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.1f, lean * -0.06f, 1, 0};
   d.light = {lean * chance(-0.2f, 0), chance(0.4f, 0.5f), number % 2 ? chance(0.85f, 0.98f) : 0, chance(0.03f, 0.06f), lean * 0.03f, 0, 0};
   std::array<float, 6> partings{-1.05f};
   float sum = 0;
@@ -74,7 +73,7 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   float across = (paint.x - number) * 2 - 1;
   Strand out;
   if (number == woven) {                       // dark where it goes below another one, and combed
-    float crossing = std::abs(paint.y - std::round(paint.y)), comb = std::abs(std::remainder(across, 0.25f));
+    float crossing = std::abs(paint.y - std::rint(paint.y)), comb = std::abs(across * 4 - std::rint(across * 4)) / 4;
     out.shade = std::max(Smooth(0.24f, 0.04f, crossing), 0.6f * Smooth(0.03f, 0.01f, comb) * Smooth(0.5f, 0.15f, crossing));
     out.light = 0.9f * Smooth(0.36f, 0.48f, crossing) * Smooth(0.02f, 0.05f, comb);
     return out;
