@@ -36,7 +36,7 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face
+  float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face, and within her glasses
   static constexpr float usualHeight = 23.8f;  // half of it, as `a` is half the width
   float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
@@ -46,7 +46,9 @@ struct Eye {
   Vec2 iris{side * painter.gaze.x * a * 0.25f + a * (0.05f * tilt - 0.04f),
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
-  Vec2 Place(Vec2 p) const { return painter.EyeAt(side) + Vec2{side * (p.x - 18 * away), p.y}; }
+  Vec2 Place(Vec2 p) const {
+    return painter.EyeAt(side) + Vec2{side * (p.x - (look.trinket == Art::Trinket::Glasses ? 8 : 18) * away), p.y};
+  }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
   }
@@ -84,14 +86,23 @@ struct Eye {
     c.Fill(Place(Art::Ribbon(Bow(root, tip, bend), thick)), painter.lash);
   }
 
+  void PaintBall();
   void PaintWhite();
   void PaintIris();
   void PaintShade();
   void PaintLights();
   void PaintLashes();
   void PaintBelow();
+  void SinkIntoHair();
   void PaintClosed();
 };
+
+void Eye::PaintBall() {
+  auto clip = c.Clip(Ball());
+  PaintWhite();
+  PaintIris();
+  PaintShade();
+}
 
 void Eye::PaintWhite() {
   // It hardly differs from her skin, so that nothing stares.
@@ -104,17 +115,17 @@ void Eye::PaintIris() {
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = Art::Turn(look.eye, 0, 1.08f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.55f), Rgb(0x3A2450), 0.38f);
+  Color eye = Art::Turn(look.eye, 0, 1.08f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.62f), Rgb(0x2E1C48), 0.4f);
   auto whole = disc(0, 0, 1, 1);
   c.Fill(
-    whole, down({{0.15f, deep}, {0.34f, Lerp(deep, eye, 0.6f)}, {0.48f, eye}, {0.72f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.8f)}}));
+    whole, down({{0.2f, deep}, {0.38f, Lerp(deep, eye, 0.6f)}, {0.52f, eye}, {0.74f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.8f)}}));
   auto clip = c.Clip(whole);
   // Its rim is only a darker tone of the same colour, and gone where the light lies.
   c.Outline(whole, rx * 0.2f, down({{0.3f, deep.WithAlpha(0.7f)}, {0.6f, deep.WithAlpha(0.45f)}, {0.95f, deep.WithAlpha(0.2f)}}));
   // Light that entered above gathers below.
   c.Fill(disc(0, 0.56f, 0.66f, 0.34f), down({{0.62f, glow.WithAlpha(0)}, {0.9f, Tone(glow, 0.35f).WithAlpha(0.95f)}}));
   // A quiet pupil hangs in the dark above.
-  c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.8f)}, {0.66f, deep.WithAlpha(0.4f)}}));
+  c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.9f)}, {0.68f, deep.WithAlpha(0.55f)}}));
 }
 
 // The lid throws its shadow on all of it.
@@ -145,14 +156,14 @@ void Eye::PaintLights() {
   }
 }
 
-// A hairline at the nose swells outwards and leaves the lid as a wing.
+// Nothing at the nose, it swells along the top and leaves the lid as a wing.
 void Eye::PaintLashes() {
   float weight = look.lashes, thick = (3.8f + weight * 2.9f) * std::pow(painter.bold, 0.8f);
   Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
   Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}),
     {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.55f, lash}, {1, Lerp(lash, warm, 0.25f)}});
   auto over = [&](float t) {
-    return Art::At(upper, t) + Art::Normal(upper, t) * (thick * Smooth(0.02f, 0.6f, t) * (1 - 0.4f * Smooth(0.7f, 0.95f, t)));
+    return Art::At(upper, t) + Art::Normal(upper, t) * (thick * Smooth(0.17f, 0.6f, t) * (1 - 0.4f * Smooth(0.7f, 0.95f, t)));
   };
   Points band;
   for (int i = 0; i <= 42; i++) band.push_back(over(i / 48.f));
@@ -177,6 +188,12 @@ void Eye::PaintBelow() {
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.14f, 0.62f),
            [&](float t) { return 0.75f * painter.bold * std::sin(Engine::pi * std::pow(t, 0.6f)) + 0.05f; })),
     soft.WithAlpha(0.85f));
+}
+
+// Wisps over the middle let it be seen; locks at her temples hide it, and only her lashes lie on them.
+void Eye::SinkIntoHair() {
+  auto around = Art::Ellipse(Place({0, 0}), a * 1.6f, h * 1.6f);
+  c.Fill(around, Brush::Line(Place({-a * 0.3f, 0}), Place({a * 0.6f, 0}), {{0, Rgb(0, 0)}, {1, Rgb(0)}}), Art::Blend::Erase);
 }
 
 void Eye::PaintClosed() {
@@ -204,15 +221,12 @@ void Painter::PaintEye(int side, bool throughHair) {
   Eyes::Eye eye{.painter = *this, .side = side, .open = OpenAt(side)};
   if (eye.open < 0.1f) return eye.PaintClosed();
   {
-    // The white does not shine through.
-    auto sheet = c.Group(throughHair ? 0.5f : 1);
-    auto clip = c.Clip(eye.Ball());
-    if (!throughHair) eye.PaintWhite();
-    eye.PaintIris();
-    eye.PaintShade();
+    auto sheet = c.Group(throughHair ? 0.6f : 1);
+    eye.PaintBall();
+    eye.PaintLights();
+    eye.PaintBelow();
+    if (throughHair) eye.SinkIntoHair();
   }
-  eye.PaintLights();
-  eye.PaintBelow();
   eye.PaintLashes();
 }
 
@@ -223,8 +237,9 @@ void Painter::PaintBrow(int side) {
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
   auto spine = Art::Curve({{side * (x - length), y + 1.5f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 0.8f - tilt * 0.5f}});
-  auto area = Art::Ribbon(
-    spine, [&](float t) { return look.browWeight * 2 * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
+  auto area = Art::Ribbon(spine, [&](float t) {
+    return (0.7f + 1.6f * look.browWeight) * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.85f * std::pow(t, 2.2f));
+  });
   c.Fill(area, brow);
 }
 

@@ -10,18 +10,19 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   auto eyes = [&](float open, float squint, float frown) { std::tie(e.open, e.squint, e.frown) = std::tuple{open, squint, frown}; };
   auto brows = [&](float lift, float tilt) { std::tie(e.browLift, e.browTilt) = std::tuple{lift, tilt}; };
   auto mouth = [&](float width, float gape, float corners) {
-    std::tie(e.mouth, e.gape, e.corners) = std::tuple{width * look.mouth, gape * (0.4f + 0.6f * look.mouth), corners};
+    std::tie(e.mouth, e.gape, e.corners) =
+      std::tuple{width * look.mouth, gape * (0.4f + 0.6f * look.mouth), corners * std::min(1.f, 0.3f + 0.7f * look.mouth)};
   };
   switch (mood) {
     case Calm:
       eyes(0.84f, 0.02f, -0.2f);
-      mouth(10, 0, 1.8f);
+      mouth(12, 0, 3.2f);
       break;
     case Smile: {
       bool isClosed = grin < 0.33f;
       eyes(0.9f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(12 + grin * 2.5f, isClosed ? 0 : 4 + grin * 8, isClosed ? 4.6f : 3.6f);
+      mouth(14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 5.6f : 4.4f);
       e.blush = 0.6f;
       break;
     }
@@ -29,14 +30,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(look.laugh, 0.24f, -0.3f);
       e.smiling = 1;
       brows(look.laugh > 0 ? 7 : -5, 4);
-      mouth(15, 15 + grin * 3, 4.4f);
+      mouth(18, 20 + grin * 3, 5.6f);
       e.teeth = 1;
       e.blush = 0.95f;
       break;
     case Shy:
       eyes(0.86f, 0.04f, -0.5f);
       brows(2, 9);
-      mouth(10, 0, 1.8f);
+      mouth(12, 0, 1.8f);
       e.lips = Lips::Wavy;
       e.blush = 1.4f;
       e.droop = 0.3f;
@@ -46,7 +47,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
       eyes(0.84f, 0.12f, 1.5f - 0.4f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
-      mouth(12 - 2 * pouts, 0, -4.6f);
+      mouth(13 - 2 * pouts, 0, -4.8f);
       e.blush = 0.5f + 0.7f * pouts;
       e.droop = -0.35f + 0.35f * pouts;
       e.iris = 0.93f + 0.07f * pouts;
@@ -55,7 +56,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Sad:
       eyes(0.8f, 0.05f, -1.3f);
       brows(4, 15);
-      mouth(10, 0, -4.2f);
+      mouth(11.5f, 0, -4.4f);
       e.droop = 0.45f;
       e.gaze = {0, 0.3f};
       e.wet = 1;
@@ -63,7 +64,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Surprised:
       eyes(1.02f, 0, 0);
       brows(12, 2);
-      mouth(7.6f, 14, 0);
+      mouth(8.8f, 16.5f, 0);
       e.lips = Lips::Round;
       e.iris = 0.95f;
       break;
@@ -71,13 +72,13 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       eyes(1, 0.1f, 0);
       e.smiling = 1;
       brows(4, 2);
-      mouth(12.5f + grin * 2, 6 + grin * 6, 4);
+      mouth(15 + grin * 2, 7 + grin * 6, 4.8f);
       e.blush = 0.85f;
       break;
     case Sing:
       eyes(0.95f, 0.08f, -0.3f);
       brows(6, 5);
-      mouth(12.5f, 19, 2.6f);
+      mouth(14, 19, 3.4f);
       e.teeth = 0.8f;
       e.blush = 0.6f;
       break;
@@ -113,7 +114,7 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   dark = Lerp(Tone(look.hair, -0.85f), Rgb(0x4A2030), 0.6f);
-  brow = Lerp(Lerp(Tone(look.hair, -0.46f), line, 0.25f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
+  brow = Lerp(Lerp(Tone(look.hair, -0.62f), line, 0.25f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
   lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 
@@ -124,13 +125,13 @@ void Painter::PaintSkin() {
   c.Glow({0, -18}, 90, 40, shade.WithAlpha(0.5f));             // under the fringe
   for (float side : {-1.f, 1.f}) {
     float lee = side > 0 ? 1 : 0.45f;                           // the light comes from the left
-    c.Glow({side * 78, 50}, 16 + 14 * lee, 80, shade.WithAlpha(0.5f * lee));
+    c.Glow({side * 80, 52}, 20 + 18 * lee, 78, shade.WithAlpha(0.9f * lee));
     c.Glow({side * 50, 100}, 40, 13, shade.WithAlpha(0.65f * lee), Art::Blend::Over, side * -42.f);
     // Lids are thin, and the skin around them blushes; below lies a soft light.
     Vec2 eye = EyeAt(side), cheek{side * (54 + look.eyeApart), 69 + look.eyeLow * 2};
     c.Glow(eye + Vec2{side * 6, -16 * look.eyeHeight}, 27, 10, Rgb(0xF08C7C, 0.24f * OpenAt(side)));
     c.Glow(eye + Vec2{side * 22, 12}, 12, 14, Rgb(0xF08C7C, 0.28f));
-    c.Glow(cheek, 26, 13, Rgb(0xFF8078, 0.5f * mood.blush));
+    c.Glow(cheek, 30, 15, Rgb(0xFF8078, 0.5f * mood.blush));
     c.Glow(cheek + Vec2{side * -14, -8}, 11, 4, Rgb(0xFFFFFF, 0.5f));
     if (mood.blush < 0.8f) continue;
     for (int i = -1; i <= 1; i++)
@@ -143,10 +144,10 @@ void Painter::PaintSkin() {
   if (look.age > 0) PaintAge();
   if (pose.small) return;
   // The nose is a breath of shade away from the lamp, a dot below and a point of light.
-  c.Glow({5.5f, 56}, 5, 12, shade.WithAlpha(0.6f), Art::Blend::Over, -12);
-  c.Glow({0.8f, 64.5f}, 5, 3, shade);
+  c.Glow({7, 54}, 7, 15, shade, Art::Blend::Over, -14);
+  c.Glow({1.4f, 65}, 6, 3.2f, Lerp(shade, line, 0.1f));
   c.Ink({{-1.5f, 65}, {0.4f, 65.8f}, {2, 64.8f}}, 1.6f, line.WithAlpha(0.8f));
-  c.Glow({-1, 58.5f}, 2.2f, 3, Rgb(0xFFFFFF, 0.95f));
+  c.Glow({-1, 56.5f}, 2.4f, 5, Rgb(0xFFFFFF, 0.75f));
 }
 
 void Painter::PaintAge() {

@@ -29,7 +29,7 @@ struct Expression {
   float frown = 0;                             // above 0 the inner halves of the lids are pressed down, below the outer ones
   float droop = 0;                             // above 0 the outer corners hang
   float browLift = 0, browTilt = 0;            // above 0 the inner ends go up: worry
-  float blush = 0.4f, iris = 1, wet = 0;       // of her eyes: tears that do not fall
+  float blush = 0.5f, iris = 1, wet = 0;       // of her eyes: tears that do not fall
   Vec2 gaze;                                   // how far she looks away
   float mouth = 11, gape = 0, corners = 2;     // half its width, how far it opens, how far its corners go up
   float teeth = 0;

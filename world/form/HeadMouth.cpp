@@ -26,11 +26,11 @@ void Painter::PaintMouth() {
     if (mood.lips == Lips::Wavy)
       return draw(
         Art::Curve({{-w, -up * 0.5f}, {-w * 0.62f, 1.5f}, {-w * 0.18f, -0.7f}, {w * 0.28f, 1.6f}, {w * 0.68f, -0.5f}, {w, -up * 0.8f}}),
-        1.95f, ink);
+        2.2f, ink);
     if (look.catMouth && up > 0)
       return draw(Art::Curve({{-w, -up}, {-w * 0.78f, 1}, {-w * 0.42f, 1.9f}, {0, -1, true}, {w * 0.42f, 1.9f}, {w * 0.78f, 1}, {w, -up}}),
-        1.95f, ink);
-    return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 1.95f, ink);
+        2.2f, ink);
+    return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 2.2f, ink);
   }
   Points upper, lower;
   if (mood.lips == Lips::Round) {

@@ -67,7 +67,7 @@ Mesh stroke(const std::vector<Vec3>& way, float width) { return Stroke(way, widt
 
 // The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
 Mesh belowChin(const Bones& bones) {
-  constexpr Vec2 jaw[]{{0, 117}, {7, 116.2f}, {14, 113.2f}, {24, 107}, {41, 96}, {62, 76}, {88, 38}};
+  constexpr Vec2 jaw[]{{0, 117}, {7, 116.2f}, {15, 113.2f}, {27, 107}, {45, 96}, {65, 76}, {88, 38}};
   return Sheet(24, 6, [&](float u, float v) {
     float around = Lerp(-0.34f, 0.34f, u), low = 0;
     for (int i = 0; i < 3; i++) {
