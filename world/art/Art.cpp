@@ -301,7 +301,9 @@ Canvas paintBanner(const Cast& cast, const Banner& b) {
   for (int id : b.people) people.push_back(&cast.Get(id));
   Color ground = Rgb(b.ground);
   Canvas c(600, 240);
-  c.Draw(PaintGroup(356, 240, people, b.place, people[0]->main, people.size() > 3 ? 0.52f : 0.62f, 0.5f), {244, 0});
+  bool isFull = people.size() > 3;
+  c.Draw(PaintGroup(392, 240, people, b.place, people[0]->main, isFull ? 0.52f : 0.62f, 0.5f, Outfit::Stage, 0, isFull ? 0.76f : 0.92f),
+    {256, 0});
   // The words stand on a sail of colour.
   auto sail = [](float edge) { return Join({{0, 240}, {0, 0}}, Curve({{edge + 22, 0}, {edge + 6, 120}, {edge - 34, 240}})); };
   for (auto [edge, tone] : {std::pair{292.f, Rgb(0xFFFFFF, 0.5f)}, {285.f, Rgb(0xFFFFFF)}, {278.f, Rgb(b.second)}})
@@ -491,14 +493,14 @@ void addPlaces(Album& album, const Cast& cast) {
     {Scene{"ss_scout_001_01", {1, 2, 3, 4}, Place::Cafe, Outfit::Casual},
       {"ss_scout_002_03", {5, 6, 7, 8}, Place::Rooftop, Outfit::Uniform}, {"ss_scout_003_01", {9, 10, 11, 12}, Place::Park, Outfit::Casual},
       {"ss_scout_004_01", {1, 5, 9}, Place::Classroom, Outfit::Uniform}, {"ss_scout_005_02", {2, 7}, Place::Seaside, Outfit::Casual},
-      {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Festival}, {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Winter},
+      {"ss_scout_006_03", {11, 3, 12}, Place::Festival, Outfit::Festival}, {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Winter},
       {"ss_scout_008_01", {4, 9, 8}, Place::Studio, Outfit::Lesson}, {"ss_scout_009_01", {6, 10}, Place::NightStreet, Outfit::Casual},
       {"ss_scout_010_01", {1, 2, 3, 4}, Place::Studio, Outfit::Lesson}, {"ss_legend_001", {1, 5, 9, 7, 3}, Place::Stage, Outfit::Stage}}) {
     album.Add(std::string(s.name) + ".jpg", [&cast, s] {
       std::vector<const Idol*> people;
       for (int id : s.people) people.push_back(&cast.Get(id));
       Canvas::Finer coarse(0.75f);                 // they are shown as prints in an album
-      return PaintGroup(1136, 640, people, s.place, people[0]->main, 0.96f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
+      return PaintGroup(1136, 640, people, s.place, people[0]->main, 1.06f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
     });
   }
 }
@@ -513,7 +515,7 @@ void addIllustrations(Album& album, const Cast& cast) {
   int id = FirstIllustration;
   for (auto& one : {Illustration{{1, 2, 3, 4}, Place::Seaside, Outfit::Casual}, {{5, 6, 7, 8}, Place::NightStreet, Outfit::Stage},
          {{9, 10, 11, 12}, Place::Dream, Outfit::Stage}, {{1, 5, 9}, Place::Rooftop, Outfit::Uniform},
-         {{3, 7, 12}, Place::Festival, Outfit::Festival}})
+         {{7, 3, 12}, Place::Festival, Outfit::Festival}})
     album.Add(fmt::format("bg_{:03}.jpg", id++), [&cast, one] {
       std::vector<const Idol*> people;
       for (int who : one.people) people.push_back(&cast.Get(who));
@@ -554,7 +556,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};
-      return PaintGroup(1136, 640, cast.Members(group.id), places[(group.id - 1) % 3], group.main, 1.0f, 0.4f);
+      return PaintGroup(1136, 640, cast.Members(group.id), places[(group.id - 1) % 3], group.main, 1.1f, 0.42f);
     });
     auto logo = [&group](Canvas& c, Vec2 at, float size, float widest) {
       LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF)};

@@ -47,6 +47,6 @@ Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearin
 // Up to five people before a place, around the first of them, whose face stands at `low` of the height. They take up `spread` of the
 // width.
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, float scale, float low,
-  Outfit outfit = Outfit::Stage, int dress = 0, float spread = 0.86f);
+  Outfit outfit = Outfit::Stage, int dress = 0, float spread = 0.76f);
 
 }
