@@ -38,7 +38,7 @@ vec4 Shade() {
   vec2 p = vec2(uv.x, uv.y - clamp(uv.y, 0.0, high));
   float far = dot(p, p), inside = 1.0 - square * square * square;
   float glow = inside * 0.85 * exp(-far * 0.013), core = inside * smoothstep(3.3, 1.9, sqrt(far));
-  return vec4(tint.rgb * glow * (1.0 - core) + mix(tint.rgb, vec3(tint.a), smoothstep(7.0, 1.0, far)) * core, tint.a * (glow + core - glow * core));
+  return vec4(tint.rgb * glow * (1.0 - core) + mix(tint.rgb, vec3(tint.a), 0.85 * smoothstep(6.0, 0.0, far)) * core, tint.a * (glow + core - glow * core));
 })");
 
 static float Smooth(float from, float to, float x) {

@@ -90,8 +90,11 @@ vec4 Shade() {
     mark = dot(s - a, n);
   } else if (kind < 2.5) {                             // upwards
     q.y -= 0.10 * sin(_SoundTime * 12.0);
-    mark = abs(q.y + abs(q.x) * 0.62 - 0.30) - 0.20;
-    mark = max(mark, abs(q.x) - 0.95);
+    mark = max(abs(q.y + abs(q.x) * 0.62 - 0.30) - 0.22, abs(q.x) - 1.0);
+    // a second one rises above the note
+    float above = max(abs(q.y + abs(q.x) * 0.62 - 1.70) - 0.17, abs(q.x) - 1.15);
+    c = Over(c, color * 0.55, Cover(above - 0.13, pixel));
+    mark = min(mark, above);
   } else if (kind < 3.5) mark = Rounded(vec2(abs(q.x) - max(halfWidth * 0.26, 0.5), q.y), vec2(0.20, 0.20), 0.20);
   else mark = abs(q.x) + abs(q.y) * 1.15 - 0.60;       // a diamond in the air
   c = Over(c, vec3(1.0), Cover(mark, pixel));
@@ -127,9 +130,10 @@ vec4 Shade() {
   float cell = fract(p.x * columns) * 2.0 - 1.0;
   float rise = fract(p.y * rows - _SoundTime * 1.1 + abs(cell) * 0.42);
   float arrow = smoothstep(0.16, 0.02, abs(rise - 0.5)) * step(abs(cell), 0.62) * sin(p.y * 3.14159);
-  float rim = smoothstep(0.93, 1.0, side);
+  // It rises out of the note as light does, without an edge.
+  float soft = 1.0 - side * side * side * side, rim = smoothstep(0.70, 0.90, side) * smoothstep(1.0, 0.90, side);
   vec3 color = tint.rgb / max(tint.a, 0.001);
-  return vec4(color * (0.42 * high * high + 0.55 * rim * high) + vec3(0.9) * arrow * 0.55, 0.16 * high) * tint.a;
+  return vec4(color * high * high * (0.55 * soft + 0.50 * rim) + vec3(0.9) * arrow * 0.6 * high, 0.16 * high * soft) * tint.a;
 })");
 
 // A hit: a ring that spreads on the lane, and a pillar of light. normal: progress from 0 to 1, the kind (0 perfect, 1 great, 2 good).
@@ -178,10 +182,10 @@ vec4 Shade() {
   float rays = 0.5 + 0.5 * sin(turn * 9.0 + _SoundTime * 9.0) * sin(turn * 5.0 - _SoundTime * 6.0);
   float pulse = fract(_SoundTime * 2.4);
   float ring = smoothstep(0.09, 0.0, abs(far - pulse * 0.95)) * (1.0 - pulse);
-  vec3 light = color * exp(-far * far * 4.2) * (0.9 + 0.6 * rays) + mix(color, vec3(1.0), 0.6) * (exp(-far * far * 26.0) + ring);
+  vec3 light = color * exp(-far * far * 4.2) * (0.55 + 0.6 * rays) + mix(color, vec3(1.0), 0.5) * (0.8 * exp(-far * far * 34.0) + ring);
   float beam = exp(-p.x * p.x * 22.0) * smoothstep(-0.5, -0.3, p.y) * smoothstep(0.9, -0.4, p.y);
-  light += color * beam * (0.55 + 0.25 * rays);
-  return vec4(light * smoothstep(1.0, 0.8, max(abs(p.x), abs(p.y))), 0.0) * tint.a;
+  light += color * beam * (0.40 + 0.30 * rays);
+  return vec4(light * 0.72 * smoothstep(1.0, 0.8, max(abs(p.x), abs(p.y))), 0.0) * tint.a;
 })");
 
 // The line at which notes are hit.
