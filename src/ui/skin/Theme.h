@@ -15,7 +15,7 @@
 //   ink inkSoft inkFaint                                   texts on paper
 //   sheet paper paperSoft line shadow                      what lies below, cards on it, wells in them, thin lines, what falls below
 //   back backLight backMark                                the background and its pattern
-//   off offDark offText                                    what cannot be used now
+//   off offDark offText glass                              what cannot be used now, and the face of a button that waits
 //   danger dangerLight dangerDark good goodDark gold goldDark
 #include "engine/scene/graphics/Graphic.h"
 

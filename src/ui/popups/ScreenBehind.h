@@ -1,0 +1,18 @@
+#pragma once
+// Sits on what dims the screen below a popup or a menu: the darker that gets, the further the screen goes out of focus. It keeps
+// the look that it had when the popup came.
+#include "engine/scene/graphics/Image.h"
+
+class ScreenBehind : public Component {
+  DECLARE_COMPONENT(ScreenBehind, Component)
+  RECORD_END
+public:
+  void OnEnable() override { isNew = true; }
+  void OnLateUpdate() override;
+  void OnDisable() override;
+
+private:
+  void Take();
+  Ref<RawImage> picture;                     // just below what dims it
+  bool isNew = false;
+};
