@@ -160,25 +160,25 @@ private:
 
   void glasses() {
     Color rim = Art::Rgb(0xA83A40);
-    auto thin = [&](const std::vector<Vec3>& way, float radius) {
+    auto thin = [&](const std::vector<Vec3>& way) {
       auto wire = Tube(
-        placed(way), [&](float) { return Section{radius * scale, radius * scale}; }, [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8);
+        placed(way), [&](float) { return Section{1.35f * scale, 1.35f * scale}; }, [&](float) { return head.Turn({0.1f, 0.2f, 1}); }, 8);
       kit.Add(wire, {.stuff = Stuff::Flat, .color = rim, .lineWidth = 0, .nearer = 4});       // too thin for line and shade
     };
     // Rims below the eyes only: lashes and lids stay free. Little figures have larger eyes further down.
     float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 30, half = isSmall ? 29.5f : 27;
     for (float side : {1.f, -1.f}) {
       std::vector<Vec3> lens;
-      for (int i = -1; i <= 33; i++) {
+      for (int i = 0; i <= 32; i++) {
         float a = i * Engine::pi / 32, x = std::cos(a), y = std::sin(a);
         lens.push_back({side * (14 + half + half * std::copysign(std::pow(std::abs(x), 0.85f), x)),
           33 + low + deep * std::copysign(std::pow(std::abs(y), 0.9f), y), 0});
         lens.back().z = 91 - lens.back().x * lens.back().x / 235;
       }
-      thin(lens, 1.35f);
-      thin({{side * (13.5f + 2 * half), 32 + low, 71}, {side * 77, 27 + low, 50}, {side * 86, 18, 20}, {side * 90, 18, -4}}, 1.35f);
+      thin(lens);
+      thin({lens.front(), {side * 77, 27 + low, 50}, {side * 86, 18, 20}, {side * 90, 18, -4}});
     }
-    thin(Curve({{-14.5f, 34 + low, 90.5f}, {-7, 29.5f + low, 93}, {7, 29.5f + low, 93}, {14.5f, 34 + low, 90.5f}}, 14), 1.35f);
+    thin(Curve({{-14, 33 + low, 90.2f}, {-7, 28.5f + low, 93}, {7, 28.5f + low, 93}, {14, 33 + low, 90.2f}}, 14));
   }
 };
 

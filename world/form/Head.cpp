@@ -167,7 +167,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     };
   };
   bodies.push_back({Skull::upperFace(skull).Placed(bones.head),
-    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.78f, .lineWidth = 0, .givesShadow = false}});
+    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.9f, .lineWidth = 0, .givesShadow = false}});
   skin.painter = painter(false);
   bodies.push_back({skull.Placed(bones.head), skin});
   skin.painter = nullptr;

@@ -128,8 +128,11 @@ void Eye::PaintIris() {
   c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.9f)}, {0.68f, deep.WithAlpha(0.55f)}}));
 }
 
-// The lid throws its shadow on all of it.
-void Eye::PaintShade() { c.Fill(Below(0.28f), Lerp(Tone(look.eye, -0.6f), Rgb(0x4A2A5C), 0.6f).WithAlpha(0.36f)); }
+// The lid throws its shadow on all of it, but beside the nose that would look like a bruise.
+void Eye::PaintShade() {
+  Color shade = Lerp(Tone(look.eye, -0.6f), Rgb(0x4A2A5C), 0.6f);
+  c.Fill(Below(0.28f), Brush::Line(Place({-a, 0}), Place({-a * 0.35f, 0}), {{0.2f, shade.WithAlpha(0)}, {1, shade.WithAlpha(0.38f)}}));
+}
 
 // A large one towards the lamp, and across from it a small one that is her own.
 void Eye::PaintLights() {
@@ -221,7 +224,7 @@ void Painter::PaintEye(int side, bool throughHair) {
   Eyes::Eye eye{.painter = *this, .side = side, .open = OpenAt(side)};
   if (eye.open < 0.1f) return eye.PaintClosed();
   {
-    auto sheet = c.Group(throughHair ? 0.6f : 1);
+    auto sheet = c.Group(throughHair ? 0.55f : 1);
     eye.PaintBall();
     eye.PaintLights();
     eye.PaintBelow();

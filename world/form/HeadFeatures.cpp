@@ -144,7 +144,7 @@ void Painter::PaintSkin() {
   if (look.age > 0) PaintAge();
   if (pose.small) return;
   // The nose is a breath of shade away from the lamp, a dot below and a point of light.
-  c.Glow({7, 54}, 7, 15, shade, Art::Blend::Over, -14);
+  c.Glow({5, 57}, 5, 12, shade.WithAlpha(0.9f), Art::Blend::Over, -12);
   c.Glow({1.4f, 65}, 6, 3.2f, Lerp(shade, line, 0.1f));
   c.Ink({{-1.5f, 65}, {0.4f, 65.8f}, {2, 64.8f}}, 1.6f, line.WithAlpha(0.8f));
   c.Glow({-1, 56.5f}, 2.4f, 5, Rgb(0xFFFFFF, 0.75f));
@@ -171,9 +171,6 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
   // From the side they would lie far out on her locks.
   if (!throughHair || viewer.z > 0.8f)
     for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
-  // Dark hair would swallow them.
-  float light = std::max({look.hair.r, look.hair.g, look.hair.b});
-  auto sheet = canvas->Group(throughHair ? std::clamp(1.7f - 1.3f * light, 0.5f, 1.f) : 1);
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }
