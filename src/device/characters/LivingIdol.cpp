@@ -68,14 +68,14 @@ vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
   vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.75, 0.2, facing), skin = Skin(hue);
+  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.6, 0.25, facing), skin = Skin(hue);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
   light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.985, 1.0), 0.94 * skin);
   light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
   vec3 lit = her.rgb * light;
   // Coloured light would leave cloth dusty.
-  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.12 * (1.0 - skin)), vec3(0.0));
+  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.2 * (1.0 - skin)), vec3(0.0));
   if (facing > 0.0) {
     lit = mix(lit, mix(hue, _Rim.rgb, 0.4) * her.a, smoothstep(0.1, 0.9, facing) * (0.2 - 0.12 * skin));
     vec2 step = _Sun.xy / vec2(textureSize(_Outline, 0));
@@ -238,8 +238,8 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   auto scaled = [](Color color, float by) { return Color{color.r * by, color.g * by, color.b * by}; };
   material.SetVector("_Sun", {sun.x, sun.y});
   material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f + 0.1f * night), 1.12f - 0.2f * night));
-  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xe4dcff), 0.55f), 0.92f - 0.2f * night));
-  material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.2f * night), 0.99f - 0.05f * night));
+  material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xdcd4ff), 0.6f), 0.87f - 0.16f * night));
+  material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.12f * night), 0.99f - 0.04f * night));
   material.SetColor("_Rim", Lerp(white, light.key, 0.4f));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }

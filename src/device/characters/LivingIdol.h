@@ -49,7 +49,7 @@ public:
   // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
   std::function<std::optional<float>()> loudness;
   void OnCreate() override;
-  void OnStart() override { placeBehind = Host().Root().GetBelow<PlaceBehind>(true); }
+  void OnStart() override { placeBehind = Host().Root().GetBelow<SeenPlace>(true); }
   void OnUpdate() override;
 
 private:
@@ -64,7 +64,7 @@ private:
   std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
   TextureRef ownFace, outlinesOf;
-  OptionalRef<PlaceBehind> placeBehind;          // none as soon as its light is on her
+  OptionalRef<SeenPlace> placeBehind;            // none as soon as its light is on her
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;
   float untilBlink = 0, phase = 0, voice = 0;

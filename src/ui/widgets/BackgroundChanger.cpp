@@ -11,6 +11,7 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
   TextureRef texture;
   if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy, token);
   if (own != request) co_return false;
+  place = texture;
   bool isMissing = !texture;
   if (isMissing && defaultImage) texture = defaultImage->texture;
 

@@ -5,8 +5,19 @@
 #include "foundation/SingletonComponent.h"
 #include "engine/scene/graphics/Image.h"
 
-class CommonBackgroundView : public Component {
-  DECLARE_COMPONENT(CommonBackgroundView, Component)
+// A picture of a place behind a screen: whoever stands before it is in its light.
+class SeenPlace : public Component {
+  ABSTRACT_COMPONENT(SeenPlace, Component)
+  RECORD_END
+public:
+  const TextureRef& Place() const { return place; }        // once it has come
+
+protected:
+  TextureRef place;
+};
+
+class CommonBackgroundView : public SeenPlace {
+  DECLARE_COMPONENT(CommonBackgroundView, SeenPlace)
   FIELD(backgroundImage, Ref<RawImage>);
   FIELD(blurBackground, Ref<RawImage>);
 public:
@@ -23,18 +34,16 @@ private:
 };
 
 // A place out of focus behind a screen; the pattern below it until the picture has come.
-class PlaceBehind : public Component {
-  DECLARE_COMPONENT(PlaceBehind, Component)
+class PlaceBehind : public SeenPlace {
+  DECLARE_COMPONENT(PlaceBehind, SeenPlace)
   FIELD(picture, std::string);
   FIELD(softness, float) = 0;                // as above
   RECORD_END
 public:
   void OnStart() override { Forget(ShowAsync()); }
-  const TextureRef& Place() const { return place; }        // once it has come
 
 private:
   Task<> ShowAsync();
-  TextureRef place;
 };
 
 class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundChanger> {
