@@ -140,7 +140,7 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
 }
 
 Canvas paintVisual(const Audition& a, const Cast& cast) {
-  Canvas::Finer finer(1.25f);
+  Canvas::Finer finer(1.1f);
   Canvas c(sceneWidth, sceneHeight);
   {
     Canvas::Finer coarse(0.8f);
