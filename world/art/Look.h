@@ -47,6 +47,8 @@ struct Look {
   RECORD(Look, Engine::NoBase)
   FIELD(hair, Color) = Rgb(0xF2A65A);
   FIELD(hairTip, Color) = Rgb(0xF8C98B);       // the colour runs into this one towards the tips
+  FIELD(wild, float) = 0.5f;                   // how unevenly light breaks on her hair: 0 in one band, 1 lock by lock
+  FIELD(shine, float) = 0;                     // above 0 that light lies further up
   FIELD(eye, Color) = Rgb(0xE0763B);
   FIELD(eyeGlow, Color) = Rgb(0xFFE08A);       // the light in the lower half of the iris
   FIELD(skin, Color) = Rgb(0xFFE9DC);

@@ -93,11 +93,11 @@ private:
 
   // Short hair close to the neck, beneath all that falls over it.
   void nape() {
-    for (int i = 0; i < 9; i++) {
-      float degrees = Lerp(130.f, 230.f, i / 8.f), far = chance(85, 105) - 0.45f * std::abs(degrees - 180);
+    for (int i = 0; i < 11; i++) {
+      float degrees = Lerp(114.f, 246.f, i / 10.f), far = chance(100, 116) - 0.1f * std::abs(degrees - 180);
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
-      lay(hang(OverScalp(knots, 0)), {.width = 52 * scale, .root = 0.8f, .tip = 0.3f, .from = 0.1f, .to = 0.4f});
+      lay(hang(OverScalp(knots, 0)), {.width = 56 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
     }
   }
 
@@ -228,8 +228,14 @@ private:
     }
   }
 
+  // How light falls on it: alike on sleek hair.
+  void comb(Cut& cut) {
+    cut.wild = look.wild * 0.7f + chance(0, 0.3f);
+    cut.shine = look.shine + chance(-0.04f, 0.04f) * look.wild;
+  }
+
   void lay(const Way& way, Cut cut) {
-    cut.column = chance(0.1f, 0.9f);
+    comb(cut);
     side(way).Add(Lock(way, cut));
   }
 
@@ -254,10 +260,10 @@ private:
 
   // A single strand that leaves the others, and so the outline.
   void stray(const Way& way, Cut cut) {
-    auto alone = beside(way, cut, chance(-0.8f, 0.8f), 0.12f, chance(0.8f, 1));
+    auto alone = beside(way, cut, chance(-0.6f, 0.6f), 0.12f, chance(0.8f, 0.95f));
     for (size_t i = 0; i < alone.at.size(); i++) {
       float t = (float)i / (alone.at.size() - 1);
-      alone.at[i] += alone.out[i] * (scale * 9 * t * Smooth(0, 0.5f, t));
+      alone.at[i] += alone.out[i] * (scale * 3 * t * Smooth(0, 0.5f, t));
     }
     cut.width = 7 * scale;
     cut.tip = 0;
@@ -329,8 +335,8 @@ private:
         way.out.push_back(out);
       }
       Cut cut{.width = width * 3.4f / count, .root = tress.root, .bulge = 0.5f, .tip = tress.tip, .thick = 0.24f, .from = from};
-      cut.column = chance(0.1f, 0.9f);
-      cut.band = from < 0.5f ? 0.24f / until : noBand;
+      comb(cut);
+      cut.band = from < 0.5f ? chance(0.2f, 0.28f) / until : noBand;
       mesh.Add(Lock(way, cut));
       if (count > 6 && i % 2) {
         Cut thin = cut;
@@ -437,16 +443,9 @@ private:
         way.at.push_back(frame(out * (r * 0.86f)));
         way.out.push_back(frame.Turn(out));
       }
-      mesh.Add(Lock(way,
-        {.width = r * 1.5f,
-          .root = 0.7f,
-          .tip = 0.35f,
-          .thick = 0.14f,
-          .from = 0.1f,
-          .to = 0.5f,
-          .column = chance(0.1f, 0.9f),
-          .round = r,
-          .head = &bones.head}));
+      Cut cut{.width = r * 1.5f, .root = 0.7f, .tip = 0.35f, .thick = 0.14f, .from = 0.1f, .to = 0.5f, .round = r, .head = &bones.head};
+      comb(cut);
+      mesh.Add(Lock(way, cut));
     }
     bodies.push_back({std::move(mesh), material});
   }

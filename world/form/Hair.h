@@ -31,7 +31,8 @@ struct Cut {
   float thick = 0.17f;                         // share of the width
   float full = 0;                              // by how much thicker it is where it hangs
   float from = 0, to = 1;                      // how far it has run into the colour of its tips
-  float column = 0;                            // how it is drawn: 0 to 1
+  float wild = 0;                              // how unevenly light falls on it: 0 to 1
+  float shine = 0;                             // how much further up than usual
   bool isFringe = false;                       // tips before a face take on some of its colour
   float round = 85;                            // radius of what it lies on
   float band = 0;                              // above 0: so far along a band of light lies around it

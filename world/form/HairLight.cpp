@@ -11,32 +11,38 @@ struct Stroke {
   float at, from, to, width, sway, start, end;
 };
 
-// Between two partings of the comb. The ring of light runs out there in a point, some further down than others.
+// Between two partings of the comb. Light around the head lies there in a slim leaf from `low` to `high`.
 struct Tooth {
-  float at, half, turn, low;
+  float at, half, turn, low, high, bright;
 };
 
 struct Design {
   std::array<Stroke, 2> shades;
   Stroke light;
-  std::array<Tooth, 5> teeth;
+  std::array<Tooth, 7> teeth;
 };
 
 Design draw(int number) {
   Chance chance{number * 977u + 5};
+  float wild = (float)number / (designs - 1);
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
   // One parts the lock towards its end, the other at the crown.
   d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.42f, 0.6f), 1.02f, chance(0.05f, 0.1f), lean * 0.04f, 0, 1};
   d.shades[1] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.1f, lean * -0.06f, 1, 0};
   d.light = {lean * chance(-0.2f, 0), chance(0.4f, 0.5f), number % 2 ? chance(0.85f, 0.98f) : 0, chance(0.03f, 0.06f), lean * 0.03f, 0, 0};
-  std::array<float, 6> partings{-1.05f};
+  std::array<float, 8> partings{-1.05f};
   float sum = 0;
-  for (int i = 1; i < 6; i++) partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
-  for (int i = 1; i < 6; i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
-  for (int i = 0; i < 5; i++) {
+  for (size_t i = 1; i < partings.size(); i++)
+    partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
+  for (size_t i = 1; i < partings.size(); i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
+  for (size_t i = 0; i < d.teeth.size(); i++) {
     float half = (partings[i + 1] - partings[i]) / 2;
-    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.2f), -0.05f - half * chance(0.1f, 0.5f)};
+    // On sleek hair leaves of one height join to a band; on wild hair each lies where it likes, and some are missing.
+    float apart = (0.3f + 0.7f * wild) * chance(-0.07f, 0.07f), far = 0.13f * chance(0.6f - 0.1f * wild, 1.5f + 0.3f * wild);
+    if (chance() < 0.3f * wild) far *= 0.4f;
+    d.teeth[i] = {
+      (partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f, chance(0.15f, 1)};
   }
   return d;
 }
@@ -81,22 +87,24 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   auto& design = all()[number];
   dot *= 2;
   out.shade = 0.6f * Smooth(-0.1f, -1, across) * Smooth(0.1f, 0.4f, paint.y);    // where the next one lies over it
-  out.shade = std::max(out.shade, 0.3f * Smooth(0.03f, 0.09f, ring) * Smooth(0.4f, 0.1f, ring));                // sets off the ring
+  out.shade = std::max(out.shade, 0.4f * Smooth(0.3f, 0, paint.y));              // hair is deepest where it comes together
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
   out.light = 0.4f * on(design.light, across, paint.y, dot);
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
-  if (float left = 1 - paint.y / (0.3f + tooth->turn); left > 0 && tooth->half > 0.18f)  // from the crown the comb leaves its traces
-    out.shade = std::max(out.shade, cover(tooth->half - away, 0.11f * left, dot));
-  // The ring begins with one clean edge around the head, a little arched on each lock.
-  float high = 0.065f - 0.03f * across * across;
-  if (float v = (high - ring) / ((high - tooth->low) * shown); shown > 0 && v > 0 && v < 1) {
-    float begins = Smooth(0, 0.02f, high - ring);
-    out.ring = begins * cover(away, tooth->half * 1.1f * std::sqrt(1 - v), dot) * (1 - 0.4f * v);
-    out.core = begins * cover(away, tooth->half * 0.8f * (1 - v), dot) * Smooth(0.7f, 0.2f, v) * 0.7f;
+  if (float left = 1 - paint.y / (0.2f + 1.5f * tooth->turn); left > 0)           // from the crown the comb leaves its traces
+    out.shade = std::max(out.shade, cover(tooth->half - away, 0.12f * left, dot));
+  // Leaves run out above and below, upwards in a haze; together they lie in a soft glow.
+  if (shown <= 0) return out;
+  float middle = Lerp(tooth->low, tooth->high, 0.6f), v = (ring - middle) / ((ring > middle ? tooth->high : tooth->low) - middle) / shown;
+  float haze = ring > middle ? Smooth(1, 0.1f, v) : 1;
+  if (v < 1) {
+    out.ring = haze * cover(away, tooth->half * 1.2f * (1 - v * v), dot) * (0.8f - 0.4f * v);
+    out.core = haze * cover(away, tooth->half * 0.7f * (1 - v), dot) * Smooth(0.9f, 0.2f, v) * tooth->bright;
   }
+  out.ring = std::max(out.ring, 0.38f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
   return out;
 }
 
@@ -107,7 +115,7 @@ namespace Dye {
 Tones tones(Color color, Color tip, Color shade) {
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.24f, 0.1f, color.r - color.g),
         pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})), value = std::max({color.r, color.g, color.b});
-  Color ink = Lerp(Lerp(Art::Rgb(0x3C2CB4), Art::Rgb(0xC03468), warm), Art::Rgb(0xD2552D), golden);
+  Color ink = Lerp(Lerp(Art::Rgb(0x3C2CB4), Art::Rgb(0x9A3A48), warm), Art::Rgb(0xD2552D), golden);
   ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
   auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.7f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};

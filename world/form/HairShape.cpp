@@ -70,7 +70,7 @@ Vec3 grainOf(const Cut& cut, Vec3 out, Vec3 along, float t) {
   if (!cut.head) return Mix({0, 1, 0}, along, Smooth(0.1f, 0.22f, t));
   Vec3 side = Unit(cut.head->right), down = Unit(cut.head->down), near = Unit(cut.head->near);
   Vec3 level = Unit(side * (Dot(out, side) * 0.8f) + near * Dot(out, near));
-  float steep = Dot(out, down);
+  float steep = std::clamp(Dot(out, down) + cut.shine, -1.f, 1.f);
   return down * std::sqrt(std::max(0.f, 1 - steep * steep)) - level * steep;
 }
 
@@ -86,7 +86,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
     {1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}, {-1, 0, -0.85f, 0.53f, true}, {1, 0, 0.85f, 0.53f, true}};
   std::span<const Corner> ring = arch;
   if (cut.isThin) ring = ridge;
-  auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.column * designs), designs - 1));
+  auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.wild * designs), designs - 1));
   Mesh mesh;
   bool isCut = cut.tip > 0.5f;                 // with scissors: each strand ends in a soft round
   auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), ends = isCut ? 5u : (uint32_t)(cut.tip > 0), rows = count + ends;

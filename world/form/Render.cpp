@@ -668,7 +668,7 @@ private:
     float shown = Smooth(0.72f, 0.84f, Dot(normal, onRing)) * Smooth(0.75f, 0.4f, tone);
     auto strand = Hairs::StrandAt(paint, ring, shown, r.strandDot);
     bool isInner = paint.x > Hairs::inner;
-    float bright = isInner ? 0 : Smooth(0.2f, 0.25f, facing - strand.turn);
+    float bright = isInner ? 0 : Smooth(0.1f, 0.36f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
     dark = Lerp(dark, tones.ring, strand.ring * 0.4f);
