@@ -141,10 +141,10 @@ void Eye::PaintLights() {
   float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.15f;
   Vec2 middle = Place(iris), large{middle.x - rx * 0.4f, std::max(middle.y - ry * 0.4f, top + ry * 0.36f)},
        across = middle + Vec2{rx * 0.42f, ry * 0.46f};
-  auto white = Rgb(0xFFFFFF, 0.97f), faint = Rgb(0xFFFFFF, 0.5f);
+  auto white = Rgb(0xFFFFFF, 0.97f), soft = Rgb(0xFFFFFF, 0.75f);
   c.Fill(Art::Ellipse(large, rx * 0.29f, ry * 0.24f, 14), white);
   switch (look.gleam) {
-    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size * 0.8f, size, -24), faint); break;
+    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size * 0.95f, size * 1.2f, -24), soft); break;
     case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.7f, 12), white); break;
     case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
     case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;

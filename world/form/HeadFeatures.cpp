@@ -22,7 +22,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       bool isClosed = grin < 0.33f;
       eyes(0.9f, 0.1f, -0.25f);
       brows(3, 1);
-      mouth(14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 5.6f : 4.4f);
+      mouth(isClosed ? 15.5f : 14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 6.2f : 4.4f);
       e.blush = 0.6f;
       break;
     }
@@ -84,7 +84,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Blink:
       e.open = 0;
-      mouth(8, 6, 1);
+      mouth(10, 7, 2);
       break;
   }
   return e;

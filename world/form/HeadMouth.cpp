@@ -8,7 +8,7 @@ void Painter::PaintMouth() {
         gape = mood.gape * large * (pose.small ? 0.88f : 1);
   auto place = [&](Vec2 p) { return mouthAt + Vec2{p.x, p.y - (pose.small ? 5 : 0) - look.smirk * p.x * 0.2f}; };
   auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
-  Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
+  Color ink = Lerp(line, Rgb(0x74202E), 0.6f);
   // The lower lip is but a soft shade.
   auto lip = [&](float y) {
     c.Glow(place({0, y}), w * 0.55f, 2.6f, Lerp(shade, Rgb(0xF08C88), 0.4f).WithAlpha(0.5f));
