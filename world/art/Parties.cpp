@@ -1,9 +1,10 @@
 #include "Parties.h"
 
 #include "Lettering.h"
-#include "People.h"
+#include "Moments.h"
 #include "Pieces.h"
 #include "engine/core/Random.h"
+#include "world/form/Person.h"
 
 namespace World::Art {
 
@@ -142,11 +143,20 @@ Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
   balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
   balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);
   garland(c, {-10, 6}, {w + 10, 6}, h * 0.14f, 12, h * 0.1f);
-  auto girl = PaintPortrait(idol, static_cast<int>(w * 0.86f), static_cast<int>(h * 1.42f), Outfit::Stage, idol.greet, Mood::Smile, 1);
+  // She leans in at the door.
+  float side = idol.id % 2 ? 1.f : -1.f;
+  Framing framing{.face = {w * (0.5f + side * 0.03f), h * 0.4f},
+    .size = h / 330,
+    .camera = {side * -14, 18, 600},
+    .lean = side * 10,
+    .head = {0, 2, side * 9}};
+  auto her = Framed(idol, {.head = {.mood = Mood::Smile}, .stance = idol.greet, .dress = 1}, framing);
+  auto girl = Form::Render(
+    her.All(), CameraOf(framing, her), {.from = {-0.6f, -0.7f, 0.6f}, .shade = Rgb(0xB8A4E4), .rim = Rgb(0xFFFDF0)}, width, height);
   auto halo = girl.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(6);
-  c.Draw(halo, {w * 0.07f, h * 0.02f});
-  c.Draw(girl, {w * 0.07f, h * 0.02f});
+  c.Draw(halo);
+  c.Draw(girl);
   float band = h * 0.24f;
   c.Fill(Box(0, h - band, w, band), Brush::Line({0, h}, {w, h}, {{0, idol.main}, {1, Tone(idol.main, -0.12f)}}));
   c.Fill(Box(0, h - band, w, 4), Rgb(0xFFFFFF, 0.9f));
