@@ -201,7 +201,8 @@ vec4 Shade() {
   float high = abs(p.y), core = clamp(0.5 + (mix(0.085, 0.30, _Wide) - high) / pixel, 0.0, 1.0);
   float bar = clamp(0.5 + (0.40 - high) / pixel, 0.0, 1.0), edge = clamp(0.5 + (0.03 - abs(high - 0.39)) / pixel, 0.0, 1.0);
   vec3 inner = mix(vec3(1.0), 0.72 + 0.28 * cos(6.2831853 * (local.x * 1.5 - _Beat * 0.25 + vec3(0.0, 0.33, 0.67))), _Wide);
-  vec3 light = inner * core + _Color.rgb * exp(-high * 5.0) * (0.60 + 0.65 * pulse) + mix(_Color.rgb, vec3(1.0), 0.55) * edge;
+  vec3 deep = mix(vec3(0.42, 0.20, 0.90), _Color.rgb, 0.55);           // what is warm would turn brown in the dark
+  vec3 light = inner * core + deep * exp(-high * 5.0) * (0.60 + 0.65 * pulse) + mix(_Color.rgb, vec3(1.0), 0.55) * edge;
   // a gem on every border between lanes, set in light
   float near = abs(lane - floor(lane + 0.5)), gem = near * 2.2 + high * 0.42 - 0.20;
   float setting = clamp(0.5 - (gem - 0.05) / pixel, 0.0, 1.0), stone = clamp(0.5 - gem / pixel, 0.0, 1.0);
