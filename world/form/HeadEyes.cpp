@@ -196,7 +196,7 @@ void Eye::PaintBelow() {
 // Wisps over the middle let it be seen; locks at her temples hide it, and only her lashes lie on them.
 void Eye::SinkIntoHair() {
   auto around = Art::Ellipse(Place({0, 0}), a * 1.6f, h * 1.6f);
-  c.Fill(around, Brush::Line(Place({-a * 0.3f, 0}), Place({a * 0.6f, 0}), {{0, Rgb(0, 0)}, {1, Rgb(0)}}), Art::Blend::Erase);
+  c.Fill(around, Brush::Line(Place({0, 0}), Place({a * 0.9f, 0}), {{0, Rgb(0, 0)}, {1, Rgb(0)}}), Art::Blend::Erase);
 }
 
 void Eye::PaintClosed() {
@@ -224,7 +224,7 @@ void Painter::PaintEye(int side, bool throughHair) {
   Eyes::Eye eye{.painter = *this, .side = side, .open = OpenAt(side)};
   if (eye.open < 0.1f) return eye.PaintClosed();
   {
-    auto sheet = c.Group(throughHair ? 0.55f : 1);
+    auto sheet = c.Group(throughHair ? 0.7f : 1);
     eye.PaintBall();
     eye.PaintLights();
     eye.PaintBelow();
