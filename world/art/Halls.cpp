@@ -642,7 +642,7 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
     if ((i % 16 + i / 16) % 2) check->Fill(Box(i % 16 * 40.f, i / 16 * 40.f, 40, 40), soft);
   s.Quad({-900, 0, 1500}, {900, 0, 1500}, {900, 0, 60}, {-900, 0, 60}, {.gloss = 0.4f, .paint = check});
   auto stripes = std::make_shared<Canvas>(800, 300);
-  for (int i = 0; i < 20; i++) stripes->Fill(Box(i * 40.f, 0, 40, 300), i % 2 ? Lerp(soft, cream, 0.45f) : cream);
+  for (int i = 0; i < 20; i++) stripes->Fill(Box(i * 40.f, 0, 40, 300), i % 2 ? Lerp(soft, cream, 0.12f) : cream);
   s.Quad({-1100, 960, 1500}, {1100, 960, 1500}, {1100, 0, 1500}, {-1100, 0, 1500}, {.paint = stripes});
   // A rainbow to walk through.
   for (int i = 0; i < 5; i++)

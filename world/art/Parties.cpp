@@ -109,15 +109,14 @@ void PaintBirthdayTable(Canvas& c, Vec2 at, const Idol& idol) {
 
 Canvas PaintPartyHall() {
   auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4));
-  c.Blur(2);
+  c.Blur(1.4f);
   constexpr float w = sceneWidth;
   garland(c, {-20, 60}, {w * 0.52f, 40}, 120, 15, 46);
   garland(c, {w * 0.48f, 40}, {w + 20, 70}, 130, 15, 46);
   balloons(c, {190, 430}, 56, 3);
   balloons(c, {w - 190, 450}, 58, 7);
   cakeOnGift(c, {322, 726});
-  Bokeh(c, 5, 26, 10, 46, {Rgb(0xFFFFFF), Rgb(0xFFE9A0), Rgb(0xFFB8D8)}, 0.4f);
-  Sparkles(c, 9, 60, 14, Rgb(0xFFFFFF));
+  Sparkles(c, 9, 30, 12, Rgb(0xFFFFFF));
   return c;
 }
 

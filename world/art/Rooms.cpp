@@ -654,7 +654,7 @@ void dream(Canvas& c, Color tint) {
   auto pale = [](Color color, float by) { return Lerp(color, Rgb(0xFFFFFF), by); };
   auto sky = std::make_shared<Canvas>(1100, 560);
   sky->FillAll(Brush::Down(0, 540,
-    {{0, Lerp(Tone(second, -0.2f), tint, 0.3f)}, {0.4f, Lerp(second, tint, 0.6f)}, {0.72f, Lerp(tint, Rgb(0xFFC8A0), 0.55f)},
+    {{0, Lerp(Rgb(0x5A6CC4), tint, 0.12f)}, {0.4f, Lerp(Rgb(0xA898E0), tint, 0.4f)}, {0.72f, Lerp(tint, Rgb(0xFFA890), 0.5f)},
       {1, Rgb(0xFFE4A8)}}));
   for (int i = 0; i < 70; i++) {
     float r = 0.7f + 1.5f * std::pow(dice.Value(), 3.f);
@@ -669,14 +669,14 @@ void dream(Canvas& c, Color tint) {
   }
   sky->Glow({550, 526}, 130, 90, Rgb(0xFFFAE0, 0.9f), Blend::Screen);
   Space s({.at = {0, 120, 0}, .lens = 1000, .middle = {W / 2, 600}});
-  s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 1.08f, .paint = sky});
-  s.Quad({-2900, 0, 3600}, {2900, 0, 3600}, {2900, 0, 60}, {-2900, 0, 60}, {.color = pale(tint, 0.35f), .gloss = 1.9f});
+  s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 0.9f, .paint = sky});
+  s.Quad({-2900, 0, 3600}, {2900, 0, 3600}, {2900, 0, 60}, {-2900, 0, 60}, {.color = Lerp(tint, Rgb(0x7C70D8), 0.4f), .gloss = 1.9f});
   // A gate without walls, in bloom from one foot to the other.
   s.Hoop({0, 250, 1500}, {552, 552}, -28, 208, 12, {.color = Rgb(0xFFE2A0), .glow = 0.3f});
   for (int i = 0; i < 31; i++) {
     float a = (-26 + i * 7.73f) * Engine::pi / 180, swell = 1 + 0.3f * std::sin(i * 1.9f);
     Vec3 at{std::cos(a) * 548, 250 + std::sin(a) * 548, 1480};
-    s.Leaves(dice, at, Vec3{62, 52, 40} * swell, 44, 20, {.color = Rgb(0x9CD0A8), .glow = 0.1f, .thin = 0.5f});
+    s.Leaves(dice, at, Vec3{62, 52, 40} * swell, 44, 20, {.color = Rgb(0x64A884), .glow = 0.1f, .thin = 0.5f});
     s.Blossoms(dice, at, Vec3{54, 46, 38} * swell, 11, 21,
       {.color = i % 3 ? pale(tint, 0.12f * static_cast<float>(i % 4)) : Rgb(0xFFFFFF), .glow = 0.18f, .thin = 0.5f});
   }
@@ -689,12 +689,10 @@ void dream(Canvas& c, Color tint) {
     s.Stand();
   }
   s.bulbs = {{{-500, 900, 300}, Rgb(0xFFF8E8), 0.8f, 1400}};
-  s.ambient = 0.85f;
-  s.above = pale(second, 0.8f);
+  s.ambient = 0.62f;
+  s.above = pale(second, 0.7f);
   s.below = pale(tint, 0.6f);
   s.behind = pale(third, 0.6f);
-  s.air = Rgb(0xFFF0F8);
-  s.haze = 0.05f;
   s.Draw(c);
   Air air;
   air.Glow({W / 2, 590}, 380, 70, Rgb(0xFFF0C8, 0.3f));
@@ -703,7 +701,6 @@ void dream(Canvas& c, Color tint) {
     air.Beam({W / 2, 560}, Vec2{W / 2, 560} + Vec2{std::cos(way), std::sin(way)} * 980, 6, 90, Rgb(0xFFF0C4, 0.15f));
   }
   air.Lay(c);
-  Bokeh(c, 2, 9, 10, 40, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.35f);
   Sparkles(c, 4, 40, 10, Rgb(0xFFFFFF));
   Bloom(c, 16, 0.12f);
 }

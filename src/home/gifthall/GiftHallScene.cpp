@@ -140,6 +140,7 @@ Task<> GiftHallScene::ShowIdolAsync() {
   auto& place = characterImage->Host();
   place.SetAnchoredPosition(Vec2{});
   characterImage->SetPicture(picture, model->CharacterImageFileName, model->HasSerif() ? model->MessageList.front()->CharacterId : 0);
+  characterImage->StandIn(co_await ResourceManager::Instance().LoadTextureAsync(model->BgFileName, 1, true, false), {1, 1, 1, 0.7f});
   characterImage->Get<RawImage>()->SetNativeSize();
   TransformExtension::AddPosition(place, model->CharacterPosition);
 }
