@@ -84,7 +84,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Blink:
       e.open = 0;
-      mouth(10, 7, 2);
+      mouth(12.5f, 7, 2);
       break;
   }
   return e;
