@@ -52,8 +52,8 @@ const std::vector<Audition> auditions{
         .camera = {-10, 2, 800},
         .lean = -8,
         .head = {-4, 0, -8},
-        .wind = {30, 6},
-        .friends = "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 975,230 1.25 -14 12"}}},
+        .wind = {-20, 0},
+        .friends = "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 1052,222 1.25 -14 12"}}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
     "Rays 560,-120 1100 0 #FFFFFF", "Hearts 9,12 #FF8CC8 / Petals 14,10 #FFC0E0 / Twinkles 8,12", "Hearts 4,40 #FF9AD0", Outfit::Stage, 0,
     {10, Stance::Peace, Mood::Laugh,
@@ -209,7 +209,7 @@ void addVisuals(Album& album, const Cast& cast) {
       Canvas c(600, 270);
       c.Draw(visual(a, cast), (screenCorner + Vec2{112, 76}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 222}, 52, 400);
+      paintTitle(c, a, {300, 208}, 48, 370);
       return c;
     });
   }
