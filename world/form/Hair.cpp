@@ -80,7 +80,7 @@ private:
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
         line -= 15 * std::exp(-std::abs(beside) / 9);                          // up to the parting
         // Evenly spaced over the round.
-        float y = Lerp(-122.9f, line, 1 - std::cos(v * Engine::pi / 2));
+        float y = Lerp(-122.999f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(
           OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-117, -77, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },

@@ -42,7 +42,7 @@ Design draw(int number) {
     float apart = (0.3f + 0.7f * wild) * chance(-0.07f, 0.07f), far = 0.13f * chance(0.6f - 0.1f * wild, 1.5f + 0.3f * wild);
     if (chance() < 0.3f * wild) far *= 0.4f;
     d.teeth[i] = {
-      (partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f, chance(0.15f, 1)};
+      (partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f, chance(0.3f, 1)};
   }
   return d;
 }
@@ -95,27 +95,30 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
   if (float left = 1 - paint.y / (0.2f + 1.5f * tooth->turn); left > 0)           // from the crown the comb leaves its traces
-    out.shade = std::max(out.shade, cover(tooth->half - away, 0.12f * left, dot));
+    out.shade = std::max(out.shade, 0.8f * cover(tooth->half - away, 0.12f * left, dot));
   // Leaves run out above and below, upwards in a haze; together they lie in a soft glow.
   if (shown <= 0) return out;
   float middle = Lerp(tooth->low, tooth->high, 0.6f), v = (ring - middle) / ((ring > middle ? tooth->high : tooth->low) - middle) / shown;
-  float haze = ring > middle ? Smooth(1, 0.1f, v) : 1;
   if (v < 1) {
-    out.ring = haze * cover(away, tooth->half * 1.2f * (1 - v * v), dot) * (0.8f - 0.4f * v);
-    out.core = haze * cover(away, tooth->half * 0.7f * (1 - v), dot) * Smooth(0.9f, 0.2f, v) * tooth->bright;
+    float strength = Smooth(0.1f, 0.7f, shown) * (ring > middle ? Smooth(1, 0.1f, v) : 1), soft = dot + tooth->half * 0.5f;
+    out.ring = strength * cover(away, tooth->half * 1.2f * (1 - v * v), soft) * (0.8f - 0.4f * v);
+    out.core = strength * cover(away, tooth->half * 0.75f * (1 - v), soft) * Smooth(0.9f, 0.2f, v) * tooth->bright;
   }
-  out.ring = std::max(out.ring, 0.38f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
+  out.ring = std::max(out.ring, 0.45f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
   return out;
 }
 
 namespace Dye {
 
-// Shades turn towards another hue instead of grey: warm hair towards rose, golden towards orange, cool towards violet.
+// Shades turn towards another hue instead of grey: pink towards rose, brown towards red, golden towards orange, cool towards violet.
 // Lights turn towards the colour of the tips. On pale hair shades are light, too: else it would fall to pieces.
 Tones tones(Color color, Color tip, Color shade) {
-  float warm = Smooth(-0.12f, 0.1f, color.r - color.b), golden = warm * Smooth(0.24f, 0.1f, color.r - color.g),
-        pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})), value = std::max({color.r, color.g, color.b});
-  Color ink = Lerp(Lerp(Art::Rgb(0x3C2CB4), Art::Rgb(0x9A3A48), warm), Art::Rgb(0xD2552D), golden);
+  float warm = Smooth(-0.12f, 0.1f, color.r - color.b), pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})),
+        value = std::max({color.r, color.g, color.b});
+  Color earth = Lerp(Art::Rgb(0xA03C30), Art::Rgb(0xDC5A26), Smooth(0.7f, 0.95f, value)),
+        red = Lerp(earth, Art::Rgb(0xC03468), Smooth(-0.1f, 0, color.b - color.g) * Smooth(0.6f, 0.8f, value)),
+        ink = Lerp(Art::Rgb(0x3C2CB4), red, warm);
+  shade = Lerp(shade, {1, 1, 1, 1}, 0.5f * warm);                              // cool light would turn it grey
   ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
   auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.7f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
