@@ -128,7 +128,9 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
     .rim = light.rim,
     .back = light.back.WithAlpha(0.7f)};
   auto people = PaintCompany(a.company, cast, {.outfit = a.outfit, .dress = a.dress}, lamp);
-  StandIn(people, c, lamp.from, a.company.framing.face + screenCorner, light);
+  auto friends = ReadFriends(a.company.framing.friends);
+  for (auto& one : friends) one.face += screenCorner;
+  StandIn(people, c, lamp.from, a.company.framing.face + screenCorner, light, friends);
   {
     Canvas::Finer coarse(0.4f);
     auto halo = people.Scaled(sceneWidth, sceneHeight);

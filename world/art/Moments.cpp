@@ -79,7 +79,7 @@ private:
 
 }
 
-void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light) {
+void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light, const std::vector<Friend>& friends) {
   using Views::Soft;
   face = {face.x / figure.Width(), face.y / figure.Height()};
   Color shade = Lerp(Rgb(0xFFFFFF), light.shade, 0.42f);
@@ -105,6 +105,10 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
       float far = way.x * (static_cast<float>(x) / across - face.x) + way.y * (static_cast<float>(y) / down - face.y) - 0.09f,
             share = std::clamp(far * 1.5f + std::max(0.f, static_cast<float>(y) / down - face.y - 0.2f) * 0.9f, 0.f, 1.f),
             alpha = static_cast<float>(*dot >> 24);
+      for (auto& one : friends) {
+        Vec2 off = (Vec2{static_cast<float>(x), static_cast<float>(y)} * (1 / figure.Dots()) - one.face) * (1 / (one.size * 130));
+        share *= std::min(1.f, off.x * off.x + off.y * off.y);
+      }
       auto shining = around.At(x);
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
@@ -495,7 +499,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     paintPieces(behind, f.around, around);
     around.isBehind = false;
     c.Draw(behind);
-    StandIn(figure, behind, f.lamp, f.face, light);
+    StandIn(figure, behind, f.lamp, f.face, light, ReadFriends(f.friends));
   }
   c.Draw(figure);
   if (!f.nest.empty()) {

@@ -27,7 +27,8 @@ Form::Person Beside(const Form::Person& her, const Framing& framing, const Frien
 Form::Camera CameraOf(const Framing& framing, const Form::Person& person);
 // Away from the lamp people fall back into the shade of the place, but for their faces; what is bright behind them shines around
 // their edges, and a lamp behind them draws a seam of light along its side.
-void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light);
+void StandIn(
+  Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light, const std::vector<Friend>& friends = {});
 // Wind in her hair: degrees to the right, and to both sides, as it is seen by a camera that looks so.
 void Blow(Form::Person& person, Vec2 wind, const Form::Frame& view = {});
 
