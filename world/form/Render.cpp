@@ -663,11 +663,11 @@ private:
   }
 
   Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, float tone, Vec2 lit, float deep) const {
-    auto tones = r.dyes.At(tone);
+    bool isInner = paint.x > Hairs::inner;
+    auto tones = r.dyes.At(isInner ? tone * 0.3f : tone);                       // what lies inside hardly runs into another colour
     float ring = Dot(Unit(grain), ringward) - 0.05f, facing = Dot(normal, toLamp);
     float shown = Smooth(0.72f, 0.84f, Dot(normal, onRing)) * Smooth(0.75f, 0.4f, tone);
     auto strand = Hairs::StrandAt(paint, ring, shown, r.strandDot);
-    bool isInner = paint.x > Hairs::inner;
     float bright = isInner ? 0 : Smooth(0.1f, 0.36f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
