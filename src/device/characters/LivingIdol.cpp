@@ -220,7 +220,9 @@ void LivingIdol::Look(Vec3 way, bool atOnce) {
 void LivingIdol::StandInPlaceBehind() {
   if (!placeBehind || !placeBehind->Place() || !Get<RawImage>()->GetTexture()) return;
   float aside = Host().ToWorld(Vec3(Host().Bounds().Center())).x / ScreenConst::FullBackgroundSize.x;
-  StandIn(placeBehind->Place(), {1, 1, 1, 0.7f}, aside);
+  // At night somebody has a lamp on her: she is to be seen.
+  auto place = placeBehind->Place();
+  StandIn(place, {1, 1, 1, 0.25f + 0.45f * PlaceLight::Of(place, {}).brightness}, aside);
 }
 
 void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {

@@ -1,4 +1,5 @@
 #include "StandingIdol.h"
+#include "cards/CharacterMaster.h"
 #include "engine/draw/Renderer.h"
 #include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
@@ -44,6 +45,7 @@ Task<> StandingIdol::ShowAsync(std::string file) {
   auto idol = Get<LivingIdol>();
   idol->SetPicture(std::move(picture), file, character);
   idol->Feel(feeling);
+  if (plate) idol->StandIn(nullptr);           // that is where she is
 }
 
 // Raised arms reach further from the middle of her than anything else beside her head.
