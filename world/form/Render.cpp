@@ -361,7 +361,7 @@ private:
     Ready r;
     r.material = &m;
     r.color = m.color;
-    r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
+    if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
     r.dim = Lerp(lamp.shade, Color{0.96f, 0.95f, 0.97f, 1}, 0.5f * r.pale);
     r.shade = m.shade.a > 0 ? m.shade : m.color * r.dim;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
@@ -587,12 +587,12 @@ private:
     return packed(sum, 255.f / count);
   }
 
-  // Hair just added to the sum lets a little of the features behind it be seen.
+  // Hair just added to the sum lets a little of the features behind it be seen, but not hair of somebody who stands before her.
   Color veiled(Color sum, const Tile& samples, int at, int found, int x, int y, int left, int top) const {
     x += at % fineness;
     y += at / fineness;
     uint32_t veil = samples.veils[samples.At(x, y)];
-    if (veil == none) return sum;
+    if (veil == none || samples.window.depths[samples.At(x, y)] - point(faces[veil], 0).at.z > 110) return sum;
     Color look = lookAt(faces[veil], left + x, top + y);
     float share = ready[faces[veil].body].material->veil, rest = 1 - look.a * share * found / sum.a;
     return {sum.r * rest + look.r * share * found, sum.g * rest + look.g * share * found, sum.b * rest + look.b * share * found, sum.a};
