@@ -12,10 +12,13 @@
 #include "storage/resources/ResourceManager.h"
 
 void AchieveView::Render(const UserAchieveModel* achieve) {
-  value->SetText(achieve && achieve->HighValue > 0 ? Format("{0:#,0}", achieve->HighValue) : "---");
+  bool isSung = achieve && achieve->HighValue > 0;
+  value->SetText(isSung ? Format("{0:#,0}", achieve->HighValue) : "---");
   auto reached = achieve ? achieve->HighRank : AchieveRank::None;
   rank->SetText(reached == AchieveRank::None ? "-" : NameOf(reached));
   plate->SetColor(ChartLook::ColorOf(reached));
+  for (Graphic* part : {static_cast<Graphic*>(value.Get()), static_cast<Graphic*>(rank.Get()), static_cast<Graphic*>(plate.Get())})
+    part->SetOpacity(isSung ? 1 : 0.45f);
 }
 
 // ---- the chosen song
