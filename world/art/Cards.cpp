@@ -157,8 +157,8 @@ Pose poseOf(const Card& card) {
 
 Pose PoseOfStandUp(const Card& card) {
   Pose pose = poseOf(card);
-  // She stands there for long, so she does not keep her mouth open.
-  if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised || pose.head.mood == Mood::Blink) pose.head.mood = Mood::Smile;
+  // She stands there for long, whatever good happens: with a kind face, and without keeping her mouth open.
+  if (!std::ranges::count(std::array{Mood::Calm, Mood::Laugh, Mood::Wink}, pose.head.mood)) pose.head.mood = Mood::Smile;
   // Nor does she lean on what is not there, or hang in the air.
   using enum Stance;
   if (std::ranges::count(std::array{Umbrella, Ledge, Lean, Lying, Jump, Cheer}, pose.stance)) pose.stance = Stand;

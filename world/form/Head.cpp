@@ -147,7 +147,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.eyeWidth *= 1.15f;
     look.eyeApart += 2.4f;
     look.eyeHeight = 1.33f * std::min(look.eyeHeight, 1.12f);
-    look.iris *= 1.24f;
+    look.iris *= 1.35f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
     look.mouth = 1.1f * std::max(look.mouth, 0.9f);

@@ -42,7 +42,7 @@ struct Eye {
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright oval that both lids touch: the lower one just so, the upper one covers its top.
-  float ry = Lerp(h, usualHeight, 0.5f) * 1.12f * look.iris * mood.iris, rx = 0.37f * (ry + a);
+  float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.385f * (ry + a);
   Vec2 iris{side * painter.gaze.x * a * 0.25f + a * (0.05f * tilt - 0.04f),
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
@@ -233,7 +233,7 @@ void Painter::PaintEye(int side, bool throughHair) {
   eye.PaintLashes();
 }
 
-void Painter::PaintBrow(int side) {
+void Painter::PaintBrow(int side, bool throughHair) {
   Vec2 eye = EyeAt(1);
   float x = eye.x + 2, length = 20 * look.browLength,
         y = eye.y - 44 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
@@ -243,7 +243,9 @@ void Painter::PaintBrow(int side) {
   auto area = Art::Ribbon(spine, [&](float t) {
     return (0.7f + 1.6f * look.browWeight) * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.85f * std::pow(t, 2.2f));
   });
-  c.Fill(area, brow);
+  // Through her fringe it is only guessed at, unless she frowns or grieves.
+  float strong = Smooth(2, 14, std::abs(mood.browTilt));
+  c.Fill(area, throughHair ? Tone(look.hair, -0.35f - 0.25f * strong).WithAlpha(0.5f + 0.3f * strong) : brow);
 }
 
 }

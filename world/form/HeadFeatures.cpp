@@ -21,7 +21,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Smile: {
       bool isClosed = grin < 0.33f;
       eyes(0.9f, 0.1f, -0.25f);
-      brows(3, 1);
+      brows(6, 0);
       mouth(isClosed ? 15.5f : 14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 6.2f : 4.4f);
       e.blush = 0.6f;
       break;
@@ -29,7 +29,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Laugh:
       eyes(look.laugh, 0.24f, -0.3f);
       e.smiling = 1;
-      brows(look.laugh > 0 ? 7 : -5, 4);
+      brows(look.laugh > 0 ? 9 : 0, 0);
       mouth(18, 20 + grin * 3, 5.6f);
       e.teeth = 1;
       e.blush = 0.95f;
@@ -66,18 +66,18 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       brows(12, 2);
       mouth(8.8f, 16.5f, 0);
       e.lips = Lips::Round;
-      e.iris = 0.95f;
+      e.iris = 1.03f;
       break;
     case Wink:
       eyes(1, 0.1f, 0);
       e.smiling = 1;
-      brows(4, 2);
+      brows(7, 0);
       mouth(15 + grin * 2, 7 + grin * 6, 4.8f);
       e.blush = 0.85f;
       break;
     case Sing:
       eyes(0.95f, 0.08f, -0.3f);
-      brows(6, 5);
+      brows(7, 1);
       mouth(14, 19, 3.4f);
       e.teeth = 0.8f;
       e.blush = 0.6f;
@@ -113,8 +113,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   }
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
-  dark = Lerp(Tone(look.hair, -0.85f), Rgb(0x4A2030), 0.6f);
-  brow = Lerp(Lerp(Tone(look.hair, -0.62f), line, 0.25f), Tone(look.main, -0.5f), 0.6f * look.lashTone);
+  dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x4A2030), 0.3f);
+  brow = Lerp(Lerp(Tone(look.hair, -0.55f), line, 0.3f), Tone(look.main, -0.4f), 0.6f * look.lashTone);
   lash = Lerp(dark, Art::Turn(Tone(look.hair, -0.56f), 0, 1.5f), look.lashTone);
 }
 
@@ -171,7 +171,7 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
   // From the side they would lie far out on her locks.
   if (!throughHair || viewer.z > 0.8f)
     for (int side : {-1, 1}) painter.PaintEye(side, throughHair);
-  for (int side : {-1, 1}) painter.PaintBrow(side);
+  for (int side : {-1, 1}) painter.PaintBrow(side, throughHair);
   return canvas;
 }
 

@@ -53,7 +53,7 @@ struct Painter {
   void PaintSkin();                            // cheeks, nose, freckles, age
   void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years
   void PaintEye(int side, bool throughHair);    // HeadEyes.cpp; there only its lines and lights are clear
-  void PaintBrow(int side);
+  void PaintBrow(int side, bool throughHair);
   void PaintMouth();                           // HeadMouth.cpp
 };
 // `viewer`: the way from her head to whoever looks at her, as the head has it.
