@@ -433,7 +433,7 @@ Picture Drawing::Capture(int width, int height) {
 }
 
 RenderTextureRef Drawing::Remember() {
-  constexpr int64_t attention = 600;             // frames
+  constexpr int64_t attention = 3600;            // frames
   if (Time::Frame() - seen.frame > attention) return nullptr;
   auto picture = std::make_shared<RenderTexture>(seen.width, seen.height);
   Renderer::Get().Draw(Build(), {picture.get(), 0, 0, seen.width, seen.height});
