@@ -137,7 +137,7 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.off, shade(0.9f, tint * 0.18f));
   set(role.offDark, grey(0.80f, 0.018f));
   set(role.offText, grey(0.56f, 0.04f));
-  set(role.glass, shade(0.965f, tint * 0.15f).WithAlpha(0.86f));
+  set(role.glass, shade(0.965f, tint * 0.15f).WithAlpha(0.94f));
 
   set(role.danger, Color::Hex(0xf2495c));
   set(role.dangerLight, Color::Hex(0xff8a83));
