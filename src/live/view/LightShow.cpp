@@ -149,7 +149,7 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
               y = base + jump + size * 0.30f * (Chance(who, row, 0) - 0.5f), side = Chance(who, row, 7) < 0.5f ? -1.f : 1.f;
         // Their lights go from side to side, a wave that runs through the hall.
         float swing = std::sin(beat * pi / 2 - x * 0.004f + r * 0.5f);
-        if (LaneLens::Hides(Vec2(at.Apply({x, y + size})), size)) continue;
+        if (LaneLens::Hides(Vec2(at.Apply({x, y + size})), size * 0.6f)) continue;
         bool isUp = Chance(who, row, 3) > 0.18f - 0.12f * chorus;
         Vec2 hand = isUp ? Vec2{side * 0.36f + 0.13f * swing, 0.22f + 0.12f * chorus} : Vec2{side * 0.30f, -0.62f};
         uint32_t start = buffer.VertexCount();
