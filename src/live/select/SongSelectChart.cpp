@@ -18,7 +18,7 @@ void AchieveView::Render(const UserAchieveModel* achieve) {
   rank->SetText(reached == AchieveRank::None ? "-" : NameOf(reached));
   plate->SetColor(ChartLook::ColorOf(reached));
   for (Graphic* part : {static_cast<Graphic*>(value.Get()), static_cast<Graphic*>(rank.Get()), static_cast<Graphic*>(plate.Get())})
-    part->SetOpacity(isSung ? 1 : 0.45f);
+    part->SetOpacity(isSung ? 1 : 0.66f);
 }
 
 // ---- the chosen song

@@ -62,7 +62,7 @@ void MissionNode::UpdateData() {
   amountText->SetText(NumberExtension::ToAmountString(mission.rewardNum, false));
   missionDescription->SetText(StringExtension::ToNonBreakingSpace(mission.description));
   percentText->SetText(Format("{0}%", Data->Percent()));
-  percentText->SetOpacity(Data->Percent() ? 1 : 0.45f);
+  percentText->SetOpacity(Data->Percent() ? 1 : 0.66f);
   progressGauge->Set(Data->Part());
   limitMissionObj->SetActive(Data->IsShowLimiteDate());
   limitMissionDateText->SetText(Data->EndTimeText);
