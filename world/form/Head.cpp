@@ -147,7 +147,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     look.eyeWidth *= 1.15f;
     look.eyeApart += 2.4f;
     look.eyeHeight = 1.33f * std::min(look.eyeHeight, 1.12f);
-    look.iris *= 1.35f;
+    look.iris *= 1.2f;
     look.lashes *= 1.3f;
     look.browHeight += 2;
     look.mouth = 1.1f * std::max(look.mouth, 0.9f);
@@ -155,7 +155,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
-  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.3f);   // warm, never grey
+  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.2f);   // warm, never grey
   auto skull = Skull::make(look, pose.small ? 0.5f : 0);
   auto head = pose.head;
   head.small = pose.small;

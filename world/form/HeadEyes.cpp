@@ -43,7 +43,7 @@ struct Eye {
   Points upper = Lid(), lower = Floor();
   // An upright oval that both lids touch: the lower one just so, the upper one covers its top.
   float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.385f * (ry + a);
-  Vec2 iris{side * painter.gaze.x * a * 0.25f + a * (0.05f * tilt - 0.04f),
+  Vec2 iris{side * painter.gaze.x * a * 0.25f + a * 0.02f * tilt,
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const {
