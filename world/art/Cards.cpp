@@ -176,11 +176,11 @@ namespace {
 // A square around her head, as lists show it.
 Canvas cutFace(const Canvas& picture, Vec2 face, float size) {
   constexpr int tile = 192;
-  int side = static_cast<int>(std::min(size * 200, W - 20));
+  int side = static_cast<int>(std::min(size * 248, W - 16));
   auto start = [&](float middle, float share, float whole) {
     return static_cast<int>(std::clamp(middle - static_cast<float>(side) * share, 4.f, whole - 4 - static_cast<float>(side)));
   };
-  auto cut = picture.Cut(start(face.x, 0.5f, W), start(face.y, 0.57f, H), side, side);
+  auto cut = picture.Cut(start(face.x, 0.5f, W), start(face.y, 0.6f, H), side, side);
   Canvas::Finer plain(1);
   return cut.Scaled(tile, tile);
 }

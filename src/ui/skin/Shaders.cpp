@@ -85,13 +85,13 @@ vec4 Shade() {
   // The way along the edge from the middle of a side to that of the next.
   float turn = corner * 1.5708, whole = side.x + turn + side.y;
   float way = q.x <= 0.0 ? side.x + q.x : q.y <= 0.0 ? whole - side.y - q.y : side.x + corner * atan(q.x, q.y);
-  float pitch = whole / floor(whole / 15.0 + 0.5), bow = (fract(way / pitch + 0.5) - 0.5) * pitch;
+  float pitch = whole / floor(whole / 10.0 + 0.5), bow = (fract(way / pitch + 0.5) - 0.5) * pitch;
   vec2 b = vec2(bow, far + 0.5);
   float lace = clamp((0.5 * pitch - (far > 0.0 ? length(b) : 0.0)) * _Unit + 0.5, 0.0, 1.0);
-  lace *= clamp((length(b - vec2(0.0, 2.8)) - 1.5) * _Unit + 0.5, 0.0, 1.0);
+  float eye = clamp((1.4 - length(b - vec2(0.0, 2.0))) * _Unit + 0.5, 0.0, 1.0);
   float cloth = clamp(-far * _Unit, 0.0, 1.0), paper = clamp(-(far + band) * _Unit, 0.0, 1.0);
   float seam = clamp((0.9 - abs(far + 0.5 * band)) * _Unit + 0.5, 0.0, 1.0) * clamp((0.3 - abs(fract(way / pitch) - 0.5)) * pitch * _Unit + 0.5, 0.0, 1.0);
-  vec4 color = mix(vec4(tint.a) * lace, mix(tint, vec4(tint.a), 0.85 * seam), cloth);
+  vec4 color = mix(mix(vec4(tint.a), tint, 0.35 * eye) * lace, mix(tint, vec4(tint.a), 0.5 * seam), cloth);
   // Where the cloth ends, it throws a little shadow on the paper.
   return mix(color, vec4(0.6 * tint.rgb, tint.a) * 0.16 * clamp(1.0 + (far + band) / 6.0, 0.0, 1.0), paper);
 })");

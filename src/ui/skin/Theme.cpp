@@ -68,11 +68,11 @@ PaletteRef MakePalette(const Colors& given) {
         paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), sheet = Palette::Declare("sheet"),
         line = Palette::Declare("line"), shadow = Palette::Declare("shadow"), back = Palette::Declare("back"),
         backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"), off = Palette::Declare("off"),
-        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), glass = Palette::Declare("glass"),
-        danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"),
-        good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"),
-        goldDark = Palette::Declare("goldDark"), action = Palette::Declare("action"), actionEnd = Palette::Declare("actionEnd"),
-        actionDeep = Palette::Declare("actionDeep");
+        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), idle = Palette::Declare("idle"),
+        veil = Palette::Declare("veil"), danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"),
+        dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"),
+        gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark"), action = Palette::Declare("action"),
+        actionEnd = Palette::Declare("actionEnd"), actionDeep = Palette::Declare("actionDeep");
   } role;
   auto made = std::make_shared<Palette>();
   auto main = ShadeOf(given.main);
@@ -136,8 +136,9 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.backMark, Color{1, 1, 1, 0.55f});
   set(role.off, shade(0.9f, tint * 0.18f));
   set(role.offDark, grey(0.80f, 0.018f));
-  set(role.offText, grey(0.56f, 0.04f));
-  set(role.glass, shade(0.965f, tint * 0.15f).WithAlpha(0.94f));
+  set(role.offText, Color::Hex(0x655a77));
+  set(role.idle, Color::Hex(0xddd6e2));
+  set(role.veil, Color::Hex(0x24103c));
 
   set(role.danger, Color::Hex(0xf2495c));
   set(role.dangerLight, Color::Hex(0xff8a83));

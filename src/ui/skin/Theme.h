@@ -15,7 +15,8 @@
 //   ink inkSoft inkFaint                                   texts on paper
 //   sheet paper paperSoft line shadow                      what lies below, cards on it, wells in them, thin lines, what falls below
 //   back backLight backMark                                the background and its pattern
-//   off offDark offText glass                              what cannot be used now, and the face of a button that waits
+//   off offDark offText idle                               what cannot be used now, and the face of a button that waits
+//   veil                                                   over the screen behind a popup
 //   danger dangerLight dangerDark good goodDark gold goldDark
 #include "engine/scene/graphics/Graphic.h"
 
