@@ -77,6 +77,12 @@ private:
   }
 };
 
+// Of skin, which is bright and a little red: shade must not make it grey.
+float warmthOf(uint32_t dot) {
+  float red = static_cast<float>(dot >> 16 & 255), blue = static_cast<float>(dot & 255);
+  return std::clamp((red - 170) / 40, 0.f, 1.f) * std::clamp((red - blue) / 24, 0.f, 1.f);
+}
+
 }
 
 void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face, const Light& light, const std::vector<Friend>& friends) {
@@ -96,7 +102,7 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
   Soft around(glow, across, down);
   float length = std::max(0.2f, std::sqrt(from.x * from.x + from.y * from.y));
   Vec2 way = from * (-1 / length);
-  const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r};
+  const float fall[3]{1 - shade.b, 1 - shade.g, 1 - shade.r}, spared[3]{0.55f, 0.75f, 0.95f};
   uint32_t* dot = figure.Pixels();
   for (int y = 0; y < down; y++) {
     around.Row(y);
@@ -110,9 +116,10 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
         share *= std::min(1.f, off.x * off.x + off.y * off.y);
       }
       auto shining = around.At(x);
+      float warmth = Views::warmthOf(*dot);
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
-        float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share);
+        float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share * (1 - warmth * spared[part]));
         tone += shining[part] * 0.2f * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
@@ -376,14 +383,15 @@ std::vector<Around::Edge> edgesOf(const Canvas& people) {
   return edges;
 }
 
-// It falls on people as on all else, but least on their faces.
-void paintShadow(Canvas& c, const Framing& f, const Around& around) {
+// On people it is faint and warm, and their faces are spared.
+void paintShadow(Canvas& c, const Canvas& figure, const Framing& f, const Around& around) {
   Canvas::Finer coarse(0.5f);
   Canvas shadow(cardWidth, cardHeight);
   shadow.FillAll(Rgb(0xFFFFFF));
   paintPieces(shadow, f.shadow, around);
-  shadow.Blur(4);
-  auto spare = [&](Vec2 face, float size) { shadow.Glow(face, 140 * size, 140 * size, Rgb(0xFFFFFF, 0.85f)); };
+  shadow.Blur(7);
+  shadow.Draw(figure.Silhouette(Rgb(0xEBC0B0)), {}, 1, 1, Blend::Screen);
+  auto spare = [&](Vec2 face, float size) { shadow.Glow(face, 140 * size, 140 * size, Rgb(0xFFFFFF)); };
   spare(f.face, f.size);
   for (auto& one : ReadFriends(f.friends)) spare(one.face, one.size);
   c.Draw(shadow, {}, 1, 1, Blend::Multiply);
@@ -507,7 +515,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     paintPieces(c, f.nest, around);
     around.edges.clear();
   }
-  if (!f.shadow.empty()) paintShadow(c, f, around);
+  if (!f.shadow.empty()) paintShadow(c, figure, f, around);
   paintPieces(c, f.around, around);
   around.seed += 100;
   paintPieces(c, f.before, around);
