@@ -127,14 +127,21 @@ public:
   }
   // Both straps of whatever has a bib.
   void Bib(const std::string& name, Color color, float top, float half, const std::function<void(Canvas&)>& painter) {
+    auto stitched = Printed("waistband" + NameOf({color}), 10, 10, 3, [&](Canvas& p) {
+      p.FillAll(color);
+      for (float at : {1.4f, 8.6f}) p.Fill(Art::Box(0, at - 0.4f, 10, 0.8f), Lerp(color, c.pale, 0.6f));
+    });
     std::vector<Vec3> left{{-half, top, 0}, {-half - 4, 224, 0}}, right{{half, top, 0}, {half + 4, 224, 0}};
     d.Add(d.Laid(left, right, 12, 12, 12), color, Printed(name + NameOf({color, c.main}), 90, 110, 2, [&](Canvas& p) {
       p.FillAll(color);
       p.Outline(Art::Box(4, 4, 82, 120), 1.2f, Lerp(color, c.pale, 0.6f));
       painter(p);
-      auto placed = p.Place({45, -top});
-      PaintTrunkFolds(p, color, true);
+      PaintBibFolds(p, color);
     }));
+    // Its waistband lies over the bib, and close to her beside it.
+    d.Add(d.Around([](float) { return 212; }, [](float) { return 225; },
+            [](float a, float v) { return Lerp(13.f, 7.5f, Smooth(40, 80, std::abs(a))) - 2 * v; }, 3, 48, 0, 0),
+      color, stitched);
     for (float s : {-1.f, 1.f}) {
       auto way = Curve({{half - 4, top + 8, 40}, {half - 3, 46, 28}, {31, 16, 14}, {30, 3, -4}, {29, 14, -24}, {24, 70, -36}}, 32);
       d.Add(Cloth(
@@ -280,6 +287,7 @@ void Wardrobe::Lesson() {
   Shirt("tee", c.pale, 222, 9, 36, [&](Canvas& p) {
     p.Fill(Art::Box(-180, 107, 360, 5), c.main);
     p.Fill(Art::Box(-180, 116, 360, 2), c.main);
+    p.Fill(Art::Box(-180, 205, 360, 1.3f), LineOn(c.pale).WithAlpha(0.45f));
     p.Text("POMORO", {0, 100}, 14.5f, c.main, Art::heavy, true, 0, Color{}, 0.6f);
   });
   // From behind to the front, where no seam may show.
@@ -312,6 +320,7 @@ void Wardrobe::Overalls() {
   Sleeves(cream, 0.36f, 7, c.main, 0.03f);
   Bib("bread", denim, 92, 36, [&](Canvas& p) {
     p.Fill(Art::Box(25, 44, 40, 36, 8), Tone(denim, 0.2f));
+    p.Outline(Art::Box(25, 44, 40, 36, 8), 1.4f, LineOn(denim).WithAlpha(0.6f));
     p.Fill(Art::Ellipse({45, 46}, 15, 10), Rgb(0xF0B060));
     p.Outline(Art::Ellipse({45, 46}, 15, 10), 1.4f, wood);
     for (float x : {38.f, 45.f, 52.f}) p.Stroke({{x - 2, 41}, {x + 2, 50}}, 1.6f, cream);

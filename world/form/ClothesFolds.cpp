@@ -15,24 +15,27 @@ public:
   // From where it is pulled to where it runs out; its shade lies to the left of that way, or to the right when `width` is below 0.
   void Crease(const Art::Knots& knots, float width, float strength = 1) {
     auto way = Art::Curve(knots);
-    Art::Points area = way;
-    for (int i = 16; i >= 0; i--) {
-      float t = i / 16.f, wide = std::pow(t, 0.6f) * (1 - t) * 1.9f;
-      area.push_back(Art::At(way, t) + Art::Normal(way, t) * (width * wide));
-    }
-    Vec2 from = Art::At(way, 0.4f), over = Art::Normal(way, 0.4f) * width;
-    p.Fill(area, Brush::Line(from, from + over, {{0, shade(strength)}, {0.8f, shade(strength * 0.95f)}, {1, shade(strength * 0.5f)}}),
-      Art::Blend::Multiply);
+    auto side = [&](float share) {
+      Art::Points area = way;
+      for (int i = 16; i >= 0; i--) {
+        float t = i / 16.f, wide = std::pow(t, 0.6f) * (1 - t) * 2.2f;
+        area.push_back(Art::At(way, t) + Art::Normal(way, t) * (width * share * wide));
+      }
+      return area;
+    };
+    p.Fill(side(1), shade(0.72f * strength), Art::Blend::Multiply);
+    p.Fill(side(0.42f), shade(0.6f * strength), Art::Blend::Multiply);
     if (light.a > 0)
       p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
     p.Ink(Art::Part(way, 0, 0.85f), 1.7f, line.WithAlpha(0.8f * strength), 0.8f, 0);
   }
-  void Shine(Vec2 at, float wide, float high) { p.Glow(at, wide, high, Rgb(0xFFFFFF, 0.22f - 0.2f * light.a)); }
-  void Seam(const Art::Knots& knots) { p.Ink(Art::Curve(knots), 1.3f, line.WithAlpha(0.55f), 0.8f, 0.3f); }
-  // A soft broad one without a line.
-  void Hollow(Vec2 at, float wide, float high, float strength) {
-    p.Glow(at, wide, high, shade(1).WithAlpha(strength), Art::Blend::Multiply);
+  // What lies in the shade of something above it.
+  void Shade(const Art::Knots& upper, const Art::Knots& lower, float strength) {
+    Art::Points area = Art::Curve(upper), back = Art::Curve(lower);
+    area.insert(area.end(), back.rbegin(), back.rend());
+    p.Fill(area, shade(strength), Art::Blend::Multiply);
   }
+  void Seam(const Art::Knots& knots) { p.Ink(Art::Curve(knots), 1.3f, line.WithAlpha(0.55f), 0.8f, 0.3f); }
 
 private:
   Canvas& p;
@@ -44,13 +47,14 @@ private:
 
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
-  folds.Hollow({0, 131}, 76, 20, 0.5f);         // beneath the bust
-  for (float s : {-1.f, 1.f}) folds.Shine({s * 27, 84}, 20, 18);
+  // Beneath the bust, deeper on the side away from the light.
+  folds.Shade({{-66, 108}, {-46, 122}, {-24, 125}, {0, 119}, {26, 126}, {52, 121}, {80, 98}},
+    {{-66, 108}, {-44, 129}, {-20, 133}, {4, 124}, {30, 138}, {60, 134}, {80, 98}}, 0.8f);
   // Few and long, from the armpits and the waist; nobody's two sides are alike.
   folds.Crease({{80, 58}, {60, 78}, {26, 84}}, -11);
   folds.Crease({{-82, 62}, {-66, 90}, {-54, 128}}, 10);
-  folds.Crease({{116, 162}, {74, 180}, {28, 168}}, -12);
-  folds.Crease({{-112, 182}, {-76, 192}, {-34, 182}}, 10, 0.9f);
+  folds.Crease({{116, 156}, {70, 181}, {16, 171}}, -15);
+  folds.Crease({{-112, 176}, {-72, 194}, {-22, 185}}, 13, 0.9f);
   for (float s : {-1.f, 1.f}) {                // behind
     folds.Crease({{s * 104, 66}, {s * 118, 90}, {s * 122, 126}}, s * 9);
     folds.Crease({{s * 122, 184}, {s * 146, 172}, {s * 172, 176}}, s * -10);
@@ -63,6 +67,14 @@ void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   folds.Crease({{-98, 160}, {-62, 166}, {-22, 154}}, 9, 0.9f);
   folds.Crease({{-84, 54}, {-62, 72}, {-30, 76}}, 10);
   folds.Crease({{84, 66}, {70, 96}, {61, 140}}, -10);
+}
+
+void PaintBibFolds(Canvas& p, Color cloth) {
+  Folds folds(p, cloth);
+  // Where she bends, it gives way to one side more than to the other.
+  folds.Crease({{92, 74}, {74, 88}, {40, 87}}, -9);
+  folds.Crease({{92, 94}, {80, 99}, {62, 98}}, -6, 0.8f);
+  folds.Crease({{-2, 97}, {10, 101}, {26, 99}}, 6, 0.8f);
 }
 
 void PaintLegFolds(Canvas& p, Color cloth, float knee) {

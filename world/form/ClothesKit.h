@@ -46,6 +46,7 @@ Vec2 Scattered(int i);                         // from 0 to 1 each, evenly strew
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
 void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose);                                 // on a Dresser's Print; ClothesFolds.cpp
+void PaintBibFolds(Canvas& p, Color cloth);                                                     // 90 × 110
 void PaintLegFolds(Canvas& p, Color cloth, float knee);                                         // on trousers; at that height
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
 // On a skirt: where cloth dips between two folds a line runs up from the hem. A strip holds two folds.
