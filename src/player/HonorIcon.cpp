@@ -5,14 +5,12 @@
 #include "storage/resources/ResourceManager.h"
 #include <regex>
 
-// A plate that is dimmed sleeps on velvet: all of them in one violet, and only letters and signs are lighter.
+// Of a plate that is dimmed, only letters and signs go on gleaming.
 static Engine::Shader plate("Honor/Plate", R"(
 vec4 Shade() {
   vec4 painted = Surface(uv);
-  if (min(tint.r, min(tint.g, tint.b)) > 0.99 * tint.a) return painted * tint.a;
-  float light = dot(painted.rgb, vec3(0.299, 0.587, 0.114)) / max(painted.a, 0.01);
-  vec3 asleep = mix(vec3(0.30, 0.22, 0.53), vec3(0.88, 0.84, 1.0), smoothstep(0.5, 0.98, light));
-  return vec4(asleep * painted.a, painted.a) * tint.a;
+  float gleam = smoothstep(0.62, 0.9, min(painted.r, painted.g) / max(painted.a, 0.01));
+  return vec4(painted.rgb * mix(tint.rgb, vec3(tint.a), 0.75 * gleam), painted.a * tint.a);
 })");
 
 template<class List> static Color ColorAt(const List& colors, int64_t index) {
