@@ -278,7 +278,7 @@ namespace Views {
 
 bool doesLie(const Framing& f) { return f.ground.z == 0; }
 
-// They look at us as well, from wherever the camera sees them; but for her whose back we see.
+// They turn to us as well, from wherever the camera sees them; but for her whose back we see. Those at the left have an eye on her.
 Framing framingOf(const Friend& one, const Framing& f) {
   Framing own;
   own.face = one.face;
@@ -287,6 +287,7 @@ Framing framingOf(const Friend& one, const Framing& f) {
   own.lean = one.lean;
   own.head = std::abs(one.turn) < 90 ? Engine::Vec3{one.turn * -0.2f, 0, one.lean + one.turn * 0.3f}
                                      : Engine::Vec3{-one.turn, own.camera.y, one.lean};
+  if (one.face.x < f.face.x) own.gaze = {0.7f, 0.1f};
   own.mirrored = one.turn < 0;
   own.arms = one.arms;
   own.wind = f.wind;

@@ -41,10 +41,10 @@ struct Eye {
   float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
-  // An upright oval that both lids touch: the lower one just so, the upper one covers its top.
+  // An upright oval that both lids touch: the lower one just so, unless her cheeks push it up; the upper one covers its top.
   float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.385f * (ry + a);
-  Vec2 iris{side * painter.gaze.x * a * 0.25f + a * 0.02f * tilt,
-    std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
+  Vec2 iris{side * painter.gaze.x * a * 0.3f + a * 0.02f * tilt,
+    std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + h* mood.squint * 0.8f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const {
     return painter.EyeAt(side) + Vec2{side * (p.x - (look.trinket == Art::Trinket::Glasses ? 8 : 18) * away), p.y};
@@ -68,7 +68,7 @@ struct Eye {
   Points Floor() const {
     Art::Knots knots{{upper.back().x, upper.back().y}};
     for (auto [x, y] : blend(plainFloor, tilt > 0 ? raisedFloor : hangingFloor, std::abs(tilt)))
-      knots.push_back({x * a, h * (y - mood.squint)});
+      knots.push_back({x * a, h * (y - mood.squint * (0.5f + y))});
     knots.push_back({upper.front().x, upper.front().y});
     return Art::Curve(knots);
   }
@@ -140,7 +140,7 @@ void Eye::PaintLights() {
   // A low lid pushes it down.
   float top = Place(Art::At(upper, 0.5f)).y, size = rx * 0.15f;
   Vec2 middle = Place(iris), large{middle.x - rx * 0.4f, std::max(middle.y - ry * 0.4f, top + ry * 0.36f)},
-       across = middle + Vec2{rx * 0.42f, ry * 0.46f};
+       across = middle + Vec2{rx * 0.42f, ry * 0.46f - h * mood.squint * 0.8f};
   auto white = Rgb(0xFFFFFF, 0.97f), soft = Rgb(0xFFFFFF, 0.75f);
   c.Fill(Art::Ellipse(large, rx * 0.29f, ry * 0.24f, 14), white);
   switch (look.gleam) {
@@ -175,7 +175,7 @@ void Eye::PaintLashes() {
   c.Fill(Place(Art::Join(Art::Join(band, wing), back(upper))), ink);
   // A finer lash rises before it.
   Vec2 root = over(0.7f), along = Art::At(upper, 0.8f) - Art::At(upper, 0.7f),
-       out = along * (1 / along.Length()) + Art::Normal(upper, 0.75f) * 0.42f;
+       out = along * (1 / along.Length()) + Art::Normal(upper, 0.75f) * (0.42f + 0.2f * std::min(tilt, 0.f));
   Lash(root + Vec2{0, thick * 0.2f}, root + out * (0.2f + 0.24f * weight) * a, thick * 0.6f, -0.06f);
   if (look.lashTone > 0)
     c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.15f, 0.9f), [](float t) { return 0.1f + 1.4f * t * (1 - t * t * t); })), painter.dark);

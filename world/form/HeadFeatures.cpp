@@ -15,21 +15,21 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.84f, 0.02f, -0.2f);
+      eyes(0.82f, 0.06f, -0.2f);
       mouth(12, 0, 3.2f);
       break;
     case Smile: {
       bool isClosed = grin < 0.33f;
-      eyes(0.9f, 0.1f, -0.25f);
-      brows(6, 0);
+      eyes(0.84f, 0.17f, -0.35f);
+      brows(6, 3);
       mouth(isClosed ? 15.5f : 14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 6.2f : 4.4f);
       e.blush = 0.6f;
       break;
     }
     case Laugh:
-      eyes(look.laugh, 0.24f, -0.3f);
+      eyes(look.laugh, 0.34f, -0.4f);
       e.smiling = 1;
-      brows(look.laugh > 0 ? 9 : 0, 0);
+      brows(look.laugh > 0 ? 9 : 0, 4);
       mouth(18, 20 + grin * 3, 5.6f);
       e.teeth = 1;
       e.blush = 0.95f;
@@ -64,7 +64,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Surprised:
       eyes(1.02f, 0, 0);
       brows(12, 2);
-      mouth(8.8f, 16.5f, 0);
+      mouth(8.8f, 11 + 6 * std::min(grin, 1.f), 0);
       e.lips = Lips::Round;
       e.iris = 1.03f;
       break;

@@ -121,8 +121,8 @@ void Chara::ComeNear(float size, float spread, float aside) {
 // Her mood is in it too: heads hang when people are sad, and tilt when they laugh.
 void Chara::LookAt(std::optional<float> whereX, float eagerness) {
   using enum IdolFeeling;
-  static const std::map<IdolFeeling, Vec2> moods{{Smile, {1, 0.025f}}, {Laugh, {5, 0.05f}}, {Shy, {-8, 0.055f}}, {Angry, {-5, 0}},
-    {Sad, {-12, 0.03f}}, {Surprised, {7, -0.02f}}, {Wink, {2, 0.07f}}};
+  static const std::map<IdolFeeling, Vec2> moods{{Smile, {1, 0.045f}}, {Laugh, {5, 0.08f}}, {Shy, {-8, 0.07f}}, {Angry, {-5, -0.02f}},
+    {Sad, {-12, 0.05f}}, {Surprised, {7, -0.04f}}, {Wink, {2, 0.09f}}};
   auto held = moods.find(mood);
   Vec2 own = held == moods.end() ? Vec2{} : held->second;
   float way = whereX ? std::clamp((*whereX - standsAt) / 260, -1.f, 1.f) * eagerness : 0,
@@ -188,16 +188,19 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
   Direct(page);
 }
 
-// Whoever listens looks at her who speaks, and she at the one who spoke before; but all at us when we speak or are asked.
+// Whoever listens looks at her who speaks, and she at the one who spoke before. When we speak they look at us, but every other one at her
+// neighbour: what does she say to that? Whoever waits for our answer looks at us.
 void CharaManager::Direct(const AdvPageJsonModel& page) {
   auto speaking = std::ranges::find(isSpeaking, true);
   auto speaker = speaking == isSpeaking.end() ? std::nullopt : std::optional(static_cast<size_t>(speaking - isSpeaking.begin()));
   bool isSomebodyHere = false;
+  std::optional<size_t> neighbour;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     auto& chara = *charas[slot];
     if (!chara.Host().IsActiveSelf()) continue;
     isSomebodyHere = true;
-    auto other = slot == speaker ? lastSpeaker : speaker;
+    auto other = slot == speaker ? lastSpeaker : speaker ? speaker : neighbour;
+    neighbour = neighbour ? std::nullopt : std::optional(slot);
     bool isOther = other && other != slot && charas[*other]->Host().IsActiveSelf() && page.Choices.empty();
     chara.LookAt(isOther ? std::optional(charas[*other]->StandsAt()) : std::nullopt, slot == speaker ? 0.8f : 1);
   }
