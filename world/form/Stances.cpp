@@ -12,7 +12,7 @@ using enum Reach::On;
 using Art::Stance;
 
 constexpr Reach hangs{Trunk, {112, 262, 40}, {0.6f, 0.1f, -0.9f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
-constexpr Reach perky{Trunk, {146, 226, 40}, {0.8f, 0.2f, -0.7f}, {0.95f, 0.3f, 0.2f}, {0.25f, -0.95f, 0.3f}, Relaxed};
+constexpr Reach perky{Trunk, {128, 240, 40}, {0.7f, 0.2f, -0.8f}, {0.72f, 0.68f, 0.2f}, {0.6f, -0.7f, 0.4f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
 constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
 // Below the elbow of the other arm, which rests in it.
@@ -64,8 +64,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
       {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
   {Stance::Hair,
-    {hangs, {Head, {112, 104, 58}, {0.3f, 1, -0.1f}, {-0.4f, -0.9f, -0.1f}, {0.7f, -0.2f, 0.65f}, Pinch}, rests, bears, toRight, 22, 3,
-      -7}},
+    {hangs, {Chest, {36, 30, 104}, {0.6f, 1, -0.1f}, {-0.5f, -0.85f, 0}, {0.35f, -0.2f, 0.9f}, Pinch}, rests, bears, toRight, 22, 3, -7}},
   {Stance::Ease, {onHip, hangs, juts, bears, toRight, 24, 0, -4}},
   // Their own ways to stand.
   {Stance::Skip,
