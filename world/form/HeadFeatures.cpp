@@ -69,14 +69,14 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.iris = 1.03f;
       break;
     case Wink:
-      eyes(1, 0.1f, 0);
+      eyes(0.92f, 0.2f, -0.3f);
       e.smiling = 1;
       brows(7, 0);
       mouth(15 + grin * 2, 7 + grin * 6, 4.8f);
       e.blush = 0.85f;
       break;
     case Sing:
-      eyes(0.95f, 0.08f, -0.3f);
+      eyes(0.9f, 0.13f, -0.35f);
       brows(7, 1);
       mouth(14, 19, 3.4f);
       e.teeth = 0.8f;
