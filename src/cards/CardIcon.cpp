@@ -1,4 +1,5 @@
 #include "CardIcon.h"
+#include "CardMetal.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -16,9 +17,10 @@ void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
   plate->SetEndColor(dark);
   if (!metal) return;
   metal->SetEnabled(rarity != Rarity::None);
-  bool isFoil = CardRarityExtention::IsPlatinumColor(rarity);     // it gleams in more than one colour
-  metal->SetColor(isFoil ? Color::Hex(0xFF86C8) : light);
-  metal->SetEndColor(isFoil ? Color::Hex(0x52DCFF) : dark);
+  auto around = CardMetal::Of(rarity);
+  metal->SetColor(around.light);
+  metal->SetEndColor(around.dark);
+  metal->SetMaterial(around.foil);
 }
 
 // ---- level

@@ -15,8 +15,8 @@ int CardRarityExtention::GetOrder(Rarity rarity, bool isStarRarity, bool isDisti
 CardRarityExtention::Colors CardRarityExtention::ColorsOf(Rarity rarity) {
   auto colors = [](uint32_t light, uint32_t dark) { return Colors{Engine::Color::Hex(light), Engine::Color::Hex(dark)}; };
   if (IsBronzeColor(rarity)) return colors(0xE9A877, 0xB0653A);
-  if (IsSilverColor(rarity)) return colors(0xC3CFE4, 0x7C8CAE);
-  if (IsGoldColor(rarity)) return colors(0xFFD65C, 0xE3951C);
+  if (IsSilverColor(rarity)) return colors(0xB9C4D6, 0x7C8CAE);
+  if (IsGoldColor(rarity)) return colors(0xFFC93C, 0xE3951C);
   if (IsBirthdayColor(rarity)) return colors(0xFF9CCB, 0xF0458F);
   return colors(0x8FB9FF, 0xB36BFF);
 }

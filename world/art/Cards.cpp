@@ -36,10 +36,10 @@ void frame(Canvas& c, Rarity rarity, Color tint, uint64_t seed) {
   std::vector<Brush::Stop> metal;
   switch (rarity) {
     case Rarity::Bronze: metal = {{0, Rgb(0xF2C9A0)}, {0.5f, Rgb(0xC98A5A)}, {1, Rgb(0xF2C9A0)}}; break;
-    case Rarity::Silver: metal = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xAEBBD2)}, {1, Rgb(0xF4F8FF)}}; break;
+    case Rarity::Silver: metal = {{0, Rgb(0xE9EEF6)}, {0.5f, Rgb(0xB9C4D6)}, {1, Rgb(0xE9EEF6)}}; break;
     case Rarity::Gold:
-    case Rarity::GoldPlus: metal = {{0, Rgb(0xFFF6C4)}, {0.35f, Rgb(0xF0B83A)}, {0.65f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}; break;
-    default: metal = {{0, Rgb(0xFFD1EC)}, {0.25f, Rgb(0xFFF6C8)}, {0.5f, Rgb(0xC9FFE9)}, {0.75f, Rgb(0xC4DCFF)}, {1, Rgb(0xF0C8FF)}}; break;
+    case Rarity::GoldPlus: metal = {{0, Rgb(0xFFE9A0)}, {0.35f, Rgb(0xFFC93C)}, {0.65f, Rgb(0xFFE9A0)}, {1, Rgb(0xF0A828)}}; break;
+    default: metal = {{0, Rgb(0xFF7AC8)}, {0.25f, Rgb(0xFFD84A)}, {0.5f, Rgb(0x5AD8FF)}, {0.75f, Rgb(0xFF7AC8)}, {1, Rgb(0xFFD84A)}}; break;
   }
   if (rarity >= Rarity::Platinum) shineIn(c, tint, rarity == Rarity::PlatinumS, seed);
   auto brush = Brush::Line({0, 0}, {W, H}, metal);

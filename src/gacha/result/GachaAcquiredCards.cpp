@@ -1,4 +1,5 @@
 #include "GachaAcquiredCards.h"
+#include "cards/CardMetal.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
@@ -7,19 +8,27 @@ namespace ovo::Gacha {
 
 // ---- one card
 
+static float widthOfFrame(Rarity rarity) {
+  if (CardRarityExtention::IsMoreThanOrEqualPlatinum(rarity)) return 6;
+  return CardRarityExtention::IsMoreThanOrEqualGold(rarity) ? 5 : 3;
+}
+
 void GachaResultCard::SetData(const GachaResultGetCardModel& cardInfo, int index) {
   rarity = cardInfo.Master->Rarity();
   isNew = cardInfo.NewFlg;
   isSold = cardInfo.SoldFlg;
   cardImage->RenderTextures(cardInfo.CardImageTexturesModel);
-  auto colors = CardRarityExtention::ColorsOf(rarity);
+  auto metal = CardMetal::Of(rarity);
   frameImage->Host().SetActive(rarity > Rarity::BronzeS);
-  frameImage->borderColor = colors.Light;
-  if (CardRarityExtention::IsMoreThanOrEqualGold(rarity)) frameImage->border = 7;
+  frameImage->borderColor = metal.light;
+  frameImage->border = widthOfFrame(rarity);
+  frameImage->SetMaterial(metal.foil);
   frameImage->Changed();
-  flareImage->shadowColor = colors.Light.WithAlpha(0.9f);
+  bool isRare = CardRarityExtention::IsMoreThanOrEqualPlatinum(rarity);
+  flareImage->shadowColor = metal.light.WithAlpha(isRare ? 1 : 0.5f);
+  flareImage->SetMaterial(metal.foil);
   flareImage->Changed();
-  circleImage->SetColor(colors.Light);
+  circleImage->SetColor(metal.light);
   if (index > InScreenCardNum) {
     isThere = true;
     return;

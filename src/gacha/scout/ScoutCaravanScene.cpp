@@ -1,4 +1,5 @@
 #include "ScoutCaravanScene.h"
+#include "cards/CardMetal.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/TaskExtensions.h"
 #include "storage/resources/ResourceManager.h"
@@ -58,10 +59,11 @@ Task<> ScoutCaravanScene::TurnOverAsync() {
 
 void ScoutCaravanScene::ShowCard() {
   auto& card = currentCard();
-  auto colors = CardRarityExtention::ColorsOf(card.Master->Rarity());
+  auto metal = CardMetal::Of(card.Master->Rarity());
   show->Host().SetActive(true);
   showImage->RenderTextures(card.CardImageTexturesModel);
-  frame->borderColor = colors.Light;
+  frame->borderColor = metal.light;
+  frame->SetMaterial(metal.foil);
   frame->Changed();
   star->SetActive(false);
   star->SetActive(IsRare(card));

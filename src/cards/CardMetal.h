@@ -1,0 +1,10 @@
+#pragma once
+// What the frame of a card is made of, by which its rarity is seen from afar.
+#include "CardRarityMaster.h"
+#include "engine/draw/Material.h"
+
+struct CardMetal {
+  Engine::Color light, dark;
+  Engine::MaterialRef foil;                     // the rarest gleam in every colour
+  static CardMetal Of(Rarity rarity);
+};
