@@ -708,8 +708,7 @@ private:
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
     Color light = r.color, dark = r.shade;
-    if (r.paint) {
-      Color over = paintAt(r, paint);
+    if (Color over = r.paint ? paintAt(r, paint) : Color{0, 0, 0, 0}; over.a > 0) {
       auto lay = [&](Color below, Color tint) {
         return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
