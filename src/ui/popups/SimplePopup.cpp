@@ -28,6 +28,8 @@ void SimplePopup::growBy(Object& part) {
   float height = part.Size().y + ComponentMarginY;
   nextShowY -= height;
   main->SetHeight(main->Size().y + height);
+  constexpr float tallest = 440;                   // above more there is no room for her head
+  findChild("Onlooker").SetActive(main->Size().y <= tallest);
 }
 
 void SimplePopup::addComponent(const std::string& name, std::function<void(Object&, std::function<void()>)> setUp) {
