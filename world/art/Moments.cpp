@@ -77,10 +77,10 @@ private:
   }
 };
 
-// Of skin, which is bright and a little red: shade must not make it grey.
+// Of skin, which is bright and a little red, unlike gold and fair hair: shade must not make it grey.
 float warmthOf(uint32_t dot) {
-  float red = static_cast<float>(dot >> 16 & 255), blue = static_cast<float>(dot & 255);
-  return std::clamp((red - 170) / 40, 0.f, 1.f) * std::clamp((red - blue) / 24, 0.f, 1.f);
+  float red = static_cast<float>(dot >> 16 & 255), more = red - static_cast<float>(dot & 255);
+  return std::clamp((red - 170) / 40, 0.f, 1.f) * std::clamp(more / 24, 0.f, 1.f) * std::clamp((125 - more) / 40, 0.f, 1.f);
 }
 
 }
@@ -120,7 +120,7 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
       uint32_t out = *dot & 0xFF000000;
       for (int part = 0; part < 3; part++) {
         float tone = static_cast<float>(*dot >> (part * 8) & 255) * (1 - fall[part] * share * (1 - warmth * spared[part]));
-        tone += shining[part] * 0.2f * (alpha - tone);
+        tone += (shining[part] * 0.2f + warmth * 0.14f) * (alpha - tone);
         out |= static_cast<uint32_t>(std::clamp(tone, 0.f, alpha)) << (part * 8);
       }
       *dot = out;
