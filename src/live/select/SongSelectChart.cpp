@@ -10,6 +10,7 @@
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/widgets/NumberViews.h"
 
 void AchieveView::Render(const UserAchieveModel* achieve) {
   bool isSung = achieve && achieve->HighValue > 0;
@@ -17,8 +18,9 @@ void AchieveView::Render(const UserAchieveModel* achieve) {
   auto reached = achieve ? achieve->HighRank : AchieveRank::None;
   rank->SetText(reached == AchieveRank::None ? "-" : NameOf(reached));
   plate->SetColor(ChartLook::ColorOf(reached));
-  for (Graphic* part : {static_cast<Graphic*>(value.Get()), static_cast<Graphic*>(rank.Get()), static_cast<Graphic*>(plate.Get())})
-    part->SetOpacity(isSung ? 1 : 0.66f);
+  StandBack(*value, !isSung);
+  StandBack(*rank, !isSung);
+  StandBack(*plate, !isSung);
 }
 
 // ---- the chosen song

@@ -10,6 +10,7 @@
 #include "player/LevelUp.h"
 #include "player/RewardPopups.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/NumberViews.h"
 #include <unordered_set>
 
 // ---- a mission
@@ -62,7 +63,7 @@ void MissionNode::UpdateData() {
   amountText->SetText(NumberExtension::ToAmountString(mission.rewardNum, false));
   missionDescription->SetText(StringExtension::ToNonBreakingSpace(mission.description));
   percentText->SetText(Format("{0}%", Data->Percent()));
-  percentText->SetOpacity(Data->Percent() ? 1 : 0.66f);
+  StandBack(*percentText, Data->Percent() == 0);
   progressGauge->Set(Data->Part());
   limitMissionObj->SetActive(Data->IsShowLimiteDate());
   limitMissionDateText->SetText(Data->EndTimeText);

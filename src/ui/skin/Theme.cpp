@@ -62,17 +62,17 @@ PaletteRef MakePalette(const Colors& given) {
     int main = Palette::Declare("main"), mainLight = Palette::Declare("mainLight"), mainPale = Palette::Declare("mainPale"),
         mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"),
         fill = Palette::Declare("fill"), fillEnd = Palette::Declare("fillEnd"), onFill = Palette::Declare("onFill"),
-        onMain = Palette::Declare("onMain"), mainEdge = Palette::Declare("mainEdge"), accent = Palette::Declare("accent"),
-        accentDark = Palette::Declare("accentDark"), accentDeep = Palette::Declare("accentDeep"), onAccent = Palette::Declare("onAccent"),
-        ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
-        paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), sheet = Palette::Declare("sheet"),
-        line = Palette::Declare("line"), shadow = Palette::Declare("shadow"), back = Palette::Declare("back"),
-        backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"), off = Palette::Declare("off"),
-        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), idle = Palette::Declare("idle"),
-        veil = Palette::Declare("veil"), danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"),
-        dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"),
-        gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark"), action = Palette::Declare("action"),
-        actionEnd = Palette::Declare("actionEnd"), actionDeep = Palette::Declare("actionDeep");
+        onMain = Palette::Declare("onMain"), accent = Palette::Declare("accent"), accentDark = Palette::Declare("accentDark"),
+        accentDeep = Palette::Declare("accentDeep"), onAccent = Palette::Declare("onAccent"), ink = Palette::Declare("ink"),
+        inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"), paper = Palette::Declare("paper"),
+        paperSoft = Palette::Declare("paperSoft"), sheet = Palette::Declare("sheet"), line = Palette::Declare("line"),
+        shadow = Palette::Declare("shadow"), back = Palette::Declare("back"), backLight = Palette::Declare("backLight"),
+        backMark = Palette::Declare("backMark"), off = Palette::Declare("off"), offDark = Palette::Declare("offDark"),
+        offText = Palette::Declare("offText"), idle = Palette::Declare("idle"), veil = Palette::Declare("veil"),
+        danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"),
+        good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"),
+        goldDark = Palette::Declare("goldDark"), action = Palette::Declare("action"), actionEnd = Palette::Declare("actionEnd"),
+        actionDeep = Palette::Declare("actionDeep");
   } role;
   auto made = std::make_shared<Palette>();
   auto main = ShadeOf(given.main);
@@ -94,7 +94,6 @@ PaletteRef MakePalette(const Colors& given) {
   // White on yellow cannot be read, nor yellow on white.
   set(role.mainSign, bright ? shade(0.77f, main.c, -10) : given.main);
   set(role.onMain, bright ? shade(0.36f, std::min(main.c, 0.08f)) : Color{});
-  set(role.mainEdge, bright ? shade(0.94f, main.c * 0.5f) : deep);
 
   // Buttons glow from their own colour into its neighbour, as dark as letters on them need it. Orange would turn brown: it goes redder.
   float redder = std::abs(hueDegrees - 62) < 20 ? 14 * pi / 180 : 0;

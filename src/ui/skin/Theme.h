@@ -9,7 +9,7 @@
 //   main mainLight mainPale mainDark                       the colour itself and its shades, for surfaces
 //   action actionEnd actionDeep                            what leads on, the same everywhere, and the shadow of letters on it
 //   fill fillEnd onFill                                    ribbons and what is chosen, and the shadow of letters on them
-//   onMain mainEdge                                        letters on it, and the outline that makes them legible
+//   onMain                                                 letters on it
 //   mainDeep mainSign                                      texts and signs of its colour on paper
 //   accent accentDark onAccent accentDeep                  the one that stands out against it, and texts of it on paper
 //   ink inkSoft inkFaint                                   texts on paper

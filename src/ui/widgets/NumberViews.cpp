@@ -16,7 +16,7 @@ void BonusText::Render(int value) {
   signText->SetText(value > 0 ? "+" : "-");
   signText->Host().SetActive(value != 0);
   valueText->SetText(fmt::format("{}%", std::abs(int64_t{value})));
-  valueText->SetOpacity(value ? 1 : 0.66f);                            // it stands back until there is one
+  StandBack(*valueText, value == 0);
 }
 
 void RollingNumber::Write(int64_t number) {

@@ -18,6 +18,9 @@ private:
   std::optional<Color> defaultTimeColor;
 };
 
+// Figures stand back while there is nothing to tell, and can still be read.
+inline void StandBack(Graphic& figure, bool isNothing) { figure.SetOpacity(isNothing ? 0.66f : 1); }
+
 // "+15%"
 class BonusText : public Component {
   DECLARE_COMPONENT(BonusText, Component)
