@@ -18,8 +18,6 @@ void ScreenBehind::Take() {
     object->SetIndex(Host().Index());
     picture = object->Add<RawImage>();
     picture->SetRaycastTarget(false);
-    // The veil alone would leave bright screens pale.
-    picture->SetColor(Color::Hex(0xa89bb4));
   }
   picture->SetTexture(ovo::GaussianBlurTexture(std::move(screen), 130, 1, 4).BluredTexture());
   picture->Host().SetActive(true);

@@ -137,7 +137,7 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.offDark, grey(0.80f, 0.018f));
   set(role.offText, Color::Hex(0x655a77));
   set(role.idle, Color::Hex(0xddd6e2));
-  set(role.veil, Color::Hex(0x24103c));
+  set(role.veil, Color::Hex(0x1e0a50));
 
   set(role.danger, Color::Hex(0xf2495c));
   set(role.dangerLight, Color::Hex(0xff8a83));
