@@ -52,6 +52,16 @@ float horizonOf(Place place) {
   }
 }
 
+// How much a hall's own colours deepen for a show.
+float depthOf(Place place) {
+  switch (place) {
+    case Place::Crowd: return 0;
+    case Place::Stage: return 0.2f;
+    case Place::SeaStage: return 1;           // the evening sky is pale
+    default: return 0.7f;
+  }
+}
+
 // A line of the lyric, and when each syllable of it is sung.
 struct Phrase {
   std::string text;
@@ -345,7 +355,7 @@ private:
   void lights(Canvas& c, const Shot& shot, const View& view, double beat) const {
     bool isNight = shot.place == Place::Stage;
     auto dim = [&](uint32_t color) { return Lerp(Rgb(0xFFFFFF), Rgb(color), isNight ? 1 : 0.2f); };
-    c.Draw(c.Copy(), {}, 1, isNight ? 0.2f : shot.place == Place::Crowd ? 0 : 0.7f, Blend::Multiply);
+    c.Draw(c.Copy(), {}, 1, depthOf(shot.place), Blend::Multiply);
     c.FillAll(Brush::Down(0, H, {{0, dim(0x7468C8)}, {0.5f, dim(0xD8B4E4)}, {1, dim(0x5A4AA8)}}), Blend::Multiply);
     float pulse = std::exp(-3 * (float)(beat - std::floor(beat)));
     for (int i = 0; i < 6; i++)
@@ -387,7 +397,7 @@ private:
     head.tilt = 2 * std::sin((float)beat * Engine::pi + who);
     head.gaze = Vec2{std::clamp((aside - head.turn) / 30, -0.7f, 0.7f), std::clamp((down - head.nod) / 30, -0.5f, 0.5f)} * sees;
     head.mood = moment.mood;
-    head.lids = std::fmod((float)beat + who * 2.3f + 5, 9.7f) < 0.28f ? 0 : 1;
+    head.lids = std::fmod((float)beat + who * 5.3f + 5, 21.7f) < 0.25f ? 0 : 1;
     if (head.mood == Mood::Smile) head.voice = 0.6f;
     if (shot.who == "-" || shot.IsNamed(who)) sing(head, beat);
     auto bones = Form::Stand(idol, pose, moment.from, moment.to, moment.body, moment.arms);
@@ -420,6 +430,14 @@ private:
     }
   }
 
+  bool hidesFace(const View& view, Vec3 paper, double beat) const {
+    for (size_t who = 0; who < members.size(); who++) {
+      Vec3 face = dance.At(who, beat).at + Vec3{0, -1000 * members[who]->tall, 0};
+      if ((view.Seen(paper) - view.Seen(face)).Length() < 130 * view.Size(face)) return true;
+    }
+    return false;
+  }
+
   // Paper or petals that whirl down around them, before and behind.
   void confetti(Canvas& c, const Shot& shot, const View& view, double beat, bool isNear) const {
     if (!IsHall(shot.place) && shot.place != Place::Park) return;
@@ -427,6 +445,7 @@ private:
       float t = (float)beat * (0.16f + 0.1f * chance(i)) + chance(i + 500), z = Lerp(-900.f, 900.f, chance(i + 900));
       if ((z > 150) != isNear) continue;
       Vec3 at{Lerp(-1700.f, 1700.f, chance(i + 200)) + 60 * std::sin(t * 9 + i), -1500 + 1700 * (t - std::floor(t)), z};
+      if (isNear && hidesFace(view, at, beat)) continue;
       float size = std::min(view.Size(at) * 17, 9.f), flip = 0.08f + std::abs(std::sin((float)beat * (2 + chance(i)) + i));
       const Color paper[]{group.main, group.accent, Rgb(0xFFFFFF), Rgb(0x8FE0FF), Rgb(0xFFD24C)};
       Color color = shot.place == Place::Park ? PetalsOf(shot.place, group.main) : paper[i % 5];
