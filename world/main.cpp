@@ -25,7 +25,6 @@ int main(int count, char** words) {
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 30);
   mallopt(M_TOP_PAD, 16 << 20);
-  mallopt(M_ARENA_MAX, 1);                     // what one thread leaves another one takes
   std::vector<std::string> arguments(words + 1, words + count);
   auto option = [&](std::string_view name) -> const std::string* {
     for (size_t i = 0; i < arguments.size(); ++i)

@@ -159,7 +159,7 @@ Signature handOf(const Idol& idol) {
   return {.slant = 0.12f + 0.3f * turn, .rise = 0.03f + 0.07f * (1 - turn), .tall = 0.9f + 0.25f * turn, .mark = idol.group - 1};
 }
 
-constexpr float largeCardDots = 1.35f;          // of the pictures that fill the whole screen
+constexpr float largeCardDots = 1.25f;          // of the pictures that fill the whole screen
 
 // The figure of a card stands in two pictures, which are painted one after the other.
 std::shared_ptr<const Canvas> standUp(const Card& card, const Idol& idol) {
