@@ -150,7 +150,7 @@ Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   style.edge = Tone(color, -0.5f);
   style.edgeWidth = 0.03f;
   style.bottom = Rgb(0xFFFFFF);
-  PaintWord(c, name, {211, 48.5f}, 30, style, 266);
+  PaintWord(c, name, {207, 48.5f}, 30, style, 250);
   return c;
 }
 
