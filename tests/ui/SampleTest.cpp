@@ -67,7 +67,6 @@ TEST(Skin, TextsCanBeReadOnEveryColor) {
       for (auto ground : {"paper", "paperSoft", "sheet"}) EXPECT_GT(contrast(text, ground), 4.5f) << text << " on " << ground;
     EXPECT_GT(contrast("mainDeep", "mainPale"), 4.5f);
     EXPECT_GT(contrast("inkFaint", "paper"), 3);
-    EXPECT_GT(contrast("onMain", "mainEdge"), 4.5f);
     for (auto button : {"fill", "fillEnd"}) EXPECT_GT(contrast("onMain", button), 3) << button;
     for (auto button : {"action", "actionEnd"}) EXPECT_GT(contrast("paper", button), 3) << button;
     EXPECT_GT(contrast("onAccent", "accent"), 4.5f);

@@ -60,7 +60,7 @@ vec4 Her(vec2 at) {
   return face + body * (1.0 - face.a);
 }
 // 1 on skin, whose colour stands apart from that of hair and cloth however dark it is.
-float Skin(vec3 hue) { return smoothstep(1.2, 0.9, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0))); }
+float Skin(vec3 hue) { return smoothstep(0.9, 0.76, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0))); }
 // She is round to the light of the place: warm on its side, in the colour of the air on the other one, and the ground shines up at her.
 // What is round is told by her softened outlines. Along the edge that is turned to the light, inside of its line, runs a thin rim in
 // the colour of what it falls on. Skin takes half of it, and less of all colours: it would look burnt.
