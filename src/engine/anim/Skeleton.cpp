@@ -294,14 +294,14 @@ void SkeletonAnimation::MakePose() {
 }
 
 // Upside down, and weaker with every step away from the ground.
-void SkeletonAnimation::DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade, const QuadLook& look) {
+void SkeletonAnimation::DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade) {
   if (std::ranges::min(points, {}, &Vec3::y).y > mirrorDepth) return;
   colors.clear();
   for (auto& point : points) {
     colors.push_back(shade.WithAlpha(shade.a * mirrored * std::clamp(1 - point.y / mirrorDepth, 0.f, 1.f)).Packed());
     point.y = -point.y;
   }
-  buffer.AddTriangles(Host().World(), points, picture.coordinates, colors, picture.triangles, look);
+  buffer.AddTriangles(Host().World(), points, picture.coordinates, colors, picture.triangles, {picture.texture.get()});
   for (auto& point : points) point.y = -point.y;
 }
 
@@ -327,7 +327,7 @@ void SkeletonAnimation::Draw(DrawList& list) {
     auto shade = color * slotPose[i].color;
     auto shadeAt = [&](Vec3 p) { return Lerp(shade * groundColor, shade, std::clamp(p.y / groundHeight, 0.f, 1.f)).Packed(); };
     if (!picture->triangles.empty()) {
-      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, shade, {picture->texture.get(), nullptr, false});
+      if (mirrored > 0 && mirrorDepth > 0) DrawMirrored(buffer, *picture, shade);
       colors.clear();
       for (auto& point : points) colors.push_back(shadeAt(point));
       buffer.AddTriangles(at, points, picture->coordinates, colors, picture->triangles, look);

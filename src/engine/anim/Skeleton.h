@@ -164,7 +164,7 @@ private:
   void Apply(const Playback& playback, std::vector<Pose>& bones, std::vector<SlotPose>& slots) const;
   bool Advance(size_t index, float step);
   void MakePose();
-  void DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade, const QuadLook& look);
+  void DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade);
 
   SkeletonDataRef data;
   SkinRef base, skin;
