@@ -4,7 +4,6 @@
 #include "Moments.h"
 #include "People.h"
 #include "Pieces.h"
-#include "world/form/Person.h"
 #include <fmt/format.h>
 #include <mutex>
 #include <optional>

@@ -48,12 +48,9 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
       .size = scale * (1.05f - 0.08f * step),
       .turn = way * -14,
       .lean = way * 9};
-    auto beside = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
-    persons.push_back(std::move(beside));
+    persons.push_back(Beside(persons[0], framing, one, cast.Get(one.idol), wearing));
   }
-  Form::Crowd crowd;
-  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
-  return Form::Render(crowd, CameraOf(framing, persons[0]),
+  return Form::Render(Form::Together(persons), CameraOf(framing, persons[0]),
     {.from = {-0.6f, -0.7f, 0.6f}, .shade = Rgb(0xB4A0E0), .rim = Rgb(0xFFF6D8), .back = Rgb(0xA8D0FF, 0.8f)}, width, height);
 }
 

@@ -322,15 +322,10 @@ Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearin
   pose.stance = company.stance;
   pose.head.mood = company.mood;
   std::vector<Form::Person> persons{Framed(cast.Get(company.idol), pose, framing)};
-  for (auto& one : ReadFriends(framing.friends)) {
-    auto beside = Beside(persons[0], framing, one, cast.Get(one.idol), wearing);
-    persons.push_back(std::move(beside));
-  }
-  Form::Crowd crowd;
-  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  for (auto& one : ReadFriends(framing.friends)) persons.push_back(Beside(persons[0], framing, one, cast.Get(one.idol), wearing));
   auto camera = CameraOf(framing, persons[0]);
   camera.center += screenCorner;
-  return Form::Render(crowd, camera, lamp, sceneWidth, sceneHeight);
+  return Form::Render(Form::Together(persons), camera, lamp, sceneWidth, sceneHeight);
 }
 
 namespace {
@@ -380,10 +375,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     frame.at = head - frame.Turn(person.bones.head.at);
     person.MoveTo(frame);
   }
-  Form::Crowd crowd;
-  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
   Light light = LightOf(place, tint);
-  auto figures = Form::Render(crowd,
+  auto figures = Form::Render(Form::Together(persons),
     {.target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance},
     {.from = {light.from.x, light.from.y, 0.9f},
       .air = light.air,

@@ -1,5 +1,7 @@
 #include "Person.h"
 #include "HeadFeatures.h"
+#include <algorithm>
+#include <iterator>
 
 namespace World::Form {
 
@@ -15,6 +17,12 @@ Crowd Person::All() const {
   for (auto* part : {&skin, &clothes, &head, &hair})
     for (auto& body : *part) all.push_back(&body);
   return all;
+}
+
+Crowd Together(const std::vector<Person>& people) {
+  Crowd crowd;
+  for (auto& person : people) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  return crowd;
 }
 
 void Person::MoveTo(const Frame& place) {

@@ -20,6 +20,7 @@ struct Person {
   Crowd All() const;
   void MoveTo(const Frame& place);  // among others
 };
+Crowd Together(const std::vector<Person>& people);
 Person MakePerson(const Art::Look& look, const Art::Pose& pose);
 Person MakePerson(const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // however she stands
 Material SkinOf(const Art::Look& look);

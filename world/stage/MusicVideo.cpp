@@ -267,8 +267,7 @@ private:
 
   // Finer than the film: thin lines keep whole.
   static Canvas draw(const std::vector<Form::Person>& people, const View& view, const Form::Lamp& lamp) {
-    Form::Crowd crowd;
-    for (auto& person : people) std::ranges::copy(person.All(), std::back_inserter(crowd));
+    auto crowd = Form::Together(people);
     auto fine = [&] {
       Canvas::Finer finer(1.5f * Canvas(1, 1).Dots());
       return Form::Render(crowd, view, lamp, width, height);
