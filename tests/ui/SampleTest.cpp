@@ -69,6 +69,7 @@ TEST(Skin, TextsCanBeReadOnEveryColor) {
     EXPECT_GT(contrast("inkFaint", "paper"), 3);
     for (auto button : {"fill", "fillEnd"}) EXPECT_GT(contrast("onMain", button), 3) << button;
     for (auto button : {"action", "actionEnd"}) EXPECT_GT(contrast("paper", button), 3) << button;
+    EXPECT_GT(contrast("offText", "idle"), 4.5f);
     EXPECT_GT(contrast("onAccent", "accent"), 4.5f);
   }
   App::End();
