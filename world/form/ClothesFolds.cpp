@@ -96,7 +96,8 @@ void Dresser::AddSleeve(
     p.FillAll(color);
     if (painter) painter(p, width, height);
     Folds folds(p, color);
-    // From the armhole down; on both sides of the bend one that wraps the elbow, above it one that runs along the arm; a short one on the cuff.
+    // From the armhole down; on both sides of the bend one that wraps the elbow, above it one that runs along the arm;
+    // a short one on the cuff.
     folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.1f), at(0.34f, 0.32f)}, -10);
     for (float s : {-1.f, 1.f}) {
       auto fold = [&](Vec2 a, Vec2 b, Vec2 c, float width) {
