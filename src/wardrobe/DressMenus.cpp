@@ -15,6 +15,9 @@ void LiveStageUnitEditDressIcon::UpdateData() {
   text->SetText(fmt::format("{}/{}", item->Num, item->All));
   checkMark->SetActive(item->IsSelected);
   if (dressName) dressName->SetText(item->Master.DressName);
+  if (!own) return;
+  own->Host().Parent()->SetActive(item->Owner != nullptr);
+  if (item->Owner && own->CharacterId != item->Owner->CharacterId) own->SetData(item->Owner->CharacterId, 0, item->Owner->IsVavada);
 }
 
 void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds) {
@@ -64,6 +67,7 @@ void DressListMenu::MakeList() {
     if (!row || !Target->CanWear(*row)) return;
     auto& item = items.emplace_back(std::make_shared<DressListData>(*row, std::ssize(WearersOf(dressId)), num));
     item->IsSelected = dressId == chosen;
+    if (!dressId) item->Owner = Target;
   };
   add(0, 0);
   for (auto& dress : Player::Instance().UserDressList) add(dress.dressId, dress.num);

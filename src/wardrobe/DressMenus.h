@@ -12,6 +12,7 @@ struct DressListData : IListData {
   DressListData(const LiveDressMaster& master, int64_t num, int64_t all) : Master(master), Num(num), All(all) {}
   const LiveDressMaster& Master;
   int64_t Num, All;
+  Ref<DressCharacter> Owner;                     // of her own dress
 };
 
 // How many of each the player has, of so many that she may have. A tap tells more.
@@ -24,6 +25,7 @@ class LiveStageUnitEditDressIcon : public ScrollListNodeBase {
   FIELD(countFrame, Ref<Object>);
   FIELD(dressName, OptionalRef<Text>);
   FIELD(checkMark, Ref<Object>);
+  FIELD(own, OptionalRef<DressCharacter>);       // shows an idol's own dress
   RECORD_END
 public:
   void UpdateData() override;

@@ -218,3 +218,42 @@ vec4 Shade() {
   float broad = smoothstep(-edge, edge, Wave(turn * 11.0 + _Time * 0.35) - 0.2), narrow = smoothstep(-edge, edge, Wave(turn * 17.0 - _Time * 0.25) - 0.82);
   return vec4(tint.rgb * max(0.62 * broad, narrow) * smoothstep(1.0, 0.12, far), 0.0);
 })");
+
+// A round stage, seen from a little above: lamps along its side, rings of light on its floor, and its shadow on the ground.
+static Engine::Shader podium("Skin/Podium", R"(
+vec4 Shade() {
+  const float squash = 0.25;
+  vec2 size = Size(), p = vec2(local.x - 0.5, local.y) * size;
+  float radius = 0.46 * size.x, high = 0.16 * radius, middle = size.y - squash * radius - 2.0;
+  vec2 q = vec2(p.x, (p.y - middle) / squash) / radius;
+  float far = length(q), wide = clamp((radius - abs(p.x)) * _Unit + 0.5, 0.0, 1.0), bow = sqrt(max(1.0 - q.x * q.x, 0.0));
+  float down = (middle - squash * radius * bow - p.y) / high, soft = 1.0 / (high * _Unit);
+  vec3 deep = tint.rgb * (0.25 + 0.4 * tint.rgb / max(max(tint.r, max(tint.g, tint.b)), 0.01)), pale = mix(tint.rgb, tint.aaa, 0.84);
+  // The ground: dark close to it, and touched by its colour.
+  float below = length(vec2(p.x, (p.y - middle + high) / squash)) / radius;
+  vec4 color = vec4(0.35 * deep, tint.a) * 0.5 * smoothstep(1.09, 0.96, below);
+  // The side, darker where it turns away, with its lamps.
+  float turn = acos(clamp(q.x, -1.0, 1.0)) * 5.0930, at = (fract(turn) - 0.5) * 0.19635 * radius * bow;
+  float lamp = length(vec2(at / max(bow, 0.3), (down - 0.52) * high)) / (0.27 * high);
+  vec3 side = mix(deep, tint.rgb, 0.25 + 0.65 * bow * (1.0 - 0.6 * down));
+  side = mix(side, tint.a * vec3(1.0, 0.93, 0.66), 0.55 * smoothstep(2.1, 0.7, lamp));
+  side = mix(side, tint.aaa, smoothstep(1.0, 0.75, lamp));
+  color = mix(color, vec4(side, tint.a), wide * clamp(down / soft + 0.5, 0.0, 1.0) * clamp((1.0 - down) / soft + 0.5, 0.0, 1.0));
+  // The floor.
+  float fine = 1.0 / (squash * radius * _Unit);
+  vec3 floor = mix(tint.aaa, pale, smoothstep(0.1, 0.8, far));
+  floor = mix(floor, mix(tint.rgb, tint.aaa, 0.45), smoothstep(fine, 0.0, abs(far - 0.70) - 0.008) * 0.8);
+  floor = mix(floor, tint.rgb, smoothstep(0.84 - fine, 0.84 + fine, far));
+  floor = mix(floor, tint.aaa, smoothstep(0.93 - fine, 0.93 + fine, far));
+  return mix(color, vec4(floor, tint.a), clamp((1.0 - far) / fine + 0.5, 0.0, 1.0));
+})");
+
+// A light from above, and where it falls on the floor.
+static Engine::Shader spotlight("Skin/Spotlight", R"(
+vec4 Shade() {
+  const float ground = 0.066;
+  float side = local.x * 2.0 - 1.0, up = (local.y - ground) / (1.0 - ground), deep = (local.y - ground) / ground;
+  float d = side * side + deep * deep, pool = smoothstep(1.0, 0.86, d) * (0.5 + 0.4 * exp(-d * 2.0));
+  float x = abs(side) / mix(1.0, 0.34, up), beam = smoothstep(1.0, 0.5, x) * (0.24 + 0.4 * up * up) * smoothstep(1.0, 0.7, up) * step(0.0, up);
+  return vec4(tint.rgb * max(pool, beam), 0.0);
+})");

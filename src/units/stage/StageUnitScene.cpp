@@ -1,6 +1,5 @@
 #include "StageUnitScene.h"
 #include "cards/CardMaster.h"
-#include "engine/draw/Shader.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -13,16 +12,6 @@
 #include "ui/widgets/Carrying.h"
 
 using Orrery::Network::ApiClient;
-
-// A light from above, and where it falls on the floor.
-static Engine::Shader spotlight("Stage/Spotlight", R"(
-vec4 Shade() {
-  const float ground = 0.066;
-  float side = local.x * 2.0 - 1.0, up = (local.y - ground) / (1.0 - ground), deep = (local.y - ground) / ground;
-  float d = side * side + deep * deep, pool = smoothstep(1.0, 0.86, d) * (0.5 + 0.4 * exp(-d * 2.0));
-  float x = abs(side) / mix(1.0, 0.34, up), beam = smoothstep(1.0, 0.5, x) * (0.24 + 0.4 * up * up) * smoothstep(1.0, 0.7, up) * step(0.0, up);
-  return vec4(tint.rgb * max(pool, beam), 0.0);
-})");
 
 // ---- an idol
 
