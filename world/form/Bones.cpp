@@ -29,8 +29,8 @@ std::array<float, columns> at(const Rows<columns>& rows, float x) {
 }
 
 // How far down; half the breadth, how far to the front, how far back.
-const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-6, 21, 11, 23}, {1, 34, 13, 25}, {7, 48, 16, 27},
-  {14, 60, 19, 29}, {26, 68, 22, 31}, {42, 69, 26, 32}, {60, 65, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 50, 31, 29},
+const Rows<4> trunk{{-70, 15.6f, 20, 9}, {-40, 15, 15, 13}, {-18, 16, 11, 19}, {-6, 21, 11, 23}, {1, 31, 13, 25}, {7, 43, 16, 27},
+  {14, 54, 19, 29}, {26, 65.5f, 22, 31}, {42, 69, 26, 32}, {60, 66, 30, 34}, {82, 61, 32, 34}, {106, 58, 32, 33}, {134, 52, 31, 29},
   {162, 43, 28, 24}, {186, 39.5f, 26, 22}, {208, 43, 27, 25}, {236, 54, 29, 32}, {264, 63, 30, 39}, {290, 68.5f, 30, 42}, {312, 69, 28, 40},
   {330, 60, 22, 32}, {345, 36, 10, 14}};
 
@@ -66,10 +66,10 @@ Vec3 skin(float around, float y) {
 }
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
-const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15.4f, 14.6f, 0},
-  {0.1f, 15.8f, 16.8f, 14.8f, 0}, {0.22f, 15.4f, 15.8f, 15, 0}, {0.38f, 13.6f, 13.2f, 13.8f, 0}, {0.47f, 12, 11.8f, 12, 0},
-  {0.53f, 12, 11.6f, 11.8f, 0}, {0.62f, 13.4f, 12.4f, 13.2f, 0}, {0.74f, 12, 11, 11.8f, 0}, {0.88f, 8.8f, 8, 8.2f, 0},
-  {0.98f, 7.3f, 6.2f, 6.2f, 0}, {1.07f, 7.3f, 5.8f, 5.8f, 0}};
+const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 11, 11, 11, 0}, {-0.02f, 16, 16, 16, 0}, {0.02f, 17.8f, 18.2f, 17.4f, 0},
+  {0.1f, 18.6f, 19.4f, 17.8f, 0}, {0.22f, 18.2f, 18.6f, 17.6f, 0}, {0.38f, 15.8f, 15.4f, 15.8f, 0}, {0.47f, 13.6f, 13, 13.6f, 0},
+  {0.53f, 14, 13, 13.8f, 0}, {0.62f, 16, 14.6f, 15.6f, 0}, {0.74f, 14.4f, 13, 14, 0}, {0.88f, 11.2f, 9.8f, 10.2f, 0},
+  {0.98f, 9.8f, 8, 8, 0}, {1.07f, 9.8f, 7.4f, 7.4f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
   {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f}, {0.64f, 26.4f, 16.4f, 29, 4},
   {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
@@ -195,7 +195,7 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
 
 namespace Joints {
 
-constexpr float upperArm = 136, forearm = 104, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
+constexpr float upperArm = 150, forearm = 126, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
 
 Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
 
@@ -345,7 +345,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
   bones.reach = pose.reach;
   bones.tall = pose.small ? 0.72f : look.tall;
   bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
-  bones.shoulders = pose.small ? 0.82f : look.shoulders * 1.05f;
+  bones.shoulders = pose.small ? 0.82f : look.shoulders * 1.13f;
   bones.broad = pose.small ? 0.88f : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt, {sway.chest, -sway.shrug, 0});

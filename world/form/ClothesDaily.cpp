@@ -285,10 +285,14 @@ void Wardrobe::Lesson() {
   else AddLegs(d, 0.16f, 5, 11, d.look.cut == 2 ? c.main : dark, c.pale);
   // Its word is short enough to be read between long hair.
   Shirt("tee", c.pale, 222, 9, 36, [&](Canvas& p) {
-    p.Fill(Art::Box(-180, 107, 360, 5), c.main);
-    p.Fill(Art::Box(-180, 116, 360, 2), c.main);
-    p.Fill(Art::Box(-180, 205, 360, 1.3f), LineOn(c.pale).WithAlpha(0.45f));
-    p.Text("POMORO", {0, 100}, 14.5f, c.main, Art::heavy, true, 0, Color{}, 0.6f);
+    for (float s : {-1.f, 1.f}) {  // its sleeves run up to the collar
+      auto seam =
+        Art::Curve({{s * 14, 10}, {s * 32, 30}, {s * 47, 52}, {s * 70, 78}, {s * 92, 92}, {s * 118, 74}, {s * 140, 30}, {s * 150, -30}});
+      p.Fill(seam, c.main);
+      p.Ink(seam, 1.1f, LineOn(c.main).WithAlpha(0.7f));
+    }
+    p.Fill(Art::Box(-180, 204, 360, 2), ShadeOn(c.pale));
+    p.Text("POMORO", {0, 96}, 17, c.main, Art::heavy, true, 0, Color{}, 0.6f);
   });
   // From behind to the front, where no seam may show.
   Collar({{0, -4, -25}, {-15, -6, -17}, {-23, -3, -2}, {-26, 5, 10}, {-27, 20, 18}, {-16, 32, 22}, {0, 35, 23}},

@@ -23,11 +23,10 @@ public:
       }
       return area;
     };
-    p.Fill(side(1), shade(0.72f * strength), Art::Blend::Multiply);
-    p.Fill(side(0.42f), shade(0.6f * strength), Art::Blend::Multiply);
+    p.Fill(side(1), shade(strength), Art::Blend::Multiply);
     if (light.a > 0)
       p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
-    p.Ink(Art::Part(way, 0, 0.85f), 1.7f, line.WithAlpha(0.8f * strength), 0.8f, 0);
+    p.Ink(Art::Part(way, 0, 0.7f), 1.5f, line.WithAlpha(0.75f * strength), 0.8f, 0);
   }
   // What lies in the shade of something above it.
   void Shade(const Art::Knots& upper, const Art::Knots& lower, float strength) {
@@ -35,7 +34,6 @@ public:
     area.insert(area.end(), back.rbegin(), back.rend());
     p.Fill(area, shade(strength), Art::Blend::Multiply);
   }
-  void Seam(const Art::Knots& knots) { p.Ink(Art::Curve(knots), 1.3f, line.WithAlpha(0.55f), 0.8f, 0.3f); }
 
 private:
   Canvas& p;
@@ -47,26 +45,22 @@ private:
 
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
-  // Beneath the bust, deeper on the side away from the light.
-  folds.Shade({{-66, 108}, {-46, 122}, {-24, 125}, {0, 119}, {26, 126}, {52, 121}, {80, 98}},
-    {{-66, 108}, {-44, 129}, {-20, 133}, {4, 124}, {30, 138}, {60, 134}, {80, 98}}, 0.8f);
+  // Beneath the bust, on the side away from the light.
+  folds.Shade({{-44, 121}, {-22, 126}, {2, 121}, {30, 126}, {58, 118}, {84, 96}},
+    {{-44, 121}, {-20, 129}, {4, 124}, {34, 136}, {64, 129}, {84, 96}}, 1);
   // Few and long, from the armpits and the waist; nobody's two sides are alike.
-  folds.Crease({{80, 58}, {60, 78}, {26, 84}}, -11);
-  folds.Crease({{-82, 62}, {-66, 90}, {-54, 128}}, 10);
-  folds.Crease({{116, 156}, {70, 181}, {16, 171}}, -15);
-  folds.Crease({{-112, 176}, {-72, 194}, {-22, 185}}, 13, 0.9f);
+  folds.Crease({{84, 56}, {62, 75}, {34, 78}}, -8);
+  folds.Crease({{-84, 60}, {-68, 80}, {-58, 112}}, 7);
+  folds.Crease({{116, 158}, {72, 178}, {24, 170}}, -12);
+  folds.Crease({{-112, 176}, {-74, 190}, {-34, 184}}, 9);
   for (float s : {-1.f, 1.f}) {                // behind
     folds.Crease({{s * 104, 66}, {s * 118, 90}, {s * 122, 126}}, s * 9);
     folds.Crease({{s * 122, 184}, {s * 146, 172}, {s * 172, 176}}, s * -10);
-    if (isLoose) folds.Seam({{s * 65, 12}, {s * 53, 36}, {s * 55, 58}, {s * 73, 80}});
   }
   if (!isLoose) return;
   // Below the waist it falls out again, to one side more than to the other.
-  folds.Crease({{-40, 232}, {-50, 204}, {-42, 172}}, 11);
-  folds.Crease({{26, 232}, {40, 210}, {36, 184}}, -9, 0.9f);
-  folds.Crease({{-98, 160}, {-62, 166}, {-22, 154}}, 9, 0.9f);
-  folds.Crease({{-84, 54}, {-62, 72}, {-30, 76}}, 10);
-  folds.Crease({{84, 66}, {70, 96}, {61, 140}}, -10);
+  folds.Crease({{-36, 232}, {-45, 208}, {-38, 184}}, 8);
+  folds.Crease({{88, 68}, {74, 90}, {66, 120}}, -7);
 }
 
 void PaintBibFolds(Canvas& p, Color cloth) {
@@ -96,17 +90,15 @@ void Dresser::AddSleeve(
     p.FillAll(color);
     if (painter) painter(p, width, height);
     Folds folds(p, color);
-    // From the armhole down; on both sides of the bend one that wraps the elbow, above it one that runs along the arm;
-    // a short one on the cuff.
-    folds.Crease({at(0.27f, -0.06f), at(0.36f, 0.1f), at(0.34f, 0.32f)}, -10);
+    // From the armpit down; on both sides of the bend one that wraps the elbow, above it one that runs along the arm.
     for (float s : {-1.f, 1.f}) {
       auto fold = [&](Vec2 a, Vec2 b, Vec2 c, float width) {
         folds.Crease({at(0.5f + s * a.x, a.y), at(0.5f + s * b.x, b.y), at(0.5f + s * c.x, c.y)}, s * width);
       };
-      fold({-0.03f, 0.485f}, {0.16f, 0.458f}, {0.42f, 0.41f}, -11);
-      fold({0.02f, 0.45f}, {0.15f, 0.38f}, {0.24f, 0.24f}, -7);
-      fold({-0.03f, 0.52f}, {0.17f, 0.55f}, {0.42f, 0.61f}, 11);
-      fold({0.46f, 0.945f}, {0.3f, 0.9f}, {0.08f, 0.9f}, 6);
+      fold({0.26f, 0.04f}, {0.2f, 0.14f}, {0.06f, 0.24f}, 8);
+      fold({-0.03f, 0.485f}, {0.16f, 0.458f}, {0.42f, 0.41f}, -10);
+      fold({0.02f, 0.45f}, {0.15f, 0.38f}, {0.24f, 0.24f}, -6);
+      fold({-0.03f, 0.52f}, {0.17f, 0.55f}, {0.42f, 0.61f}, 10);
     }
     folds.Crease({at(0.1f, 0.9f), at(0.2f, 0.855f), at(0.4f, 0.85f)}, 7);
   });

@@ -389,7 +389,7 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
     float row = v * (float)(along + rows);
     if (row < rows) return Lerp(setIn, joins, row / rows);
     float x = (row - rows) / (float)along;
-    return Lerp(joins, to, to > 0.6f ? x - 0.08f * std::sin(2 * Engine::pi * (x - 0.5f)) : x);  // more of them around the elbow
+    return Lerp(joins, to, to > 0.6f ? x - 0.12f * std::sin(2 * Engine::pi * (x - 0.5f)) : x);  // more of them around the elbow
   };
   auto share = [=](float t) { return (t - setIn) / (to - setIn); };
   auto mesh = Cloth(

@@ -199,7 +199,7 @@ HandShape make(const Shape& shape, bool isSmall) {
     }
     for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));
   }
-  Frame size = Frame{}.Scaled(isSmall ? 1 : 0.91f);
+  Frame size = Frame{}.Scaled(isSmall ? 1 : 1.08f);
   for (auto* mesh : {&out.skin, &out.creases, &out.nails, &out.darts}) *mesh = mesh->Placed(size);
   out.held = size(out.held);
   return out;

@@ -11,7 +11,7 @@ using Arms = std::array<std::array<Vec3, 4>, 2>;         // down to above the el
 
 // Neck, chest and shoulders in one piece, so that raised arms grow out of them.
 Mesh knead(const Arms& arms, float thin, bool isCovered, bool isSmall) {
-  constexpr float plain[]{14.6f, 14.1f, 13.3f, 11.6f}, plump[]{16.5f, 16.4f, 15.4f, 14};
+  constexpr float plain[]{17.6f, 17, 16, 14}, plump[]{16.5f, 16.4f, 15.4f, 14};
   auto& thick = isSmall ? plump : plain;
   auto distance = [&](Vec3 p) {
     float far = AboveBody(p);

@@ -11,10 +11,10 @@ using enum Art::Hand;
 using enum Reach::On;
 using Art::Stance;
 
-constexpr Reach hangs{Trunk, {112, 262, 40}, {0.6f, 0.1f, -0.9f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
-constexpr Reach perky{Trunk, {128, 240, 40}, {0.7f, 0.2f, -0.8f}, {0.72f, 0.68f, 0.2f}, {0.6f, -0.7f, 0.4f}, Relaxed};
-constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
-constexpr Reach onHip{Trunk, {58, 182, 20}, {1, 0, -0.6f}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
+constexpr Reach hangs{Trunk, {108, 288, 40}, {0.6f, 0.1f, -0.9f}, {0.1f, 1, 0.3f}, {0.95f, -0.1f, 0.4f}, Relaxed};
+constexpr Reach perky{Trunk, {134, 262, 30}, {0.7f, 0.2f, -0.8f}, {0.72f, 0.68f, 0.2f}, {0.6f, -0.7f, 0.4f}, Relaxed};
+constexpr Reach straight{Chest, {112, 316, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
+constexpr Reach onHip{Trunk, {60, 202, 18}, {0.9f, 0, -1}, {-0.55f, 0.7f, 0.42f}, {0.75f, 0.25f, 0.6f}, Fist};
 // Below the elbow of the other arm, which rests in it.
 constexpr Reach bearsElbow{Chest, {-48, 142, 62}, {1, 0.5f, -0.2f}, {-0.8f, -0.35f, -0.5f}, {-0.35f, 0.5f, 0.8f}, Cup};
 constexpr Step bears{10, -4, 8}, rests{40, 20, 12, 6, 1};
@@ -35,9 +35,9 @@ const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},
   {Stance::Puppet, {straight, straight}},
   {Stance::Wave,
-    {hangs, {Chest, {172, -16, 88}, {0.3f, 1, -0.2f}, {0.25f, -1, 0.1f}, {0, 0.1f, -1}, Open}, bears, rests, toLeft, -24, 0, 6}},
+    {hangs, {Chest, {186, -30, 80}, {0.25f, 1, -0.4f}, {0.22f, -1, 0.1f}, {0, 0.1f, -1}, Open}, bears, rests, toLeft, -24, 0, 6}},
   {Stance::Sing,
-    {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
+    {{Chest, {236, 40, 66}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
       grips({44, 38, 100}, {0.8f, 1, -0.3f}, {-0.5f, -0.8f, -0.2f}, {0.5f, -0.2f, 0.8f}), rests, bears, toRight, 12, 0, -5}},
   // For whoever stands before her.
   {Stance::Croon,
@@ -46,10 +46,10 @@ const std::map<Stance, Posture> postures{
   {Stance::Heart,
     {perky, {Chest, {20, 62, 66}, {0.7f, 1, -0.3f}, {-0.85f, -0.5f, 0}, {0.2f, -0.2f, 1}, Flat}, bears, crosses, toLeft, -26, 0, 5}},
   {Stance::Point,
-    {onHip, {Chest, {134, -196, 60}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, juts, bears, toRight, 20, 0, -4}},
+    {onHip, {Chest, {146, -232, 48}, {1, 0.5f, -0.2f}, {0.12f, -1, 0.05f}, {0.3f, 0, -1}, Point}, juts, bears, toRight, 20, 0, -4}},
   {Stance::Peace,
-    {onHip, {Chest, {132, -30, 84}, {0.5f, 1, -0.1f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -26, 0, 6}},
-  {Stance::Hold, {onHip, grips({88, 70, 92}, {0.5f, 1, -0.3f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -22, 0, 5}},
+    {onHip, {Chest, {142, -34, 84}, {0.35f, 1, -0.3f}, {-0.12f, -1, 0.05f}, {0.1f, 0, -1}, Peace}, bears, rests, toLeft, -26, 0, 6}},
+  {Stance::Hold, {onHip, grips({92, 62, 98}, {0.2f, 1, -0.4f}, {0.08f, -1, 0.1f}, around), bears, rests, toLeft, -22, 0, 5}},
   {Stance::Carry,
     {{Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat},
       {Chest, {62, 142, 82}, {0.8f, 0.8f, -0.6f}, {-0.3f, -0.15f, 0.95f}, {0.9f, 0.4f, 0.2f}, Flat}, bears, rests, {-6, 3, -2}, -8, 0, 4}},
@@ -61,15 +61,15 @@ const std::map<Stance, Posture> postures{
     {{Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat},
       {Head, {72, 124, 74}, {0.7f, 1, 0.2f}, {0.42f, -1, -0.2f}, {0.7f, 0.3f, 0.7f}, Flat}, meek, meek, {-12, 4, -4, 2, 4}}},
   {Stance::Cheer,
-    {{Chest, {172, -176, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
-      {Chest, {150, -204, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
+    {{Chest, {210, -188, 30}, {1, 0.3f, -0.4f}, {0.35f, -1, 0}, {-0.1f, 0, -1}, Open},
+      {Chest, {150, -236, 30}, {1, 0.3f, -0.4f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, {40, -150, 0, 110}, toLeft, -14}},
   {Stance::Hair,
     {hangs, {Chest, {36, 30, 104}, {0.6f, 1, -0.1f}, {-0.5f, -0.85f, 0}, {0.35f, -0.2f, 0.9f}, Pinch}, rests, bears, toRight, 22, 3, -7}},
   {Stance::Ease, {onHip, hangs, juts, bears, toRight, 24, 0, -4}},
   // Their own ways to stand.
   {Stance::Skip,
-    {{Chest, {196, 150, 0}, {0.5f, 0.5f, -1}, {0.85f, 0.4f, 0.1f}, {0.2f, -0.7f, 0.6f}, Relaxed},
-      {Chest, {176, -14, 86}, {0.3f, 1, -0.2f}, {0.25f, -1, 0.1f}, {0.1f, 0.1f, -1}, Open}, {12, 4, 4}, {74, -140, 0, 150, 0},
+    {{Chest, {214, 160, 0}, {0.5f, 0.5f, -1}, {0.85f, 0.4f, 0.1f}, {0.2f, -0.7f, 0.6f}, Relaxed},
+      {Chest, {192, -24, 80}, {0.25f, 1, -0.4f}, {0.25f, -1, 0.1f}, {0.1f, 0.1f, -1}, Open}, {12, 4, 4}, {74, -140, 0, 150, 0},
       {-22, 8, -12, 4}, -26, 4, 7}},
   {Stance::Captain,
     {onHip, {Head, {108, -44, 70}, {1, 0.1f, -0.1f}, {-0.8f, -0.6f, 0.1f}, {0.25f, -0.3f, 0.9f}, Flat}, {16, 0, 12, 0, 0}, juts,
@@ -92,7 +92,7 @@ const std::map<Stance, Posture> postures{
     {{Trunk, {14, 228, -50}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed}, hangs, {22, 0, 12, 0, 0}, {70, 24, 30, 0, 0},
       {-21, 7, -10, 4, 5}, 24, 4, 8}},
   {Stance::Fight,
-    {{Chest, {140, -190, 36}, {1, 0.2f, -0.3f}, {0.1f, -1, 0.05f}, {0.5f, 0, -0.9f}, Fist},
+    {{Chest, {148, -212, 36}, {1, 0.2f, -0.3f}, {0.1f, -1, 0.05f}, {0.5f, 0, -0.9f}, Fist},
       {Chest, {88, 48, 100}, {0.8f, 1, -0.3f}, {-0.35f, -0.9f, 0.3f}, {0.6f, -0.1f, 0.8f}, Fist}, {78, -20, 30, 0, 0}, {92, 30, 30, 0, 0},
       {18, -7, 14, -5}, 26, 0, 5}},
   {Stance::Still,
@@ -115,8 +115,8 @@ const std::map<Stance, Posture> postures{
       {-40, 50, -10, 14, 0.6f}, {-18, 7, -10, 3, 5}, -24, 4, 11}},
   // For pictures of a moment.
   {Stance::Jump,
-    {{Chest, {190, -66, 30}, {1, 0.4f, -0.4f}, {0.6f, -0.8f, 0.1f}, {0, 0, -1}, Open},
-      {Chest, {150, -176, 40}, {1, 0.2f, -0.3f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, {30, -170, 0, 240}, {50, -100, 0, 70}, {4, 3, -5}, 6,
+    {{Chest, {224, -80, 30}, {0.8f, 0.6f, -0.4f}, {0.6f, -0.8f, 0.1f}, {0, 0, -1}, Open},
+      {Chest, {156, -222, 40}, {1, 0.2f, -0.3f}, {0.1f, -1, 0}, {-0.1f, 0, -1}, Open}, {30, -170, 0, 240}, {50, -100, 0, 70}, {4, 3, -5}, 6,
       0, -5}},
   {Stance::Run,
     {{Chest, {150, 176, -60}, {0.5f, 0, -1}, {0.4f, 0.6f, 0.6f}, {1, -0.2f, 0}, Fist},
@@ -126,13 +126,13 @@ const std::map<Stance, Posture> postures{
     {{Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat},
       {Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat}, {36, 262, 0, 290}, {30, 296, 0, 300}, {0, 0, -3},
       4, -4, 6, true}},
-  {Stance::Umbrella, {hangs, grips({106, 72, 74}, {1, 1, -0.2f}, {0.13f, -1, -0.3f}, around), bears, rests, toLeft, -14, 0, 6}},
+  {Stance::Umbrella, {hangs, grips({104, 60, 84}, {0.3f, 1, -0.4f}, {0.13f, -1, -0.3f}, around), bears, rests, toLeft, -14, 0, 6}},
   {Stance::Reach,
-    {hangs, {Chest, {140, 76, 134}, {0.6f, 1, 0}, {0.45f, -0.3f, 0.85f}, {0.1f, 0.9f, -0.1f}, Open}, bears, rests, {-10, 4, -6}, -16, 2,
+    {hangs, {Chest, {146, 80, 160}, {0.4f, 1, -0.2f}, {0.45f, -0.3f, 0.85f}, {0.1f, 0.9f, -0.1f}, Open}, bears, rests, {-10, 4, -6}, -16, 2,
       5}},
   // The same with the palm up, for somebody to lay a hand into it.
   {Stance::Invite,
-    {hangs, {Chest, {78, 52, 206}, {0.9f, 1, 0}, {-0.1f, -0.4f, 1}, {0.15f, 0.9f, -0.5f}, Open}, bears, rests, {-10, 4, -6}, -16, 2, 5}},
+    {hangs, {Chest, {84, 56, 236}, {0.6f, 1, 0}, {-0.1f, -0.4f, 1}, {0.15f, 0.9f, -0.5f}, Open}, bears, rests, {-10, 4, -6}, -16, 2, 5}},
   {Stance::Lean,
     {{Chest, {30, 206, 110}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat},
       {Chest, {26, 198, 122}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat}, bears, rests, {6, -3, 4}, 0, 10, 9}},
@@ -142,7 +142,7 @@ const std::map<Stance, Posture> postures{
       0, -4}},
   {Stance::Pane,
     {{Chest, {20, 76, 66}, {1, 0.9f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.4f, -0.1f, 0.9f}, Fist},
-      {Chest, {126, -30, 150}, {0.8f, 1, -0.2f}, {0.1f, -1, 0.06f}, {0, 0, -1}, Open}, bears, rests, toLeft, -6, 0, 4}},
+      {Chest, {134, -40, 172}, {0.6f, 1, -0.2f}, {0.1f, -1, 0.06f}, {0, 0, -1}, Open}, bears, rests, toLeft, -6, 0, 4}},
   {Stance::Write,
     {{Chest, {38, 176, 112}, {0.8f, 0.7f, -0.6f}, {-0.6f, -0.8f, 0}, {0.1f, 0, -1}, Clip},
       {Chest, {42, 102, 108}, {0.7f, 1, -0.4f}, {-0.5f, 0.3f, 0.8f}, {0.6f, -0.75f, 0.4f}, Pen}, bears, rests, toLeft, -4, 6, 5}},
@@ -150,7 +150,7 @@ const std::map<Stance, Posture> postures{
     {{Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch},
       {Head, {104, -120, 0}, {1, -0.2f, 0.2f}, {-0.5f, -0.8f, 0}, {0.5f, -0.3f, 0.8f}, Pinch}, bears, rests, {-4, 3, -3}, 0, 0, 5}},
   // Something for whoever looks, out of an outstretched hand.
-  {Stance::Offer, {onHip, grips({104, -40, 186}, {0.4f, 1, 0}, {0.05f, -1, 0.1f}, around), bears, rests, toLeft, -8, 3, 6}},
+  {Stance::Offer, {onHip, grips({108, -44, 212}, {0.3f, 1, 0}, {0.05f, -1, 0.1f}, around), bears, rests, toLeft, -8, 3, 6}},
   {Stance::Hush,
     {onHip, {Head, {20, 146, 100}, {0.8f, 1, 0}, {-0.1f, -1, -0.02f}, {0.8f, -0.1f, 0.6f}, Point}, bears, crosses, toLeft, -4, 0, 7}},
   {Stance::Tear,
@@ -165,8 +165,8 @@ const std::map<Stance, Posture> postures{
     {{Chest, {-2, 92, 62}, {0.8f, 1, -0.3f}, {-0.75f, -0.6f, 0.1f}, {0.1f, 0, 1}, Relaxed},
       {Chest, {8, 78, 72}, {0.8f, 1, -0.3f}, {-0.85f, -0.45f, 0.1f}, {0.1f, 0, 1}, Relaxed}, meek, rests, toLeft, -20, 2, 8}},
   {Stance::Spread,
-    {{Chest, {238, 20, 70}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
-      {Chest, {226, -130, 54}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
+    {{Chest, {266, 24, 66}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
+      {Chest, {244, -156, 50}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
   {Stance::Twirl,
     {{Chest, {150, 236, 10}, {0.9f, 0.1f, -0.7f}, {0.4f, 0.9f, 0.2f}, {0.9f, -0.2f, 0.5f}, Pinch},
       {Chest, {96, -190, 20}, {1, 0.1f, -0.2f}, {-0.5f, -0.8f, 0.1f}, {0.3f, -0.3f, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},
@@ -213,7 +213,7 @@ const std::map<Stance, Posture> postures{
   // Soft ones, for whoever keeps the player company.
   {Stance::Strive,
     {{Chest, {92, 66, 100}, {0.8f, 1, -0.3f}, {-0.2f, -0.95f, 0.25f}, {0.7f, 0, 0.7f}, Fist},
-      {Chest, {136, -204, 34}, {1, 0.3f, -0.2f}, {0.12f, -1, 0}, {0.2f, 0, -1}, Fist}, bears, kicks, toLeft, -22}},
+      {Chest, {146, -226, 34}, {1, 0.3f, -0.2f}, {0.12f, -1, 0}, {0.2f, 0, -1}, Fist}, bears, kicks, toLeft, -22}},
   {Stance::Behind,
     {{Trunk, {8, 236, -52}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed},
       {Trunk, {8, 230, -60}, {1, 0, -0.5f}, {-0.8f, 0.5f, 0}, {0, 0, -1}, Relaxed}, {18, 0, 4}, {-10, -50, 4, 34, 0.8f},
