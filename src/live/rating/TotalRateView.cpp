@@ -24,6 +24,7 @@ void TotalRateView::Render(int64_t totalRating, bool isMaxRate, bool isShowInfo)
   Show(*frameFlash, design.HasFrameFlash, design.FrameFlashFileName);
   Show(*infoIcon, isShowInfo, design.InfoFileName);
   Show(*starBase, design.StarNum > 0, design.StarBaseFileName);
+  stars.front()->Host().Parent()->SetActive(design.StarNum > 0);
   for (size_t i = 0; i < stars.size(); ++i) Show(*stars[i], static_cast<int32_t>(i) < design.StarNum, design.StarFileName);
 }
 

@@ -88,14 +88,8 @@ private:
   void Show(const CharacterAuraStatusData::Status& status, int32_t earned) {
     auraLevel->SetText(std::to_string(status.Level));
     SetGaugeAndDiff(AuraPersonalLevelMaster::GetRateForNextLevel(status.Level, status.Point, idol.Group), earned);
-    ShowBonus(*atk, status.BonusAtk);
-    ShowBonus(*hp, status.BonusHp);
-  }
-  // It stands back until there is one.
-  static void ShowBonus(Text& text, int32_t bonus) {
-    text.SetText(Format("+{0}%", bonus));
-    text.SetAlpha(bonus ? 1 : 0.5f);
-    text.Host().SetScale(bonus ? 1 : 0.8f);
+    atk->SetText(Format("+{0}%", status.BonusAtk));
+    hp->SetText(Format("+{0}%", status.BonusHp));
   }
   // Only a full level looks full.
   void SetGaugeAndDiff(float rate, int32_t earned) {

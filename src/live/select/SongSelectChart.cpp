@@ -16,11 +16,10 @@ void AchieveView::Render(const UserAchieveModel* achieve) {
   bool isSung = achieve && achieve->HighValue > 0;
   value->SetText(isSung ? Format("{0:#,0}", achieve->HighValue) : "---");
   auto reached = achieve ? achieve->HighRank : AchieveRank::None;
-  rank->SetText(reached == AchieveRank::None ? "-" : NameOf(reached));
+  plate->Host().SetActive(reached != AchieveRank::None);
+  rank->SetText(NameOf(reached));
   plate->SetColor(ChartLook::ColorOf(reached));
   StandBack(*value, !isSung);
-  StandBack(*rank, !isSung);
-  StandBack(*plate, !isSung);
 }
 
 // ---- the chosen song

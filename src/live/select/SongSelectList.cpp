@@ -114,8 +114,7 @@ void SongListNode::UpdateData() {
   artist->SetText(chart.ChartArtistName());
   level->SetText(chart.LevelText);
   auto color = ChartLook::ColorOf(chart.Difficulty);
-  levelPlate->SetColor(Lerp(Color{}, color, 0.16f));
-  level->SetColor(OnPaper(color));
+  levelPlate->SetColor(Lerp(color, OnPaper(color), 0.6f));
   auto state = chart.LiveRecordModel.ClearState;
   constexpr std::string_view words[]{"", "CLEAR", "FULL COMBO", "ALL PERFECT"}, signs[]{"", "check", "crown", "sparkle"};
   clear->Host().SetActive(state != ClearState::None);

@@ -90,7 +90,7 @@ class SongListNode : public ScrollListNodeBase {
   FIELD(title, Ref<Text>);
   FIELD(artist, Ref<Text>);
   FIELD(level, Ref<Text>);
-  FIELD(levelPlate, Ref<Panel>);
+  FIELD(levelPlate, Ref<Graphic>);
   FIELD(clear, Ref<Icon>);
   FIELD(clearText, Ref<Text>);
   FIELD(rewardCount, Ref<Text>);                // still to be won; its parent is the plate
