@@ -6,10 +6,10 @@ void RoomBelow::OnCreate() {
 }
 
 void RoomBelow::Fit() {
-  constexpr float emptyList = 60;
+  constexpr float emptyList = 60, smallest = 0.65f;
   float rows = list->content->Size().y, times = (list->Viewport().Size().y - rows) / Host().Size().y;
-  Host().SetActive(rows > emptyList && times >= 1);
-  Host().SetScale(std::clamp(times, 1.f, largest));
+  Host().SetActive(rows > emptyList && times >= smallest);
+  Host().SetScale(std::clamp(times, smallest, largest));
 }
 
 DEFINE_COMPONENT(RoomBelow)

@@ -135,8 +135,9 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.backMark, Color{1, 1, 1, 0.55f});
   set(role.off, shade(0.9f, tint * 0.18f));
   set(role.offDark, grey(0.80f, 0.018f));
-  set(role.offText, Color::Hex(0x655a77));
-  set(role.idle, Color::Hex(0xddd6e2));
+  auto idle = shade(0.9f, tint * 0.3f);
+  set(role.idle, idle);
+  set(role.offText, Legible({0.52f, 0.055f, main.h}, idle));
   set(role.veil, Color::Hex(0x1e0a50));
 
   set(role.danger, Color::Hex(0xf2495c));
