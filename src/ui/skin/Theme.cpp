@@ -135,7 +135,7 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.backMark, Color{1, 1, 1, 0.55f});
   set(role.off, shade(0.9f, tint * 0.18f));
   set(role.offDark, grey(0.80f, 0.018f));
-  auto idle = shade(0.9f, tint * 0.3f);
+  auto idle = shade(0.9f, tint * 0.22f);
   set(role.idle, idle);
   set(role.offText, Legible({0.52f, 0.055f, main.h}, idle));
   set(role.veil, Color::Hex(0x1e0a50));
