@@ -145,7 +145,7 @@ Pose poseOf(const Card& card) {
   pose.prop = card.prop;
   dice.Value();                                // or all heads would turn to another side
   pose.head.mood = card.mood;
-  pose.head.turn = dice.Range(-13.f, 13.f);
+  pose.head.turn = dice.Range(-26.f, 26.f);
   pose.head.tilt = dice.Range(-9.f, 9.f);
   pose.head.nod = dice.Range(-4.f, 5.f);
   pose.head.gaze = {-pose.head.turn * 0.03f, 0};
@@ -173,10 +173,11 @@ Pose PoseOfStandUp(const Card& card) {
 
 namespace {
 
-// A square around her head, as lists show it.
-Canvas cutFace(const Canvas& picture, Vec2 face, float size) {
+// A square around her head, as lists show it: the rarer the card, the nearer she is.
+Canvas cutFace(const Canvas& picture, Vec2 face, float size, Rarity rarity) {
   constexpr int tile = 192;
-  int side = static_cast<int>(std::min(size * 248, W - 16));
+  float wide = rarity >= Rarity::Platinum ? 198 : rarity >= Rarity::Gold ? 216 : 238;
+  int side = static_cast<int>(std::min(size * wide, W - 16));
   auto start = [&](float middle, float share, float whole) {
     return static_cast<int>(std::clamp(middle - static_cast<float>(side) * share, 4.f, whole - 4 - static_cast<float>(side)));
   };
@@ -207,7 +208,7 @@ Painting PaintCard(const Card& card, const Cast& cast) {
     face = card.framing.face;
     size = card.framing.size;
   }
-  auto part = cutFace(c, face, size);
+  auto part = cutFace(c, face, size, card.rarity);
   frame(c, card.rarity, idol.main, seedOf(card));
   return {std::move(c), std::move(part)};
 }

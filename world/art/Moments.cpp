@@ -285,7 +285,7 @@ Framing framingOf(const Friend& one, const Framing& f) {
   own.size = one.size;
   own.camera = {one.turn, doesLie(f) ? 0 : f.camera.y * 0.8f, f.camera.z * f.size / one.size};
   own.lean = one.lean;
-  own.head = std::abs(one.turn) < 90 ? Engine::Vec3{one.turn * -0.2f, 0, one.lean + one.turn * 0.3f}
+  own.head = std::abs(one.turn) < 90 ? Engine::Vec3{one.turn * 1.3f, 0, one.lean + one.turn * 0.3f}
                                      : Engine::Vec3{-one.turn, own.camera.y, one.lean};
   if (one.face.x < f.face.x) own.gaze = {0.7f, 0.1f};
   own.mirrored = one.turn < 0;
@@ -352,7 +352,7 @@ void paintHalo(Canvas& c, const Canvas& figure, const Framing& f, const Light& l
 
 // Out of focus, and fainter by the air between.
 void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Light& light) {
-  Canvas::Finer coarse(0.6f);
+  Canvas::Finer coarse(0.8f);
   Canvas sheet(cardWidth, cardHeight);
   for (auto& one : ReadFriends(m.framing.friends)) {
     if (isBeside(one, m.framing)) continue;
@@ -360,8 +360,8 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
     auto person = Framed(m.friends(one.idol), poseOf(one, m.pose), own);
     sheet.Draw(Form::Render(person.All(), CameraOf(own, person), lamp, cardWidth, cardHeight));
   }
-  sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.25f), Blend::Inside);
-  sheet.Blur(2.2f);
+  sheet.FillAll(Turn(light.shade, 0, 1.1f).WithAlpha(0.2f), Blend::Inside);
+  sheet.Blur(1.2f);
   c.Draw(sheet);
 }
 

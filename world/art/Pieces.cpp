@@ -707,7 +707,7 @@ void frost(Brushes& b) {
 // Lamps around a mirror.
 void bulbs(Brushes& b) {
   b.c.Outline(Box(30, 30, W - 60, H + 100, 70), 64,
-    Brush::Line({0, 0}, {W, H}, {{0, Rgb(0xFFFFFF)}, {0.5f, Tone(b.p.color, 0.75f)}, {1, Tone(b.p.color, 0.4f)}}));
+    Brush::Line({0, 0}, {W, H}, {{0, Tone(b.p.color, 0.3f)}, {0.5f, b.p.color}, {1, Tone(b.p.color, -0.35f)}}));
   b.c.Outline(Box(62, 62, W - 124, H + 100, 40), 5, Rgb(0xE0B060));
   auto bulb = [&](Vec2 p) {
     b.c.Glow(p, 92, 92, Rgb(0xFFE49A, 0.75f), Blend::Screen);
