@@ -481,6 +481,8 @@ void addPlaces(Album& album, const Cast& cast) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
   album.Add("map_verge.png", PaintVerge);
+  album.Add("map_slope.png", PaintSlope);
+  album.Add("map_stage.png", PaintOpenStage);
   album.Add("bg_idol_top.jpg", [] { return outOfFocus(PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8))); });
   // Scenes with several people, as the credits show them.
   struct Scene {

@@ -55,6 +55,8 @@ void market(Canvas& c);
 void cape(Canvas& c, Color lamp);
 void fog(Canvas& c, Color lamp);
 void town(Canvas& c, Color lamp);            // by day without one
+void slope(Canvas& c);                       // above the town
+void openStage(Canvas& c, Vec2 at, float width);
 
 // Halls.cpp
 void hall(Canvas& c, Place place, Color tint);

@@ -24,6 +24,9 @@ Canvas PaintBackground(int id);
 
 // A hedge in bloom and a lamp, to stand before all else.
 Canvas PaintVerge();
+// The slope above the town with a hedge on its left, as often above itself as it takes.
+Canvas PaintSlope();
+Canvas PaintOpenStage();
 
 // Parts of places, for pictures of nearly that width.
 namespace Scenery {

@@ -77,6 +77,8 @@ class Painter {
 public:
   Painter(Canvas& c, bool isNight) : c(c), isNight(isNight) {}
   void Paint();
+  void Slope();
+  void Stage(Vec2 p, float w);
 
 private:
   void Land();
@@ -93,7 +95,7 @@ private:
   void Window(const Face& wall, float x, float y, float wide, float high);
   // The four walls of a block, the visible ones in paint; `finish` adds what is on each of them.
   void Block(const Spot& spot, Vec3 half, Color color, const std::function<void(const Face&, int side)>& finish);
-  void Slope(const Face& roof, Color color, int rows);
+  void Tiles(const Face& roof, Color color, int rows);
   struct Build {
     Color wall, roof;
     bool isHipped = false;
@@ -105,7 +107,6 @@ private:
   void Shop(Vec2 p, float w, Color roof, Glyph sign, Color color);
   void School(Vec2 p);
   void Wheel(Vec2 p, float r);
-  void Stage(Vec2 p, float w);
   void Station(Vec2 p);
   void Boat(Vec2 p, float size, Color sail);
   void Pier(Vec2 p);
@@ -225,7 +226,7 @@ void Painter::Block(const Spot& spot, Vec3 half, Color color, const std::functio
   }
 }
 
-void Painter::Slope(const Face& roof, Color color, int rows) {
+void Painter::Tiles(const Face& roof, Color color, int rows) {
   if (!roof.isSeen) return;
   auto area = roof.Patch(0, 0, 1, 1);
   c.Fill(area, Brush::Line(area[0], area[3], {{0, roof.Lit(Tone(color, -0.04f))}, {1, roof.Lit(Tone(color, 0.16f))}}));
@@ -288,8 +289,8 @@ void Painter::House(const Spot& spot, Vec3 half, const Build& build) {
     front(spot, {-a.x, a.y, -a.z}, {a.x, a.y, -a.z}, {-ridge.x, ridge.y, 0});
   int rows = static_cast<int>(half.z / 3.4f);
   if (!build.isHipped) {
-    Slope(back, build.roof, rows);
-    Slope(front, build.roof, rows);
+    Tiles(back, build.roof, rows);
+    Tiles(front, build.roof, rows);
     for (float x : {-a.x, a.x}) c.Stroke({spot({x, a.y, -a.z}), spot({x, ridge.y, 0})}, 2.2f, Tone(build.roof, 0.5f));
   } else {
     // Four slopes.
@@ -776,8 +777,62 @@ void Painter::Paint() {
   Varnish(c, isNight ? 0.7f : 0.25f, 0.6f);
 }
 
+// The slope above the town, which goes on above as it begins below: what is tall stands at its sides, and leaves room for a way.
+void Painter::Slope() {
+  float wide = static_cast<float>(c.Width()), high = static_cast<float>(c.Height()), turn = 2 * Engine::pi / high;
+  Repaint(c, 0, high, [&](float x, float y, Color) {
+    float patch = 0.5f + 0.22f * std::sin(x * 0.012f + turn * y) + 0.2f * std::sin(x * 0.021f - 2 * turn * y + 1),
+          mown = Rise(-0.12f, 0.12f, std::sin(x * 0.03f + 6 * turn * y)), blade = Noise(x * 0.2f, y * 0.4f);
+    return Among({Rgb(0x5DB45C), Rgb(0x86CE64), Rgb(0xB4E27A), Rgb(0xD6F08E)}, patch * 0.72f + 0.1f * mown + 0.14f * (blade - 0.5f));
+  });
+  auto put = [&](float x, float y, float tall, const std::function<void(Vec2)>& paint) {
+    for (float at : {y - high, y, y + high})
+      if (at > -20 && at < high + tall) things.emplace(at, [=] { paint({x, at}); });
+  };
+  constexpr uint32_t blooms[]{0xFF7FA6, 0xFFFFFF, 0xFFD24F, 0xFFFFFF, 0xC79AF4};
+  for (int i = 0; i < 260; i++) {
+    Vec2 p{dice.Range(100.f, wide), dice.Range(4.f, high - 4)};
+    if (Noise(p.x * 0.02f, p.y * 0.03f, 2) > 0.52f) c.Fill(Ellipse(p, 2.6f, 2), Rgb(blooms[i % 5]));
+  }
+  Field({276, 150}, {64, 30});
+  Field({560, 300}, {70, 34});
+  Field({350, 640}, {60, 30});
+  Pond({470, 96});
+  Pond({300, 400});
+  Pond({520, 560});
+  for (int i = 0; i < 22; i++) {
+    float x = dice.Range(190.f, wide - 150), y = dice.Range(50.f, high - 10);
+    if (std::ranges::any_of(taken, [&](auto& lot) { return ((lot.at - Vec2{x, y}) * Vec2{1, 1.8f}).Length() < 22 + lot.room; })) continue;
+    if (i % 2) {
+      put(x, y, 60, [=, this](Vec2 p) {
+        auto larger = c.Place(p, 1.7f);
+        Passer({0, 0}, i);
+        Passer({11, 2}, i + 4);
+      });
+    } else {
+      put(x, y, 40, [=, this](Vec2 p) { Crown(c, dice, p - Vec2{0, 12}, 24, 15, wood, {-0.7f, -0.7f}, 0.9f); });
+    }
+  }
+  constexpr uint32_t roofs[]{0xE8705C, 0x4FA0C8, 0xF09A54, 0x9A84D8};
+  for (int i = 0; i < 4; i++) {
+    float x = wide - 40.f - i % 2 * 16, y = 110 + 200.f * static_cast<float>(i);
+    taken.push_back({{x, y - 20}, 62});
+    put(x, y, 150, [=, this](Vec2 p) { Cottage(p, 104, Rgb(i % 2 ? 0xFFF6E4 : 0xFFEAD0), Rgb(roofs[i]), i); });
+  }
+  for (int i = 0; i < 90; i++) {
+    bool isLeft = i % 3 > 0;
+    float x = isLeft ? dice.Range(100.f, 160.f) : dice.Range(wide - 130, wide), y = dice.Range(0.f, high), size = dice.Range(30.f, 42.f);
+    if (std::ranges::any_of(taken, [&](auto& lot) { return (lot.at - Vec2{x, y}).Length() < 46 + lot.room; })) continue;
+    taken.push_back({{x, y}, 0});
+    put(x, y, 90, [=, this](Vec2 p) { Tree(p, size, i % 4 == 1 ? wood : blossom); });
+  }
+  for (auto& [y, paint] : things) paint();
+}
+
 }
 
 void town(Canvas& c, Color lamp) { Chart::Painter(c, lamp.r > 0).Paint(); }
+void slope(Canvas& c) { Chart::Painter(c, false).Slope(); }
+void openStage(Canvas& c, Vec2 at, float width) { Chart::Painter(c, false).Stage(at, width); }
 
 }

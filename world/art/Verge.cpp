@@ -47,6 +47,33 @@ void streetLamp(Canvas& c, Vec2 foot, float height) {
 
 }
 
+Canvas PaintSlope() {
+  constexpr int width = 760, height = 800;
+  Canvas c(width, height);
+  Scenery::slope(c);
+  // Where it ends one looks down over a hedge.
+  auto edge = [](float y) { return 62 + 22 * std::sin(y * Engine::pi / 400) + 10 * std::sin(y * Engine::pi / 133 + 1); };
+  Points beyond{{-1, height + 1}, {-1, -1}};
+  for (float y = -1; y <= height + 1; y += 10) beyond.push_back({edge(y), y});
+  c.Fill(beyond, Rgb(0), Blend::Erase);
+  Random dice(17);
+  for (int i = 0; i <= 25; i++) {
+    float y = static_cast<float>(i) * 32;
+    Random same(static_cast<uint64_t>(i % 25));
+    tuft(c, same, {edge(y), y}, 26 + i % 3 * 3.f, 0);
+    for (int k = 0; k < 2; k++)
+      bloom(
+        c, {edge(y) + same.Range(-22.f, 22.f), y + same.Range(-16.f, 10.f)}, same.Range(6.f, 8.f), Rgb(i % 2 ? 0xFFFFFF : 0xFF8FB4), 20);
+  }
+  return c;
+}
+
+Canvas PaintOpenStage() {
+  Canvas c(256, 192);
+  Scenery::openStage(c, {122, 118}, 170);
+  return c;
+}
+
 Canvas PaintVerge() {
   constexpr int height = 360;
   Canvas c(sceneWidth, height);
