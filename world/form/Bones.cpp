@@ -70,9 +70,9 @@ const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 11, 11, 11, 0}, {-0.02f, 16, 1
   {0.1f, 18.6f, 19.4f, 17.8f, 0}, {0.22f, 18.2f, 18.6f, 17.6f, 0}, {0.38f, 15.8f, 15.4f, 15.8f, 0}, {0.47f, 13.6f, 13, 13.6f, 0},
   {0.53f, 14, 13, 13.8f, 0}, {0.62f, 16, 14.6f, 15.6f, 0}, {0.74f, 14.4f, 13, 14, 0}, {0.88f, 11.2f, 9.8f, 10.2f, 0},
   {0.98f, 9.8f, 8, 8, 0}, {1.07f, 9.8f, 7.4f, 7.4f, 0}};
-const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39, 38.5f, 38, 3}, {0.34f, 34.5f, 34.5f, 32, 2.6f},
-  {0.44f, 26.6f, 27.4f, 24, 1.2f}, {0.5f, 22.4f, 22.8f, 19.4f, 0}, {0.56f, 22.6f, 18.8f, 23, 1.6f}, {0.64f, 26.4f, 16.4f, 29, 4},
-  {0.76f, 20.4f, 13.6f, 23, 2.4f}, {0.89f, 10.4f, 10.4f, 11.6f, 0.2f}, {1, 9, 10, 10.2f, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39.4f, 38.5f, 38, 3.6f}, {0.34f, 33.6f, 34, 32, 3},
+  {0.43f, 25, 27, 24, 0.6f}, {0.49f, 20.6f, 22.6f, 19, -1.4f}, {0.54f, 20.8f, 19, 21.5f, -0.4f}, {0.63f, 26.4f, 16.4f, 29.5f, 4.4f},
+  {0.74f, 21.4f, 13.8f, 24, 3.6f}, {0.88f, 10.6f, 10.4f, 12, 0.4f}, {1, 9, 10, 10.2f, 0}};
 
 // Little figures are plump, without muscles, and taper to small hands and feet.
 const Rows<5> smallArm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13, 13, 13, 0}, {0.02f, 14.5f, 14.5f, 14.5f, 0},
@@ -293,7 +293,7 @@ void stretch(Bones& bones, int i, const Aim& aim, bool isFaceFree) {
   arm.elbow = between(arm.shoulder, arm.wrist, upperLength, lowerLength, aim.elbow);
   // A raised arm lifts its shoulder.
   if (float raised = Smooth(0.7f, -0.8f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
-    arm.shoulder += bones.chest.Turn({s * -7 * raised, -18 * raised, 0}) * bones.tall;
+    arm.shoulder += bones.chest.Turn({s * -9 * raised, -25 * raised, 0}) * bones.tall;
     arm.elbow = between(arm.shoulder, arm.wrist, upperLength, lowerLength, aim.elbow);
   }
   arm.hand.at = arm.wrist;

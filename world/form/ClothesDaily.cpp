@@ -386,7 +386,7 @@ void Wardrobe::Vest() {
   });
   Shirt("gingham", cream, 212, 4, 20);
   Sleeves(cream, 0.92f, 7, cream);
-  Shirt("argyle", knit, 226, 8, 62, [&](Canvas& p) {
+  Shirt("argyle", knit, 222, 17, 62, [&](Canvas& p) {
     for (int row = 0; row < 4; row++)
       for (int i = -5; i <= 5; i++) {
         Vec2 at{i * 34.f + row % 2 * 17, 88 + row * 32.f};

@@ -344,7 +344,7 @@ static float angleOn(const Tier& tier, float u) {
 }
 
 Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
-  int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 24), 4, 12), around = tier.folds * 6;
+  int along = tier.puff > 0 ? 16 : std::clamp((int)((tier.to - tier.from + tier.slant) / 24), 4, 12), around = tier.folds * 6;
   // Finer below the waist, where it is rounder.
   auto down = [&](float v) { return tier.from < bell.top + 40 ? std::pow(v, 1.5f) : v; };
   Mesh mesh = Cloth(

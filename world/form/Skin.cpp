@@ -63,6 +63,16 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   return mesh;
 }
 
+// Elbows and knees are rosy: both lie halfway down their limb, where the first column of what is painted on it meets the last.
+std::shared_ptr<const Art::Canvas> rosyJoint() {
+  static const auto painted = [] {
+    auto canvas = std::make_shared<Art::Canvas>(32, 96);
+    for (float x : {0.f, 32.f}) canvas->Glow({x, 46}, 7, 6, Color::Hex(0xFF8E80).WithAlpha(0.34f));
+    return canvas;
+  }();
+  return painted;
+}
+
 Mesh stroke(const std::vector<Vec3>& way, float width) { return Stroke(way, width, {0.1f, 1, 0}); }
 
 // The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
@@ -107,6 +117,10 @@ Mesh marks(const Bones& bones) {
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   auto skin = SkinOf(look);
   auto add = [&](Mesh mesh) { bodies.push_back({std::move(mesh), skin}); };
+  auto addLimb = [&](Mesh mesh) {
+    add(std::move(mesh));
+    if (!bones.isSmall) bodies.back().material.paint = Skin::rosyJoint();
+  };
   bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket;
   add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
@@ -119,7 +133,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     // It rises out of the shoulder.
     Mesh limb = Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v), -2.6f * Smooth(0.11f, 0, v)); }, true);
     Sleek(limb, 16, 44, 4);
-    add(limb);
+    addLimb(limb);
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
       auto& hand = HandOf(arm.shape, bones.isSmall);
@@ -132,7 +146,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     }
     limb = Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
     Sleek(limb, 18, 36, 4);
-    add(limb);
+    addLimb(limb);
   }
   if (!bones.isSmall) {
     auto shade = skin;
