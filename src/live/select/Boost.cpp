@@ -13,6 +13,7 @@ void BoostSliderBase::Initialize(BoostSelectConfig newConfig) {
   slider->SetRange(static_cast<float>(MinCoefficient()), static_cast<float>(config.MaxCoefficient));
   RichTextExtension::SetText(*sliderMinText, int64_t{MinCoefficient()});
   RichTextExtension::SetText(*sliderMaxText, int64_t{config.MaxCoefficient});
+  steps->OwnMaterial("Skin/Steps").SetFloat("_Count", static_cast<float>(config.MaxCoefficient - MinCoefficient() + 1));
   slider->onValueChanged.Add(*this, [this](float value) { updateValue(isNowFixMax, static_cast<int32_t>(value)); });
   fixMaxToggle->onValueChanged.Add(*this, [this](bool isOn) { updateValue(isOn, nowCoefficient); });
   updateValue(getInitialFixMax(), std::clamp(getInitialCoefficient(), MinCoefficient(), config.MaxCoefficient));

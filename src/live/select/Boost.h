@@ -22,6 +22,7 @@ class BoostSliderBase : public Component {
   FIELD(slider, Ref<Slider>);
   FIELD(sliderMinText, Ref<Text>);
   FIELD(sliderMaxText, Ref<Text>);
+  FIELD(steps, Ref<Image>);                     // a ring for each
   FIELD(fixMaxToggle, Ref<Toggle>);
   FIELD(currentSliderValueText, OptionalRef<Text>);
   RECORD_END

@@ -113,6 +113,17 @@ vec4 Shade() {
   return mix(vec4(0.5 * tint.rgb * below, below), vec4(mix(color, tint.rgb, 0.55 * cut), tint.a), cover);
 })");
 
+// The steps of a slider: a ring for each, from one end to the other.
+static Engine::Shader steps("Skin/Steps", R"(
+uniform float _Count;
+vec4 Shade() {
+  vec2 size = Size(), p = local * size;
+  float pitch = (size.x - size.y) / max(_Count - 1.0, 1.0), x = p.x - 0.5 * size.y;
+  float far = length(vec2(x - pitch * clamp(floor(x / pitch + 0.5), 0.0, _Count - 1.0), p.y - 0.5 * size.y)) - 0.5 * size.y + 1.0;
+  return mix(tint, vec4(tint.a), clamp(-(far + 2.5) * _Unit + 0.5, 0.0, 1.0)) * clamp(0.5 - far * _Unit, 0.0, 1.0);
+})",
+  {{"_Count", 2}});
+
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(
 uniform float _RealTime;
