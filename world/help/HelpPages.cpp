@@ -62,6 +62,8 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
       auto clip = c.Clip(row);
       auto& picture = pieces.at({*piece, idol.id});
       c.Draw(picture, {336, y}, 118.f / static_cast<float>(picture.Height()));
+      // The paper leans over it.
+      c.Fill({{532, y + 118}, {552, y}, {560, y}, {560, y + 118}}, Rgb(0xFFFFFF));
     }
     writeLines(c, *text, {566, y + 59}, 24, Rgb(0x3A2A4E));
     y += 127;
