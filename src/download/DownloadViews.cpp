@@ -30,8 +30,8 @@ void DownloadCharacterDetailView::SetData(int index) {
 void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
 
 void DownloadCharacterDetailView::PresentMessage(bool isShown) {
-  constexpr float seconds = 0.3f;
-  constexpr Vec2 atHome{-256, 0}, besideMessage{-402, -36};
+  constexpr float seconds = PresentSeconds;
+  constexpr Vec2 atHome{-256, 0}, besideMessage{-402, -50};
   for (auto& group : aroundHer) {
     Tween::KillAll(*group);
     Tween::Alpha(*group, isShown ? 0 : 1, seconds);
@@ -42,7 +42,7 @@ void DownloadCharacterDetailView::PresentMessage(bool isShown) {
     canvas->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
   }
   Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);
-  Tween::Scale(figure->Host(), isShown ? 0.88f : 1, seconds).SetEase(Ease::OutCubic);
+  Tween::Scale(figure->Host(), isShown ? 0.93f : 1, seconds).SetEase(Ease::OutCubic);
 }
 
 // Without a picture the page has its pattern.
@@ -113,6 +113,7 @@ void DownloadView::UpdateProgress(float progress, bool isFinish) {
   if (!isFinish) progress = std::min(progress, UncompletedMaxPercent);
   if (isFinish) titleText->SetText(MessageManager::GetMessage(MessageID::DownloadCompletePopup));
   wait->SetActive(!isFinish);
+  sparks->SetActive(isFinish);
   barCoverTransform->SetWidth(progress * BarCoverMaxSize);
   rider->SetAnchoredPosition(
     Vec2{barCoverTransform->Parent()->AnchoredPosition().x + progress * BarCoverMaxSize, rider->AnchoredPosition().y});

@@ -56,6 +56,7 @@ public:
   void SetData(int index) override;
   void PlayVoice();
   // She stands beside the message that the player is to read, behind the bar; both are as bright as it.
+  static constexpr float PresentSeconds = 0.3f;  // until there is room
   void PresentMessage(bool isShown);
   const std::vector<DownloadCharacter>& Characters() const { return datas; }
   const DownloadCharacter& CurrentCharacter() const { return datas.at(currentIndex); }
@@ -95,6 +96,7 @@ class DownloadView : public Component {
   FIELD(percentText, Ref<Text>);
   FIELD(barCoverTransform, Ref<Object>);
   FIELD(rider, Ref<Object>);                    // on the end of the bar
+  FIELD(sparks, Ref<Object>);                   // once all is there
   FIELD(finishButton, Ref<Button>);             // hidden where the player cannot leave early
   FIELD(characterListButton, Ref<Button>);
   FIELD(androidBackButton, Ref<Button>);

@@ -45,6 +45,7 @@ Task<> DownloadTutorialAction::CloseTutorialResourceAsync() {
   auto& tutorial = TutorialManager::Instance();
   if (tutorial.InTutorialResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return;
   DownloadView::Presentation presentation(*downloadView);
+  co_await Delay(DownloadCharacterDetailView::PresentSeconds);
   co_await tutorial.StartMainResourceBackgroundDownloadAsync();
   tutorial.LoadSceneByCurrentTutorialId();
 }
