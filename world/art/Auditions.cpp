@@ -33,15 +33,15 @@ const std::vector<Audition> auditions{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
-    {1, Stance::Jump, Mood::Laugh,
-      {.face = {715, 250},
-        .size = 1.65f,
-        .camera = {10, 4, 900},
-        .lean = 10,
-        .head = {4, -2, 8},
-        .arms = "-Point Peace:905,400,70",
-        .wind = {20, 10},
-        .friends = "9 Kindly Smile 455,285 1.3 12 -10 / 5 Heart Smile 965,200 1.25 -12 12"}}},
+    {1, Stance::Sing, Mood::Laugh,
+      {.face = {705, 262},
+        .size = 1.8f,
+        .camera = {12, 14, 640},
+        .lean = -8,
+        .head = {20, 0, -8},
+        .arms = "-Point Sing:885,425,110",
+        .wind = {-22, 10},
+        .friends = "9 Kindly Smile 425,205 1.2 14 -12 / 5 Heart Smile 1010,215 1.25 -14 14"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
     "Comet 300,90 760 68 #7FC8FF / Comet 700,40 560 68 #C0A0FF / Rays 560,-120 1100 0 #A0C8FF", "Sparks 20,8 #8FE0FF / Twinkles 9,14",
     "Sparks 5,26 #7FD0FF", Outfit::Stage, 2,
@@ -50,7 +50,8 @@ const std::vector<Audition> auditions{
         .size = 1.65f,
         .camera = {-10, 2, 800},
         .lean = -8,
-        .head = {-4, 0, -8},
+        .head = {20, -4, -8},
+        .arms = "-Point Eager:905,400,100",
         .wind = {-20, 0},
         .friends = "6 Hush Wink 455,290 1.3 12 -10 / 8 Heart Smile 1052,222 1.25 -14 12"}}},
   {"えらべる", "オーディション", 0xE04FC0, 0xFF9AD0, Place::Dream, 0xFFC8EC, 0xFFE4F8, {0, 0.06f, 0.6f, Glyph::Heart},
@@ -60,7 +61,7 @@ const std::vector<Audition> auditions{
         .size = 1.6f,
         .camera = {10, 6, 800},
         .lean = 9,
-        .head = {4, -2, 8},
+        .head = {-20, 0, 8},
         .arms = "-Point Heart",
         .friends = "3 Love Wink 440,290 1.35 12 -10 / 12 Dream Smile 985,235 1.25 -14 12"}}},
   {"くるくるルーレット", "オーディション", 0xFF7A1C, 0xFFD23C, Place::Festival, 0xB07AD8, 0xFFC0A0, {0, 0, 1, Glyph::Star},
@@ -71,7 +72,7 @@ const std::vector<Audition> auditions{
         .size = 1.65f,
         .camera = {10, 6, 800},
         .lean = 9,
-        .head = {4, -2, 8},
+        .head = {18, 0, 8},
         .arms = "-Point Peace:905,390,80",
         .wind = {10, 12},
         .friends = "2 Captain Laugh 450,285 1.3 12 -10 / 7 Hold Laugh 975,205 1.25 -14 12"}}},
@@ -82,9 +83,9 @@ const std::vector<Audition> auditions{
         .size = 1.65f,
         .camera = {10, 6, 800},
         .lean = -9,
-        .head = {4, -2, -8},
+        .head = {22, 0, -8},
         .arms = "-Point Peace:900,400,80",
-        .friends = "4 Think Smile 450,290 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}}},
+        .friends = "4 Think Smile 405,275 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
     {12, Stance::Spread, Mood::Smile,
@@ -92,7 +93,7 @@ const std::vector<Audition> auditions{
         .size = 1.6f,
         .camera = {10, 6, 800},
         .lean = -9,
-        .head = {4, -2, -8},
+        .head = {-18, 2, -8},
         .arms = "Clasp Clasp",
         .friends = "8 Listen Smile 450,285 1.3 12 -10 / 5 Heart Smile 985,210 1.25 -14 12"}}}};
 
@@ -208,9 +209,9 @@ void addVisuals(Album& album, const Cast& cast) {
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
       constexpr float scale = 0.5f;             // below its title there is room for a date, above it for their faces
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (screenCorner + Vec2{112, 76}) * -scale, scale);
+      c.Draw(visual(a, cast), (screenCorner + Vec2{112, 104}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 208}, 48, 370);
+      paintTitle(c, a, {300, 224}, 42, 340);
       return c;
     });
   }
