@@ -1,6 +1,7 @@
 // Builds the sample world from its sources into build/world/, where the local server finds it. Only what has changed is
 // made again. With options it makes single parts of it, for those who draw and compose: see art/ and music/.
 #include "art/Art.h"
+#include "build/Episodes.h"
 #include "build/World.h"
 #include "build/Stories.h"
 #include "build/Tables.h"
@@ -45,6 +46,10 @@ int main(int count, char** words) {
       World::Tables tables("world");
       World::AddAll(tables);
       World::PaintHelp("world", tables.cast, "build/parts/pictures", text("--help"));
+    }
+    if (option("--covers")) {
+      World::Tables tables("world");
+      World::Art::PaintCovers(tables.cast, World::Covers(tables), text("--covers"), text("--only"), {});
     }
     if (option("--person")) {
       auto cast = World::LoadCast("world/cast");

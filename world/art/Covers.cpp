@@ -3,6 +3,7 @@
 #include "Album.h"
 #include "Lettering.h"
 #include "Moments.h"
+#include "Pieces.h"
 #include "world/form/Person.h"
 #include <iterator>
 
@@ -33,7 +34,7 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
     .size = scale * near,
     .camera = {side * 16, isAlone ? -6.f : 6.f, 900},
     .lean = side * 9,
-    .head = {side * 5, 0, side * 8},
+    .head = {side * 20, 0, side * 8},
     .wind = {isAlone ? side * -16 : 0, 6}};
   Pose wearing{.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual}, pose = wearing;
   pose.stance = isAlone ? moment.stance : leading[first.id % 4];
@@ -69,8 +70,39 @@ void paintTitle(Canvas& c, const Cover& cover, Color tint) {
   c.Draw(mark, {w * 0.16f, -h * 0.46f}, 1, 1, Blend::Over, 8);
 }
 
+constexpr int pictureWidth = 576, pictureHeight = 324;         // twice as large as it is shown
+
+Canvas paintStill(const Cast& cast, const Still& still) {
+  constexpr int w = pictureWidth, h = pictureHeight;
+  auto light = LightIn(still, still.place, still.tint);
+  Around around{.face = still.face, .clear = 110 * still.size, .lamp = LampFor(still, light)};
+  auto pieces = [&](Canvas& c, const std::string& text) {
+    for (auto& piece : ReadPieces(text)) {
+      around.seed++;
+      PaintPiece(c, piece, around);
+    }
+  };
+  Canvas c(w, h);
+  float zoom = static_cast<float>(w) / sceneWidth * still.ground.z;
+  c.Draw(PaintPlace(still.place, still.tint), {(w - sceneWidth * zoom) * still.ground.x, (h - sceneHeight * zoom) * still.ground.y}, zoom);
+  if (still.blur > 0) c.Blur(still.blur * 0.5f);
+  c.FillAll(Brush::Down(0, h, {{0, still.above}, {1, still.below}}), Blend::Multiply);
+  pieces(c, still.behind);
+  auto people =
+    PaintCompany({still.idol, still.stance, still.mood, still}, cast, {.outfit = still.outfit, .prop = still.prop}, around.lamp, w, h, {});
+  StandIn(people, c, still.lamp, still.face, light, ReadFriends(still.friends));
+  auto halo = people.Silhouette(light.rim);
+  halo.Blur(10);
+  c.Draw(halo, {}, 1, 0.35f, Blend::Screen);
+  c.Draw(people);
+  pieces(c, still.before);
+  Bloom(c, 12, 0.2f);
+  return c.Scaled(w / 2, h / 2);
+}
+
 Canvas paint(const Cast& cast, const Cover& cover) {
-  float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? cover.height * 2 : 324;
+  if (cover.still) return paintStill(cast, *cover.still);
+  float w = cover.IsButton() ? 1560 : pictureWidth, h = cover.IsButton() ? cover.height * 2 : pictureHeight;
   Canvas c((int)w, (int)h);
   float zoom = w / sceneWidth * 1.25f;
   // What stands at the right of a place is seen beside the people of a button.
@@ -95,7 +127,7 @@ Canvas paint(const Cast& cast, const Cover& cover) {
   c.Draw(figures);
   Sparkles(c, static_cast<uint64_t>(w), 16, 13, Rgb(0xFFFFFF, 0.9f), middle, h * 0.5f);
   Bloom(c, 12, 0.2f);
-  if (!cover.IsButton()) return c.Scaled(288, 162);
+  if (!cover.IsButton()) return c.Scaled(pictureWidth / 2, pictureHeight / 2);
   paintTitle(c, cover, tint);
   Canvas button((int)w, (int)h);
   {

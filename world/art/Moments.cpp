@@ -129,23 +129,22 @@ void StandIn(Canvas& figure, const Canvas& behind, Engine::Vec3 lamp, Vec2 face,
   AddRim(figure, from, light.rim.WithAlpha(Form::Smooth(0.95f, 0.3f, lamp.z)));
 }
 
-namespace Views {
-
-Light lightOf(const Moment& m) {
-  auto& f = m.framing;
-  Light light = LightOf(m.place, m.tint);
+Light LightIn(const Framing& f, Place place, Color tint) {
+  Light light = LightOf(place, tint);
   for (auto [mine, own] : {std::pair{&light.air, &f.air}, {&light.shade, &f.shade}, {&light.rim, &f.rim}, {&light.back, &f.back}})
     if (own->a > 0) *mine = *own;
   return light;
 }
 
-Form::Lamp lampOf(const Framing& f, const Light& light) {
+Form::Lamp LampFor(const Framing& f, const Light& light) {
   return {.from = f.lamp,
     .air = light.air,
     .shade = Lerp(Rgb(0xE6DCF6), light.shade, 0.34f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.6f)};
 }
+
+namespace Views {
 
 Form::Frame viewOf(const Framing& f) { return Form::Frame::Turned(-f.camera.x, f.camera.y, f.lean); }
 
@@ -489,8 +488,8 @@ void develop(Canvas& c, const Light& light, Vec2 from) {
 Canvas PaintMoment(const Look& look, const Moment& m) {
   using namespace Views;
   auto& f = m.framing;
-  auto light = lightOf(m);
-  auto lamp = lampOf(f, light);
+  auto light = LightIn(f, m.place, m.tint);
+  auto lamp = LampFor(f, light);
   Around around{.seed = m.seed, .face = f.face, .clear = 105 * f.size, .lamp = lamp};
   Canvas c(cardWidth, cardHeight);
   auto figure = paintHer(look, m, lamp, around);

@@ -18,6 +18,9 @@ struct Moment {
   Pose pose;
   std::function<const Look&(int idol)> friends;
 };
+// The light of a place, but for what a framing says of it; and as it falls on people.
+Light LightIn(const Framing& framing, Place place, Color tint);
+Form::Lamp LampFor(const Framing& framing, const Light& light);
 // As large as a card.
 Canvas PaintMoment(const Look& look, const Moment& moment);
 // She, held and seen as a framing says.

@@ -316,7 +316,8 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance) {
   return PaintFigure(spot.width, spot.height, idol, pose, {standingHead(idol) - corner, standingScale});
 }
 
-Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp) {
+Canvas PaintCompany(
+  const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp, int width, int height, Vec2 corner) {
   auto& framing = company.framing;
   Pose pose = wearing;
   pose.stance = company.stance;
@@ -324,8 +325,8 @@ Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearin
   std::vector<Form::Person> persons{Framed(cast.Get(company.idol), pose, framing)};
   for (auto& one : ReadFriends(framing.friends)) persons.push_back(Beside(persons[0], framing, one, cast.Get(one.idol), wearing));
   auto camera = CameraOf(framing, persons[0]);
-  camera.center += screenCorner;
-  return Form::Render(Form::Together(persons), camera, lamp, sceneWidth, sceneHeight);
+  camera.center += corner;
+  return Form::Render(Form::Together(persons), camera, lamp, width, height);
 }
 
 namespace {

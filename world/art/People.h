@@ -41,8 +41,9 @@ struct Company {
   Mood mood;
   Framing framing;                             // how she is seen, and who else
 };
-// As large as a background, with nothing behind them.
-Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp);
+// As large as a background, with nothing behind them; or as it is said, and then places are those of the picture.
+Canvas PaintCompany(const Company& company, const Cast& cast, const Pose& wearing, const Form::Lamp& lamp, int width = sceneWidth,
+  int height = sceneHeight, Vec2 corner = screenCorner);
 
 // Up to five people before a place, around the first of them, whose face stands at `low` of the height. They take up `spread` of the
 // width.

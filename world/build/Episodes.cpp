@@ -207,15 +207,11 @@ void AddEpisodes(Tables& tables) {
 
 std::vector<Art::Cover> Covers(const Tables& tables) {
   std::vector<Art::Cover> covers;
+  auto stills = ReadBlocks<Art::Still>(tables.world / "cast/stills.txt");
   for (auto& row : ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
-    auto story = ReadStory(tables.world, tables.cast, tables.world / "stories" / (row.script + ".txt"));
-    std::vector<std::pair<int, int>> speakers;
-    for (auto& [idol, lines] : story.lines)
-      if (idol <= 12) speakers.push_back({-lines, idol});
-    std::ranges::sort(speakers);
-    auto& cover = covers.emplace_back(Art::Cover{.name = coverOf(row.id), .place = story.place});
-    for (auto& [lines, idol] : speakers)
-      if (cover.people.size() < 3) cover.people.push_back(idol);
+    auto still = std::ranges::find(stills, row.id, &Art::Still::id);
+    if (still == stills.end()) throw std::runtime_error(fmt::format("stills.txt: nothing shows episode {}", row.id));
+    covers.push_back({.name = coverOf(row.id), .still = *still});
   }
   auto layers = ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
   for (auto& row : layers) {

@@ -65,7 +65,6 @@ public:
     }
     Json::List list;
     for (auto& page : pages) list.push_back(std::move(page));
-    if (!visits.empty()) story.place = std::ranges::max_element(visits, {}, [](auto& visit) { return visit.second; })->first.substr(3, 3);
     story.script.Set("ScriptVersion", 1);
     story.script.Set("Pages", std::move(list));
     return std::move(story);
@@ -229,7 +228,6 @@ private:
     spoken = text;
     auto& page = AddPage();
     story.length += lengthOf(text);
-    if (!stage.background.empty()) ++visits[stage.background];
     Json area;
     area.Set("Name", name).Set("Dialogue", text);
     page.Set("TextArea", std::move(area));
@@ -345,7 +343,6 @@ private:
   std::set<std::string> sounds, loops;
   Story story;
   std::vector<Json> pages;
-  std::map<std::string, int> visits;
   Stage stage, before, shown;                   // now, at the last choice, and on the last page
   std::map<int, Stage::Actor> leaving;
   std::string voice, sound, effect, fadeFrom, spoken;      // of the next page alone

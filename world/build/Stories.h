@@ -17,7 +17,6 @@ struct Story {
   std::string title, subtitle;
   std::map<int, int> lines;                     // how many each idol says
   size_t length = 0;                            // of all that is to be read
-  std::string place;                            // where most of it happens: "008"
 };
 
 // Throws std::runtime_error naming file and line when something is not understood or does not exist.

@@ -97,7 +97,7 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
   });
 }
 
-// Episodes show who is in them: they get another cover when that changes, not when a comma does.
+// They depend on who is in a layer and what it is called, not on what is said in its episodes.
 void paintCovers(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
   auto covers = Covers(tables);
   Digest digest(DigestKind::Md5);

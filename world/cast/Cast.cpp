@@ -8,8 +8,9 @@
 namespace World {
 
 const Idol& Cast::Get(int id) const {
-  for (auto& idol : idols)
-    if (idol.id == id) return idol;
+  for (auto people : {&idols, &others})
+    for (auto& one : *people)
+      if (one.id == id) return one;
   throw std::runtime_error("there is no idol " + std::to_string(id));
 }
 
