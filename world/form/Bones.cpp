@@ -366,7 +366,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose, const Posture& from, c
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
   if (ground > 1e8f || posture.dip >= 0) ground = 312 * bones.tall + length - std::max(0.f, posture.dip) * bones.tall;
-  bones.feet = pose.small ? 0.86f : 0.95f * look.tall;
+  bones.feet = pose.small ? 0.86f : 1.06f * look.tall;
   bones.floor = ground + 66 * bones.feet;
   for (int i : {0, 1}) {
     auto aim = Joints::aim(bones, i, i ? to.right : to.left);
