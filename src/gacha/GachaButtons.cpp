@@ -119,7 +119,8 @@ void GachaDrawButtonsView::Render(const GachaModel& gacha) {
   if (auto& roulette = gacha.RouletteGachaModel) Render(*roulette);
   if (auto& caravan = gacha.UpToMaxTimesGachaModel) Render(*caravan);
   // One of them stands out.
-  if (!shown.empty()) shown.back()->StandOut();
+  auto last = std::ranges::find_if(shown.rbegin(), shown.rend(), [](auto& button) { return button->IsOpen(); });
+  if (last != shown.rend()) (*last)->StandOut();
   float delay = std::exchange(isFirst, false) ? 0.4f : 0;
   for (size_t i = shown.size(); i-- > 0; delay += 0.1f) shown[i]->Enter(delay);
 }

@@ -23,10 +23,11 @@ class GachaDrawButtonView : public Engine::Component {
   RECORD_END
 public:
   static constexpr float LargeButtonWidth = 308;
-  static constexpr Vec2 IconSize{20, 20};
+  static constexpr Vec2 IconSize{26, 26};
   void Render(const GachaDrawButtonModel& model, bool canDrawTime);
   void Render(std::string_view text, bool isEnabled);          // one without a price
   void Enter(float delay);
+  bool IsOpen() const { return button->IsInteractable(); }
   void StandOut();
   void SoundBy(CueName cue);                    // instead of the usual tap
   Stream<> OnClick() { return button->Clicked(); }
