@@ -151,6 +151,15 @@ vec4 Shade() {
   return vec4(clamp(color, 0.0, 1.0), 1.0) * tint;
 })");
 
+// A place in one colour, deep where it is dark; its lamps stay white.
+static Engine::Shader dyed("Gacha/Dyed", R"(
+vec4 Shade() {
+  float light = dot(Surface(uv).rgb, vec3(0.34, 0.46, 0.20)) * 1.5;
+  vec3 color = mix(tint.rgb * tint.rgb * 0.30 + tint.rgb * 0.08, tint.rgb, smoothstep(0.0, 0.62, light));
+  return vec4(mix(color, vec3(tint.a), 0.95 * smoothstep(0.55, 1.15, light)), tint.a);
+})",
+  {{"_Covers", 1}});
+
 // What shines behind a figure.
 static Engine::Shader shade("Gacha/Shade", "vec4 Shade() { return tint * Surface(uv).a; }");
 

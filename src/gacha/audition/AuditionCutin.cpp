@@ -99,9 +99,7 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   auto line = LineOf(master, 1);
   ShowIdol(*characterImage, portrait, master, line);
   characterHalo->SetTexture(GaussianBlurTexture(portrait.figure, 300, 1, 6).BluredTexture());
-  auto surroundings = SurroundingsOf(card);
-  place->SetTexture(surroundings);
-  characterImage->Get<LivingIdol>()->StandIn(surroundings, {1.8f, 1.8f, 1.8f, 0.5f});          // in bright light
+  characterImage->Get<LivingIdol>()->StandIn(SurroundingsOf(card), {1.8f, 1.8f, 1.8f, 0.5f});          // in bright light
   cardName->SetText(master.CardName);
   characterName->SetTexture(portrait.name);
   auto character = master.CharacterMaster();

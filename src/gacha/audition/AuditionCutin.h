@@ -42,7 +42,6 @@ private:
   FIELD(root, Ref<Object>);
   FIELD(characterImage, Ref<RawImage>);
   FIELD(characterHalo, Ref<RawImage>);          // the light around her
-  FIELD(place, Ref<RawImage>);                  // her card's picture, out of focus
   FIELD(rarityLights, std::vector<Ref<Graphic>>);            // in the colour of its metal
   FIELD(rarityDust, std::vector<Ref<ParticleSystem>>);
   FIELD(characterParent, Ref<Object>);
