@@ -76,8 +76,15 @@ void PaintLegFolds(Canvas& p, Color cloth, float knee) {
   for (float x : {0.f, -120.f}) {              // the middle of her front is where both ends meet
     folds.Crease({{x + 148, 38}, {x + 136, 47}, {x + 122, 50}}, -5);
     if (knee > 170) continue;
-    folds.Crease({{x + 134, knee}, {x + 126, knee + 5}, {x + 123, knee + 24}}, 5);
-    folds.Crease({{x + 104, knee - 1}, {x + 111, knee - 7}, {x + 112, knee - 24}}, 5);
+    // Long legs are painted four times as short as they are: what wraps the knee is flat there.
+    auto wrap = [&](float from, float to, float y, float thick) {
+      folds.Shade({{x + from, y}, {x + Lerp(from, to, 0.4f), y + 0.8f}, {x + to, y + 0.2f}},
+        {{x + from, y + thick}, {x + Lerp(from, to, 0.4f), y + 0.8f + thick * 0.7f}, {x + to, y + 0.2f}}, 1);
+    };
+    wrap(148, 122, knee - 5, 2.2f);
+    wrap(94, 116, knee - 2, 2);
+    wrap(150, 126, knee + 3.4f, 2.4f);
+    wrap(92, 112, knee + 6, 1.8f);
   }
 }
 

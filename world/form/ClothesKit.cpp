@@ -71,7 +71,7 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
   c.knot = c.main;
   if (pose.dress == 1) {
     c.bodice = c.over = c.pale;
-    c.panel = look.cut == 1 ? c.main : Lerp(c.main, c.pale, 0.25f);
+    c.panel = look.cut == 1 ? c.main : Lerp(c.main, c.pale, 0.55f);
     c.hem = Lerp(c.main, c.pale, look.cut == 1 ? 0 : 0.25f);
     c.middle = look.cut == 1 ? c.dark : light;
     c.under = c.main;

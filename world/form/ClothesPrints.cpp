@@ -2,16 +2,22 @@
 
 namespace World::Form::Tailor {
 
-Color LineOn(Color cloth) { return Lerp(Tone(cloth, -0.5f), Rgb(0x6A3A5E), 0.25f); }
+namespace {
+
+// How much colour cloth has of its own: without any it takes that of the sky.
+float tinted(Color cloth) { return Smooth(0.03f, 0.12f, std::max({cloth.r, cloth.g, cloth.b}) - std::min({cloth.r, cloth.g, cloth.b})); }
+
+}
+
+Color LineOn(Color cloth) { return Lerp(Rgb(0x8F86B8), Lerp(Tone(cloth, -0.5f), Rgb(0x6A3A5E), 0.25f), tinted(cloth)); }
 
 Color ShadeOn(Color cloth) {
-  // As dark as its side away from the lamp, so that both are one shape where they meet; white takes the colour of the sky.
+  // As dark as its side away from the lamp, so that both are one shape where they meet.
   constexpr float rich = 1.06f;
   Color dark = cloth * Color{0.8f, 0.74f, 0.92f, 1};
   float grey = 0.3f * dark.r + 0.59f * dark.g + 0.11f * dark.b;
   auto share = [=](float shaded, float plain) { return std::clamp((grey + (shaded - grey) * rich) / std::max(plain, 0.05f), 0.3f, 1.f); };
-  float tinted = std::max({cloth.r, cloth.g, cloth.b}) - std::min({cloth.r, cloth.g, cloth.b});
-  return Lerp(Rgb(0xDAD8F2), {share(dark.r, cloth.r), share(dark.g, cloth.g), share(dark.b, cloth.b), 1}, Smooth(0.03f, 0.12f, tinted));
+  return Lerp(Rgb(0xDAD8F2), {share(dark.r, cloth.r), share(dark.g, cloth.g), share(dark.b, cloth.b), 1}, tinted(cloth));
 }
 
 Vec2 Scattered(int i) { return {std::fmod(0.5f + i * 0.75487767f, 1.f), std::fmod(0.5f + i * 0.56984029f, 1.f)}; }

@@ -287,7 +287,7 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
       }
     }
     if (side < 0) mesh.Flipped();
-    d.Add(mesh, color, print);
+    d.Add(mesh, color, print, d.IsDressedUp() ? Stuff::Silk : Stuff::Cloth);
     d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), trim);
   }
 }

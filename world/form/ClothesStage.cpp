@@ -41,7 +41,8 @@ void addPop(Dresser& d) {
       p.Stroke({{s * 100, 60}, {s * 100, 220}}, 1.3f, LineOn(c.bodice).WithAlpha(0.7f));
     }
     for (int i = 0; i < 200; i++)
-      p.Fill(Art::Ellipse({i % 20 * 18.f - 180 + i / 20 % 2 * 9, i / 20 * 17.f + 50}, 1.7f, 1.7f), Lerp(c.bodice, c.pale, 0.45f));
+      p.Fill(Art::Ellipse({i % 20 * 18.f - 180 + i / 20 % 2 * 9, i / 20 * 17.f + 50}, 1.7f, 1.7f),
+        d.pose.dress == 1 ? c.panel : Lerp(c.bodice, c.pale, 0.45f));
     Art::Points front{{-34, 40}, {34, 40}, {22, 230}, {-22, 230}};
     p.Fill(front, c.panel);
     for (int i = -3; i <= 3; i++) p.Stroke({{i * 8.f, 40}, {i * 5.6f, 230}}, 1.1f, Lerp(c.main, c.pale, 0.55f));
