@@ -528,7 +528,10 @@ void addIllustrations(Album& album, const Cast& cast) {
 void addParties(Album& album, const Cast& cast) {
   album.Add("gifthall_bg.jpg", PaintPartyHall);
   album.Add("gifthall_banner.jpg", [] { return PaintPartyBanner(440, 164); });
-  for (auto& idol : cast.idols) album.Add(fmt::format("gifthall_{:03}.jpg", idol.id), [&] { return PaintPartyDoor(idol, 400, 260); });
+  // Where her birthday card was taken.
+  for (auto& card : cast.cards)
+    if (card.rarity == Rarity::Birthday)
+      album.Add(fmt::format("gifthall_{:03}.jpg", card.idol), [&] { return PaintPartyDoor(cast.Get(card.idol), card.place, 400, 260); });
 }
 
 void addTitle(Album& album, const Cast& cast) {

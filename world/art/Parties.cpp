@@ -5,6 +5,7 @@
 #include "Pieces.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
+#include <fmt/format.h>
 
 namespace World::Art {
 
@@ -133,35 +134,44 @@ Canvas PaintPartyBanner(int width, int height) {
   return c;
 }
 
-Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
+Canvas PaintPartyDoor(const Idol& idol, Place place, int width, int height) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
-  float scale = h / sceneHeight * 1.15f;
-  c.Draw(PaintPlace(Place::SweetStage, idol.main), {(w - sceneWidth * scale) / 2, -h * 0.1f}, scale);
-  c.Blur(2);
-  balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
-  balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);
-  garland(c, {-10, 6}, {w + 10, 6}, h * 0.14f, 12, h * 0.1f);
-  // She leans in at the door.
-  float side = idol.id % 2 ? 1.f : -1.f;
-  Framing framing{.face = {w * (0.5f + side * 0.03f), h * 0.4f},
-    .size = h / 330,
-    .camera = {side * -14, 18, 600},
-    .lean = side * 10,
-    .head = {0, 2, side * 9}};
-  auto her = Framed(idol, {.head = {.mood = Mood::Smile}, .stance = idol.greet, .dress = 1}, framing);
-  auto girl = Form::Render(
-    her.All(), CameraOf(framing, her), {.from = {-0.6f, -0.7f, 0.6f}, .shade = Rgb(0xB8A4E4), .rim = Rgb(0xFFFDF0)}, width, height);
-  auto halo = girl.Silhouette(Rgb(0xFFFFFF));
-  halo.Blur(6);
-  c.Draw(halo);
+  auto seed = static_cast<uint64_t>(idol.id);
+  float scale = h / sceneHeight * 1.15f, side = idol.id % 2 ? 1.f : -1.f;
+  c.Draw(PaintPlace(place, idol.main), {(w - sceneWidth * scale) * (0.5f + side * 0.3f), -h * 0.1f}, scale);
+  c.Blur(1.2f);
+  balloons(c, {w * (0.5f - side * 0.36f), h * 0.4f}, h * 0.085f, seed);
+  garland(c, {-10, 4}, {w + 10, 4}, h * 0.12f, 11 + idol.id % 3 * 2, h * 0.1f);
+  // She leans in at the door with what there is to share.
+  constexpr std::pair<Stance, Glyph> treats[]{
+    {Stance::Carry, Glyph::Cake}, {Stance::Carry, Glyph::Gift}, {Stance::Clasp, Glyph::None}, {Stance::Cheeks, Glyph::None}};
+  auto [stance, treat] = treats[idol.id % 4];
+  Framing framing{.face = {w * (0.5f + side * 0.06f), h * 0.37f},
+    .size = h / 410,
+    .camera = {side * -14, 14, 600},
+    .lean = side * 8,
+    .head = {side * -20, 0, side * 9}};
+  bool isServing = treat != Glyph::None;
+  if (isServing)
+    framing.arms = fmt::format("Carry:{0},{2},110 Carry:{1},{2},110", framing.face.x - 28, framing.face.x + 28, framing.face.y + 92);
+  auto her = Framed(idol, {.head = {.mood = idol.id % 3 ? Mood::Laugh : Mood::Smile}, .stance = stance, .dress = 1}, framing);
+  auto light = LightOf(place, idol.main);
+  auto girl = Form::Render(her.All(), CameraOf(framing, her), LampFor(framing, light), width, height);
+  auto halo = girl.Silhouette(light.rim);
+  halo.Blur(8);
+  c.Draw(halo, {}, 1, 0.7f, Blend::Screen);
   c.Draw(girl);
-  float band = h * 0.24f;
-  c.Fill(Box(0, h - band, w, band), Brush::Line({0, h}, {w, h}, {{0, idol.main}, {1, Tone(idol.main, -0.12f)}}));
+  if (isServing)
+    PaintPiece(c, {.motif = Motif::Thing, .glyph = treat, .at = framing.face + Vec2{0, 76}, .size = 28, .color = idol.main},
+      {.lamp = LampFor(framing, light)});
+  for (float from : {0.f, 0.72f}) confetti(c, seed + 1, {w * from, 0}, {w * (from + 0.28f), h * 0.6f}, 16);
+  float band = h * 0.22f, size = band * 0.5f, foot = h - band * 0.3f;
+  c.Fill(Box(0, h - band, w, band), Brush::Line({0, h}, {w, h}, {{0, Tone(idol.main, -0.12f)}, {1, Tone(idol.main, -0.3f)}}));
   c.Fill(Box(0, h - band, w, 4), Rgb(0xFFFFFF, 0.9f));
-  PaintWord(c, idol.name, {w * 0.4f, h - band * 0.28f}, band * 0.52f, {.edge = Tone(idol.main, -0.35f)}, w * 0.62f);
-  PaintWord(
-    c, idol.birthday, {w * 0.85f, h - band * 0.26f}, band * 0.6f, {.bottom = Rgb(0xFFF0B8), .edge = Tone(idol.main, -0.35f)}, w * 0.24f);
+  LetterStyle style{.edge = Tone(idol.main, -0.55f)};
+  PaintWord(c, idol.name, {w * 0.05f + Canvas::TextWidth(idol.name, size) / 2, foot}, size, style);
+  PaintWord(c, idol.birthday, {w * 0.95f - Canvas::TextWidth(idol.birthday, size) / 2, foot}, size, style);
   return c;
 }
 
