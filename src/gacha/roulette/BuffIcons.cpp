@@ -21,11 +21,17 @@ void BuffIconNode::OnCreate() {
 void BuffIconNode::ChangeData(const BuffMaster* buff, bool isMaxBuff) {
   shown = buff;
   icon->Host().SetActive(buff);
-  empty->SetActive(!buff);
+  empty->Host().SetActive(!buff);
   button->SetInteractable(buff);
   if (buff) ResourceManager::Instance().LoadTexture(*icon, buff->IconPath);
   tweenAlpha->Host().SetActive(buff && isMaxBuff);
   if (buff && isMaxBuff) tweenAlpha->PlayAnimation();
+}
+
+void BuffIconNode::Await() {
+  empty->SetAlpha(1);
+  tweenAlpha->Host().SetActive(true);
+  tweenAlpha->PlayAnimation();
 }
 
 Task<> BuffIconNode::PlayGetEffect(const BuffMaster* buff) {

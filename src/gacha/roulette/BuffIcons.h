@@ -15,7 +15,7 @@ Task<> ShowBuffAsync(const BuffMaster* buff);
 class BuffIconNode : public Engine::Component {
   DECLARE_COMPONENT(BuffIconNode, Engine::Component)
   FIELD(icon, Ref<RawImage>);
-  FIELD(empty, Ref<Object>);                    // in its place until there is one
+  FIELD(empty, Ref<CanvasGroup>);               // in its place until there is one
   FIELD(button, Ref<Button>);
   FIELD(flare, Ref<Object>);
   FIELD(getAnimation, Ref<ClipPlayer>);
@@ -24,6 +24,7 @@ class BuffIconNode : public Engine::Component {
 public:
   void OnCreate() override;
   void ChangeData(const BuffMaster* buff, bool isMaxBuff);       // none: an empty place
+  void Await();                                 // it is filled next
   Task<> PlayGetEffect(const BuffMaster* buff);
 
 private:

@@ -181,7 +181,9 @@ void BuffRouletteManager::MakeBoard(const RouletteBonusInfoModel& bonus, std::op
     icon->Host().SetActive(true);
     bool isOwned = i < std::ssize(owned);
     icon->ChangeData(isOwned ? BuffMaster::GetByPK(owned[i]) : nullptr, !acquiredBuffId && bonus.IsMaxRouletteBonus());
-    if (acquiredBuffId && i == std::ssize(owned)) getBuffIcon = icon;
+    if (!acquiredBuffId || i != std::ssize(owned)) continue;
+    getBuffIcon = icon;
+    icon->Await();
   }
 }
 
