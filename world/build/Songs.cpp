@@ -164,7 +164,7 @@ void AddSongs(Tables& tables) {
       .Bpm = song.tempo,
       .Acb = fmt::format("song_{:03}", facts.id),
       .MvSize = std::filesystem::exists(movie) ? static_cast<int64_t>(std::filesystem::file_size(movie)) : 0,
-      .SdDefaultColor = static_cast<int32_t>(artist == 1 ? LiveColor::White : LiveColor::Black),
+      .SdDefaultColor = static_cast<int32_t>(LiveColor::Black),
       .PreviewOffset = facts.previewBeat});
     credits.push_back(
       {.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});

@@ -24,21 +24,23 @@ struct Part {
   Light light;
   std::vector<const char*> steps, leading;     // of the unit, of her who leads
 };
-// The first fitting one counts.
+// The first fitting one counts. Raised arms and quiet ones take turns, so that neighbours never look alike.
 const std::vector<Part> parts{{"lead", Light::Calm, {"idle", "sway"}, {"idle"}},
-  {"intro", Light::Build, {"groove", "clap", "step"}, {"call", "shine"}},
-  {"chorus", Light::Chorus, {"cross", "wave", "reach", "jump", "kick", "point"}, {"shine", "call", "wave", "mic"}},
-  {"drop", Light::Break, {"jump", "cross", "kick", "spin"}, {"shine", "spin", "jump"}},
-  {"pre", Light::Build, {"clap", "march", "reach"}, {"mic", "call"}}, {"build", Light::Build, {"march", "clap", "reach"}, {"mic", "call"}},
-  {"solo", Light::Break, {"groove", "kick", "clap"}, {"spin", "shine", "kick"}}, {"break", Light::Calm, {"heart", "sway"}, {"mic"}},
-  {"quiet", Light::Calm, {"sway", "heart"}, {"mic", "heart"}}, {"inter", Light::Build, {"step", "spin", "groove"}, {"call", "spin"}},
-  {"chant", Light::Break, {"clap", "reach", "march"}, {"call", "point"}},
-  {"smile", Light::Chorus, {"wave", "heart", "spin"}, {"shine", "heart"}},
-  {"bridge", Light::Build, {"heart", "sway", "cross"}, {"mic", "shine"}},
-  {"outro", Light::Chorus, {"wave", "clap", "sway"}, {"call", "shine"}},
-  {"", Light::Verse, {"groove", "step", "sway", "point", "march"}, {"mic", "call", "mic", "heart"}}};
+  {"intro", Light::Build, {"groove", "clap", "point", "step"}, {"call", "shine"}},
+  {"chorus", Light::Chorus, {"wave", "heart", "cross", "clap", "reach", "sway", "jump", "march"}, {"shine", "call", "wave", "mic"}},
+  {"drop", Light::Break, {"jump", "clap", "spin", "march"}, {"shine", "spin", "jump"}},
+  {"pre", Light::Build, {"reach", "march", "groove", "clap"}, {"mic", "call"}},
+  {"build", Light::Build, {"reach", "march", "cross", "clap"}, {"mic", "call"}},
+  {"solo", Light::Break, {"groove", "clap", "kick", "sway"}, {"spin", "shine", "kick"}},
+  {"break", Light::Calm, {"heart", "sway", "step"}, {"mic"}}, {"quiet", Light::Calm, {"sway", "heart", "step"}, {"mic", "heart"}},
+  {"inter", Light::Build, {"spin", "step", "point", "groove"}, {"call", "spin"}},
+  {"chant", Light::Break, {"reach", "clap", "cross", "march"}, {"call", "point"}},
+  {"smile", Light::Chorus, {"wave", "heart", "groove", "spin"}, {"shine", "heart"}},
+  {"bridge", Light::Build, {"cross", "heart", "point", "sway"}, {"mic", "shine"}},
+  {"outro", Light::Chorus, {"wave", "sway", "point", "clap"}, {"call", "shine"}},
+  {"", Light::Verse, {"groove", "step", "point", "sway", "wave", "march"}, {"mic", "call", "mic", "heart"}}};
 // Slow songs are danced with the arms.
-const std::vector<const char*> gentle{"sway", "heart", "reach", "wave", "sing"}, gentleLeading{"mic", "heart", "shine"};
+const std::vector<const char*> gentle{"wave", "sway", "reach", "heart", "sing"}, gentleLeading{"mic", "heart", "shine"};
 
 const Part& partOf(const Section& section) {
   return *std::ranges::find_if(parts, [&](auto& part) { return section.name.starts_with(part.name); });
@@ -119,16 +121,16 @@ private:
     }
   }
 
-  // Both wings as in a mirror, but the rows have steps of their own, and nobody comes in at quite the same moment; in every third
+  // Both wings as in a mirror, but each pair has steps of its own, and nobody comes in at quite the same moment; in every third
   // phrase one follows the other.
   void step(double time, const std::vector<const char*>& steps, int phrase) {
     constexpr double late = 0.09;
     bool isCanon = phrase % 3 == 1;
     for (int pair = 0; pair < largestUnit / 2; pair++)
       for (bool isLeft : {false, true}) {
-        std::string name = steps[(danced + static_cast<size_t>(isCanon ? 0 : pair % 3)) % steps.size()];
+        std::string name = steps[(danced + static_cast<size_t>(pair)) % steps.size()];
         double delay = isCanon ? pair * PaceOf(song) : late * (pair % 3 * 2 + isLeft);
-        add(time + delay, motion, isLeft == (pair % 4 < 2) ? name + "~" : name, true,
+        add(time + delay, motion, isLeft ? name : name + "~", true,
           [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() == pair; });
       }
     danced++;

@@ -26,15 +26,15 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
     float lead;                                // how far from the wall she stands
     Vec2 beside[6], besideFew[2];              // x is counted outwards from the lane
   };
-  // The heads of the front row end below the faces behind them, and those below the displays.
-  static constexpr Shape shapes[]{{2, {{174, 76}, {274, -72}, {376, 76}, {446, -76}, {474, 76}, {524, -52}}, {{252, -22}, {414, -58}}},
-    {-4, {{176, 78}, {274, -76}, {376, 70}, {450, -72}, {470, 70}, {524, -62}}, {{248, -10}, {408, -44}}},
-    {-8, {{178, 70}, {274, -76}, {376, 78}, {450, -72}, {482, 76}, {528, -62}}, {{262, -48}, {420, -14}}},
-    {4, {{174, 78}, {274, -76}, {376, 78}, {446, -76}, {478, 72}, {524, -58}}, {{254, -36}, {410, -36}}},
-    {-6, {{174, 70}, {274, -72}, {374, 78}, {446, -72}, {470, 78}, {524, -50}}, {{246, -40}, {412, -6}}},
-    {0, {{178, 78}, {274, -72}, {376, 72}, {450, -72}, {480, 70}, {528, -48}}, {{256, -16}, {418, -60}}}};
+  // Two wings that open towards the hall: whoever stands further out is nearer, and covers no face behind her.
+  static constexpr Shape shapes[]{{42, {{154, 24}, {258, -8}, {364, -42}, {460, -66}, {424, 30}, {524, 4}}, {{236, -12}, {402, -52}}},
+    {40, {{162, 28}, {268, 6}, {370, -30}, {458, -68}, {424, 30}, {524, 4}}, {{228, -20}, {398, -44}}},
+    {44, {{152, 18}, {256, -18}, {364, -50}, {462, -62}, {424, 30}, {524, 4}}, {{246, -6}, {410, -56}}},
+    {42, {{162, 28}, {264, -42}, {368, 4}, {460, -66}, {424, 30}, {524, 4}}, {{232, -30}, {404, -30}}},
+    {40, {{156, 26}, {262, -16}, {368, -38}, {460, -68}, {424, 30}, {524, 4}}, {{238, -8}, {406, -48}}},
+    {42, {{164, 20}, {270, -10}, {372, -52}, {460, -64}, {424, 30}, {524, 4}}, {{240, -20}, {400, -58}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 318.f : -318.f, shape.lead - 58};
+  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? 186.f : -186.f, shape.lead - 70};
   if (dancer.IsLead()) return {0, shape.lead};
   bool hasPartner = (dancer.Pair() ^ 1) * 2 + dancer.IsLeft() < dancer.total - 1;
   int pair = isTurned && hasPartner ? dancer.Pair() ^ 1 : dancer.Pair();

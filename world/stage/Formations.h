@@ -1,6 +1,6 @@
 #pragma once
 // Who stands where on the stage, for units of any size. Whoever leads dances in the middle, above the end of the lane; the others
-// stand in two rows beside her, in the gaps of one another.
+// stand in two wings beside her.
 #include "engine/core/Math.h"
 #include <vector>
 

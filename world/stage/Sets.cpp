@@ -79,10 +79,10 @@ void screen(Space& s, const Points& sign, Color light, Color other, float glow =
   }
   Points big;
   for (Vec2 p : sign) big.push_back(heart + p * 1.5f);
-  film->Outline(big, 7, Rgb(0xFFFFFF, 0.75f));
+  film->Outline(big, 7, Tone(light, 0.7f));
   Points small;
   for (Vec2 p : sign) small.push_back(heart + p);
-  film->Fill(small, Rgb(0xFFFFFF));
+  film->Fill(small, Tone(light, 0.8f));
   s.Box({-232, 26, back - 66}, {232, 246, back - 50}, {.color = Tone(other, -0.55f)});
   s.Quad({-222, 236, back - 67}, {222, 236, back - 67}, {222, 36, back - 67}, {-222, 36, back - 67}, {.glow = glow, .paint = film});
   for (int i = 0; i <= 14; i++)
@@ -95,43 +95,43 @@ constexpr float sides[]{-1, 1};
 Canvas finish(const Space& s, Air& air, float bloom = 0.3f) {
   Canvas c(setWidth, setHeight);
   s.Draw(c);
-  c.Blur(1.6f);                                // the dancers before it are what is seen sharply
+  c.Blur(1);                                   // the dancers before it are what is seen sharply
   air.Lay(c);
   Bloom(c, 10, bloom);
   return c;
 }
 
-// A song that starts running: the stadium at seven in the morning.
+// A song that starts running: the stadium before sunrise, under its floodlights.
 Canvas morningTrack(Random& dice) {
   Space s(eye());
   behind(
     s,
     [&](Canvas& c) {
-      c.FillAll(Brush::Down(0, horizon + 20, {{0, Rgb(0x3E9CF4)}, {0.7f, Rgb(0xB4E4FF)}, {1, Rgb(0xFFEFD0)}}));
-      for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 190.f + 40, 92.f - i * 37 % 40}, 200, Rgb(0xFFFFFF), Rgb(0xB9DBF6));
+      c.FillAll(Brush::Down(0, horizon + 20, {{0, Rgb(0x141258)}, {0.45f, Rgb(0x4A2CA0)}, {0.8f, Rgb(0xE85C84)}, {1, Rgb(0xFFC070)}}));
+      for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 190.f + 40, 92.f - i * 37 % 40}, 200, Rgb(0xFF9CA0), Rgb(0x6A3CA8));
     // Hills behind the town, the field within the track.
-      for (auto [y, color] : {std::pair{horizon - 4, Rgb(0x9CC8E8)}, {horizon + 10, Rgb(0x8CCB9C)}}) {
+      for (auto [y, color] : {std::pair{horizon - 4, Rgb(0x6A3C90)}, {horizon + 10, Rgb(0x3A2470)}}) {
         Points hill{{0, ground + 4}};
         for (int i = 0; i <= 60; i++) hill.push_back({i * W / 60, y - 9 * std::sin(i * 0.31f + y) - 4 * std::sin(i * 0.83f)});
         hill.push_back({W, ground + 4});
         c.Fill(hill, color);
       }
-      c.Fill(Box(0, horizon + 34, W, 120), Brush::Down(horizon + 34, ground, {{0, Rgb(0xA8DC8C)}, {1, Rgb(0x7CC870)}}));
-      for (int i = 0; i < 6; i += 2) c.Fill(Box(0, horizon + 40 + i * i * 2.6f, W, 5 + i * 2.4f), Rgb(0xC4EC9C, 0.6f));
+      c.Fill(Box(0, horizon + 34, W, 120), Brush::Down(horizon + 34, ground, {{0, Rgb(0x2C6C70)}, {1, Rgb(0x1E4C64)}}));
+      for (int i = 0; i < 6; i += 2) c.Fill(Box(0, horizon + 40 + i * i * 2.6f, W, 5 + i * 2.4f), Rgb(0x5CB498, 0.6f));
     },
     5000);
-  stage(s, {.color = Rgb(0xE87858), .gloss = 0.34f}, Rgb(0xFFB04C), Rgb(0x4CB8FF));
+  stage(s, {.color = Rgb(0xC04C3C), .gloss = 0.7f}, Rgb(0xFFB04C), Rgb(0x4CB8FF));
   for (int i = -8; i <= 8; i++)
     for (auto [y, from, to] : {std::tuple{0.3f, back, edge}, {low + 0.3f, edge, 420.f}})
       s.Quad({i * 110.f - 3, y, from}, {i * 110.f + 3, y, from}, {i * 110.f + 3, y, to}, {i * 110.f - 3, y, to}, {});
   auto people = std::make_shared<Canvas>(700, 160);
-  people->FillAll(Rgb(0x8CA8DC));
+  people->FillAll(Rgb(0x1C1A5C));
   const Color shirts[]{Rgb(0xFF9A4C), Rgb(0xFFFFFF), Rgb(0xFFD56A), Rgb(0x6FC8FF), Rgb(0xFF7FA8)};
   for (int i = 0; i < 900; i++)
     people->Fill(Ellipse({i % 90 * 7.8f + i / 90 % 2 * 4, 10.f + i / 90 * 15}, 3, 4.4f), shirts[dice.Range(int64_t{0}, int64_t{5})]);
   for (float side : sides) {
     s.Quad({side * 300, 250, 2700}, {side * 1300, 250, 1750}, {side * 1150, 40, 1500}, {side * 260, 40, 2400}, {.paint = people});
-    s.Quad({side * 260, 40, 2400}, {side * 1150, 40, 1500}, {side * 1150, -60, 1500}, {side * 260, -60, 2400}, {.color = Rgb(0x4C78C8)});
+    s.Quad({side * 260, 40, 2400}, {side * 1150, 40, 1500}, {side * 1150, -60, 1500}, {side * 260, -60, 2400}, {.color = Rgb(0x2C3CA8)});
     for (int i = 0; i < 5; i++) {
       float x = side * (250 + i * 135);
       s.Rod({x, 0, back - 20}, {x, 224, back - 20}, 2.4f, {});
@@ -145,17 +145,18 @@ Canvas morningTrack(Random& dice) {
       for (float leg : {-40.f, 40.f}) s.Rod({x + leg, 0, back - 62}, {x + leg, 34, back - 62}, 1.6f, {.color = Rgb(0xD0D8E8)}, 5);
     }
   }
-  screen(s, Star({0, 0}, 52, 25, 5), Rgb(0xFFD27C), Rgb(0xFF9A6C), 0.95f);
-  s.sun = {0.7f, 0.5f, 0.3f};
-  s.sunlight = Rgb(0xFFE4B0);
-  s.sunStrength = 1.1f;
-  s.ambient = 0.72f;
-  s.above = Rgb(0xD4E4FF);
-  s.below = Rgb(0xFFD8C0);
-  s.air = Rgb(0xD0EAFF);
-  s.haze = 0.08f;
+  screen(s, Star({0, 0}, 52, 25, 5), Rgb(0xFFB43C), Rgb(0xF0503C));
+  for (float side : sides) s.bulbs.push_back({{side * 420, 230, back - 260}, Rgb(0xFFE8C0), 1.3f, 420});
+  s.ambient = 0.42f;
+  s.above = Rgb(0xA8A0FF);
+  s.below = Rgb(0xFF9C7C);
   Air air;
-  air.Glow({W - 170, 60}, 360, 190, Rgb(0xFFF0C0, 0.7f));
+  for (float side : sides)
+    for (int i = 0; i < 6; i++) {
+      Vec2 lamp{middle + side * (540 + i % 3 * 26.f), 34.f + i / 3 * 24};
+      air.Glow(lamp, 60, 46, Rgb(0xFFF4D8, 0.75f));
+      air.Beam(lamp, lamp + Vec2{side * (-150.f - i * 50), 190}, 8, 46, Rgb(0xFFE8C8, 0.10f));
+    }
   return finish(s, air);
 }
 
@@ -480,8 +481,8 @@ Canvas blueberryClub(Random& dice) {
 Canvas lemonadeBeach(Random& dice) {
   Space s(eye());
   behind(s, [&](Canvas& c) {
-    c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x2C90F0)}, {0.7f, Rgb(0x8CD8FF)}, {1, Rgb(0xE4F8FF)}}));
-    for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 200.f + 30, horizon - 4.f}, dice.Range(190.f, 300.f), Rgb(0xFFFFFF), Rgb(0xB4DCF8));
+    c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x161C70)}, {0.5f, Rgb(0x4C48C8)}, {0.85f, Rgb(0xE070B8)}, {1, Rgb(0xFFC08C)}}));
+    for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 200.f + 30, horizon - 4.f}, dice.Range(190.f, 300.f), Rgb(0xFFA0B8), Rgb(0x7C50C0));
     // The fair at the other end of the bay.
     Vec2 wheel{middle, horizon - 46};
     const Color cabins[]{Rgb(0xFF7FA8), Rgb(0xFFD84C), Rgb(0x5CC8F0), Rgb(0x8CD88C)};
@@ -493,14 +494,14 @@ Canvas lemonadeBeach(Random& dice) {
       c.Stroke({wheel, rim}, 1.2f, Rgb(0xFFFFFF, 0.9f));
       c.Fill(Ellipse(rim + Vec2{0, 4}, 5, 5.4f), cabins[i % 4]);
     }
-    c.Fill(Box(0, horizon, W, 140), Brush::Down(horizon, ground, {{0, Rgb(0x1C98D4)}, {0.5f, Rgb(0x34C8DC)}, {1, Rgb(0x9CF4E4)}}));
+    c.Fill(Box(0, horizon, W, 140), Brush::Down(horizon, ground, {{0, Rgb(0x4C3CA8)}, {0.5f, Rgb(0x1C60B4)}, {1, Rgb(0x20A0B8)}}));
     for (int i = 0; i < 260; i++) {
       float t = dice.Value(), y = horizon + 2 + t * t * 118, x = dice.Range(0.f, W);
       c.Ink({{x, y}, {x + 12 + t * 50, y}}, 1.3f + t * 2.4f, Rgb(0xFFFFFF, 0.7f));
     }
   });
-  stage(s, {.color = Rgb(0xE8C490), .grain = Grain::Planks, .gloss = 0.32f}, Rgb(0xFFD84C), Rgb(0x3CD0F0));
-  screen(s, Star({0, 0}, 54, 38, 10), Rgb(0xFFDC5C), Rgb(0xFF9C4C), 0.95f);
+  stage(s, {.color = Rgb(0x9C6858), .grain = Grain::Planks, .gloss = 0.7f}, Rgb(0xFFD84C), Rgb(0x3CD0F0));
+  screen(s, Star({0, 0}, 54, 38, 10), Rgb(0xFFB83C), Rgb(0xF0587C));
   for (float side : sides) {
     for (int i = 0; i < 8; i++) {
       float x = side * (230 + i * 110.f);
@@ -530,16 +531,13 @@ Canvas lemonadeBeach(Random& dice) {
     for (int i = 0; i < 3; i++)
       s.Round({side * (250 + i * 210.f), 12, back - 210}, {{0, -12}, {15, -8}, {19, 0}, {15, 8}, {0, 12}}, {.color = Rgb(0xFFE04C)}, 18);
   }
-  s.sun = {-0.5f, 0.9f, -0.3f};
-  s.sunlight = Rgb(0xFFF0CC);
-  s.sunStrength = 0.85f;
-  s.ambient = 0.62f;
-  s.above = Rgb(0xC8E4FF);
-  s.below = Rgb(0xF4E4C8);
+  for (float side : sides) s.bulbs.push_back({{side * 460, 200, back - 280}, Rgb(0xFFE0B0), 1.2f, 380});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xA8A8FF);
+  s.below = Rgb(0xFFA8B8);
   Air air;
-  for (int i = 0; i < 40; i++) air.Glow({dice.Range(0.f, W), dice.Range(horizon + 10, ground)}, 8, 5, Rgb(0xFFFFFF, 0.8f));
-  air.Glow({180, 0}, 420, 200, Rgb(0xFFFBE0, 0.5f));
-  return finish(s, air, 0.22f);
+  for (int i = 0; i < 40; i++) air.Glow({dice.Range(0.f, W), dice.Range(horizon + 10, ground)}, 8, 5, Rgb(0xFFE0C0, 0.8f));
+  return finish(s, air);
 }
 
 // The last guests have gone; the sky is the colour of tea.
@@ -594,13 +592,13 @@ Canvas lastOrder(Random& dice) {
 Canvas postcardSky(Random& dice) {
   Space s(eye());
   behind(s, [&](Canvas& c) {
-    c.FillAll(Brush::Down(0, 190, {{0, Rgb(0x4CB0FA)}, {0.6f, Rgb(0xB0E6FF)}, {1, Rgb(0xFFF6DC)}}));
+    c.FillAll(Brush::Down(0, 190, {{0, Rgb(0x202C98)}, {0.5f, Rgb(0x7C58D8)}, {0.85f, Rgb(0xFF8CA0)}, {1, Rgb(0xFFCC90)}}));
     for (int i = 0; i < 9; i++)
-      Cloud(c, dice, {i * 175.f + 20, 118.f - i * 41 % 46}, dice.Range(170.f, 270.f), Rgb(0xFFFFFF), Rgb(0xC4E4F8));
+      Cloud(c, dice, {i * 175.f + 20, 118.f - i * 41 % 46}, dice.Range(170.f, 270.f), Rgb(0xFFB0B4), Rgb(0x9468D0));
     for (int i = 0; i < 7; i++)
       c.Outline(Ellipse({middle, 210}, 400 - i * 9.f, 176 - i * 7.f), 9, Turn(Rgb(0xFF8A8A), i * 46.f).WithAlpha(0.4f));
     int number = 0;
-    for (Color color : {Rgb(0xA8DCC0), Rgb(0x8CD490), Rgb(0x6CC270)}) {
+    for (Color color : {Rgb(0x5C68B0), Rgb(0x3C6C98), Rgb(0x2C7080)}) {
       Points hill{{0, ground + 6}};
       for (int i = 0; i <= 80; i++) {
         float x = i * W / 80;
@@ -610,10 +608,10 @@ Canvas postcardSky(Random& dice) {
       c.Fill(hill, Brush::Down(110 + number * 26, ground, {{0, Tone(color, 0.3f)}, {1, color}}));
       number++;
     }
-    for (int i = 0; i < 30; i++) foliage(c, dice, {dice.Range(0.f, W), dice.Range(150.f, 205.f)}, 16, 10, Rgb(0x5CAA64), 16);
+    for (int i = 0; i < 30; i++) foliage(c, dice, {dice.Range(0.f, W), dice.Range(150.f, 205.f)}, 16, 10, Rgb(0x245C70), 16);
   });
-  stage(s, {.color = Rgb(0xE8CCA0), .grain = Grain::Planks, .gloss = 0.30f}, Rgb(0xFF8FB0), Rgb(0x7CD8F0));
-  screen(s, Heart({0, 0}, 50), Rgb(0xFFA0C0), Rgb(0x8C90F0), 0.95f);
+  stage(s, {.color = Rgb(0x946458), .grain = Grain::Planks, .gloss = 0.6f}, Rgb(0xFF8FB0), Rgb(0x7CD8F0));
+  screen(s, Heart({0, 0}, 50), Rgb(0xFF6A9C), Rgb(0x6C4CE0));
   for (float side : sides) {
     for (int i = 0; i < 8; i++) {
       float x = side * (230 + i * 104.f);
@@ -647,15 +645,12 @@ Canvas postcardSky(Random& dice) {
   s.Round({-440, 0, back - 130}, {{24, 0}, {24, 8}, {19, 10}, {19, 96}, {24, 100}, {24, 108}, {16, 120}, {0, 124}}, red, 26);
   s.Box({-453, 78, back - 152}, {-427, 84, back - 146}, {.color = Rgb(0x5A2030)});
   for (float x : {280.f, 760.f}) s.Rod({x, 0, back - 10}, {x, 268, back - 10}, 4, {.color = Rgb(0xB08C74)});
-  s.sun = {-0.6f, 0.9f, -0.4f};
-  s.sunlight = Rgb(0xFFF0D0);
-  s.sunStrength = 0.8f;
-  s.ambient = 0.66f;
-  s.above = Rgb(0xD0E8FF);
-  s.below = Rgb(0xE8F0CC);
+  for (float side : sides) s.bulbs.push_back({{side * 420, 210, back - 280}, Rgb(0xFFD8B0), 1.2f, 400});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xB0A0FF);
+  s.below = Rgb(0xFFB0A0);
   Air air;
-  air.Glow({200, 0}, 460, 220, Rgb(0xFFFBE0, 0.5f));
-  return finish(s, air, 0.22f);
+  return finish(s, air);
 }
 
 // Two steps at a time, and always upwards.
@@ -698,10 +693,10 @@ Canvas lighthouse(Random& dice) {
   behind(
     s,
     [&](Canvas& c) {
-      c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x7C90F0)}, {0.5f, Rgb(0xE8A8E0)}, {0.85f, Rgb(0xFFD8C0)}, {1, Rgb(0xFFF0D0)}}));
+      c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x1C2078)}, {0.45f, Rgb(0x7844B8)}, {0.8f, Rgb(0xF0789C)}, {1, Rgb(0xFFCC98)}}));
       for (int i = 0; i < 8; i++)
-        Cloud(c, dice, {i * 195.f + 50, 84.f - i * 29 % 36}, dice.Range(150.f, 250.f), Rgb(0xFFF0EC), Rgb(0xE0B0E0));
-      c.Fill(Box(0, horizon, W, 150), Brush::Down(horizon, ground, {{0, Rgb(0xFFD0C4)}, {0.3f, Rgb(0xA0B0F0)}, {1, Rgb(0x7090E0)}}));
+        Cloud(c, dice, {i * 195.f + 50, 84.f - i * 29 % 36}, dice.Range(150.f, 250.f), Rgb(0xFFA8B0), Rgb(0x8450B4));
+      c.Fill(Box(0, horizon, W, 150), Brush::Down(horizon, ground, {{0, Rgb(0xF08CA0)}, {0.3f, Rgb(0x5C50B8)}, {1, Rgb(0x2C3C98)}}));
       c.Glow({middle - 120, horizon}, 420, 70, Rgb(0xFFF8D8, 0.95f), Blend::Screen);
       for (int i = 0; i < 300; i++) {
         float t = dice.Value(), y = horizon + 2 + t * t * 118,
@@ -710,8 +705,8 @@ Canvas lighthouse(Random& dice) {
       }
     },
     5000);
-  stage(s, {.color = Rgb(0xD8C8E4), .grain = Grain::Planks, .gloss = 0.55f}, Rgb(0xFF9CB0), Rgb(0x8CB0FF));
-  screen(s, Star({0, 0}, 54, 24, 5), Rgb(0xFFB4C8), Rgb(0x8C80E0), 0.95f);
+  stage(s, {.color = Rgb(0x7C6098), .grain = Grain::Planks, .gloss = 0.8f}, Rgb(0xFF9CB0), Rgb(0x8CB0FF));
+  screen(s, Star({0, 0}, 54, 24, 5), Rgb(0xFF7CA8), Rgb(0x5448C8));
   // Rock and tower stand in the sea.
   s.Round({560, -110, 2000}, {{330, 0}, {270, 60}, {180, 112}, {0, 124}}, {.color = Rgb(0x8C7CA8)}, 13);
   s.Stand({560, 0, 2000});
@@ -738,14 +733,10 @@ Canvas lighthouse(Random& dice) {
                 [](float) { return Form::Section{1.6f, 1.6f}; }, [](float) { return Vec3{0, 0, 1}; }, 6),
           {.color = Rgb(0xE0C8A0)});
     }
-  s.sun = {-0.3f, 0.35f, 1};
-  s.sunlight = Rgb(0xFFDCB8);
-  s.sunStrength = 0.7f;
-  s.ambient = 0.66f;
-  s.above = Rgb(0xD0CCFF);
-  s.below = Rgb(0xFFD4CC);
-  s.air = Rgb(0xFFE0E0);
-  s.haze = 0.02f;
+  for (float side : sides) s.bulbs.push_back({{side * 420, 210, back - 280}, Rgb(0xFFD0C0), 1.2f, 400});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xB0A4FF);
+  s.below = Rgb(0xFFA8B0);
   Air air;
   Vec2 lamp = s.Seen({560, 252, 2000});
   air.Beam(lamp, lamp + Vec2{-900, -40}, 4, 40, Rgb(0xFFFBD8, 0.8f));

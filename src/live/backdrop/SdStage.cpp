@@ -46,8 +46,8 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
 float LiveStageSkeletonController::Prominence(bool isTogether) const {
   constexpr int32_t pair = 2, few = 5;
   int32_t total = PositionHash / 100;
-  if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.52f : 1.55f;
-  return total <= few ? 1.3f : 1;               // there is room for each of them
+  if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.38f : 1.34f;
+  return total <= few ? 1.17f : 1;              // there is room for each of them
 }
 void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
   prominence = std::exchange(nextProminence, Prominence(isTogether));
@@ -65,7 +65,7 @@ std::string LiveStageSkeletonController::PartIn(std::string_view name) const {
 }
 // Who stands further forward is larger, and who leads is the one to look at.
 void LiveStageSkeletonController::Walk() {
-  constexpr float stageFront = -100, front = 1.36f, byDepth = 0.0016f, rows = 240, passing = 76;
+  constexpr float stageFront = -100, front = 1.44f, byDepth = 0.0016f, rows = 240, passing = 76;
   walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
   auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
   // Those who change places give way to one another: whoever goes back passes on the outside.
@@ -313,7 +313,7 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   auto others = ground->OnDancers(), below = ground->FromBelow(), behind = ground->FromBehind();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
-    character->SetSpotLight((isLead ? 0.62f : 0.26f + 0.20f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetSpotLight((isLead ? 0.50f : 0.16f + 0.12f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
     character->SetStageLight(below, behind);
   }

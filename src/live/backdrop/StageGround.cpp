@@ -108,7 +108,7 @@ void StageGround::DrawBeams(DrawBuffer& buffer) {
     auto color = i % 2 ? show.otherColor : show.color;
     show.AddBeam(buffer, Host().World(), {{side * (2 + 3 * n) * lamps, bridge}, side * swing, 400, edge},
       isBright ? Lerp(color, Color{}, 0.5f) : Deepened(color),
-      (isBright ? 0.28f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
+      (isBright ? 0.7f : 1) * light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }
 }
 

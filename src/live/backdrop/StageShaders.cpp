@@ -19,11 +19,9 @@ vec4 Shade() {
   vec3 c = Surface(uv).rgb;
   float lamp = smoothstep(0.55, 0.95, dot(c, vec3(0.35, 0.45, 0.2))) * (1.0 - _White), y = (local.y - 0.42) * 5.0;
   c *= mix(_Light, 0.92 + 0.16 * _Pulse, lamp);
-  // What is bright by itself leaves room for the lights before it.
-  c *= 1.0 - (1.0 - _White) * (0.26 + 0.14 * _Chorus) * smoothstep(0.45, 1.05, dot(c, vec3(0.3, 0.5, 0.2)));
-  // By day its colours are deep instead, most of all in a chorus.
-  c = mix(c, c * c * 1.14, _White * (0.45 + 0.25 * _Chorus));
-  c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.24 * _Chorus + 0.05 * _Pulse) * exp(-y * y);
+  // Its dark stays dark beside so many lights.
+  c = mix(c, c * c * 1.16, 0.62);
+  c += (1.0 - _White) * mix(_Color.rgb, _Color2.rgb, local.x) * (0.03 + 0.09 * _Chorus + 0.03 * _Pulse) * exp(-y * y);
   // Its wings lie in shade: the middle is the brightest.
   float side = local.x * 2.0 - 1.0, square = side * side;
   return vec4(c * (1.0 - 0.36 * square * square), 1.0);

@@ -15,7 +15,7 @@ namespace {
 // Places in the sorting order of the stage.
 enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, SkyRibbons = 6510, SkyNotes = 6520, Effects = 6600 };
 constexpr float end = -LaneCalculator::TOffset;
-constexpr float noteHeight = 45;
+constexpr float noteHeight = 54;
 constexpr float burstSeconds = 0.56f;
 
 void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, const Material* look, Vec3 numbers) {
@@ -177,7 +177,7 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
 
 void LaneView::DrawHead(
   DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
-  float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(2.2f, noteHeight / 2 * scale * stretch);
+  float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(4.2f, noteHeight / 2 * scale * stretch);
   if (IsMiddle(type)) half *= 0.55f;
   NoteSkins::AddNote(buffer, Host().World(), *noteLook, type, {LaneLens::X(lane, scale), y}, halfWidth, half, lit, alpha);
 }

@@ -127,8 +127,8 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
   // What shines from the stage and from so many hands lights them all.
   float pulse = Pulse(), glow = (0.10f + 0.18f * chorus) * (0.7f + 0.3f * pulse);
   auto lit = [&](Color dark, float share) { return Lerp(dark, Lerp(color, otherColor, 0.5f), glow * share).WithAlpha(1); };
-  const Color far = lit(isBright ? Color{0.36f, 0.24f, 0.60f} : Color{0.11f, 0.045f, 0.22f}, 1),
-              near = lit(isBright ? Color{0.23f, 0.14f, 0.46f} : Color{0.025f, 0.010f, 0.075f}, 0.5f);
+  const Color far = lit(isBright ? Color{0.24f, 0.14f, 0.44f} : Color{0.11f, 0.045f, 0.22f}, 1),
+              near = lit(isBright ? Color{0.12f, 0.07f, 0.28f} : Color{0.025f, 0.010f, 0.075f}, 0.5f);
   float left = -screen.x / 2, bottom = -screen.y / 2;
   auto sizeOf = [](float r) { return 40 + r * 15; };
   auto baseOf = [this](float r) { return -112 - crowdLow - r * (38 + r * 6); };

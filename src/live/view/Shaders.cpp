@@ -117,6 +117,11 @@ vec4 Shade() {
   float cover = 0.50 * inside;
   vec3 rgb = (color * (0.46 + 0.30 * rim + 0.26 * wave * round_) + vec3(0.16) * round_ * round_ * wave) * inside + mix(color, vec3(1.0), 0.62) * edge;
   if (state > 0.5) rgb += (color * (0.18 + 0.2 * rim) + vec3(0.26) * round_ * round_ * (0.4 + 0.6 * wave)) * inside;
+  // A bright core leads the finger, and grains of light stream towards it.
+  float speed = _SoundTime * (state > 0.5 ? 2.4 : 1.1), grains = uv.y * 16.0 + speed, row = floor(grains), chance = fract(sin(row * 12.9898) * 43758.5453);
+  vec2 grain = vec2((x - 0.14 - 0.72 * chance) * 34.0, (fract(grains) - 0.5) * 3.0);
+  float stream = state < -0.5 ? 0.0 : exp(-dot(grain, grain) * 2.2) * inside, core = exp(-side * side * 90.0) * (0.55 + 0.45 * wave);
+  rgb += mix(color, vec3(1.0), 0.75) * (stream * 0.9 + core * (state > 0.5 ? 1.0 : state < -0.5 ? 0.1 : 0.7));
   return vec4(rgb, max(cover, edge * 0.9)) * tint.a;
 })");
 
