@@ -92,7 +92,17 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  return giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
+  auto c = giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
+  // Whose, on a ribbon below.
+  auto name = fmt::format("{}　{}", idol.name, idol.birthday);
+  float half = Canvas::TextWidth(name, 22, bold) / 2 + 26;
+  Vec2 at{660, 152};
+  Points ribbon{at + Vec2{-half, -18}, at + Vec2{half, -18}, at + Vec2{half - 12, 0}, at + Vec2{half, 18}, at + Vec2{-half, 18},
+    at + Vec2{12 - half, 0}};
+  c.Fill(Move(ribbon, {0, 4}), Tone(idol.main, -0.7f).WithAlpha(0.35f));
+  c.Fill(ribbon, Brush::Down(134, 170, {{0, Tone(idol.main, -0.25f)}, {1, Tone(idol.main, -0.45f)}}));
+  c.Text(name, at + Vec2{0, 8}, 22, Rgb(0xFFFFFF), bold);
+  return c;
 }
 
 void shadowBelow(Canvas& c, const Points& area, Color color) {
@@ -779,8 +789,8 @@ void addThings(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
     Canvas c(300, 56);
-    PaintWord(
-      c, "タップして次へ", {150, 38}, 27, {.top = Rgb(0x5A2348), .bottom = Rgb(0x5A2348), .edge = Rgb(0xFFFFFF), .edgeWidth = 0.12f}, 280);
+    c.Fill(Box(32, 9, 236, 38, 19), Rgb(0x3A1C46, 0.62f));
+    c.Text("タップして次へ", {150, 35}, 19, Rgb(0xFFFFFF), bold);
     return c;
   });
 }

@@ -650,12 +650,19 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
       {.color = i % 2 ? cream
           : i == 2    ? other
                       : Lerp(l.main, Rgb(0xFFFFFF), 0.2f)});
-  s.Plate(Heart({0, 0}, 62), {0, 580, 1330}, 16, {.color = l.main, .glow = 0.2f}, {.color = cream});
+  s.Plate(
+    Heart({0, 0}, 62), {0, 580, 1330}, 16, {.color = l.main, .glow = 0.2f, .givesShadow = false}, {.color = cream, .givesShadow = false});
   steps(s, 420, 1120, 3, {.color = cream}, Rgb(0xFFE08A));
   for (int i = 0; i < 12; i++) {
     float side = i % 2 ? 1 : -1, x = side * (430 + i / 2 % 3 * 170), y = i < 6 ? 0 : 210 + i * 67 % 260, z = 1340 - i / 2 % 3 * 190;
     auto shape = i % 3 ? Star({0, 0}, 74, 40, 5, i * 13 % 30 - 15) : Heart({0, 0}, 62, i * 9 % 30 - 15);
-    s.Plate(shape, {x, y + 74, z}, 18, {.color = i % 3 == 0 ? soft : i % 3 == 1 ? Rgb(0xFFD86A) : other}, {.color = cream});
+    // Their shadows would lie across the rainbow.
+    s.Plate(shape, {x, y + 74, z}, 18,
+      {.color = i % 3 == 0 ? soft
+          : i % 3 == 1     ? Rgb(0xFFD86A)
+                           : other,
+        .givesShadow = false},
+      {.color = cream, .givesShadow = false});
     if (y > 0) s.Rod({x, y + 130, z + 9}, {x, 1000, z + 9}, 1, {.color = cream}, 4);
   }
   for (int i = 0; i < 26; i++) {

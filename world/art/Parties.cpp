@@ -13,8 +13,8 @@ namespace {
 
 constexpr uint32_t bright[]{0xFF8FB8, 0xFFD65C, 0x7FD0FF, 0xA6E38A, 0xC9A2FF, 0xFFA66B};
 
-// Little flags on a string that hangs from one point to another.
-void garland(Canvas& c, Vec2 from, Vec2 to, float sag, int flags, float size) {
+// Little flags on a string that hangs from one point to another, with a word on them from the `first` on.
+void garland(Canvas& c, Vec2 from, Vec2 to, float sag, int flags, float size, const std::string& word = {}, int first = 0) {
   auto line = Curve({{from.x, from.y}, {(from.x + to.x) / 2, (from.y + to.y) / 2 + sag}, {to.x, to.y}});
   for (int i = 0; i < flags; i++) {
     float t = (i + 0.5f) / flags;
@@ -23,6 +23,9 @@ void garland(Canvas& c, Vec2 from, Vec2 to, float sag, int flags, float size) {
     Points flag = Move({{-size / 2, 0}, {size / 2, 0}, {0, size * 1.15f}}, p, 1, std::atan2(along.y, along.x) * 180 / Engine::pi);
     c.Fill(Move(flag, {size * 0.08f, size * 0.14f}), Rgb(0x5B2D6E, 0.2f));
     c.Fill(flag, Brush::Line(flag[0], flag[2], {{0, Tone(color, 0.25f)}, {1, color}}));
+    if (i >= first && i - first < static_cast<int>(word.size()))
+      c.Text(word.substr(static_cast<size_t>(i - first), 1), p + Vec2{0, size * 0.58f}, size * 0.5f, Rgb(0xFFFFFF), heavy, true,
+        size * 0.07f, Tone(color, -0.45f));
   }
   c.Stroke(line, size * 0.09f, Rgb(0xFFFFFF));
 }
@@ -112,8 +115,8 @@ Canvas PaintPartyHall() {
   auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4));
   c.Blur(1.4f);
   constexpr float w = sceneWidth;
-  garland(c, {-20, 60}, {w * 0.52f, 40}, 120, 15, 46);
-  garland(c, {w * 0.48f, 40}, {w + 20, 70}, 130, 15, 46);
+  garland(c, {-20, 90}, {w * 0.52f, 70}, 120, 13, 56, "HAPPY", 5);
+  garland(c, {w * 0.48f, 70}, {w + 20, 100}, 130, 13, 56, "BIRTHDAY", 1);
   balloons(c, {190, 430}, 56, 3);
   balloons(c, {w - 190, 450}, 58, 7);
   cakeOnGift(c, {322, 726});

@@ -6,7 +6,6 @@
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
 
 using Orrery::Network::ApiClient;
 
@@ -18,6 +17,7 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
   backgroundImage->SetColor(option->IsSelected ? selectedColor : Color());
   print->SetColor(colors[DataId % colors.size()]);
   sign->SetName(signs[DataId % signs.size()]);
+  who->SetPicture(LittleIdolPicture(static_cast<size_t>(DataId) + 1, "happy"));
 }
 
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {

@@ -5,6 +5,7 @@
 #include "ui/lists/GridScrollList.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Icon.h"
+#include "ui/widgets/SmallWidgets.h"
 
 class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)
@@ -15,6 +16,7 @@ class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   // Answers are told apart by these, one after the other.
   FIELD(print, Ref<Panel>);
   FIELD(sign, Ref<Icon>);
+  FIELD(who, Ref<PaintedSign>);
   FIELD(colors, std::vector<Color>);
   FIELD(signs, std::vector<std::string>);
   RECORD_END
