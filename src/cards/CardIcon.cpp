@@ -21,6 +21,9 @@ void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
   metal->SetColor(around.light);
   metal->SetEndColor(around.dark);
   metal->SetMaterial(around.foil);
+  metal->shadowColor = around.glow.value_or(Color::Hex(0x2A1440)).WithAlpha(around.glow ? 0.65f : 0.25f);
+  metal->Host().SetSizeDelta(Vec2{2, 2} * around.width);
+  metal->Changed();
 }
 
 // ---- level

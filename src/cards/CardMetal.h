@@ -5,6 +5,8 @@
 
 struct CardMetal {
   Engine::Color light, dark;
+  float width;
+  std::optional<Engine::Color> glow;            // around what is precious
   Engine::MaterialRef foil;                     // the rarest gleam in every colour
   static CardMetal Of(Rarity rarity);
 };

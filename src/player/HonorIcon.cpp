@@ -5,12 +5,19 @@
 #include "storage/resources/ResourceManager.h"
 #include <regex>
 
-// Of a plate that is dimmed, only letters and signs go on gleaming.
+// A plate of satin metal with a bevelled rim. One that is dimmed is bare steel, on which only letters and signs gleam.
 static Engine::Shader plate("Honor/Plate", R"(
 vec4 Shade() {
   vec4 painted = Surface(uv);
-  float gleam = smoothstep(0.62, 0.9, min(painted.r, painted.g) / max(painted.a, 0.01));
-  return vec4(painted.rgb * mix(tint.rgb, vec3(tint.a), 0.75 * gleam), painted.a * tint.a);
+  if (painted.a <= 0.0) return vec4(0.0);
+  float gleam = smoothstep(0.62, 0.9, min(painted.r, painted.g) / painted.a), dim = 1.0 - tint.r / max(tint.a, 0.01);
+  float bright = dot(painted.rgb, vec3(0.3, 0.55, 0.15));
+  vec3 steel = mix(vec3(0.33, 0.29, 0.47) * painted.a + 0.34 * bright, painted.rgb, 0.72 * gleam);
+  vec3 color = mix(painted.rgb, steel, min(dim * 1.6, 1.0));
+  vec2 aside = vec2(0.0, 0.045);
+  float above = Surface(uv + aside).a, below = Surface(uv - aside).a;
+  color += painted.a * (0.26 * (painted.a - above) + 0.07 * smoothstep(0.52, 0.56, local.y) * (1.0 - gleam)) - 0.22 * (painted.a - below) * color;
+  return vec4(clamp(color, 0.0, 1.0), painted.a) * tint.a;
 })");
 
 template<class List> static Color ColorAt(const List& colors, int64_t index) {

@@ -329,6 +329,17 @@ size_t TextLayout::CutLines(std::vector<Line>& of, float limit) {
   return held;
 }
 
+// Of two lines the second doesn't stand there with hardly a word: it gets some of the first.
+void TextLayout::Balance(float limit) {
+  auto isLonely = [&] { return shown.size() == 2 && shown[0].next == shown[0].last && shown[1].width < 0.45f * shown[0].width; };
+  for (float part = 0.95f; part > 0.5f && isLonely(); part -= 0.05f) {
+    trial.clear();
+    Break(trial, limit * part, true);
+    if (trial.size() != 2) return;
+    shown = trial;
+  }
+}
+
 void TextLayout::Place() {
   if (placed) return;
   placed = true;
@@ -346,6 +357,7 @@ void TextLayout::Place() {
     Break(shown, limit, true);
   }
   if (shown.size() != broken.size()) shown = broken;
+  if (full) Balance(limit);
   shown.resize(CutLines(shown, limit));
 
   glyphs.clear();

@@ -115,6 +115,7 @@ private:
   float SizeOf(const Line& line) const;
   float Advance(const Item& item) const { return item.advance + format.characterSpacing / 100 * item.size; }
   float Fitted();
+  void Balance(float limit);
   void Place();
   size_t CutLines(std::vector<Line>& of, float limit);
 

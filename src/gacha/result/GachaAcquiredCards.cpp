@@ -8,11 +8,6 @@ namespace ovo::Gacha {
 
 // ---- one card
 
-static float widthOfFrame(Rarity rarity) {
-  if (CardRarityExtention::IsMoreThanOrEqualPlatinum(rarity)) return 6;
-  return CardRarityExtention::IsMoreThanOrEqualGold(rarity) ? 5 : 3;
-}
-
 void GachaResultCard::SetData(const GachaResultGetCardModel& cardInfo, int index) {
   rarity = cardInfo.Master->Rarity();
   isNew = cardInfo.NewFlg;
@@ -21,7 +16,7 @@ void GachaResultCard::SetData(const GachaResultGetCardModel& cardInfo, int index
   auto metal = CardMetal::Of(rarity);
   frameImage->Host().SetActive(rarity > Rarity::BronzeS);
   frameImage->borderColor = metal.light;
-  frameImage->border = widthOfFrame(rarity);
+  frameImage->border = metal.width;
   frameImage->SetMaterial(metal.foil);
   frameImage->Changed();
   bool isRare = CardRarityExtention::IsMoreThanOrEqualPlatinum(rarity);

@@ -9,6 +9,11 @@
 
 using Ornament::OrnamentRepository;
 
+void OrnamentSlotNode::SetPlace(int64_t slot) {
+  static constexpr std::string_view kinds[] = {"crown", "heart", "star"};
+  for (auto& ghost : ghosts) ghost->SetName(kinds[static_cast<size_t>(slot) % std::size(kinds)]);
+}
+
 void OrnamentSlotNode::Show(const Ornament::OrnamentModel* ornament, int64_t characterId, bool isOpen) {
   selectButton->Host().SetActive(isOpen);
   lockButton->Host().SetActive(!isOpen);
@@ -27,6 +32,7 @@ void OrnamentSlotManager::MakeNodes() {
     auto node = nodeBase->Host().Clone(nodeBase->Host().Parent())->Get<OrnamentSlotNode>();
     node->Host().name = fmt::format("OrnamentSlot{}", slot);
     node->Host().SetActive(true);
+    node->SetPlace(slot);
     node->selectButton->Clicked().Subscribe(*this, [this, slot] {
       if (OnTap) OnTap();
       else Forget(OpenAsync(slot));

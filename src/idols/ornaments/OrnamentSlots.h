@@ -8,6 +8,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
+#include "ui/skin/Icon.h"
 
 class OrnamentSlotNode : public Component {
   DECLARE_COMPONENT(OrnamentSlotNode, Component)
@@ -17,8 +18,10 @@ public:
 private:
   FIELD(iconImage, Ref<RawImage>);
   FIELD(bonusImage, Ref<Object>);                // it suits her better than others
+  FIELD(ghosts, std::vector<Ref<Icon>>);         // seen while nothing lies there
   RECORD_END
 public:
+  void SetPlace(int64_t slot);
   void Show(const Ornament::OrnamentModel* ornament, int64_t characterId, bool isOpen);
 
 private:
