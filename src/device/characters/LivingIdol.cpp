@@ -60,7 +60,17 @@ vec4 Her(vec2 at) {
   return face + body * (1.0 - face.a);
 }
 // 1 on skin, whose colour stands apart from that of hair and cloth however dark it is.
-float Skin(vec3 hue) { return smoothstep(0.9, 0.76, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0))); }
+float Skin(vec4 her) {
+  vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
+  return smoothstep(0.9, 0.76, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0)));
+}
+// Where pale cloth runs into its line or its shade it passes the same hue, but only for a dot.
+float WideSkin(vec4 her, vec2 at) {
+  float skin = Skin(her);
+  if (skin <= 0.0 || FromFace(at) < 0.7) return skin;
+  vec2 x = vec2(2.0 * _Face.z / 176.0, 0.0), y = vec2(0.0, 2.0 * _Face.w / 180.0);
+  return min(skin, min(max(Skin(Surface(at + x)), Skin(Surface(at - x))), max(Skin(Surface(at + y)), Skin(Surface(at - y)))));
+}
 // She is round to the light of the place: warm on its side, in the colour of the air on the other one, and the ground shines up at her.
 // What is round is told by her softened outlines. Along the edge that is turned to the light, inside of its line, runs a thin rim in
 // the colour of what it falls on. Skin takes half of it, and less of all colours: it would look burnt.
@@ -68,7 +78,7 @@ vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
   vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.6, 0.25, facing), skin = Skin(hue);
+  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.6, 0.25, facing), skin = WideSkin(her, at);
   vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
   light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.985, 1.0), 0.94 * skin);
