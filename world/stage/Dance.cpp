@@ -89,12 +89,12 @@ struct Place {
 };
 // In a live the lane covers the middle. Whoever finds no place is not there.
 const std::map<std::string, std::vector<Place>, std::less<>> forms{
-  {"solo", {{-0.3f}}},
   {"portrait", {{-0.3f}}},
   {"lead", {{-0.3f}, {0.235f, 1.5f}, {0.375f, 1.65f}}},
   {"duet", {{-0.3f}, {0.3f}}},
   {"pairs", {{-0.235f}, {0.235f}, {-0.4f, 1.2f}, {0.4f, 1.2f}}},
   {"wings", {{-0.38f}, {0.38f}, {-0.225f, 1.25f}, {0.225f, 1.25f}}},
+  {"stage", {{-0.19f, 1.26f}, {0.19f, 1.26f}, {-0.36f}, {0.36f}}},
   {"finale", {{-0.21f}, {0.21f}, {-0.36f, 0.86f}, {0.36f, 0.86f}}},
   {"panels", {{-0.001f}, {0.001f}, {-0.001f}, {0.001f}}},
 };

@@ -379,7 +379,7 @@ private:
     middle.y = std::clamp(middle.y, H + 24 - sceneHeight * size * (1 - ground.horizon), sceneHeight * size * ground.horizon - 24);
     auto placed = c.Place(middle, size, view.tilt);
     float near = (shot.size.x + shot.size.y) / 2;
-    c.Draw(near < 500 ? ground.soft : near < 1000 ? ground.hazy : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
+    c.Draw(near < 500 ? ground.soft : near < 800 ? ground.hazy : ground.sharp, {-sceneWidth / 2.f, -sceneHeight * ground.horizon});
   }
 
   // A dancer where and as she is at this moment; she looks into the camera.
