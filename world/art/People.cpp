@@ -363,7 +363,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     float side = seat.aside > 0 ? 1.f : -1.f;
     Pose pose;
     pose.stance = people[i]->greet;
-    pose.head = {.turn = -side * (i ? 9.f : 3.f), .tilt = -side * (i ? 8.f : 5.f), .mood = moods[i]};
+    pose.head = {.turn = -side * 18, .tilt = -side * (i ? 8.f : 5.f), .mood = moods[i]};
     if (i % 2) pose.head.gaze = {-side * 0.7f, 0.1f};            // at her who leads
     pose.mirrored = side < 0;
     pose.outfit = outfit;
