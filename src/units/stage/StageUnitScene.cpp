@@ -1,5 +1,6 @@
 #include "StageUnitScene.h"
 #include "cards/CardMaster.h"
+#include "cards/CharacterData.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -28,11 +29,13 @@ void LiveStageUnitEditCharacter::Initialize(LiveStageUnitEditScene& owner) {
 void LiveStageUnitEditCharacter::Show() {
   body->SetActive(CharacterId);
   name->SetText(CharacterId ? FirstName() : "");
+  card->SetActive(CharacterId && !Position);
+  WearColorOf(CharacterId, *theme);
   // Who waits is seen from closer, down to her knees.
   ground->SetAnchoredPosition(Vec2{0, Position ? -76.f : -143.f});
   ground->SetScale(Position ? 0.32f : 0.46f);
   plate->SetAnchoredPosition(Vec2{0, Position ? 6.f : 28.f});
-  extraBase->SetActive(IsExtra && !Position);
+  extraBase->SetActive(IsExtra && !CharacterId);
   extraEmpty->SetActive(!CharacterId);
   extraChange->Host().SetActive(IsExtra && CharacterId);
 }

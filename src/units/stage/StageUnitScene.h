@@ -8,6 +8,7 @@
 #include "foundation/SceneBase.h"
 #include "net/messages/UnitEdit.h"
 #include "ui/skin/Icon.h"
+#include "ui/skin/Theme.h"
 #include "wardrobe/DressMenus.h"
 
 class LiveStageUnitEditScene;
@@ -23,6 +24,8 @@ public:
   FIELD(spot, Ref<Object>);                      // the light in which she stands on the stage
   FIELD(button, Ref<Button>);
   FIELD(name, Ref<Text>);
+  FIELD(theme, Ref<Theme>);                      // she wears her own colour
+  FIELD(card, Ref<Object>);                      // behind her while she waits
   FIELD(extraBase, Ref<Object>);                 // where a guest waits
   FIELD(extraEmpty, Ref<Object>);
   FIELD(extraChange, Ref<Button>);
