@@ -95,7 +95,7 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
   pose.head.turn = idol.headTurn;
   pose.head.tilt = idol.headTilt;
-  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.36f + (158 - idol.centimetres) * h * 0.004f}, h / 435},
+  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.385f + (158 - idol.centimetres) * h * 0.004f}, h / 412},
     Lamp(Rgb(0xFFFDF2), Tone(idol.main, 0.1f)), {-0.7f, -0.7f});
   auto halo = figure.Silhouette(Tone(idol.main, -0.35f));
   halo.Blur(w * 0.03f);
@@ -103,8 +103,8 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   c.Draw(figure);
   c.FillAll(Brush::Down(h * 0.64f, h * 0.86f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.14f).WithAlpha(0.8f)}}));
   auto latin = Capitals(idol.english.substr(0, idol.english.find(' ')));
-  float size = std::min(w * 0.24f, w * 0.88f / Canvas::TextWidth(latin, 1));
-  c.Text(latin, {w / 2, h * 0.85f}, size, Rgb(0xFFFFFF, 0.94f));
+  float size = std::min(w * 0.25f, w * 0.84f / Canvas::TextWidth(latin, 1));
+  PaintWord(c, latin, {w / 2, h * 0.85f}, size, {.bottom = Tone(idol.main, 0.72f), .edge = Tone(idol.main, -0.42f), .edgeWidth = 0.09f, .slant = 0.14f});
   return c;
 }
 
