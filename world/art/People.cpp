@@ -104,7 +104,8 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   c.FillAll(Brush::Down(h * 0.64f, h * 0.86f, {{0, idol.main.WithAlpha(0)}, {1, Tone(idol.main, -0.14f).WithAlpha(0.8f)}}));
   auto latin = Capitals(idol.english.substr(0, idol.english.find(' ')));
   float size = std::min(w * 0.25f, w * 0.84f / Canvas::TextWidth(latin, 1));
-  PaintWord(c, latin, {w / 2, h * 0.85f}, size, {.bottom = Tone(idol.main, 0.72f), .edge = Tone(idol.main, -0.42f), .edgeWidth = 0.09f, .slant = 0.14f});
+  PaintWord(c, latin, {w / 2, h * 0.85f}, size,
+    {.bottom = Tone(idol.main, 0.72f), .edge = Tone(idol.main, -0.42f), .edgeWidth = 0.09f, .slant = 0.14f});
   return c;
 }
 
