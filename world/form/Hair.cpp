@@ -140,11 +140,11 @@ private:
 
   // How far a braid is from the sleeves of hanging arms.
   float offSleeves(Vec3 p) const {
-    float wide = pose.outfit == Art::Outfit::Stage && look.sleeves == Art::Sleeves::Puff ? 44 : 28, far = 1e9f;
+    float wide = pose.outfit == Art::Outfit::Stage && look.sleeves == Art::Sleeves::Puff ? 46 : 33, far = 1e9f;
     for (auto& arm : bones.arms)
       if (!pose.small && arm.elbow.y > arm.shoulder.y + 40) {
         Vec3 middle = Mix(arm.shoulder, arm.elbow, 0.45f);
-        far = std::min({far, Capsule(p, arm.shoulder, middle, wide, wide), Capsule(p, middle, arm.elbow, 28, 24)});
+        far = std::min({far, Capsule(p, arm.shoulder, middle, wide, wide), Capsule(p, middle, arm.elbow, 33, 28)});
       }
     return far;
   }
@@ -172,10 +172,13 @@ private:
     for (size_t i = push.size() - 1; i-- > 2;) push[i] = std::max(push[i], push[i + 1] - step);
     for (int round = 0; round < 4; round++)
       for (size_t i = 2; i + 1 < push.size(); i++) push[i] = (push[i - 1] + push[i] * 2 + push[i + 1]) * 0.25f;
+    // Over a face on which others will be laid nothing may move (see CutFeatures), and from there on only little by little.
+    float most = pose.isHeadSet ? 0 : 1e9f;
     for (size_t i = 2; i < push.size(); i++) {
-      // Beside a face over which others are laid nothing may move.
-      float share = pose.isHeadSet ? Smooth(84, 150, bones.head.Back(way.at[i]).y) : 1;
-      way.at[i] += bones.chest.near * (before * push[i] * share);
+      Vec3 off = way.at[i] - bones.head.at;
+      bool isOnFace = off.y < 84 && std::abs(off.x) < 68 - 1.1f * std::max(0.f, off.y - 44);
+      most = pose.isHeadSet && isOnFace ? 0 : most + 2.2f * step;
+      way.at[i] += bones.chest.near * (before * std::min(push[i], most));
     }
   }
 
