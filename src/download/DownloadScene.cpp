@@ -44,7 +44,6 @@ Task<> DownloadRootPresenter::InitializeAsync(
 
 Task<> DownloadRootPresenter::TellAsync(std::string text, std::string title) {
   DownloadView::Presentation presentation(*downloadView);
-  co_await Delay(DownloadCharacterDetailView::PresentSeconds);
   co_await Hooks::showMessage(std::move(text), std::move(title));
 }
 

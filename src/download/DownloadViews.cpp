@@ -29,20 +29,26 @@ void DownloadCharacterDetailView::SetData(int index) {
 
 void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
 
+// All is there at once: behind the message the page is seen as it was when that came.
 void DownloadCharacterDetailView::PresentMessage(bool isShown) {
-  constexpr float seconds = PresentSeconds;
-  constexpr Vec2 atHome{-256, 0}, besideMessage{-402, -50};
+  constexpr float seconds = 0.3f;
+  constexpr Vec2 atHome{-256, 0}, besideMessage{-396, -50};
   for (auto& group : aroundHer) {
     Tween::KillAll(*group);
-    Tween::Alpha(*group, isShown ? 0 : 1, seconds);
+    if (isShown) group->SetAlpha(0);
+    else Tween::Alpha(*group, 1, seconds);
   }
-  Tween::KillAll(figure->Host());
   for (auto& canvas : {figure, progress}) {
     canvas->SetOverrideSorting(isShown);
     canvas->SetCamera(isShown ? SceneManager::Instance().Over3dCamera() : nullptr);
   }
-  Tween::Anchored(figure->Host(), isShown ? besideMessage : atHome, seconds).SetEase(Ease::OutCubic);
-  Tween::Scale(figure->Host(), isShown ? 0.93f : 1, seconds).SetEase(Ease::OutCubic);
+  auto& her = figure->Host();
+  Tween::KillAll(her);
+  if (isShown) {
+    her.SetAnchoredPosition(besideMessage);
+    her.SetScale(0.84f);
+  } else Tween::Anchored(her, atHome, seconds).SetEase(Ease::OutCubic);
+  Tween::Scale(her, isShown ? 0.93f : 1, seconds).SetEase(isShown ? Ease::OutBack : Ease::OutCubic);
 }
 
 // Without a picture the page has its pattern.

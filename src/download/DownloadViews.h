@@ -56,7 +56,6 @@ public:
   void SetData(int index) override;
   void PlayVoice();
   // She stands beside the message that the player is to read, behind the bar; both are as bright as it.
-  static constexpr float PresentSeconds = 0.3f;  // until there is room
   void PresentMessage(bool isShown);
   const std::vector<DownloadCharacter>& Characters() const { return datas; }
   const DownloadCharacter& CurrentCharacter() const { return datas.at(currentIndex); }

@@ -45,7 +45,6 @@ Task<> DownloadTutorialAction::CloseTutorialResourceAsync() {
   auto& tutorial = TutorialManager::Instance();
   if (tutorial.InTutorialResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return;
   DownloadView::Presentation presentation(*downloadView);
-  co_await Delay(DownloadCharacterDetailView::PresentSeconds);
   co_await tutorial.StartMainResourceBackgroundDownloadAsync();
   tutorial.LoadSceneByCurrentTutorialId();
 }
