@@ -27,9 +27,9 @@ PAGE(News, "webview/newsstatus") {
   return Html("お知らせ",
     fmt::format("<img src='{0}home_banner_004.jpg'>"
                 "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。</p>"
-                "<a href='game:sceneto:SongSelect'><img src='{0}help_line_36.jpg'>ライブへ行く</a>"
+                "<a href='game:sceneto:SongSelect'><img src='{0}help_line_04.jpg'>ライブへ行く</a>"
                 "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
-                "<a href='game:sceneto:Mission'><img src='{0}help_line_40.jpg'>ミッションを見る</a>"
+                "<a href='game:sceneto:Mission'><img src='{0}help_line_51.jpg'>ミッションを見る</a>"
                 "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>"
                 "持ちきれない贈り物は、プレゼントボックスに届きます。</p>"
                 "<a href='game:sceneto:Present'><img src='{0}help_line_46.jpg'>プレゼントを見る</a>"

@@ -309,7 +309,7 @@ private:
       if (same == shown.actors.end() || same->second.idol != actor.idol || same->second.outfit != actor.outfit ||
         shown.background != stage.background)
         person.Set("FadeInSpeed", 1);
-      if (place == speaker) person.Set("IsSpeaker", true).Set("IsFront", true);
+      if (place == speaker) person.Set("IsSpeaker", true);
       people[place] = std::move(person);
     }
     return people;

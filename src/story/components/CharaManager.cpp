@@ -70,7 +70,7 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
-  isInFront = chara.IsFront || chara.IsSpeaker || chara.Layer != 0;
+  isInFront = chara.IsFront || chara.Layer != 0;
   if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
     auto& layer = *layers[chara.Layer];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
@@ -210,7 +210,7 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
 
 // As a film would: one alone is seen from near, a group from further off and in two rows, so that it has depth. Whoever speaks takes a
 // step forward. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the right for all
-// who wait for them.
+// who wait for them, closer together: there the step would hide her neighbour.
 void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
   constexpr float sizes[]{1.22f, 1.22f, 1.09f, 1.08f, 1.02f, 0.96f};
   std::vector<size_t> seen;
@@ -223,12 +223,14 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
   float middle = static_cast<float>(count - 1) / 2, gap = count == 2 ? 250.f : count == 3 ? 172.f : 144;
   for (size_t number = 0; number < count; ++number) {
     auto& chara = *charas[seen[number]];
-    bool isBehind = count > 2 && number % 2 > 0 && !chara.IsInFront();
-    float step = (isBehind ? 0.87f : 1) * (count > 1 && somebodySpeaks && isSpeaking[seen[number]] ? 1.04f : 1);
+    bool stepsForward = isSpeaking[seen[number]] && !(hasAnswers && count > 2);
+    bool isBehind = count > 2 && number % 2 > 0 && !chara.IsInFront() && !stepsForward;
+    float step = (isBehind ? 0.87f : 1) * (count > 1 && somebodySpeaks && stepsForward ? 1.04f : 1);
     // Groups stand more evenly than they were placed.
     if (count > 1) chara.ComeNear(size * step, 0.4f * room, aside + (static_cast<float>(number) - middle) * gap * room);
     else chara.ComeNear(size * step, 0.92f * room, aside);
     if (isBehind) chara.Host().MoveFirst();
+    if (stepsForward) chara.Host().MoveLast();
   }
 }
 

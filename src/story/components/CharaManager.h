@@ -25,7 +25,7 @@ public:
   void StandIn(const Screen& screen, bool isUnderTrees);
   void ComeNear(float size, float spread, float aside);  // 1: life-size; `spread` of her place
   float StandsAt() const { return standsAt; }
-  bool IsInFront() const { return isInFront; }   // because she speaks, or the page wants it
+  bool IsInFront() const { return isInFront; }   // because the page wants it
   void LookAt(std::optional<float> whereX, float eagerness);     // none: at us
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
