@@ -78,7 +78,7 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
         .size = 1.32f,
         .camera = {14, -14, 520},
         .lean = 14,
-        .head = {2, 2, 12},
+        .head = {24, 0, 12},
         .arms = ". Eager:400,350,120",
         .wind = {-30, 8}});
   c.Draw(girl.Silhouette(Rgb(0x7A1C2C)), {14, 12}, 1, 0.3f);
@@ -102,7 +102,7 @@ void midnight(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Rgb(0x3A0F78, 0.32f));
   auto girl = person({Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}}, cast.Get(6),
     {.head = {.mood = Mood::Wink}, .stance = Stance::Peace, .outfit = Outfit::Casual},
-    {.face = {290, 214}, .size = 1.6f, .camera = {-26, 10, 800}, .lean = -8, .head = {-12, 4, -10}, .arms = ". Peace:440,300,80"});
+    {.face = {290, 214}, .size = 1.6f, .camera = {-26, 10, 800}, .lean = -8, .head = {-22, 4, -10}, .arms = ". Peace:440,300,80"});
   haloed(c, girl, Rgb(0xFF6FE0), 14, 0.9f);
   // The title as a neon sign.
   auto neon = [&](const std::string& text, Vec2 at, float size, Color color) {
@@ -153,8 +153,14 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
       Blend::Screen);
   }
   auto girl =
-    person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {.head = {.mood = Mood::Angry}, .stance = Stance::Fight},
-      {.face = {290, 226}, .size = 1.25f, .camera = {16, -20, 480}, .lean = 12, .head = {4, 2, 10}, .wind = {-30, 0}});
+    person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {.head = {.mood = Mood::Angry}, .stance = Stance::Run},
+      {.face = {280, 226},
+        .size = 1.3f,
+        .camera = {16, -20, 480},
+        .lean = 12,
+        .head = {26, 0, 10},
+        .arms = ". Eager:410,350,110",
+        .wind = {-30, 0}});
   girl.FillAll(Brush::Down(270, 420, {{0, Rgb(0x5A1430, 0.1f)}, {1, Rgb(0x3A0F2A, 0.8f)}}), Blend::Inside);
   haloed(c, girl, Rgb(0xFFE08A), 10, 1);
   Engine::Random dice(4);
@@ -170,7 +176,7 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
 void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(5, 515, 1));
   auto girl = person({}, cast.Get(5), {.head = {.mood = Mood::Sing}, .stance = Stance::Sing, .dress = 2},
-    {.face = {256, 210}, .size = 1.6f, .camera = {-20, 6, 800}, .lean = -8, .head = {-6, 2, -8}});
+    {.face = {256, 210}, .size = 1.6f, .camera = {-20, 6, 800}, .lean = -8, .head = {-24, 0, -8}});
   // Its colours slip apart, as on a screen that loses the signal.
   c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
   c.Draw(girl.Silhouette(Rgb(0xFF2C9C)), {9, -2}, 1, 0.85f, Blend::Screen);
@@ -208,7 +214,7 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   cog(c, {492, 236}, 66, 10, 12, copper);
   auto girl = person({Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f}}, cast.Get(11),
     {.head = {.mood = Mood::Smile}, .stance = Stance::Heart, .dress = 1},
-    {.face = {240, 214}, .size = 1.35f, .camera = {14, 16, 700}, .lean = -10, .head = {4, 2, -10}, .arms = "Cheeks Heart"});
+    {.face = {240, 214}, .size = 1.35f, .camera = {14, 16, 700}, .lean = -10, .head = {22, 2, -10}, .arms = "Cheeks Heart"});
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
   auto band = Ribbon(Curve({{-10, 448}, {130, 430}, {256, 426}, {382, 430}, {522, 448}}), [](float) { return 42.f; });
   c.Fill(Move(band, {0, 6}), Rgb(0x3A1C10, 0.35f));
@@ -229,7 +235,7 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
   for (int i = 0; i < 6; i++)
     c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
   auto girl = person({}, cast.Get(10), {.head = {.mood = Mood::Laugh}, .stance = Stance::Proud, .dress = 2},
-    {.face = {318, 214}, .size = 1.35f, .camera = {-18, -10, 700}, .lean = 10, .head = {-4, 0, 10}});
+    {.face = {318, 214}, .size = 1.35f, .camera = {-18, -10, 700}, .lean = 10, .head = {-24, 0, 10}});
   haloed(c, girl, Rgb(0x1A1448), 2, 1);
   for (auto [x, y, r] :
     {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
@@ -248,8 +254,14 @@ void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Seaside, {}, 420, 1));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
   auto girl =
-    person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {.head = {.mood = Mood::Laugh}, .stance = Stance::Jump},
-      {.face = {262, 214}, .size = 1.3f, .camera = {12, -18, 520}, .lean = -12, .head = {2, 2, -10}, .wind = {-30, 0}});
+    person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {.head = {.mood = Mood::Laugh}, .stance = Stance::Hold, .prop = Glyph::Drink},
+      {.face = {236, 206},
+        .size = 1.4f,
+        .camera = {12, 8, 560},
+        .lean = -12,
+        .head = {20, 0, -10},
+        .arms = ". Hold:420,300,150",
+        .wind = {-30, 0}});
   haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
   Engine::Random dice(5);
   for (int i = 0; i < 60; i++) {
@@ -283,7 +295,7 @@ void lastOrder(Canvas& c, const Cast& cast, const std::string& title) {
   }
   auto girl = person({Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}}, cast.Get(12),
     {.head = {.mood = Mood::Calm}, .stance = Stance::Hold, .outfit = Outfit::Casual, .prop = Glyph::Drink},
-    {.face = {286, 222}, .size = 1.45f, .camera = {-22, 14, 800}, .lean = 6, .head = {-10, 6, 8}, .arms = "Cheeks Hold:400,390,80"});
+    {.face = {286, 222}, .size = 1.45f, .camera = {-22, 14, 800}, .lean = 6, .head = {-22, 6, 8}, .arms = "Cheeks Hold:400,390,80"});
   haloed(c, girl, Rgb(0xFFCF8A), 12, 0.8f);
   // A ring that a cup has left on the sleeve.
   for (float r : {118.f, 112.f, 104.f}) c.Outline(Ellipse({92, 402}, r, r * 0.96f), 5, Rgb(0x7A3A1C, 0.4f));
@@ -312,7 +324,7 @@ void postcard(Canvas& c, const Cast& cast, const std::string& title) {
   }
   auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f}}, cast.Get(1),
     {.head = {.mood = Mood::Laugh}, .stance = Stance::Wave, .outfit = Outfit::Casual},
-    {.face = {196, 230}, .size = 1.2f, .camera = {10, 10, 700}, .lean = 8, .head = {2, 2, 8}, .wind = {-16, 4}});
+    {.face = {196, 230}, .size = 1.2f, .camera = {10, 10, 700}, .lean = 8, .head = {22, 0, 8}, .wind = {-16, 4}});
   haloed(c, girl, Rgb(0xFFFFFF), 6, 1);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xE4F6FF), Rgb(0x2F7FD8), Rgb(0xFFFFFF));
   s.bounce = 0.5f;
@@ -324,7 +336,7 @@ void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(11, 850, 1.5f));
   auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5),
     {.head = {.mood = Mood::Smile}, .stance = Stance::Point, .dress = 1},
-    {.face = {230, 216}, .size = 1.25f, .camera = {24, -18, 600}, .lean = 10, .head = {10, -4, 8}, .wind = {-34, 6}});
+    {.face = {230, 216}, .size = 1.25f, .camera = {24, -10, 600}, .lean = -8, .head = {30, -10, -2}, .arms = "Clasp Clasp", .wind = {-34, 6}});
   haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xBFE0FF), Rgb(0x0F1C5A));
   s.slant = 0.2f;
