@@ -44,14 +44,14 @@ Canvas pastel(Color color) {
 }
 
 // She stands at its left, so near, before what `gifts` paints, and its title says what it is about.
-Canvas giftSheet(const Idol& idol, float near, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
+Canvas giftSheet(const Idol& idol, float near, Mood mood, const char* title, Place place, const std::function<void(Canvas&)>& gifts) {
   Canvas c(1136, 640);
   const uint32_t lamps[]{0xFF7FB0, 0x5F7FF0, 0xA884F0};        // of her group
   c.Draw(PaintPlace(place, Rgb(lamps[(idol.group + 2) % 3])), {-2, -6}, 0.765f);
   c.Blur(1.4f);
   c.FillAll(Brush::Down(330, 640, {{0, Tone(idol.main, -0.5f).WithAlpha(0)}, {1, Tone(idol.main, -0.5f).WithAlpha(0.3f)}}));
   gifts(c);
-  auto girl = PaintPortrait(idol, static_cast<int>(620 * near), static_cast<int>(764 * near), Outfit::Stage, idol.greet, Mood::Smile, 1);
+  auto girl = PaintPortrait(idol, static_cast<int>(620 * near), static_cast<int>(764 * near), Outfit::Stage, idol.greet, mood, 1);
   auto shade = girl.Silhouette(Rgb(0x4A2A6A));
   shade.Blur(9);
   Vec2 corner{near * (180 - 310), 224 - near * 230};
@@ -92,7 +92,7 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  auto c = giftSheet(idol, 1.3f, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
+  auto c = giftSheet(idol, 1.3f, Mood::Laugh, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
   // Whose, on a ribbon below.
   auto name = fmt::format("{}　{}", idol.name, idol.birthday);
   float half = Canvas::TextWidth(name, 22, bold) / 2 + 26;
@@ -138,7 +138,7 @@ void lastDay(Canvas& c, Vec2 p) {
 }
 
 Canvas loginSheet(const Idol& idol) {
-  return giftSheet(idol, 1.1f, "ログインボーナス", Place::GlassHall, [&](Canvas& c) {
+  return giftSheet(idol, 1.1f, Mood::Smile, "ログインボーナス", Place::GlassHall, [&](Canvas& c) {
     laceSheet(c, {426, 154}, {878, 486}, idol.main);
     for (int day = 7; day >= 1; day--) {
       Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};

@@ -36,7 +36,8 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
   Pose pose;
   pose.outfit = Outfit::Stage;
   pose.head.mood = mood;
-  pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
+  pose.head.turn = idol.id % 2 ? 14.f : -14.f;
+  pose.head.tilt = idol.id % 2 ? 6.f : -6.f;
   auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.43f : 0.52f)}, w / 318});
   auto halo = figure.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(w * 0.02f);
@@ -64,8 +65,8 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
     {{w * 0.38f, 0}, {w, 0}, {w, h}, {w * 0.2f, h}}, Brush::Line({w * 0.3f, 0}, {w, 0}, {{0, idol.main}, {1, Tone(idol.main, 0.35f)}}));
   Pose pose;
   pose.head.mood = Mood::Smile;
-  pose.head.turn = -8;
-  pose.head.tilt = -5;
+  pose.head.turn = -20;
+  pose.head.tilt = -6;
   float scale = h / 182;
   auto figure =
     PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale}, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f});
@@ -260,8 +261,9 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.head.mood = mood;
   pose.outfit = outfit;
   pose.dress = dress;
-  pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
-  pose.head.turn = idol.id % 3 * 5 - 5.f;
+  // What she is there for lies at her right.
+  pose.head.turn = 17;
+  pose.head.tilt = idol.id % 2 ? 7.f : -5.f;
   auto figure = PaintFigure(
     width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 740.f}, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f});
   return figure;
