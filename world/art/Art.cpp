@@ -92,7 +92,8 @@ void laceSheet(Canvas& c, Vec2 from, Vec2 to, Color color) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  auto c = giftSheet(idol, 1.3f, Mood::Laugh, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
+  auto c = giftSheet(
+    idol, 1.3f, Mood::Laugh, "ハッピーバースデー", Place::SweetStage, [&](Canvas& c) { PaintBirthdayTable(c, {650, 464}, idol); });
   // Whose, on a ribbon below.
   auto name = fmt::format("{}　{}", idol.name, idol.birthday);
   float half = Canvas::TextWidth(name, 22, bold) / 2 + 26;

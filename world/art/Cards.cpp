@@ -44,9 +44,13 @@ void frame(Canvas& c, Rarity rarity, Color tint, uint64_t seed) {
   if (rarity >= Rarity::Platinum) shineIn(c, tint, rarity == Rarity::PlatinumS, seed);
   auto brush = Brush::Line({0, 0}, {W, H}, metal);
   auto shade = Rgb(0x3A2048, 0.35f);
-  c.Outline(Box(4, 4, W - 8, H - 8, 12), 11, shade);
-  c.Outline(Box(3, 3, W - 6, H - 6, 12), 8, brush);
+  float width = rarity >= Rarity::Platinum ? 13 : 8, middle = width / 2 - 1;
+  c.Outline(Box(middle + 1, middle + 1, W - 2 * middle - 2, H - 2 * middle - 2, 12), width + 3, shade);
+  c.Outline(Box(middle, middle, W - 2 * middle, H - 2 * middle, 12), width, brush);
   if (rarity < Rarity::Gold) return;
+  // The finest have a bright edge on either side, as cut glass has.
+  if (rarity >= Rarity::Platinum)
+    for (float edge : {1.5f, width - 2}) c.Outline(Box(edge, edge, W - 2 * edge, H - 2 * edge, 12), 1.6f, Rgb(0xFFFFFF, 0.85f));
   // A twig of metal with a jewel in each corner.
   for (int k = 0; k < 4; k++) {
     bool right = k % 2, low = k / 2;

@@ -253,15 +253,15 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
 void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Seaside, {}, 420, 1));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
-  auto girl =
-    person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {.head = {.mood = Mood::Laugh}, .stance = Stance::Hold, .prop = Glyph::Drink},
-      {.face = {236, 206},
-        .size = 1.4f,
-        .camera = {12, 8, 560},
-        .lean = -12,
-        .head = {20, 0, -10},
-        .arms = ". Hold:420,300,150",
-        .wind = {-30, 0}});
+  auto girl = person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2),
+    {.head = {.mood = Mood::Laugh}, .stance = Stance::Hold, .prop = Glyph::Drink},
+    {.face = {236, 206},
+      .size = 1.4f,
+      .camera = {12, 8, 560},
+      .lean = -12,
+      .head = {20, 0, -10},
+      .arms = ". Hold:420,300,150",
+      .wind = {-30, 0}});
   haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
   Engine::Random dice(5);
   for (int i = 0; i < 60; i++) {
@@ -336,7 +336,13 @@ void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(onStage(11, 850, 1.5f));
   auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5),
     {.head = {.mood = Mood::Smile}, .stance = Stance::Point, .dress = 1},
-    {.face = {230, 216}, .size = 1.25f, .camera = {24, -10, 600}, .lean = -8, .head = {30, -10, -2}, .arms = "Clasp Clasp", .wind = {-34, 6}});
+    {.face = {230, 216},
+      .size = 1.25f,
+      .camera = {24, -10, 600},
+      .lean = -8,
+      .head = {30, -10, -2},
+      .arms = "Clasp Clasp",
+      .wind = {-34, 6}});
   haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xBFE0FF), Rgb(0x0F1C5A));
   s.slant = 0.2f;
