@@ -81,8 +81,9 @@ private:
         line -= 15 * std::exp(-std::abs(beside) / 9);                          // up to the parting
         // Evenly spaced over the round.
         float y = Lerp(-122.999f, line, 1 - std::cos(v * Engine::pi / 2));
+        float low = 0.1f * std::abs(look.parting) - 5;                        // away from a parting at the side skin would look out
         return bones.head(
-          OnScalp(degrees, y, Lerp(7.f, -5.f, Smooth(-117, -77, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+          OnScalp(degrees, y, Lerp(7.f, low, Smooth(-117, -77, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint.x = plain;

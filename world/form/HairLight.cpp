@@ -11,15 +11,16 @@ struct Stroke {
   float at, from, to, width, sway, start, end;
 };
 
-// Between two partings of the comb. Light around the head lies there in a slim leaf from `low` to `high`.
+// Between two partings of the comb. Light around the head lies there in a slim leaf from `low` to `high`; by a share of its length
+// it is joined to the next ones.
 struct Tooth {
-  float at, half, turn, low, high, bright;
+  float at, half, turn, low, high, joined, bright;
 };
 
 struct Design {
-  std::array<Stroke, 2> shades;
+  std::array<Stroke, 4> shades;
   Stroke light;
-  std::array<Tooth, 7> teeth;
+  std::array<Tooth, 5> teeth;
 };
 
 Design draw(int number) {
@@ -27,11 +28,14 @@ Design draw(int number) {
   float wild = (float)number / (designs - 1);
   float lean = number % 2 ? 1.f : -1.f;
   Design d;
-  // One parts the lock towards its end, the other at the crown.
-  d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.42f, 0.6f), 1.02f, chance(0.05f, 0.1f), lean * 0.04f, 0, 1};
-  d.shades[1] = {lean * chance(0.55f, 0.85f), -0.02f, chance(0.3f, 0.5f), 0.1f, lean * -0.06f, 1, 0};
-  d.light = {lean * chance(-0.2f, 0), chance(0.4f, 0.5f), number % 2 ? chance(0.85f, 0.98f) : 0, chance(0.03f, 0.06f), lean * 0.03f, 0, 0};
-  std::array<float, 8> partings{-1.05f};
+  // One side lies in the shade of the next lock, another part in its own; slim gaps part the rest.
+  d.shades[0] = {lean * chance(0.7f, 0.9f), chance(0.1f, 0.3f), 1.06f, chance(0.32f, 0.5f), lean * 0.04f, 0, 0.5f};
+  d.shades[1] = {lean * chance(-0.5f, -0.2f), chance(0.2f, 0.45f), chance(0.8f, 1.1f), chance(0.1f, 0.18f), lean * -0.05f, 0, 0.3f};
+  for (size_t i = 2; i < d.shades.size(); i++)
+    d.shades[i] = {lean * (1.1f - 0.55f * i + chance(-0.12f, 0.12f)), chance(0.1f, 0.6f), chance(-1, 1.1f), chance(0.03f, 0.08f),
+      lean * chance(-0.06f, 0.06f), 0, 0.2f};
+  d.light = {d.shades[2].at + lean * 0.12f, chance(0.3f, 0.5f), chance(0.85f, 0.98f), chance(0.04f, 0.07f), d.shades[2].sway, 0, 0};
+  std::array<float, 6> partings{-1.05f};
   float sum = 0;
   for (size_t i = 1; i < partings.size(); i++)
     partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
@@ -41,8 +45,8 @@ Design draw(int number) {
     // On sleek hair leaves of one height join to a band; on wild hair each lies where it likes, and some are missing.
     float apart = (0.3f + 0.7f * wild) * chance(-0.07f, 0.07f), far = 0.13f * chance(0.6f - 0.1f * wild, 1.5f + 0.3f * wild);
     if (chance() < 0.3f * wild) far *= 0.4f;
-    d.teeth[i] = {
-      (partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f, chance(0.3f, 1)};
+    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f,
+      0.7f * (1 - wild), chance(0.3f, 1)};
   }
   return d;
 }
@@ -89,22 +93,20 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   out.shade = 0.6f * Smooth(-0.1f, -1, across) * Smooth(0.1f, 0.4f, paint.y);    // where the next one lies over it
   out.shade = std::max(out.shade, 0.4f * Smooth(0.3f, 0, paint.y));              // hair is deepest where it comes together
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
-  out.light = 0.4f * on(design.light, across, paint.y, dot);
+  out.light = on(design.light, across, paint.y, dot);
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
   float away = across - tooth->at;
   out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
   if (float left = 1 - paint.y / (0.2f + 1.5f * tooth->turn); left > 0)           // from the crown the comb leaves its traces
     out.shade = std::max(out.shade, 0.8f * cover(tooth->half - away, 0.12f * left, dot));
-  // Leaves run out above and below, upwards in a haze; together they lie in a soft glow.
+  // Leaves with clear edges, joined to a band on sleek hair, lie in a soft glow.
   if (shown <= 0) return out;
-  float middle = Lerp(tooth->low, tooth->high, 0.6f), v = (ring - middle) / ((ring > middle ? tooth->high : tooth->low) - middle) / shown;
-  if (v < 1) {
-    float strength = Smooth(0.1f, 0.7f, shown) * (ring > middle ? Smooth(1, 0.1f, v) : 1), soft = dot + tooth->half * 0.5f;
-    out.ring = strength * cover(away, tooth->half * 1.2f * (1 - v * v), soft) * (0.8f - 0.4f * v);
-    out.core = strength * cover(away, tooth->half * 0.75f * (1 - v), soft) * Smooth(0.9f, 0.2f, v) * tooth->bright;
-  }
-  out.ring = std::max(out.ring, 0.45f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
+  float middle = Lerp(tooth->low, tooth->high, 0.6f), v = (ring - middle) / ((ring > middle ? tooth->high : tooth->low) - middle),
+        beside = std::abs(away) / tooth->half, strength = Smooth(0.1f, 0.5f, shown);
+  auto leaf = [&](float far) { return strength * std::clamp(0.5f + (far * shown - v) * 0.12f / (dot + 0.01f), 0.f, 1.f); };
+  out.ring = std::max(0.8f * leaf(Lerp(1.f, tooth->joined, beside * beside)), 0.4f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
+  out.core = leaf(0.75f - 1.6f * beside) * tooth->bright;
   return out;
 }
 
@@ -115,15 +117,16 @@ namespace Dye {
 Tones tones(Color color, Color tip, Color shade) {
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})),
         value = std::max({color.r, color.g, color.b});
-  Color earth = Lerp(Art::Rgb(0xA03C30), Art::Rgb(0xDC5A26), Smooth(0.7f, 0.95f, value)),
+  Color fire = Lerp(Art::Rgb(0xC4442A), Art::Rgb(0xDC7410), Smooth(0.7f, 0.85f, color.g / value)),
+        earth = Lerp(Art::Rgb(0x983430), fire, Smooth(0.7f, 0.95f, value)),
         red = Lerp(earth, Art::Rgb(0xC03468), Smooth(-0.1f, 0, color.b - color.g) * Smooth(0.6f, 0.8f, value)),
         ink = Lerp(Art::Rgb(0x3C2CB4), red, warm);
-  shade = Lerp(shade, {1, 1, 1, 1}, 0.5f * warm);                              // cool light would turn it grey
+  shade = Lerp(shade, {1, 1, 1, 1}, 0.8f * warm);                              // cool light would turn it grey
   ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
-  auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.7f, pale)) * shade; };
+  auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.5f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
-  return {color, in(0.46f), Art::Tone(in(0.66f), -0.15f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f),
-    Lerp(bright, {1, 1, 1, 1}, 0.65f)};
+  return {
+    color, in(0.64f), Art::Tone(in(0.82f), -0.2f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f), Lerp(bright, {1, 1, 1, 1}, 0.65f)};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {

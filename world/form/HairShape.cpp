@@ -128,7 +128,7 @@ Material HairOf(const Art::Look& look) {
     .color = look.hair,
     .line = Lerp(Art::Tone(look.hair, -0.5f), Art::Rgb(0x6A3450), 0.3f),
     .tip = look.hairTip,
-    .front = Lerp(Lerp(look.hair, look.hairTip, 0.5f), look.skin, Lerp(0.05f, 0.25f, pale))};
+    .front = Lerp(Lerp(look.hair, look.hairTip, 0.5f), look.skin, Lerp(0.12f, 0.4f, pale))};
 }
 
 }

@@ -166,7 +166,7 @@ private:
       kit.Add(wire, {.stuff = Stuff::Flat, .color = rim, .lineWidth = 0, .nearer = 4});       // too thin for line and shade
     };
     // Rims below the eyes only: lashes and lids stay free. Little figures have larger eyes further down.
-    float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 30, half = isSmall ? 29.5f : 27;
+    float low = isSmall ? 12 : 0, deep = isSmall ? 34 : 33, half = isSmall ? 29.5f : 28;
     for (float side : {1.f, -1.f}) {
       std::vector<Vec3> lens;
       for (int i = 0; i <= 32; i++) {

@@ -10,8 +10,8 @@ using Slice = std::array<float, 5>;
 constexpr float crown = -131, chin = 115;
 constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
-  {28, 80, 82, -72, -2}, {46, 75.5f, 82.5f, -56, 4}, {60, 70.5f, 83, -42, 13}, {72, 65, 82.5f, -18, 24}, {83, 57.4f, 81, 10, 35},
-  {93, 46.8f, 79.5f, 24, 44}, {101.5f, 34.6f, 77.5f, 36, 51}, {108.5f, 21.8f, 74.5f, 46, 56}, {113, 11.3f, 71, 53, 60},
+  {28, 80, 82, -72, -2}, {46, 75, 82.5f, -56, 4}, {60, 69.5f, 83, -42, 13}, {72, 63.3f, 82.5f, -18, 24}, {83, 55.2f, 81, 10, 35},
+  {93, 44.3f, 79.5f, 24, 44}, {101.5f, 32.2f, 77.5f, 36, 51}, {108.5f, 20, 74.5f, 46, 56}, {113, 10.3f, 71, 53, 60},
   {114.5f, 4.6f, 67.5f, 58.5f, 62}, {chin, 0, 65, 62, 63}};
 
 Slice sliceAt(float y) {
@@ -50,7 +50,7 @@ Vec3 place(const Art::Look& look, float around, float y, float round) {
   if (c > 0) {
     // The eyes lie in a hollow between brow and cheek, which is seen at the rim of a face that turns away.
     float side = std::abs(x);
-    z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
+    z += nose(x, y) + bump(side - 62, 24) * (6.5f * bump(y - 62, 19) - 5.5f * bump(y - 20, 16) + 1.5f * bump(y + 18, 18));
   }
   float flat = std::max(0.f, -50 - y) * 0.26f;                 // crowns are low: the hair adds to them
   return {x, y + flat + look.chin * 7 * Smooth(62, chin, y), z};
@@ -155,7 +155,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
-  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xFFA88E), 0.3f), skin.color, 0.2f);   // warm, never grey
+  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xF79C8C), 0.3f), skin.color, 0.05f);   // warm, never grey
   auto skull = Skull::make(look, pose.small ? 0.5f : 0);
   auto head = pose.head;
   head.small = pose.small;

@@ -37,13 +37,13 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face, and within her glasses
-  static constexpr float usualHeight = 23.8f;  // half of it, as `a` is half the width
-  float a = 23.2f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
+  static constexpr float usualHeight = 25.2f;  // half of it, as `a` is half the width
+  float a = 24.4f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright oval that both lids touch: the lower one just so, unless her cheeks push it up; the upper one covers its top.
-  float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.385f * (ry + a);
-  Vec2 iris{side * painter.gaze.x * a * 0.3f + a * 0.02f * tilt,
+  float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.395f * (ry + a);
+  Vec2 iris{side * painter.gaze.x * a * 0.24f + a * 0.02f * tilt,
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + h* mood.squint * 0.8f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
   Vec2 Place(Vec2 p) const {
@@ -105,33 +105,36 @@ void Eye::PaintBall() {
 }
 
 void Eye::PaintWhite() {
-  // It hardly differs from her skin, so that nothing stares.
+  // It hardly differs from her skin, so that nothing stares, and at the nose it is lost in it.
   c.Fill(Ball(),
-    Brush::Line(Place({-a, 0}), Place({a, 0}), {{0, Rgb(0xF6DCDA)}, {0.25f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF3DDE2)}}));
+    Brush::Line(
+      Place({-a, 0}), Place({a, 0}), {{0.05f, Rgb(0xFFF3F0, 0)}, {0.25f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF0DCE6)}}));
 }
 
 void Eye::PaintIris() {
   Vec2 middle = Place(iris);
-  auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
-  auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(at(x, y), w * rx, d * ry); };
+  auto disc = [&](float x, float y, float w, float d) { return Art::Ellipse(middle + Vec2{x * rx, y * ry}, w * rx, d * ry); };
   auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
-  Color eye = Art::Turn(look.eye, 0, 1.08f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.62f), Rgb(0x2E1C48), 0.4f);
+  Color eye = Art::Turn(look.eye, 0, 1.15f), glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.66f), Rgb(0x2E1440), 0.45f);
   auto whole = disc(0, 0, 1, 1);
-  c.Fill(
-    whole, down({{0.2f, deep}, {0.38f, Lerp(deep, eye, 0.6f)}, {0.52f, eye}, {0.74f, Lerp(eye, glow, 0.4f)}, {1, Lerp(eye, glow, 0.8f)}}));
+  c.Fill(whole, down({{0.45f, deep}, {0.95f, Lerp(deep, eye, 0.7f)}}));
   auto clip = c.Clip(whole);
-  // Its rim is only a darker tone of the same colour, and gone where the light lies.
-  c.Outline(whole, rx * 0.2f, down({{0.3f, deep.WithAlpha(0.7f)}, {0.6f, deep.WithAlpha(0.45f)}, {0.95f, deep.WithAlpha(0.2f)}}));
-  // Light that entered above gathers below.
-  c.Fill(disc(0, 0.56f, 0.66f, 0.34f), down({{0.62f, glow.WithAlpha(0)}, {0.9f, Tone(glow, 0.35f).WithAlpha(0.95f)}}));
-  // A quiet pupil hangs in the dark above.
-  c.Fill(disc(0, -0.04f, 0.33f, 0.36f), down({{0.4f, deep.WithAlpha(0.9f)}, {0.68f, deep.WithAlpha(0.55f)}}));
+  // Light that entered above gathers below, in a sickle with a clear edge.
+  c.Fill(disc(0, 0.06f, 0.88f, 0.92f), down({{0.6f, Lerp(eye, glow, 0.6f)}, {0.94f, Tone(glow, 0.3f)}}));
+  c.Fill(
+    disc(0, -0.2f, 0.9f, 0.88f), down({{0.22f, deep}, {0.42f, Lerp(deep, eye, 0.55f)}, {0.56f, eye}, {0.84f, Lerp(eye, glow, 0.45f)}}));
+  // Rays around a pupil that hangs in the dark above.
+  for (float ray : {-0.62f, -0.36f, 0.1f, 0.4f, 0.66f})
+    c.Fill(Art::Map({{ray * 0.4f, 0.1f}, {ray - 0.07f, 0.62f - 0.4f * ray * ray}, {ray + 0.07f, 0.62f - 0.4f * ray * ray}},
+             [&](Vec2 p) { return middle + Vec2{p.x * rx, p.y * ry}; }),
+      Tone(glow, 0.2f).WithAlpha(0.4f));
+  c.Fill(disc(0, -0.02f, 0.34f, 0.4f), down({{0.4f, deep}, {0.72f, Lerp(deep, eye, 0.25f)}}));
 }
 
 // The lid throws its shadow on all of it, but beside the nose that would look like a bruise.
 void Eye::PaintShade() {
-  Color shade = Lerp(Tone(look.eye, -0.6f), Rgb(0x4A2A5C), 0.6f);
-  c.Fill(Below(0.28f), Brush::Line(Place({-a, 0}), Place({-a * 0.35f, 0}), {{0.2f, shade.WithAlpha(0)}, {1, shade.WithAlpha(0.38f)}}));
+  Color shade = Lerp(Tone(look.eye, -0.5f), Rgb(0x5A2A6C), 0.6f);
+  c.Fill(Below(0.3f), Brush::Line(Place({-a, 0}), Place({-a * 0.35f, 0}), {{0.2f, shade.WithAlpha(0)}, {1, shade.WithAlpha(0.42f)}}));
 }
 
 // A large one towards the lamp, and across from it a small one that is her own.
@@ -161,8 +164,8 @@ void Eye::PaintLights() {
 
 // Nothing at the nose, it swells along the top and leaves the lid as a wing.
 void Eye::PaintLashes() {
-  float weight = look.lashes, thick = (3.8f + weight * 2.9f) * std::pow(painter.bold, 0.8f);
-  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.55f);
+  float weight = look.lashes, thick = (4.8f + weight * 3.4f) * std::pow(painter.bold, 0.8f);
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xB0503E), 0.35f);
   Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}),
     {{0, Lerp(warm, painter.line, 0.6f)}, {0.3f, Lerp(lash, warm, 0.5f)}, {0.55f, lash}, {1, Lerp(lash, warm, 0.25f)}});
   auto over = [&](float t) {
@@ -191,6 +194,11 @@ void Eye::PaintBelow() {
   c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.14f, 0.62f),
            [&](float t) { return 0.75f * painter.bold * std::sin(Engine::pi * std::pow(t, 0.6f)) + 0.05f; })),
     soft.WithAlpha(0.85f));
+  if (painter.bold > 1) return;                // short lashes would look like specks
+  for (auto [t, x, d] : {std::tuple{0.16f, 4.2f, 2.6f}, {0.26f, 3.f, 3.6f}}) {
+    Vec2 root = Art::At(lower, t);
+    Lash(root, root + Vec2{x, d} * Smooth(0.4f, 1.3f, look.lashes), 1.6f * painter.bold, -0.1f);
+  }
 }
 
 // Wisps over the middle let it be seen; locks at her temples hide it, and only her lashes lie on them.

@@ -66,7 +66,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       brows(12, 2);
       mouth(8.8f, 11 + 6 * std::min(grin, 1.f), 0);
       e.lips = Lips::Round;
-      e.iris = 1.03f;
+      e.iris = 1.02f;
       break;
     case Wink:
       eyes(0.92f, 0.2f, -0.3f);

@@ -19,7 +19,7 @@ using Art::Tone;
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
 constexpr float lower = 11;                    // by so much with little figures
-constexpr Vec2 eyeAt{38.6f, 37}, mouthAt{0, 81.5f};
+constexpr Vec2 eyeAt{39, 39}, mouthAt{0, 81.5f};
 
 // What her mood makes of her features.
 struct Expression {
@@ -48,7 +48,7 @@ struct Painter {
   Color line, shade, dark, lash, brow;                // `dark`: what her lashes would be if they did not take the tone of her hair
 
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose, Vec3 viewer);
-  Vec2 EyeAt(float side) const { return {side * (eyeAt.x + look.eyeApart), eyeAt.y + look.eyeLow * 4}; }
+  Vec2 EyeAt(float side) const { return {side * (eyeAt.x + look.eyeApart), eyeAt.y + look.eyeLow * 3.2f}; }
   float OpenAt(float side) const { return pose.mood == Art::Mood::Wink && side > 0 ? 0 : mood.open * look.lids; }
   void PaintSkin();                            // cheeks, nose, freckles, age
   void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years

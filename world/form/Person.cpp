@@ -9,7 +9,7 @@ Material SkinOf(const Art::Look& look) {
   return {.stuff = Stuff::Skin,
     .color = look.skin,
     .shade = Art::SkinShade(look.skin),
-    .line = Lerp(Art::Tone(look.skin, -0.5f), Art::Rgb(0xBE6259), 0.8f)};
+    .line = Lerp(Art::Tone(look.skin, -0.5f), Art::Rgb(0xA84A40), 0.85f)};
 }
 
 Crowd Person::All() const {

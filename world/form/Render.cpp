@@ -218,7 +218,7 @@ public:
   }
   // The same with a wide look around: small gaps close, and corners are round.
   float Calm(Vec2 at, float depth, float radius, float bias = 3, float reach = 1e9f) const {
-    constexpr int looks = 48, turns = looks / dotsOfPatch;
+    constexpr int looks = 32, turns = looks / dotsOfPatch;
     // As seeds lie in a sunflower: in no direction several of them meet an edge at once.
     static const auto seeds = [] {
       std::array<std::array<Dots, turns>, 2> out;
@@ -286,7 +286,7 @@ public:
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
-        bodies, view.Back(Unit({toLamp.x * 0.2f, -0.42f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 200, 700),
+        bodies, view.Back(Unit({toLamp.x * 0.45f, -0.85f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 200, 700),
         [&](Vec3 p) { return isWithin(p, camera); }, [](auto& body) { return body.material.stuff == Stuff::Face; },
         [](auto& body) { return body.material.stuff == Stuff::Hair; }) {
     across = (int)std::lround(width * dots) * fineness;
@@ -323,21 +323,20 @@ private:
     return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
   }
   bool isHair(uint32_t body) const { return ready[body].material->stuff == Stuff::Hair; }
-  // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
+  // A piece of the picture: which face is seen in each fine dot, and which veil lies there.
   struct Tile {
     Window window{.width = tile, .height = tile};
     Farthest farthest;
-    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen, unders = seen;
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen;
     // Of dots that one body fills: which, and what is seen in their upper left corner.
     std::array<uint32_t, side * side> whole;
     std::array<Color, side * side> corners;
     uint32_t At(int x, int y) const { return window.At(x, y); }
-    bool hasVeils = false, hasUnders = false;  // few tiles do
+    bool hasVeils = false;                     // few tiles do
     void Clear() {
       std::ranges::fill(window.depths, -1e9f);
       std::ranges::fill(seen, none);
       if (std::exchange(hasVeils, false)) std::ranges::fill(veils, none);
-      if (std::exchange(hasUnders, false)) std::ranges::fill(unders, none);
     }
   };
   const Lamp& lamp;
@@ -362,7 +361,7 @@ private:
     r.material = &m;
     r.color = m.color;
     if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
-    r.dim = Lerp(lamp.shade, Color{0.96f, 0.95f, 0.97f, 1}, 0.5f * r.pale);
+    r.dim = Lerp(lamp.shade, Color{0.94f, 0.96f, 1, 1}, 0.55f * r.pale);
     r.shade = m.shade.a > 0 ? m.shade : m.color * r.dim;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
@@ -468,7 +467,6 @@ private:
     auto& r = ready[face.body];
     bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
     samples.hasVeils |= r.material->veil > 0;
-    samples.hasUnders |= isHairLine;
     if (r.material->veil > 0)
       return scan(
         a.at, b.at, c.at, samples.window,
@@ -483,17 +481,17 @@ private:
           if (shinesThrough(alpha[i], samples.window.left + left + i % patch, samples.window.top + top + i / patch, face.body % 2))
             which[i] = 0;
       }
-      if (isHairLine) {
+      if (isHairLine) {                        // locks that hardly rise above one another need none between them
         for (int i = 0; i < dotsOfPatch; i++)
-          if (uint32_t before = samples.seen[at + i]; which[i] && before != none && !faces[before].isLine)
-            if (isHair(faces[before].body) && depth[i] - samples.window.depths[at + i] < 26) samples.unders[at + i] = before;
+          if (uint32_t before = samples.seen[at + i]; which[i] && before != none && isHair(faces[before].body))
+            if (depth[i] - samples.window.depths[at + i] < 1.6f) which[i] = 0;
       }
       put(&samples.window.depths[at], which, depth);
       put(&samples.seen[at], which, Numbers(number));
     });
   }
 
-  static bool differ(Color a, Color b) { return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > 0.08f; }
+  static bool differ(Color a, Color b) { return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > 0.12f; }
 
   uint32_t wholeAt(const Tile& samples, int x, int y) const {
     uint32_t first = samples.seen[samples.At(x, y)];
@@ -545,7 +543,7 @@ private:
   Color lineOf(const Face& face) const {
     auto& r = ready[face.body];
     auto& normal = point(face, 0).normal;
-    return Lerp(r.line, r.shade, 0.6f * Smooth(0.1f, 0.8f, (normal.x * toLamp.x + normal.y * toLamp.y) * 1.2f)).WithAlpha(1);
+    return Lerp(r.line, r.shade, 0.4f * Smooth(0.1f, 0.8f, (normal.x * toLamp.x + normal.y * toLamp.y) * 1.2f)).WithAlpha(1);
   }
 
   // What is seen within one dot.
@@ -569,11 +567,10 @@ private:
           same[found++] = k;
       auto& r = ready[first.body];
       if (r.color.a > 0) {
-        Color color = first.isLine ? lineOf(first) : r.line;
-        if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
-          if (uint32_t under = samples.unders[samples.At(x + dx, y + dy)]; under != none)  // finer lines between locks than around them
-            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.5f);
-        if (!first.isLine) {
+        Color color;
+        if (first.isLine) {
+          color = lineOf(first);
+        } else {
           auto look = [&](int k) { return lookAt(faces[seen[same[k]]], left + x + same[k] % fineness, top + y + same[k] / fineness); };
           color = look(0);
           if (Color last = found > 2 ? look(found - 1) : color; differ(color, last))
@@ -668,12 +665,12 @@ private:
     float ring = Dot(Unit(grain), ringward) - 0.05f, facing = Dot(normal, toLamp);
     float shown = Smooth(0.72f, 0.84f, Dot(normal, onRing)) * Smooth(0.75f, 0.4f, tone);
     auto strand = Hairs::StrandAt(paint, ring, shown, r.strandDot);
-    float bright = isInner ? 0 : Smooth(0.1f, 0.36f, facing - strand.turn);
+    float bright = isInner ? 0 : Smooth(0.22f, 0.32f, facing - strand.turn);
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
     dark = Lerp(dark, tones.ring, strand.ring * 0.4f);
-    Color light = Lerp(tones.light, tones.dark, strand.shade * 0.8f);
-    light = Lerp(Lerp(light, tones.ring, strand.ring), tones.shine, std::max(strand.light * 0.4f, strand.core * 0.9f));
+    Color light = Lerp(tones.light, tones.dark, strand.shade * 0.9f);
+    light = Lerp(Lerp(light, tones.ring, strand.ring), tones.shine, std::max(strand.light * 0.22f, strand.core * 0.9f));
     Color color = Lerp(dark, light, bright);
     addRims(color, normal, facing, 0.2f);      // each lock has one
     return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};
@@ -714,7 +711,7 @@ private:
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
       light = clean(lay(light, {1, 1, 1, 1}), r);
-      Color shaded = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : r.dim);  // eyes shine there too
+      Color shaded = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.9f) : r.dim);  // eyes shine there too
       dark = r.pale > 0 ? darker(shaded, light, r) : shaded;
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
@@ -726,7 +723,7 @@ private:
     float facing = isFace ? Dot(Unit(grain), toFaces) : Dot(normal, toBodies);
     float bright = isFace ? Smooth(0.02f, 0.16f, facing) : Smooth(0.17f, 0.23f, facing);
     if (m.takesShadow && bright > 0)
-      bright *= isFace           ? fringes.Calm(lit, deep, 3)
+      bright *= isFace           ? Smooth(0.25f, 0.75f, fringes.Calm(lit, deep, 2.4f))
         : m.stuff == Stuff::Skin ? shadows.Calm(lit, deep, 4.5f, 6 + 10 * (1 - facing), 54)
                                  : shadows.Light(lit, deep, 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
@@ -735,6 +732,7 @@ private:
       float seam = isFace ? 2 * bright * (1 - bright)
                           : 0.45f * std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
+      if (!isFace) glow(color, {0.94f, 0.82f, 0.96f, 0.6f}, (1 - bright) * Smooth(0.5f, 0.9f, 1 - normal.z));  // thrown back by the air
     }
     if (m.veil > 0) return color * lamp.air;
     if (!isFace) color = rounded(color, normal, facing, bright);
