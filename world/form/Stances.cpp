@@ -132,7 +132,8 @@ const std::map<Stance, Posture> postures{
       5}},
   // The same with the palm up, for somebody to lay a hand into it.
   {Stance::Invite,
-    {hangs, {Chest, {84, 56, 236}, {0.6f, 1, 0}, {-0.1f, -0.4f, 1}, {0.15f, 0.9f, -0.5f}, Open}, bears, rests, {-10, 4, -6}, -16, 2, 5}},
+    {hangs, {Chest, {84, 56, 236}, {0.6f, 1, 0}, {0.5f, -0.45f, 0.75f}, {-0.05f, 0.75f, -0.65f}, Flat}, bears, rests, {-10, 4, -6}, -16, 2,
+      5}},
   {Stance::Lean,
     {{Chest, {30, 206, 110}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat},
       {Chest, {26, 198, 122}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat}, bears, rests, {6, -3, 4}, 0, 10, 9}},
