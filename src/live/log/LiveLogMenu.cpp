@@ -23,7 +23,7 @@ void LiveLogNodeBase::Initialize(LiveLogMenu* newMenu) {
   SetData(nullptr);
 }
 
-void LiveLogNodeBase::ShowRank(Panel& plate, int32_t rank, std::string_view lowest) {
+void LiveLogNodeBase::ShowRank(Graphic& plate, int32_t rank, std::string_view lowest) {
   plate.SetColor(ChartLook::ColorOf(static_cast<AchieveRank>(rank)));
   plate.Host().GetBelow<Text>(true)->SetText(rank > 0 ? NameOf(static_cast<AchieveRank>(rank)) : lowest);
 }
@@ -31,7 +31,7 @@ void LiveLogNodeBase::ShowRank(Panel& plate, int32_t rank, std::string_view lowe
 void LiveLogNodeBase::SetData(const ReplayInformation* data, std::optional<int64_t> newUserId) {
   playButton->SetInteractable(data);
   if (favoriteButton) favoriteButton->SetInteractable(data);
-  for (auto* part : {&difficulty, &scoreRank, &comboRank}) (*part)->Host().SetActive(data);
+  for (Object* part : {&difficulty->Host(), &scoreRank->Host(), &comboRank->Host()}) part->SetActive(data);
   if (!data) {
     userId = 0;
     loading = {};

@@ -24,9 +24,9 @@ class LiveLogNodeBase : public Component {
   FIELD(musicNameText, Ref<LoopRichText>);
   FIELD(dateText, Ref<Text>);
   FIELD(scoreText, Ref<Text>);
-  FIELD(scoreRank, Ref<Panel>);                  // with its letter below
+  FIELD(scoreRank, Ref<Graphic>);                // with its letter below
   FIELD(comboText, Ref<Text>);
-  FIELD(comboRank, Ref<Panel>);
+  FIELD(comboRank, Ref<Graphic>);
   FIELD(playButton, Ref<Button>);
   FIELD(favoriteButton, OptionalRef<Button>);
   RECORD_END
@@ -35,7 +35,7 @@ public:
   void SetData(const ReplayInformation* data, std::optional<int64_t> userId = {});       // the player's own without an id
 
 private:
-  void ShowRank(Panel& plate, int32_t rank, std::string_view lowest);
+  void ShowRank(Graphic& plate, int32_t rank, std::string_view lowest);
   Task<> ShowJacketAsync(std::string name);
   int64_t playId = 0, startTime = 0, userId = 0;
   Ref<LiveLogMenu> menu;

@@ -37,11 +37,17 @@ ResultIntimateModel::ResultIntimateModel(const std::vector<NetworkModel::Intimat
 void ResultIntimateItemGauge::SetData(const IntimatePointDiffData& difference, bool isAfter) {
   Host().SetActive(true);
   maxValue = difference.MaxIntimatePoint;
+  before = difference.BeforeIntimatePoint;
   RenderGauge(isAfter ? difference.IntimatePoint : difference.BeforeIntimatePoint);
 }
 void ResultIntimateItemGauge::RenderGauge(int64_t value) {
-  float part = maxValue > 0 ? static_cast<float>(value) / static_cast<float>(maxValue) : 0;
-  gauge->SetAnchors({0, 0}, {std::clamp(part, 0.f, 1.f), 1});
+  auto partOf = [this](int64_t points) {
+    return maxValue > 0 ? std::clamp(static_cast<float>(points) / static_cast<float>(maxValue), 0.f, 1.f) : 0;
+  };
+  constexpr float leastSeen = 0.04f;
+  float old = partOf(std::min(before, value));
+  gauge->SetAnchors({0, 0}, {old, 1});
+  fresh->SetAnchors({0, 0}, {value > before ? std::clamp(partOf(value), std::min(old + leastSeen, 1.f), 1.f) : old, 1});
   maxTextObj->SetActive(value == maxValue);
 }
 Task<> ResultIntimateItemGauge::PlayMaxAnimationAsync() {

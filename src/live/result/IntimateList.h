@@ -25,6 +25,7 @@ struct ResultIntimateModel {
 class ResultIntimateItemGauge : public Engine::Component {
   DECLARE_COMPONENT(ResultIntimateItemGauge, Engine::Component)
   FIELD(gauge, Ref<Object>);
+  FIELD(fresh, Ref<Object>);                    // what this live has brought, behind it
   FIELD(maxTextObj, Ref<Object>);
   FIELD(heart, Ref<Object>);
   FIELD(maxEcho, Ref<ParticleSystem>);
@@ -35,7 +36,7 @@ public:
   Task<> PlayMaxAnimationAsync();
 
 private:
-  int64_t maxValue = 0;
+  int64_t maxValue = 0, before = 0;
 };
 
 class ResultIntimateTeamScrollList;

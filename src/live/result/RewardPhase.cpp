@@ -99,6 +99,7 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
     cell->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
     icons.push_back(cell->GetBelow<FrameTween>(true));
   }
+  if (rewards.size() == 1) content->SetScale(1.2f);             // it has the card for itself
   if (scroll->IsEnabled()) scroll->SetNormalizedPosition({});
 }
 

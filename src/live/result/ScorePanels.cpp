@@ -85,7 +85,10 @@ void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
   PutAway(*tween);
   letter->SetText(rank ? NameOf(*rank) : "-");
   word->SetText(rank ? "RANK" : "FAILED");
-  plate->SetColor(rank > ScoreRank::D ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank)) : Color::Hex(0x9a94a8));
+  constexpr uint32_t silver = 0x9a94a8, gold = 0xffc22a;
+  plate->SetColor(rank == ScoreRank::S ? Color::Hex(gold)
+      : rank > ScoreRank::D            ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank))
+                                       : Color::Hex(silver));
   isCelebrated = rank >= ScoreRank::A;
   isPlayedSe = false;
 }
