@@ -38,6 +38,7 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"今日も歌をうたうね", 6, "今日も歌を|うたうね"},     // between phrases
     {"歌、ダンス、お芝居", 7, "歌、ダンス、|お芝居"},     // which never end with a letter alone
     {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
+    {"おはよう、レッスンにする", 11, "おはよう、|レッスンにする"},        // the last word isn't left alone
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
     {"きゃっと", 2, "きゃ|っと"},                         // no good place: the rule gives way, not the box
