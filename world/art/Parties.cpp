@@ -115,8 +115,8 @@ Canvas PaintPartyHall() {
   auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4));
   c.Blur(1.4f);
   constexpr float w = sceneWidth;
-  garland(c, {-20, 90}, {w * 0.52f, 70}, 120, 13, 56, "HAPPY", 5);
-  garland(c, {w * 0.48f, 70}, {w + 20, 100}, 130, 13, 56, "BIRTHDAY", 1);
+  garland(c, {-20, 150}, {w * 0.51f, 128}, 90, 13, 56, "HAPPY", 5);
+  garland(c, {w * 0.49f, 128}, {w + 20, 160}, 96, 13, 56, "BIRTHDAY", 1);
   balloons(c, {190, 430}, 56, 3);
   balloons(c, {w - 190, 450}, 58, 7);
   cakeOnGift(c, {322, 726});

@@ -329,13 +329,13 @@ size_t TextLayout::CutLines(std::vector<Line>& of, float limit) {
   return held;
 }
 
-// Of two lines the second doesn't stand there with hardly a word: it gets some of the first.
+// Of two lines the second doesn't stand there with hardly a word: it gets some of the first, but no half of a word.
 void TextLayout::Balance(float limit) {
   auto isLonely = [&] { return shown.size() == 2 && shown[0].next == shown[0].last && shown[1].width < 0.45f * shown[0].width; };
   for (float part = 0.95f; part > 0.5f && isLonely(); part -= 0.05f) {
     trial.clear();
     Break(trial, limit * part, true);
-    if (trial.size() != 2) return;
+    if (trial.size() != 2 || items[trial[1].first].breaking < items[shown[1].first].breaking) return;
     shown = trial;
   }
 }
