@@ -57,14 +57,14 @@ void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* char
   auto white = Color::Hex(0xffffff);
   label->SetText(ChartUtility::GetDifficultyText(difficulty));
   level->SetText(chart ? chart->LevelText : "-");
-  button->SetInteractable(chart != nullptr);
   auto deep = isChosen ? Lerp(color, Color::Hex(0x2a1450), 0.12f) : OnPaper(color);
-  face->SetColor(isChosen ? deep : white.WithAlpha(0));
+  face->SetColor(isChosen ? deep : white);
   face->endColor = isChosen ? std::optional(Lerp(color, Color::Hex(0x5a1e8c), 0.3f)) : std::nullopt;
-  face->shadowColor = isChosen ? color.WithAlpha(0.45f) : white.WithAlpha(0);
+  face->shadowColor = isChosen ? color.WithAlpha(0.6f) : Color::Hex(0x102040).WithAlpha(chart ? 0.2f : 0);
   face->Changed();
   label->SetColor(isChosen ? white : deep);
   level->SetColor(isChosen ? white : deep);
+  button->SetInteractable(chart != nullptr);
   if (isChosen && !wasChosen) {
     face->Host().SetScale(0.92f);
     Tween::Scale(face->Host(), 1.06f, 0.24f).SetEase(Ease::OutBack);
