@@ -46,7 +46,7 @@ void GachaResultCard::Glow() {
   bool isRare = CardRarityExtention::IsMoreThanOrEqualPlatinum(rarity);
   flareImage->Host().SetActive(CardRarityExtention::IsMoreThanOrEqualGold(rarity));
   for (Object* light : {reflectImage.Get(), &particle->Host(), &circleImage->Host()}) light->SetActive(isRare);
-  if (isRare) Tween::Scale(Host(), 1.07f, 0.3f).SetEase(Ease::OutBack);
+  if (isRare) Tween::Scale(Host(), 1.05f, 0.3f).SetEase(Ease::OutBack);
   newIcon->SetActive(isNew);
   soldIcon->SetActive(isSold);
 }
