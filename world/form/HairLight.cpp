@@ -11,43 +11,36 @@ struct Stroke {
   float at, from, to, width, sway, start, end;
 };
 
-// Between two partings of the comb. Light around the head lies there in a slim leaf from `low` to `high`; by a share of its length
-// it is joined to the next ones.
+// Between two partings of the comb. The band of light around the head has a point there above and one below.
 struct Tooth {
-  float at, half, turn, low, high, joined, bright;
+  float at, half, turn, above, below;
 };
 
 struct Design {
-  std::array<Stroke, 4> shades;
-  Stroke light;
-  std::array<Tooth, 5> teeth;
+  std::array<Stroke, 3> shades;
+  std::array<Tooth, 3> teeth;
+  float middle, thick;                         // of that band
 };
 
 Design draw(int number) {
   Chance chance{number * 977u + 5};
   float wild = (float)number / (designs - 1);
   float lean = number % 2 ? 1.f : -1.f;
-  Design d;
-  // One side lies in the shade of the next lock, another part in its own; slim gaps part the rest.
-  d.shades[0] = {lean * chance(0.7f, 0.9f), chance(0.1f, 0.3f), 1.06f, chance(0.32f, 0.5f), lean * 0.04f, 0, 0.5f};
-  d.shades[1] = {lean * chance(-0.5f, -0.2f), chance(0.2f, 0.45f), chance(0.8f, 1.1f), chance(0.1f, 0.18f), lean * -0.05f, 0, 0.3f};
-  for (size_t i = 2; i < d.shades.size(); i++)
-    d.shades[i] = {lean * (1.1f - 0.55f * i + chance(-0.12f, 0.12f)), chance(0.1f, 0.6f), chance(-1, 1.1f), chance(0.03f, 0.08f),
-      lean * chance(-0.06f, 0.06f), 0, 0.2f};
-  d.light = {d.shades[2].at + lean * 0.12f, chance(0.3f, 0.5f), chance(0.85f, 0.98f), chance(0.04f, 0.07f), d.shades[2].sway, 0, 0};
-  std::array<float, 6> partings{-1.05f};
+  Design d{};
+  // A broad one parts the lock towards its end, one lies at the crown; beside the first runs a slim one.
+  d.shades[0] = {lean * chance(0.15f, 0.4f), chance(0.4f, 0.62f), 1.06f, chance(0.14f, 0.26f), lean * 0.05f, 0, 0.7f};
+  d.shades[1] = {lean * chance(0.5f, 0.8f), 0.1f, chance(0.4f, 0.6f), chance(0.12f, 0.2f), lean * -0.05f, 0, 0};
+  if (number % 2) d.shades[2] = {d.shades[0].at - lean * chance(0.4f, 0.55f), chance(0.35f, 0.55f), 1.02f, 0.05f, lean * 0.05f, 0, 0.5f};
+  std::array<float, std::tuple_size_v<decltype(d.teeth)> + 1> partings{-1.05f};
   float sum = 0;
-  for (size_t i = 1; i < partings.size(); i++)
-    partings[i] = sum += std::array{1.f, 0.7f, 0.35f}[(int)chance(0, 2.99f)] * chance(0.85f, 1.15f);
+  for (size_t i = 1; i < partings.size(); i++) partings[i] = sum += std::array{1.f, 0.6f}[(int)chance(0, 1.99f)] * chance(0.85f, 1.15f);
   for (size_t i = 1; i < partings.size(); i++) partings[i] = partings[i] / sum * 2.1f - 1.05f;
-  for (size_t i = 0; i < d.teeth.size(); i++) {
-    float half = (partings[i + 1] - partings[i]) / 2;
-    // On sleek hair leaves of one height join to a band; on wild hair each lies where it likes, and some are missing.
-    float apart = (0.3f + 0.7f * wild) * chance(-0.07f, 0.07f), far = 0.13f * chance(0.6f - 0.1f * wild, 1.5f + 0.3f * wild);
-    if (chance() < 0.3f * wild) far *= 0.4f;
-    d.teeth[i] = {(partings[i] + partings[i + 1]) / 2, half, chance(0, 0.25f), apart - far - half * 0.15f, apart + far * 0.5f,
-      0.7f * (1 - wild), chance(0.3f, 1)};
-  }
+  for (size_t i = 0; i < d.teeth.size(); i++)
+    d.teeth[i] = {
+      (partings[i] + partings[i + 1]) / 2, (partings[i + 1] - partings[i]) / 2, chance(0, 0.2f), chance(0.02f, 0.1f), chance(0.04f, 0.16f)};
+  // On sleek hair it is one for all locks; on wild hair each has its own, and some have hardly any.
+  d.middle = wild * chance(-0.06f, 0.06f);
+  d.thick = chance() < 0.3f * wild ? 0.015f : 0.05f * chance(0.8f, 1.2f);
   return d;
 }
 
@@ -82,31 +75,26 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   if (number >= plain) return {};
   float across = (paint.x - number) * 2 - 1;
   Strand out;
-  if (number == woven) {                       // dark where it goes below another one, and combed
-    float crossing = std::abs(paint.y - std::rint(paint.y)), comb = std::abs(across * 4 - std::rint(across * 4)) / 4;
-    out.shade = std::max(Smooth(0.24f, 0.04f, crossing), 0.6f * Smooth(0.03f, 0.01f, comb) * Smooth(0.5f, 0.15f, crossing));
-    out.light = 0.9f * Smooth(0.36f, 0.48f, crossing) * Smooth(0.02f, 0.05f, comb);
+  if (number == woven) {                       // dark where it goes below another one, with a drop of light where it swells
+    float crossing = std::abs(paint.y - std::rint(paint.y));
+    out.shade = Smooth(0.22f, 0.12f, crossing - 0.06f * across * across);
+    out.ring = Smooth(0.3f, 0.46f, crossing) * Smooth(0.8f, 0.3f, std::abs(across + 0.2f));
     return out;
   }
   auto& design = all()[number];
   dot *= 2;
-  out.shade = 0.6f * Smooth(-0.1f, -1, across) * Smooth(0.1f, 0.4f, paint.y);    // where the next one lies over it
-  out.shade = std::max(out.shade, 0.4f * Smooth(0.3f, 0, paint.y));              // hair is deepest where it comes together
+  out.shade = 0.7f * Smooth(-0.35f, -1, across) * Smooth(0.1f, 0.4f, paint.y);   // where the next one lies over it
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
-  out.light = on(design.light, across, paint.y, dot);
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
-  float away = across - tooth->at;
-  out.turn = tooth->turn * (1 - std::abs(away) / tooth->half);
-  if (float left = 1 - paint.y / (0.2f + 1.5f * tooth->turn); left > 0)           // from the crown the comb leaves its traces
-    out.shade = std::max(out.shade, 0.8f * cover(tooth->half - away, 0.12f * left, dot));
-  // Leaves with clear edges, joined to a band on sleek hair, lie in a soft glow.
+  float away = std::abs(across - tooth->at) / tooth->half;
+  out.turn = tooth->turn * (1 - away);
   if (shown <= 0) return out;
-  float middle = Lerp(tooth->low, tooth->high, 0.6f), v = (ring - middle) / ((ring > middle ? tooth->high : tooth->low) - middle),
-        beside = std::abs(away) / tooth->half, strength = Smooth(0.1f, 0.5f, shown);
-  auto leaf = [&](float far) { return strength * std::clamp(0.5f + (far * shown - v) * 0.12f / (dot + 0.01f), 0.f, 1.f); };
-  out.ring = std::max(0.8f * leaf(Lerp(1.f, tooth->joined, beside * beside)), 0.4f * shown * Smooth(0.24f, 0, std::abs(ring + 0.03f)));
-  out.core = leaf(0.75f - 1.6f * beside) * tooth->bright;
+  // Clear below, upwards it fades into a soft glow.
+  float point = (1 - away) * (1 - away), up = ring - design.middle, over = design.thick + tooth->above * point - up,
+        under = up + design.thick + tooth->below * point, soft = dot * 0.2f + 0.01f;
+  out.core = Smooth(0.1f, 0.6f, shown) * std::clamp(0.5f + (under - 0.08f * (1 - shown)) / soft, 0.f, 1.f) * Smooth(-0.03f, 0.07f, over);
+  out.ring = shown * Smooth(0.3f, 0, std::abs(ring + 0.02f));
   return out;
 }
 
@@ -125,8 +113,10 @@ Tones tones(Color color, Color tip, Color shade) {
   ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
   auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.5f, pale)) * shade; };
   Color bright{std::max(color.r, tip.r), std::max(color.g, tip.g), std::max(color.b, tip.b), 1};
+  // On dark hair white light would look like metal.
+  float white = Lerp(0.42f, 0.75f, Smooth(0.25f, 0.75f, 0.3f * color.r + 0.59f * color.g + 0.11f * color.b));
   return {
-    color, in(0.64f), Art::Tone(in(0.82f), -0.2f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f), Lerp(bright, {1, 1, 1, 1}, 0.65f)};
+    color, in(0.64f), Art::Tone(in(0.82f), -0.2f), Lerp(Lerp(color, bright, 0.7f), {1, 1, 1, 1}, 0.25f), Lerp(bright, {1, 1, 1, 1}, white)};
 }
 
 Tones mix(const Tones& a, const Tones& b, float t) {

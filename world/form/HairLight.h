@@ -10,9 +10,9 @@ constexpr int woven = designs, plain = designs + 1, inner = designs + 2;
 // What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip,
 // in a braid from one crossing to the next.
 struct Strand {
-  float shade = 0, light = 0;                  // within a stroke of the second tone; within a slim light along it
+  float shade = 0;                             // within a stroke of the second tone
   float turn = 0;                              // how much earlier than others it turns dark
-  float ring = 0, core = 0;                    // within the ring of light around the head; where that is brightest
+  float ring = 0, core = 0;                    // within the glow of the ring of light around the head; within that ring itself
 };
 // `ring`: 0 in the middle of that ring, above 0 towards the crown. `shown`: how much of it is left there, as it runs out to both sides.
 // `dot`: a dot of the picture, as a share of a lock's width.

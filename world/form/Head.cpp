@@ -7,12 +7,12 @@ namespace Skull {
 
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
-constexpr float crown = -131, chin = 115;
+constexpr float crown = -131, chin = 111;
 constexpr Slice slices[] = {{crown, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 88, 85.5f, -94, -7}, {8, 85, 83.5f, -84, -5},
-  {28, 80, 82, -72, -2}, {46, 75, 82.5f, -56, 4}, {60, 69.5f, 83, -42, 13}, {72, 63.3f, 82.5f, -18, 24}, {83, 55.2f, 81, 10, 35},
-  {93, 44.3f, 79.5f, 24, 44}, {101.5f, 32.2f, 77.5f, 36, 51}, {108.5f, 20, 74.5f, 46, 56}, {113, 10.3f, 71, 53, 60},
-  {114.5f, 4.6f, 67.5f, 58.5f, 62}, {chin, 0, 65, 62, 63}};
+  {28, 80, 82, -72, -2}, {44, 75.5f, 82.5f, -56, 4}, {57, 70, 83, -42, 13}, {68, 65, 82.5f, -18, 24}, {79, 57.4f, 81, 10, 35},
+  {89, 46.4f, 79.5f, 24, 44}, {97.5f, 34, 77.5f, 36, 51}, {104.5f, 21, 74.5f, 46, 56}, {109, 10.2f, 71, 53, 60},
+  {110.5f, 4.4f, 67.5f, 58.5f, 62}, {chin, 0, 65, 62, 63}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -155,7 +155,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
-  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xF79C8C), 0.3f), skin.color, 0.05f);   // warm, never grey
+  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xE8A6A4), 0.45f), skin.color, 0.12f);   // a breath of rose, never grey
   auto skull = Skull::make(look, pose.small ? 0.5f : 0);
   auto head = pose.head;
   head.small = pose.small;

@@ -37,12 +37,12 @@ struct Eye {
   int side;
   float open;
   float away = std::max(0.f, painter.viewer.x * -side);        // the far eye stays clear of the rim of her face, and within her glasses
-  static constexpr float usualHeight = 25.2f;  // half of it, as `a` is half the width
-  float a = 24.4f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
+  static constexpr float usualHeight = 24.2f;  // half of it, as `a` is half the width
+  float a = 25.4f * look.eyeWidth * (1 - (painter.pose.small ? 0.34f : 0.14f) * away), h = usualHeight * look.eyeHeight,
         tilt = std::clamp(look.eyeTilt - mood.droop, -1.5f, 1.4f);
   Points upper = Lid(), lower = Floor();
   // An upright oval that both lids touch: the lower one just so, unless her cheeks push it up; the upper one covers its top.
-  float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.395f * (ry + a);
+  float ry = Lerp(h, usualHeight, 0.5f) * 1.03f * look.iris * mood.iris, rx = 0.375f * (ry + a);
   Vec2 iris{side * painter.gaze.x * a * 0.24f + a * 0.02f * tilt,
     std::ranges::max(lower, {}, &Vec2::y).y + 1.5f - ry + h* mood.squint * 0.8f + painter.gaze.y* h*(painter.gaze.y > 0 ? 0.2f : 0.05f)};
 
@@ -105,10 +105,10 @@ void Eye::PaintBall() {
 }
 
 void Eye::PaintWhite() {
-  // It hardly differs from her skin, so that nothing stares, and at the nose it is lost in it.
+  // It hardly differs from her skin, so that nothing stares.
   c.Fill(Ball(),
     Brush::Line(
-      Place({-a, 0}), Place({a, 0}), {{0.05f, Rgb(0xFFF3F0, 0)}, {0.25f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF0DCE6)}}));
+      Place({-a, 0}), Place({a, 0}), {{0.01f, Rgb(0xFFECE8, 0)}, {0.12f, Rgb(0xFFF9F8)}, {0.75f, Rgb(0xFFF9F8)}, {1, Rgb(0xF0DCE6)}}));
 }
 
 void Eye::PaintIris() {

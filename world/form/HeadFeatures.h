@@ -19,7 +19,7 @@ using Art::Tone;
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
 constexpr float lower = 11;                    // by so much with little figures
-constexpr Vec2 eyeAt{39, 39}, mouthAt{0, 81.5f};
+constexpr Vec2 eyeAt{37.4f, 38}, mouthAt{0, 79.5f};
 
 // What her mood makes of her features.
 struct Expression {

@@ -669,8 +669,8 @@ private:
     if (bright > 0) bright *= shadows.Calm(lit, deep, 5, 16 + 20 * (1 - facing));
     Color dark = Lerp(tones.dark, tones.deep, isInner ? 0.6f : strand.shade * 0.6f);
     dark = Lerp(dark, tones.ring, strand.ring * 0.4f);
-    Color light = Lerp(tones.light, tones.dark, strand.shade * 0.9f);
-    light = Lerp(Lerp(light, tones.ring, strand.ring), tones.shine, std::max(strand.light * 0.22f, strand.core * 0.9f));
+    Color light = Lerp(Lerp(tones.light, tones.dark, strand.shade * 0.75f), tones.ring, strand.ring * 0.6f);
+    light = Lerp(light, tones.shine, strand.core * 0.75f);
     Color color = Lerp(dark, light, bright);
     addRims(color, normal, facing, 0.2f);      // each lock has one
     return {color.r * clear.r, color.g * clear.g, color.b * clear.b, 1};

@@ -77,7 +77,7 @@ Mesh stroke(const std::vector<Vec3>& way, float width) { return Stroke(way, widt
 
 // The shadow of her head on her neck repeats the line of her jaw, lower and away from the light.
 Mesh belowChin(const Bones& bones) {
-  constexpr Vec2 jaw[]{{0, 117}, {7, 116.2f}, {15, 113.2f}, {27, 107}, {45, 96}, {65, 76}, {88, 38}};
+  constexpr Vec2 jaw[]{{0, 113}, {7, 112.2f}, {15, 109.2f}, {27, 103}, {45, 92}, {65, 73}, {88, 38}};
   return Sheet(24, 6, [&](float u, float v) {
     float around = Lerp(-0.34f, 0.34f, u), low = 0;
     for (int i = 0; i < 3; i++) {
