@@ -203,7 +203,7 @@ void addVisuals(Album& album, const Cast& cast) {
     album.Add(fmt::format("gacha_visual_{:03}.jpg", number), [&] { return visual(a, cast).Copy(); });
     album.Add(fmt::format("gacha_logo_{:03}.png", number), [&] {
       Canvas c(640, 252);
-      paintTitle(c, a, {320, 222}, 112, 590);
+      paintTitle(c, a, {320, 214}, 112, 584);
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
@@ -226,8 +226,8 @@ void addSteps(Album& album, const Cast& cast) {
     uint32_t color;
   };
   int number = 0;
-  for (auto& s : {Step{{790, 40}, 0.86f, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
-         {{500, 110}, 0.86f, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+  for (auto& s : {Step{{850, 40}, 0.86f, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
+         {{520, 78}, 0.86f, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
          {{300, 30}, 0.58f, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
     ++number;
     album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
