@@ -81,12 +81,14 @@ TitleSize PaintTitleRow(Canvas& c, const std::string& text, Vec2 at, float size,
     tones = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xFFFFFF)}, {1, Tone(second, 0.3f)}};
   } else {
     auto gold = Brush::Down(at.y - top, at.y + high * 0.1f,
-      {{0, Rgb(0xFFFBE0)}, {0.3f, Rgb(0xFFD75A)}, {0.52f, Rgb(0xE8901C)}, {0.56f, Rgb(0xFFF3B8)}, {0.8f, Rgb(0xFFC83C)}, {1, Rgb(0xFFF0B0)}});
+      {{0, Rgb(0xFFFBE0)}, {0.3f, Rgb(0xFFD75A)}, {0.52f, Rgb(0xE8901C)}, {0.56f, Rgb(0xFFF3B8)}, {0.8f, Rgb(0xFFC83C)},
+        {1, Rgb(0xFFF0B0)}});
     c.Outline(lines, high * 0.37f, edge);
     c.Outline(lines, high * 0.27f, gold);
     c.Outline(lines, high * 0.17f, white);
     c.Outline(lines, high * 0.05f, Tone(color, -0.35f));
-    tones = {{0, Tone(second, 0.85f)}, {0.44f, Tone(second, 0.3f)}, {0.48f, Tone(color, -0.05f)}, {0.8f, Tone(color, 0.1f)}, {1, Tone(color, 0.3f)}};
+    tones = {{0, Tone(second, 0.85f)}, {0.44f, Tone(second, 0.3f)}, {0.48f, Tone(color, -0.05f)}, {0.8f, Tone(color, 0.1f)},
+      {1, Tone(color, 0.3f)}};
   }
   auto face = Brush::Down(at.y - top * 0.95f, at.y + high * 0.1f, tones);
   c.Fill(lines, face);
