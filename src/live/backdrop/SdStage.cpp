@@ -278,7 +278,7 @@ void LiveStageSDModeManager::PlayFinale(bool isLost) {
 }
 
 void LiveStageSDModeManager::OnUpdate() {
-  constexpr float usual = 1.015f, inChorus = 1.045f, perSecond = 2.4f;
+  constexpr float usual = 1.015f, inChorus = 1.03f, perSecond = 2.4f;
   // At the end all of them fill the picture.
   float atEnd = std::min(1.2f, 1.3f - 0.018f * static_cast<float>(skeletonManager->CharaList().size()));
   float wanted = isOver ? atEnd : isBegun ? Lerp(usual, inChorus, sabiManager->Strength()) : inChorus;
