@@ -194,7 +194,7 @@ HandShape make(const Shape& shape, bool isSmall) {
   if (!isSmall) {
     for (int i = 0; i < 3; i++) out.creases.Add(partingOf(lines[i], lines[i + 1]));
     if (shape.fingers[3].knuckle <= 75) {      // an open palm shows where it folds
-      out.creases.Add(strokeOn(palm, {{-9, 30, 0}, {-4, 26, 0}, {-1.5f, 18, 0}, {-2.5f, 9, 0}}, 0.24f, -1));
+      out.creases.Add(strokeOn(palm, {{-9, 30, 0}, {-4, 26, 0}, {-1.5f, 18, 0}}, 0.24f, -1));
       out.creases.Add(strokeOn(palm, {{12, 30, 0}, {6, 29, 0}, {0, 31, 0}, {-4, 35, 0}}, 0.2f, -1));
     }
     for (float x : {-1.f, 0.f, 1.f}) out.darts.Add(strokeOn(palm, {{x * 6.6f, 35, 0}, {x * 5.6f, 25, 0}, {x * 4.2f, 14, 0}}, 0.55f, 1));

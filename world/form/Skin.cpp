@@ -63,11 +63,24 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   return mesh;
 }
 
-// Elbows and knees are rosy: both lie halfway down their limb, where the first column of what is painted on it meets the last.
-std::shared_ptr<const Art::Canvas> rosyJoint() {
+// Elbows, knees and fingertips are rosy. The first two lie halfway down their limb, where the first column of what is painted on it
+// meets the last; the others at the end of each finger.
+using Paint = std::shared_ptr<const Art::Canvas>;
+const Color rosy = Color::Hex(0xFF8E80);
+
+Paint rosyJoint() {
   static const auto painted = [] {
     auto canvas = std::make_shared<Art::Canvas>(32, 96);
-    for (float x : {0.f, 32.f}) canvas->Glow({x, 46}, 7, 6, Color::Hex(0xFF8E80).WithAlpha(0.34f));
+    for (float x : {0.f, 32.f}) canvas->Glow({x, 46}, 7, 6, rosy.WithAlpha(0.34f));
+    return canvas;
+  }();
+  return painted;
+}
+
+Paint rosyTip() {
+  static const auto painted = [] {
+    auto canvas = std::make_shared<Art::Canvas>(4, 48);
+    canvas->FillAll(Art::Brush::Down(26, 46, {{0, rosy.WithAlpha(0)}, {1, rosy.WithAlpha(0.55f)}}));
     return canvas;
   }();
   return painted;
@@ -140,6 +153,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       Frame place = arm.hand * Frame{{side * bones.slim, 0, 0}, {0, bones.slim, 0}, {0, 0, bones.slim}, {}};
       add(hand.skin.Placed(place));
       bodies.back().material.isFine = !bones.isSmall;
+      if (!bones.isSmall) bodies.back().material.paint = Skin::rosyTip();
       for (auto [mesh, color] : {std::pair{&hand.creases, skin.line}, {&hand.nails, Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f)}})
         bodies.push_back(
           {mesh->Placed(place), {.stuff = Stuff::Flat, .color = color, .lineWidth = 0, .isFine = true, .givesShadow = false}});
