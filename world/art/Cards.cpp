@@ -149,7 +149,8 @@ Pose poseOf(const Card& card) {
   pose.prop = card.prop;
   dice.Value();                                // or all heads would turn to another side
   pose.head.mood = card.mood;
-  pose.head.turn = dice.Range(-26.f, 26.f);
+  float aside = dice.Range(-14.f, 14.f);
+  pose.head.turn = aside + std::copysign(12.f, aside);
   pose.head.tilt = dice.Range(-9.f, 9.f);
   pose.head.nod = dice.Range(-4.f, 5.f);
   pose.head.gaze = {-pose.head.turn * 0.03f, 0};
