@@ -75,11 +75,11 @@ Canvas PaintPosterGround(const Group& group) {
 Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   auto& poster = posterOf(group);
   auto c = PaintCompany(poster.company, cast, {},
-    {.from = {0.5f, -0.7f, 0.6f}, .air = poster.air, .shade = poster.shade, .rim = poster.rim, .back = poster.back});
+    {.from = {0.6f, -0.7f, 0.35f}, .air = poster.air, .shade = poster.shade, .rim = poster.rim, .back = poster.back});
   AddRim(c, {0.4f, -0.9f}, Tone(poster.rim, 0.3f));
   // Sunlight from above, the colour of their group from below.
   c.FillAll(Brush::Round(poster.sun + screenCorner, 560, {{0, poster.rim.WithAlpha(0.1f)}, {1, poster.rim.WithAlpha(0)}}), Blend::Inside);
-  c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.32f)}}), Blend::Inside);
+  c.FillAll(Brush::Down(520, 852, {{0, group.main.WithAlpha(0)}, {1, Tone(group.main, 0.1f).WithAlpha(0.16f)}}), Blend::Inside);
   Canvas::Finer coarse(0.5f);
   Canvas close(sceneWidth, sceneHeight);
   {
