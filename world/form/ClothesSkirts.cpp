@@ -250,6 +250,7 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
     p.Stroke(Art::Box(52, 18, 14, 17, 2), 1.1f, LineOn(color).WithAlpha(0.7f));
     p.Fill(Art::Box(0, 0, 120, 6), Tone(color, -0.14f));
     PaintLegFolds(p, color, 60 + 120 * (0.5f - thigh) / (end - thigh));
+    if (end > 0.5f) p.Fill(Art::Box(0, 62, 1.2f, 118), Tone(color, 0.3f));                     // pressed
   });
   // Nothing shows where both halves meet.
   d.Add(d.Around([](float) { return 270.f; }, [](float) { return 343.f; }, [](float, float) { return 2.6f; }, 8, 28), color);
@@ -287,7 +288,7 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
       }
     }
     if (side < 0) mesh.Flipped();
-    d.Add(mesh, color, print, d.IsDressedUp() ? Stuff::Silk : Stuff::Cloth);
+    d.Add(mesh, color, print);
     d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), trim);
   }
 }
