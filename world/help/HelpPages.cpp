@@ -57,7 +57,7 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
   for (auto& [piece, text] : points) {
     auto row = Box(336, y, 592, 118, 26);
     c.Fill(Move(row, {0, 5}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
-    c.Fill(row, Rgb(0xFFFFFF, 0.96f));
+    c.Fill(row, Rgb(0xFFFFFF));
     {
       auto clip = c.Clip(row);
       auto& picture = pieces.at({*piece, idol.id});
