@@ -84,7 +84,7 @@ struct RateMetal {
   Color light, main, dark, ground;
 };
 static RateMetal MetalOf(int design) {
-  const RateMetal metals[]{{Rgb(0xF2E6D8), Rgb(0xD3B896), Rgb(0xA98662), Rgb(0xFFFAF2)},
+  const RateMetal metals[]{{Rgb(0xFBEBD2), Rgb(0xD3A678), Rgb(0x9A6A42), Rgb(0xF0CFA4)},
     {Rgb(0xFFD9B4), Rgb(0xD9904F), Rgb(0x9A5B2C), Rgb(0xF0B17C)}, {Rgb(0xFFFFFF), Rgb(0xB9C6DE), Rgb(0x6F7FA6), Rgb(0xA9B9DA)},
     {Rgb(0xFFF6C4), Rgb(0xF4B93A), Rgb(0xC77A16), Rgb(0xFFCF5C)}, {Rgb(0xFFE1F4), Rgb(0xFF7DBE), Rgb(0xA94BC8), Rgb(0xFF9BCB)}};
   return metals[std::clamp(design, 1, 5) - 1];
@@ -101,9 +101,12 @@ Canvas PaintRateFrame(int design) {
     ? Brush::Line({0, 0}, {rateWidth, rateHeight},
         {{0, Rgb(0xFF8FC4)}, {0.25f, Rgb(0xFFD86E)}, {0.5f, Rgb(0x7FE3C0)}, {0.75f, Rgb(0x76BDFF)}, {1, Rgb(0xC08BFF)}})
     : Brush::Line({0, 0}, {rateWidth, rateHeight}, {{0, metal.light}, {0.35f, metal.main}, {0.6f, metal.light}, {1, metal.dark}});
-  c.Fill(RatePlate(8), rim);
-  c.Fill(RatePlate(14),
-    Brush::Down(0, rateHeight, {{0, Lerp(metal.ground, Rgb(0xFFFFFF), 0.75f)}, {1, Lerp(metal.ground, Rgb(0xFFFFFF), 0.3f)}}));
+  c.Fill(RatePlate(8), metal.dark);
+  c.Fill(RatePlate(11), rim);
+  c.Fill(RatePlate(23), metal.dark.WithAlpha(0.75f));
+  // A horizon is mirrored in it.
+  auto pale = [&](float by) { return Lerp(metal.ground, Rgb(0xFFFFFF), by); };
+  c.Fill(RatePlate(26), Brush::Down(26, rateHeight - 26, {{0, pale(0.85f)}, {0.46f, pale(0.5f)}, {0.5f, pale(0.12f)}, {1, pale(0.55f)}}));
   return c;
 }
 Canvas PaintRateFlash() {
