@@ -177,7 +177,7 @@ private:
     float most = pose.isHeadSet ? 0 : 1e9f;
     for (size_t i = 2; i < push.size(); i++) {
       Vec3 off = way.at[i] - bones.head.at;
-      bool isOnFace = off.y < 84 && std::abs(off.x) < 68 - 1.1f * std::max(0.f, off.y - 44);
+      bool isOnFace = off.y < 84 && std::abs(off.x) < 82 - 1.3f * std::max(0.f, off.y - 48);
       most = pose.isHeadSet && isOnFace ? 0 : most + 2.2f * step;
       way.at[i] += bones.chest.near * (before * std::min(push[i], most));
     }
