@@ -676,7 +676,12 @@ void addMarks(Album& album) {
 Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vector<int>& dresses) {
   Canvas c(836, 336);
   auto& first = cast.dresses[(size_t)dresses.front() - 1];
-  c.Draw(pastel(Tone(first.main, -0.3f)), {-327, -420});
+  // Two lamps from above cross behind them, on a curtain of the dress's colour.
+  c.FillAll(Brush::Down(0, 336, {{0, Tone(first.main, 0.3f)}, {0.6f, Tone(first.main, 0.05f)}, {1, Tone(first.main, -0.35f)}}));
+  for (float x = 14; x < 836; x += 44) c.Fill({{x, 0}, {x + 16, 0}, {x + 22, 336}, {x - 6, 336}}, Rgb(0xFFFFFF, 0.07f));
+  for (float side : {-1.f, 1.f})
+    c.Fill({{418 + side * 330, -20}, {418 + side * 290, -20}, {418 - side * 250, 336}, {418 + side * 130, 336}}, Rgb(0xFFFFFF, 0.2f));
+  c.Glow({418, 130}, 420, 260, Rgb(0xFFFFFF, 0.55f), Blend::Screen);
   for (size_t i : {0, 2, 1}) {
     auto& dress = cast.dresses[(size_t)dresses[i] - 1];
     Idol girl = cast.Get(people[i]);
@@ -688,10 +693,10 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
     pose.stance = girl.greet;
     pose.head = {.tilt = static_cast<float>(i) * 7 - 7, .mood = isLeading ? Mood::Laugh : Mood::Smile};
     auto figure =
-      PaintFigure(836, 336, girl, pose, {{186.f + 232 * static_cast<float>(i), isLeading ? 152.f : 122.f}, isLeading ? 0.86f : 0.68f});
-    auto halo = figure.Silhouette(Rgb(0xFFFFFF));
-    halo.Blur(6);
-    c.Draw(halo);
+      PaintFigure(836, 336, girl, pose, {{152.f + 262 * static_cast<float>(i), isLeading ? 148.f : 122.f}, isLeading ? 0.9f : 0.78f});
+    auto shade = figure.Silhouette(Tone(first.main, -0.7f));
+    shade.Blur(9);
+    c.Draw(shade, {7, 8}, 1, 0.5f);
     c.Draw(figure);
   }
   Sparkles(c, 4, 30, 12, Rgb(0xFFFFFF));
