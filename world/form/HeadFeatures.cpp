@@ -15,12 +15,12 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   };
   switch (mood) {
     case Calm:
-      eyes(0.82f, 0.06f, -0.2f);
+      eyes(0.72f, 0.06f, -0.2f);
       mouth(12, 0, 3.2f);
       break;
     case Smile: {
       bool isClosed = grin < 0.33f;
-      eyes(0.84f, 0.17f, -0.35f);
+      eyes(0.77f, 0.17f, -0.35f);
       brows(6, 3);
       mouth(isClosed ? 15.5f : 14 + grin * 2, isClosed ? 0 : 5 + grin * 8, isClosed ? 6.2f : 4.4f);
       e.blush = 0.6f;
@@ -35,7 +35,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.blush = 0.95f;
       break;
     case Shy:
-      eyes(0.86f, 0.04f, -0.5f);
+      eyes(0.74f, 0.04f, -0.5f);
       brows(2, 9);
       mouth(12, 0, 1.8f);
       e.lips = Lips::Wavy;
@@ -45,7 +45,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Angry: {
       float pouts = std::clamp(look.cheeks, 0.f, 1.f);        // round faces only sulk
-      eyes(0.84f, 0.12f, 1.5f - 0.4f * pouts);
+      eyes(0.78f, 0.12f, 1.5f - 0.4f * pouts);
       brows(-10 + 3 * pouts, -14 + 2 * pouts);
       mouth(13 - 2 * pouts, 0, -4.8f);
       e.blush = 0.5f + 0.7f * pouts;
@@ -62,11 +62,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(1.02f, 0, 0);
+      eyes(0.96f, 0, 0);
       brows(12, 2);
       mouth(8.8f, 11 + 6 * std::min(grin, 1.f), 0);
       e.lips = Lips::Round;
-      e.iris = 1.02f;
+      e.iris = 0.9f;
       break;
     case Wink:
       eyes(0.92f, 0.2f, -0.3f);

@@ -72,25 +72,24 @@ float WideSkin(vec4 her, vec2 at) {
   return min(skin, min(max(Skin(Surface(at + x)), Skin(Surface(at - x))), max(Skin(Surface(at + y)), Skin(Surface(at - y)))));
 }
 // She is round to the light of the place: warm on its side, in the colour of the air on the other one, and the ground shines up at her.
-// What is round is told by her softened outlines. Along the edge that is turned to the light, inside of its line, runs a thin rim in
-// the colour of what it falls on. Skin takes half of it, and less of all colours: it would look burnt.
+// What is round is told by her softened outlines. All of it only tints her: whatever is drawn on her stays as clear as it was. Skin
+// turns to rose instead of the colour of the air. Along the edge that is turned to the light, inside of its line, runs a rim.
 vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
-  vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  float facing = dot(outwards, _Sun.xy), towards = smoothstep(-0.6, 0.25, facing), skin = WideSkin(her, at);
-  vec3 light = mix(_Shade.rgb, _Key.rgb, towards) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
+  float facing = dot(outwards, _Sun.xy), skin = WideSkin(her, at), away = smoothstep(0.05, -0.6, facing), towards = smoothstep(0.1, 0.9, facing);
+  vec3 light = mix(_Key.rgb, _Shade.rgb, away) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
-  light = mix(light, _Clear.rgb * clamp(dot(light, vec3(0.33, 0.65, 0.12)), 0.985, 1.0), 0.94 * skin);
-  light = mix(light, max(light, _Clear.rgb), 0.8 * smoothstep(1.15, 0.45, FromFace(at)));      // faces are clear everywhere
-  vec3 lit = her.rgb * light;
+  light = mix(light, _Clear.rgb * mix(vec3(1.0), vec3(0.96, 0.84, 0.87), away), 0.9 * skin);
+  light = mix(light, max(light, _Clear.rgb * mix(vec3(1.0), vec3(0.87, 0.8, 0.9), away)), 0.85 * smoothstep(1.6, 0.7, FromFace(at)));  // clear everywhere
+  vec3 lit = her.rgb * light * (1.0 + 0.09 * towards * _Rim.rgb);
   // Coloured light would leave cloth dusty.
-  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.2 * (1.0 - skin)), vec3(0.0));
+  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.1 * (1.0 - skin)), vec3(0.0));
   if (facing > 0.0) {
-    lit = mix(lit, mix(hue, _Rim.rgb, 0.4) * her.a, smoothstep(0.1, 0.9, facing) * (0.2 - 0.12 * skin));
+    vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
     vec2 step = _Sun.xy / vec2(textureSize(_Outline, 0));
-    float rim = max(Tex(_Outline, at + step * 1.4).a - Tex(_Outline, at + step * 4.8).a, 0.0) * smoothstep(0.0, 0.15, facing) * (1.0 - 0.5 * skin);
-    lit = mix(lit, mix(hue, _Rim.rgb, 0.6) * her.a, rim);
+    float rim = max(Tex(_Outline, at + step * 1.4).a - Tex(_Outline, at + step * 5.6).a, 0.0) * smoothstep(0.0, 0.15, facing);
+    lit = mix(lit, mix(hue, _Rim.rgb, 0.6) * her.a, rim * (1.0 - 0.5 * skin));
   }
   return vec4(min(mix(her.rgb, lit, _PlaceLight), vec3(her.a)), her.a);
 }

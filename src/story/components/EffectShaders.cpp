@@ -53,13 +53,13 @@ vec4 Shade() {
   vec2 wide = local * vec2(1.775, 1.0), from = wide - vec2(mix(-0.15, 1.925, side), 1.25);
   float angle = atan(abs(from.x), -from.y), far = length(from);
   float rays = smoothstep(0.1, 0.9, 0.5 + 0.3 * Wave(angle * 19.0 + _Time * 0.07) + 0.3 * Wave(angle * 33.0 - _Time * 0.05));
-  float leak = smoothstep(1.55, 0.35, far) * (0.35 + 0.65 * rays);
+  float leak = smoothstep(1.35, 0.35, far) * (0.35 + 0.65 * rays);           // hardly any gets to faces: it would pale them
   float edge = smoothstep(0.3, 0.6, length(local - vec2(0.5, 0.55)));
   float dust = Dust(wide * 5.0, 0.07, 0.05) * 0.3;
-  vec3 glow = light * mix(vec3(1.0), vec3(1.0, 0.9, 0.72), dot(light, grey)) * (leak * 0.2 + dust * edge);
+  vec3 glow = light * mix(vec3(1.0), vec3(1.0, 0.9, 0.72), dot(light, grey)) * (leak * 0.17 + dust * edge);
   float deep = 0.2 * smoothstep(0.5, 0.12, local.y) + 0.1 * smoothstep(0.5, 0.95, length((local - vec2(0.5, 0.55)) * vec2(1.2, 1.1)));
   vec3 shade = here * here * vec3(0.62, 0.5, 0.66);
-  return vec4(shade * deep + glow * (1.0 - deep), deep) * tint;
+  return vec4(shade * deep + glow * (1.0 - deep), deep + (1.0 - deep) * dot(glow, grey)) * tint;
 })");
 
 static Engine::Shader rain("Adv/Rain", R"(
