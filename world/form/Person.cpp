@@ -70,8 +70,8 @@ Bodies hidden(Bodies bodies) {
 Art::Canvas CutFeatures(const Art::Canvas& picture, const Art::Pose& pose, const Camera& camera) {
   // Within her cheeks and jaw: beside and below them there may be hair or her neck.
   auto area =
-    Art::Closed({{-84, -54, true}, {84, -54, true}, {84, 20, true}, {73, 50, true}, {60, 70, true}, {48, 82, true}, {31, 95, true},
-      {13, 107, true}, {-13, 107, true}, {-31, 95, true}, {-48, 82, true}, {-60, 70, true}, {-73, 50, true}, {-84, 20, true}});
+    Art::Closed({{-84, -54, true}, {84, -54, true}, {84, 30, true}, {75, 50, true}, {60, 70, true}, {48, 82, true}, {31, 95, true},
+      {13, 107, true}, {-13, 107, true}, {-31, 95, true}, {-48, 82, true}, {-60, 70, true}, {-75, 50, true}, {-84, 30, true}});
   if (pose.small) area = Art::Move(area, {0, Features::lower});
   Art::Canvas face(picture.Width(), picture.Height());
   auto window = face.Within(Art::Move(area, camera.center, camera.scale * Art::HeadScale(pose), pose.head.tilt + camera.tilt));
