@@ -72,8 +72,9 @@ Canvas PaintTab(int width, int height, const std::string& text, Color color, boo
 Canvas PaintSideTab(const std::string& text, Color color, bool active) {
   constexpr float w = 216, h = 64, lean = h * 0.36f;
   Canvas c(w, h);
-  c.Fill({{0, 0}, {w, 0}, {w - lean, h}, {0, h}}, active ? color : Rgb(0xFFFFFF, 0.94f));
-  if (active) c.Fill({{w - 10, 0}, {w - 7, 0}, {w - 7 - lean, h}, {w - 10 - lean, h}}, Rgb(0xFFFFFF, 0.55f));
+  Color from = active ? color : Rgb(0xFFFFFF), to = active ? Lerp(color, Rgb(0xB820C8), 0.45f) : Tone(color, 0.8f);
+  c.Fill({{0, 0}, {w, 0}, {w - lean, h}, {0, h}}, Brush::Line({0, 0}, {w, h}, {{0.2f, from}, {1, to}}));
+  c.Fill({{w - 10, 0}, {w - 7, 0}, {w - 7 - lean, h}, {w - 10 - lean, h}}, active ? Rgb(0xFFFFFF, 0.6f) : color.WithAlpha(0.55f));
   constexpr float left = 40, room = w - lean - 12 - left;
   float size = std::min(17.f, room / std::max(1.f, Canvas::TextWidth(text, 1, bold)));
   c.Text(text, {left + room / 2, h / 2 + size * 0.37f}, size, active ? Rgb(0xFFFFFF) : Rgb(0x4A3556), bold);
