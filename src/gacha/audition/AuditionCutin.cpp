@@ -109,7 +109,6 @@ void ZenithAuditionCharacterAnimation::PrepareCharacterCutin(const GachaResultGe
   characterSign->Show(portrait.sign);
   auto metal = CardRarityExtention::ColorsOf(master.Rarity());
   rarityImage->SetColor(metal.Light);
-  rarityImage->SetEndColor(metal.Dark);
   for (auto& light : rarityLights) GraphicExtension::SetRGB(*light, metal.Light);
   for (auto& dust : rarityDust) dust->startColor = metal.Light;
   auto rarity = master.RarityMaster();

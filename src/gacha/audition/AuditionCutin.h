@@ -51,7 +51,7 @@ private:
   FIELD(message, Ref<Text>);
   FIELD(messageRect, Ref<Object>);
   FIELD(fade, Ref<TweenerAlpha>);
-  FIELD(rarityImage, Ref<Panel>);
+  FIELD(rarityImage, Ref<Image>);
   FIELD(rarityName, Ref<Text>);
   FIELD(newIcon, Ref<Object>);
   FIELD(tapToNext, Ref<Object>);
