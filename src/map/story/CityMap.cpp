@@ -177,10 +177,10 @@ void CityMap::MakeIcons(const CommonMapGroupMaster& group) {
   }
 }
 
-// Bent like a road: one line of light where the player has been, single steps where the story has yet to go.
+// Bent like a road: one line where the player has been, single steps where the story has yet to go.
 void CityMap::LayWay(Vec2 from, Vec2 to, bool isOpen) {
-  constexpr float beside = 84;
-  float step = isOpen ? 6 : 26;
+  constexpr float beside = 74;
+  float step = isOpen ? 3 : 26;
   from += MapIcon::Standing;
   to += MapIcon::Standing;
   auto middle = (from + to) * 0.5f + Vec2{0, -70};
