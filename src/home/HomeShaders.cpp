@@ -23,7 +23,7 @@ vec4 Shade() {
   // Light falls in from the upper left, in broad rays.
   vec2 from = local * vec2(1.75, 1.0) - vec2(-0.1, 1.3);
   float angle = atan(from.x, -from.y), rays = 0.5 + 0.3 * Wave(angle * 17.0 + _Time * 0.07) + 0.3 * Wave(angle * 31.0 - _Time * 0.05);
-  room.rgb *= 1.0 + vec3(0.5, 0.42, 0.3) * smoothstep(1.9, 0.4, length(from)) * smoothstep(0.1, 0.9, rays);
+  room.rgb *= 1.0 + vec3(0.3, 0.25, 0.17) * smoothstep(1.9, 0.4, length(from)) * smoothstep(0.1, 0.9, rays);
   return room * tint;
 }
 )",
