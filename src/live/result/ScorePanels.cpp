@@ -135,7 +135,8 @@ Task<> LeaderViewPanel::ShowLeaderAsync(CancelToken token) {
 Task<> LeaderViewPanel::ShowMessageAsync(std::string message, CancelToken token) {
   if (message.empty()) co_return;
   messageText->SetText(message);
-  chara->Speak(message);
+  auto feeling = FeelingOf(message);
+  chara->Feel(feeling, feeling == IdolFeeling::Smile ? IdolFeeling::Laugh : feeling);        // who has sung beams
   co_await PlayInAsync(messageTween, token);
 }
 

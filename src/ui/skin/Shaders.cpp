@@ -198,7 +198,7 @@ vec4 Shade() {
   vec3 ring = mix(deep, pale, 0.5 + 0.5 * lit);
   vec2 bead = vec2(fract(turn / 6.28318 * 40.0) - 0.5, (far - 0.705) * 22.0);
   ring = mix(ring, tint.aaa, smoothstep(0.42, 0.2, length(bead * vec2(1.5, 1.0))) * (0.6 + 0.4 * lit));
-  vec3 field = mix(tint.rgb * 0.92, pale, 0.30 * wander + 0.34 * smoothstep(0.7, 0.0, length(p - vec2(-0.2, 0.34))));
+  vec3 field = mix(tint.rgb * 0.86, pale, 0.62 * wander * wander * wander + 0.34 * smoothstep(0.7, 0.0, length(p - vec2(-0.2, 0.34))));
   field += tint.a * 0.05 * Wave(turn * 36.0) * smoothstep(0.1, 0.6, far);
   field = mix(field, deep, 0.55 * smoothstep(0.50, 0.655, far) * (0.5 - 0.5 * lit));
   vec3 metal = mix(field, ring, smoothstep(0.655 - pixel, 0.655 + pixel, far));
