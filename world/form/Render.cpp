@@ -730,7 +730,7 @@ private:
     // Light that has passed through skin: a warm seam between light and shade.
     if (isFace || m.stuff == Stuff::Skin) {
       float seam = isFace ? 2 * bright * (1 - bright)
-                          : 0.45f * std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
+                          : 0.3f * std::max(4 * bright * (1 - bright), Smooth(0.04f, 0.2f, facing) * Smooth(0.36f, 0.2f, facing));
       color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
       if (!isFace) glow(color, {0.94f, 0.82f, 0.96f, 0.6f}, (1 - bright) * Smooth(0.5f, 0.9f, 1 - normal.z));  // thrown back by the air
     }

@@ -62,7 +62,8 @@ vec4 Her(vec2 at) {
 // 1 on skin, whose colour stands apart from that of hair and cloth however dark it is.
 float Skin(vec4 her) {
   vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  return smoothstep(0.9, 0.76, length(vec2(hue.r - hue.g - 0.2, hue.g - hue.b - 0.04) * vec2(6.0, 12.0)));
+  float red = hue.r - hue.g - 0.2;                // more of it in the shade
+  return smoothstep(0.9, 0.76, length(vec2(red * (red > 0.0 ? 3.5 : 6.0), (hue.g - hue.b - 0.04) * 12.0)));
 }
 // Where pale cloth runs into its line or its shade it passes the same hue, but only for a dot.
 float WideSkin(vec4 her, vec2 at) {
