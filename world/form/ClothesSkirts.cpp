@@ -134,7 +134,10 @@ public:
       }));
     } else if (d.look.cut == 2) {
       Tier petals{.from = 200, .to = 296, .out = 7, .end = 12, .folds = 14, .depth = 7};
-      if (d.look.bottom == Bottom::Balloon) petals.end = 50;
+      if (d.look.bottom == Bottom::Balloon) {
+        petals.end = 50;
+        petals.puff = 13;
+      }
       Color veil = Lerp(c.hem, c.pale, 0.5f);
       auto mesh = d.Make(bell, petals);
       d.Add(mesh,
