@@ -13,6 +13,17 @@ float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 176) * (
 
 float crew(float angle, float deep = 34) { return -1 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
 
+// The edges of an open coat hang straight down from her shoulders: so far from the middle of her front they are.
+float EdgeAt(float y) { return std::asin(27 / OnBody(0.25f, std::max(y, 24.f)).x) * 180 / Engine::pi; }
+
+// A band along them.
+void PaintEdge(Canvas& p, float width, Color color) {
+  Art::Points band;
+  for (float y = -30; y <= 240; y += 10) band.push_back({EdgeAt(y) - 2, y});
+  for (float y = 240; y >= -30; y -= 10) band.push_back({EdgeAt(y) + width, y});
+  p.Fill(band, color);
+}
+
 // Clothes of every day: loose around the waist, with folds where they hang.
 class Wardrobe {
 public:
@@ -82,7 +93,8 @@ public:
   // An open coat; `button` is the height at which it closes, if it does.
   void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr, float top = -2) {
     auto open = [=](float y) {
-      return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
+      return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f
+                        : EdgeAt(y);
     };
     above = 7;
     auto ease = [=](float a, float v) {
@@ -340,7 +352,7 @@ void Wardrobe::Jersey() {
         i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
   });
   Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
-    p.Fill(Art::Box(31, -30, 4, 250), c.pale);
+    PaintEdge(p, 3, c.pale);
     p.Fill({{110, 40}, {180, 40}, {180, 70}, {110, 70}}, c.pale);
     p.Fill({{110, 74}, {180, 74}, {180, 80}, {110, 80}}, c.accent);
   });
@@ -433,12 +445,12 @@ void Wardrobe::Blouse() {
 void Wardrobe::Bomber() {
   AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
   Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
-    p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
+    p.Text("89.4", {0, 140}, 27, c.main, Art::heavy);
     for (int i = -7; i <= 7; i++)
       p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
   });
   Coat("bomber", Rgb(0x3B3656), 226, 0, 15, [&](Canvas& p) {
-    p.Fill(Art::Box(30, -30, 5, 250), silver);
+    PaintEdge(p, 3, silver);
     p.Fill(Art::Box(0, 200, 180, 20), c.main);
     p.Fill(Art::Box(0, 206, 180, 3), c.pale);
     p.Stroke({{56, 156}, {76, 142}}, 3, c.main);
@@ -518,12 +530,12 @@ void Wardrobe::Tweed() {
   Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
     for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
     for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));
-    p.Fill(Art::Box(30, -30, 7, 250), c.pale);
+    PaintEdge(p, 5, c.pale);
     p.Fill(Art::Box(30, 210, 150, 10), c.pale);
     for (float y : {110.f, 168.f}) p.Fill(Art::Box(46, y, 28, 5), c.pale);
   });
   for (int i = 0; i < 3; i++)
-    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
+    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * (EdgeAt(62 + i * 42) + 9), 62 + i * 42, 14), 4.4f, gold);
   Sleeves(tweed, 0.9f, 4, c.pale, 0.05f, "tweed", weave);
   d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
 }

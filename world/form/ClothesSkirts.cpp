@@ -244,7 +244,7 @@ void Skirts::Stage() {
 void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color trim) {
   constexpr float waist = 192, crotch = 334, thigh = 0.06f;
   // Painted from the front of the leg over her side and back again; the upper third reaches from the waist to the fork.
-  auto print = Printed(fmt::format("trousers {} ", end) + NameOf({color, trim}), 120, 180, 2, [&](Canvas& p) {
+  auto print = Printed(fmt::format("trousers {} {} ", end, d.bones.isSmall) + NameOf({color, trim}), 120, 180, 2, [&](Canvas& p) {
     p.FillAll(color);
     p.Fill(Art::Box(95.4f, 0, 1.2f, 60), LineOn(color));
     p.Stroke(Art::Curve({{101, 0}, {101, 36}, {96, 48}}), 0.9f, LineOn(color).WithAlpha(0.6f));
@@ -253,7 +253,7 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
     p.Stroke(Art::Box(52, 18, 14, 17, 2), 1.1f, LineOn(color).WithAlpha(0.7f));
     p.Fill(Art::Box(0, 0, 120, 6), Tone(color, -0.14f));
     PaintLegFolds(p, color, 60 + 120 * (0.5f - thigh) / (end - thigh));
-    if (end > 0.5f) p.Fill(Art::Box(0, 62, 1.2f, 118), Tone(color, 0.3f));                     // pressed
+    if (end > 0.5f && !d.bones.isSmall) p.Fill(Art::Box(0, 62, 1.2f, 118), Tone(color, 0.3f));           // pressed
   });
   // Nothing shows where both halves meet.
   d.Add(d.Around([](float) { return 270.f; }, [](float) { return 343.f; }, [](float, float) { return 2.6f; }, 8, 28), color);
