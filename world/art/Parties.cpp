@@ -142,10 +142,7 @@ Canvas PaintPartyDoor(const Idol& idol, Place place, int width, int height) {
   float w = (float)width, h = (float)height;
   auto seed = static_cast<uint64_t>(idol.id);
   float scale = h / sceneHeight * 1.15f, side = idol.id % 2 ? 1.f : -1.f;
-  {
-    Canvas::Finer coarse(scale * 1.2f);
-    c.Draw(PaintPlace(place, idol.main), {(w - sceneWidth * scale) * (0.5f + side * 0.3f), -h * 0.1f}, scale);
-  }
+  c.Draw(PaintPlace(place, idol.main), {(w - sceneWidth * scale) * (0.5f + side * 0.3f), -h * 0.1f}, scale);
   c.Blur(1.2f);
   balloons(c, {w * (0.5f - side * 0.36f), h * 0.4f}, h * 0.085f, seed);
   garland(c, {-10, 4}, {w + 10, 4}, h * 0.12f, 11 + idol.id % 3 * 2, h * 0.1f);
