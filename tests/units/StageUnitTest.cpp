@@ -16,7 +16,7 @@ struct StageUnitTest : Hands {
   }
   static LiveStageUnitEditCharacter& Idol(std::string_view path) { return *Walks::Find(path).Get<LiveStageUnitEditCharacter>(); }
   void Invite(std::string_view who) {
-    Carry(who, "Hall/Title");
+    Carry(who, "Header/Plate/Tag");
     LetGo();
   }
   void Dress(std::string_view who) {
@@ -70,7 +70,7 @@ TEST_F(StageUnitTest, OnlyWhatIsDecidedDances) {
   LetGo();
   auto& row = *ObjectWorld::FindObject("Row");
   auto &last = *row.Children().back(), &former = *row.Children().at(row.Children().size() - 2);
-  EXPECT_NEAR(last.WorldPosition().x - former.WorldPosition().x, last.Size().x + 4, 0.1f);
+  EXPECT_NEAR(last.WorldPosition().x - former.WorldPosition().x, last.Size().x + 2, 0.1f);
   EXPECT_EQ(last.WorldPosition().y, former.WorldPosition().y);
   Tap("Actions/Decide", 3);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::UnitEdit));
