@@ -7,7 +7,7 @@ namespace LaneLens {
 inline constexpr float LineY = -196;                    // the judgement line, on a screen 640 high
 inline constexpr float Near = LiveStage::Main::InputManagerBase::LaneWidth / 7 / LaneCalculator::LaneUnit;
 inline constexpr float Distance = 2300;                 // of the eye from the line
-// How high the eye stands, and how much of the bend it sees: the lane ends below the face of whoever dances in the middle.
+// How high the eye stands, and how much of the bend it sees: the lane ends at the feet of whoever dances in the middle.
 inline constexpr float Height = 230, Bend = 0.020f;
 
 // On squarer screens the lane is deeper and as wide, so that it fills them and every height means the same to a finger.
