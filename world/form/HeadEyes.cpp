@@ -245,6 +245,7 @@ void Painter::PaintBrow(int side, bool throughHair) {
   Vec2 eye = EyeAt(1);
   float x = eye.x + 2, length = 20 * look.browLength,
         y = eye.y - 44 - look.browHeight - mood.browLift - (look.eyeHeight - 1) * 20 + (1 - look.lids) * 8;
+  if (mood.browTilt > -5 && mood.browTilt < 5) y -= side * 2.6f * look.smirk;    // whoever smirks lifts one of them
   float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 3.4f * look.browArch * Smooth(-14, 0, mood.browTilt);
   auto spine = Art::Curve({{side * (x - length), y + 1.5f + tilt}, {side * (x - length * 0.45f), y - arch * 0.6f + tilt * 0.5f},
     {side * (x + length * 0.3f), y - arch * 0.8f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 0.8f - tilt * 0.5f}});
@@ -253,7 +254,7 @@ void Painter::PaintBrow(int side, bool throughHair) {
   });
   // Through her fringe it is only guessed at, unless she frowns or grieves.
   float strong = Smooth(2, 14, std::abs(mood.browTilt));
-  c.Fill(area, throughHair ? Tone(look.hair, -0.35f - 0.25f * strong).WithAlpha(0.5f + 0.3f * strong) : brow);
+  c.Fill(area, throughHair ? Tone(look.hair, -0.46f - 0.18f * strong).WithAlpha(0.66f + 0.2f * strong) : brow);
 }
 
 }

@@ -62,11 +62,11 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.wet = 1;
       break;
     case Surprised:
-      eyes(0.9f, 0, 0);
+      eyes(0.86f, 0, 0);
       brows(12, 2);
       mouth(8.8f, 11 + 6 * std::min(grin, 1.f), 0);
       e.lips = Lips::Round;
-      e.iris = 0.93f;
+      e.iris = 0.97f;
       break;
     case Wink:
       eyes(0.92f, 0.2f, -0.3f);

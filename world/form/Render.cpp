@@ -392,7 +392,7 @@ private:
       float length = out.Length();
       out = out / std::max(length, 0.3f);
       // A line presses harder in the shade. Behind the body by a little: where two parts nearly touch none is drawn.
-      float thick = width * point.edge * Lerp(1.2f, 0.6f, Smooth(-0.6f, 0.7f, out.x * lampSide.x + out.y * lampSide.y));
+      float thick = width * point.edge * Lerp(1.15f, 0.78f, Smooth(-0.6f, 0.7f, out.x * lampSide.x + out.y * lampSide.y));
       seen.at += Vec3{out.x * thick, out.y * thick, -2.2f};
       r.hull.push_back(seen);
     }
