@@ -17,7 +17,7 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
   backgroundImage->SetColor(option->IsSelected ? selectedColor : Color());
   print->SetColor(colors[DataId % colors.size()]);
   sign->SetName(signs[DataId % signs.size()]);
-  who->SetPicture(LittleIdolPicture(static_cast<size_t>(DataId) + 1, "happy"));
+  who->SetPicture(LittleIdolPicture(static_cast<size_t>(idols[DataId % idols.size()]), "happy"));
 }
 
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {

@@ -19,6 +19,7 @@ class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   FIELD(who, Ref<PaintedSign>);
   FIELD(colors, std::vector<Color>);
   FIELD(signs, std::vector<std::string>);
+  FIELD(idols, std::vector<int32_t>);
   RECORD_END
 public:
   void UpdateData() override;

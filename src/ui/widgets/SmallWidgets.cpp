@@ -83,13 +83,19 @@ std::string LittleIdolPicture(size_t characterId, std::string_view pose) {
   return Format("character_sd_{0:D2}_{1}.png", (characterId + idols - 1) % idols + 1, pose);
 }
 
+void PaintedSign::SetPicture(std::string name) {
+  if (std::exchange(picture, std::move(name)) != picture && isShown) Forget(ShowAsync());
+}
+
 Task<> PaintedSign::ShowAsync() {
+  isShown = true;
+  auto wanted = picture;
   using OvoSystem::Resource::LocalPath;
   bool isThere =
-    LocalPath::IsInitialized() && ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(picture));
+    LocalPath::IsInitialized() && ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(wanted));
   if (!isThere) co_return;                      // an ornament is not worth a download of its own
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
-  if (!texture) co_return;
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(wanted, 1, true, false);
+  if (!texture || wanted != picture) co_return;
   Get<RawImage>()->SetTexture(texture);
   Get<RawImage>()->SetEnabled(true);
   if (instead) instead->SetEnabled(false);

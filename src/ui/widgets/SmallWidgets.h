@@ -111,11 +111,12 @@ class PaintedSign : public Component {
   FIELD(together, OptionalRef<Object>);         // appears with it
   RECORD_END
 public:
-  void SetPicture(std::string name) { picture = std::move(name); }          // before it is first seen
+  void SetPicture(std::string name);
   void OnStart() override { Forget(ShowAsync()); }
 
 private:
   Task<> ShowAsync();
+  bool isShown = false;
 };
 
 // Takes touches without being seen.
