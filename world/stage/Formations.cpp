@@ -34,7 +34,7 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
     {40, {{156, 26}, {262, -16}, {368, -38}, {474, -68}, {424, 30}, {524, 4}}, {{238, -8}, {406, -48}}},
     {42, {{164, 20}, {270, -10}, {372, -52}, {476, -64}, {424, 30}, {524, 4}}, {{240, -20}, {400, -58}}}};
   auto& shape = shapes[static_cast<int>(formation)];
-  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? -196.f : 196.f, shape.lead - 70};
+  if (dancer.total == 2) return {dancer.IsLead() == isTurned ? -146.f : 146.f, shape.lead - 34};
   if (dancer.IsLead()) return {0, shape.lead};
   bool hasPartner = (dancer.Pair() ^ 1) * 2 + dancer.IsLeft() < dancer.total - 1;
   int pair = isTurned && hasPartner ? dancer.Pair() ^ 1 : dancer.Pair();
