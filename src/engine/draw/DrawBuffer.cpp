@@ -150,9 +150,9 @@ void DrawBuffer::AddShape(
     }
   };
   // The middle of a frame is empty and left out, the middle of a filling needs no shader: it is most of the pixels.
-  // Where a shape is turned, dots would be missing between the parts.
+  // Where a shape is turned, dots would be missing between the parts; but a material of its own draws on nothing but that middle.
   float holeX = half.x - cut.hollow, holeY = half.y - cut.hollow;
-  bool isTurned = at.Apply(Vec2{1, 0}).y != at.Apply(Vec2{0, 0}).y;
+  bool isTurned = !look.material && at.Apply(Vec2{1, 0}).y != at.Apply(Vec2{0, 0}).y;
   if (cut.hollow < 0 || holeX < 8 || holeY < 8 || isTurned) return add(outer);
   if (!cut.cut) {
     if (holeX * holeY < 2500) return add(outer);
