@@ -155,7 +155,6 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
   }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
-  skin.shade = Lerp(Lerp(skin.shade, Art::Rgb(0xE8A6A4), 0.45f), skin.color, 0.12f);   // a breath of rose, never grey
   auto skull = Skull::make(look, pose.small ? 0.5f : 0);
   auto head = pose.head;
   head.small = pose.small;

@@ -8,7 +8,7 @@ namespace World::Form {
 Material SkinOf(const Art::Look& look) {
   return {.stuff = Stuff::Skin,
     .color = look.skin,
-    .shade = Art::SkinShade(look.skin),
+    .shade = Lerp(Art::SkinShade(look.skin), Art::Rgb(0xE8A6A4), 0.32f),           // a breath of rose, never grey
     .line = Lerp(Art::Tone(look.skin, -0.5f), Art::Rgb(0xA84A40), 0.85f)};
 }
 

@@ -164,7 +164,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   }
   if (!bones.isSmall) {
     auto shade = skin;
-    shade.color = skin.shade * Color{0.94f, 0.84f, 0.86f, 1};
+    shade.color = skin.shade * Color{0.96f, 0.87f, 0.88f, 1};
     shade.shade = shade.color * Color{0.95f, 0.88f, 0.92f, 1};
     shade.lineWidth = 0;
     shade.givesShadow = false;

@@ -254,7 +254,7 @@ void LivingIdol::StandIn(const TextureRef& place, Color tint, float standsAt) {
   material.SetVector("_Sun", {sun.x, sun.y});
   material.SetColor("_Key", scaled(Lerp(white, light.key, 0.3f) * Lerp(white, light.air, 0.3f + 0.1f * night), 1.12f - 0.2f * night));
   material.SetColor("_Shade", scaled(Lerp(white, light.air * Color::Hex(0xdcd4ff), 0.6f), 0.87f - 0.16f * night));
-  material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.12f * night), 0.99f - 0.04f * night));
+  material.SetColor("_Clear", scaled(Lerp(white, light.air, 0.07f * night), 0.99f - 0.03f * night));
   material.SetColor("_Rim", Lerp(white, light.key, 0.4f));
   material.SetColor("_Ground", light.ground.WithAlpha(0.12f));
 }
