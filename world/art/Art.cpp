@@ -52,10 +52,10 @@ Canvas giftSheet(const Idol& idol, float near, Mood mood, const char* title, Pla
   c.FillAll(Brush::Down(330, 640, {{0, Tone(idol.main, -0.5f).WithAlpha(0)}, {1, Tone(idol.main, -0.5f).WithAlpha(0.3f)}}));
   gifts(c);
   auto girl = PaintPortrait(idol, static_cast<int>(620 * near), static_cast<int>(764 * near), Outfit::Stage, idol.greet, mood, 1);
-  auto shade = girl.Silhouette(Rgb(0x4A2A6A));
-  shade.Blur(9);
+  auto shade = girl.Scaled(girl.Width() / 4, girl.Height() / 4).Silhouette(Rgb(0x4A2A6A));
+  shade.Blur(2.2f);
   Vec2 corner{near * (180 - 310), 224 - near * 230};
-  c.Draw(shade, corner + Vec2{12, 12}, 1, 0.3f);
+  c.Draw(shade, corner + Vec2{12, 12}, 4, 0.3f);
   c.Draw(girl, corner);
   PaintWord(c, title, {660, 108}, 66,
     {.top = Tone(idol.main, 0.3f),

@@ -7,11 +7,11 @@ using namespace Scenery;
 namespace {
 
 // A tuft of a hedge: its leaves are dark below and within, and shine where the sun stands.
-void tuft(Canvas& c, Random& dice, Vec2 at, float size, float light) {
+void tuft(Canvas& c, Random& dice, Vec2 at, float size, float light, int leaves = 130) {
   Color dark = Tone(Rgb(0x1B5A55), light * 0.3f), green = Tone(Rgb(0x3B9A62), light * 0.5f), bright = Tone(Rgb(0xA6DC6C), light * 0.5f);
   c.Fill(Ellipse(at, size * 0.88f, size * 0.68f),
     Brush::Down(at.y - size * 0.8f, at.y + size * 0.8f, {{0, Lerp(dark, green, 0.5f)}, {1, dark}}));
-  for (int i = 0; i < 130; i++) {
+  for (int i = 0; i < leaves; i++) {
     float a = dice.Range(0.f, 2 * Engine::pi), r = std::sqrt(dice.Value());
     Vec2 out{std::cos(a) * r, std::sin(a) * r};
     float lit = std::clamp(0.42f - out.y * 0.5f - out.x * 0.22f + dice.Range(-0.22f, 0.22f), 0.f, 1.f);
@@ -60,7 +60,7 @@ Canvas PaintSlope() {
   for (int i = 0; i <= 25; i++) {
     float y = static_cast<float>(i) * 32;
     Random same(static_cast<uint64_t>(i % 25));
-    tuft(c, same, {edge(y), y}, 26 + i % 3 * 3.f, 0);
+    tuft(c, same, {edge(y), y}, 26 + i % 3 * 3.f, 0, 80);
     for (int k = 0; k < 2; k++)
       bloom(
         c, {edge(y) + same.Range(-22.f, 22.f), y + same.Range(-16.f, 10.f)}, same.Range(6.f, 8.f), Rgb(i % 2 ? 0xFFFFFF : 0xFF8FB4), 20);
@@ -82,7 +82,7 @@ Canvas PaintVerge() {
   for (int row = 0; row < 2; row++)
     for (int i = 0; i < 17; i++) {
       float x = (static_cast<float>(i) + 0.5f * static_cast<float>(row)) * 93, swell = std::sin(x * 0.011f + 1.2f) * 9;
-      tuft(c, dice, {x, height - 52 + row * 36.f - swell}, dice.Range(52.f, 62.f), row ? 0 : -0.3f);
+      tuft(c, dice, {x, height - 52 + row * 36.f - swell}, dice.Range(52.f, 62.f), row ? 0 : -0.3f, row ? 120 : 80);
     }
   constexpr uint32_t colors[]{0xFF8FB4, 0xFFFFFF, 0xFF6F9C, 0xFFD0E0};
   for (int i = 0; i < 54; i++) {
