@@ -78,17 +78,20 @@ float WideSkin(vec4 her, vec2 at) {
 vec4 Lit(vec4 her, vec2 at) {
   vec2 x = vec2(0.035, 0.0), y = vec2(0.0, 0.035);
   vec2 outwards = vec2(Tex(_Form, at - x).a - Tex(_Form, at + x).a, Tex(_Form, at - y).a - Tex(_Form, at + y).a) * 2.0;
-  float facing = dot(outwards, _Sun.xy), skin = WideSkin(her, at), away = smoothstep(0.05, -0.6, facing), towards = smoothstep(0.1, 0.9, facing);
+  float facing = dot(outwards, _Sun.xy), away = smoothstep(0.05, -0.6, facing), towards = smoothstep(0.1, 0.9, facing);
+  float skin = WideSkin(her, at);
+  vec3 grey = vec3(0.3, 0.59, 0.11), hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
   vec3 light = mix(_Key.rgb, _Shade.rgb, away) + _Ground.rgb * (max(-outwards.y, 0.0) + smoothstep(0.45, 0.1, uv.y)) * _Ground.a;
   if (_Leaves > 0.0) light *= mix(vec3(0.87, 0.87, 0.96), vec3(1.16, 1.12, 1.0), Dapple(at));
   // White cloth is cool in the shade, whatever the air.
-  vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  light = mix(light, max(dot(light, vec3(0.3, 0.59, 0.11)), 0.9 * _Clear.g) * vec3(0.99, 0.985, 1.04), 0.7 * smoothstep(0.8, 0.95, min(hue.g, min(hue.r, hue.b))));
+  float white = smoothstep(0.8, 0.95, min(hue.g, min(hue.r, hue.b)));
+  light = mix(light, max(dot(light, grey), 0.9 * _Clear.g) * vec3(0.99, 0.985, 1.04), 0.7 * white);
   light = mix(light, _Clear.rgb * mix(vec3(1.0), vec3(0.96, 0.84, 0.87), away), 0.9 * skin);
-  light = mix(light, max(light, _Clear.rgb * mix(vec3(1.0), vec3(0.87, 0.8, 0.9), away)), 0.85 * smoothstep(1.6, 0.7, FromFace(at)));  // clear everywhere
+  // Faces are clear everywhere, and the hair around them nearly so.
+  light = mix(light, max(light, _Clear.rgb * mix(vec3(1.0), vec3(0.87, 0.8, 0.9), away)), 0.85 * smoothstep(1.6, 0.7, FromFace(at)));
   vec3 lit = her.rgb * light * (1.0 + 0.09 * towards * _Rim.rgb);
   // Coloured light would leave cloth dusty.
-  lit = max(mix(vec3(dot(lit, vec3(0.3, 0.59, 0.11))), lit, 1.0 + 0.1 * (1.0 - skin)), vec3(0.0));
+  lit = max(mix(vec3(dot(lit, grey)), lit, 1.0 + 0.1 * (1.0 - skin)), vec3(0.0));
   lit /= sqrt(max(max(lit.r, max(lit.g, lit.b)) / max(her.a, 0.01), 1.0));     // cut off, yellow would turn acid
   if (facing > 0.0) {
     vec2 step = _Sun.xy / vec2(textureSize(_Outline, 0));
