@@ -19,6 +19,7 @@
 #include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
+#include "world/form/Person.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
@@ -703,13 +704,22 @@ Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vec
   return c;
 }
 
+// By itself, and all of it, however long it is.
 Canvas dressIcon(const Look& dress, int coloring = 0) {
-  Pose pose;
-  pose.show = Pose::Show::Clothes;
-  pose.stance = Stance::Puppet;
-  pose.dress = coloring;
+  constexpr float size = 600;
+  Pose pose{.stance = Stance::Puppet, .show = Pose::Show::Clothes, .dress = coloring};
+  Form::Person hanging{.bones = Form::Stand(dress, pose)};
+  Form::AddClothes(hanging.clothes, dress, pose, hanging.bones);
+  Points outline;
+  for (auto& body : hanging.clothes)
+    for (auto& point : body.mesh.points) outline.push_back({point.at.x, point.at.y});
+  auto [first, last] = CornersOf(outline);
+  Vec2 middle = (first + last) * 0.5f;
+  Form::Camera camera{.target = {middle.x, middle.y, 0},
+    .center = {size / 2, size / 2},
+    .scale = std::min(1.3f, size * 0.96f / std::max(last.x - first.x, last.y - first.y))};
   auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
-  tile.Draw(PaintFigure(640, 640, dress, pose, {{320, -72}, 1.2f}).Scaled(150, 150), {5, 6});
+  tile.Draw(Form::Render(hanging.All(), camera, {.shade = Rgb(0xD0BEED)}, size, size).Scaled(146, 146), {7, 7});
   return tile;
 }
 

@@ -85,7 +85,7 @@ const std::vector<Audition> auditions{
         .lean = -9,
         .head = {22, 0, -8},
         .arms = "-Point Peace:900,400,80",
-        .friends = "4 Think Smile 405,275 1.3 12 -10 / 9 Clasp Smile 975,210 1.25 -14 12"}}},
+        .friends = "4 Think Smile 405,275 1.3 12 -10 / 9 Still Smile 975,210 1.25 -14 12"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
     {12, Stance::Spread, Mood::Smile,

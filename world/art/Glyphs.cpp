@@ -242,6 +242,7 @@ void bun(Pen& p) {
 }
 
 void cake(Pen& p) {
+  auto placed = p.c.Place({0, 0.07f}, 0.9f);
   p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
   p.Strew({{-0.8f, 0}, {0.8f, -0.22f}, {0.8f, 0.5f}, {-0.8f, 0.78f}}, 9, 50, 0.03f, {Rgb(0xEDB560)}, 0.7f);
   p.c.Fill({{-0.8f, 0.3f}, {0.8f, 0.06f}, {0.8f, 0.22f}, {-0.8f, 0.46f}}, white);
@@ -281,18 +282,28 @@ void candy(Pen& p) {
 }
 
 // Sticks in foil look out of their pack.
+// A glass full of round ones, on a foot from which they roll.
 void gum(Pen& p) {
-  for (int i = -1; i <= 1; i++) {
-    auto placed = p.c.Place({i * 0.34f, -0.28f + std::abs(i) * 0.1f}, 1, i * 9.f);
-    p.Part(Box(-0.17f, -0.6f, 0.34f, 1, 0.05f), Rgb(0xDDE6F4), false);
-    for (float y : {-0.48f, -0.4f}) p.c.Stroke({{-0.13f, y}, {0.13f, y}}, 0.03f, Rgb(0x9FB0CE));
-    p.c.Fill({{-0.1f, -0.3f}, {0, -0.34f}, {0, 0.4f}, {-0.1f, 0.4f}}, Rgb(0xFFFFFF, 0.8f));
+  auto glass = Ellipse({0, -0.28f}, 0.66f, 0.62f);
+  p.c.Outline(glass, p.line, p.dark);
+  p.c.Fill(glass, Rgb(0xEAF8FF));
+  {
+    auto inside = p.c.Clip(glass);
+    const Color tones[]{Rgb(0xFF7FA8), Rgb(0xFFD24A), Rgb(0x6FC4FF), Rgb(0xA8DC6A), Rgb(0xC89CFF)};
+    for (int i = 0; i < 17; i++) {
+      int row = i / 5;
+      Vec2 at{-0.6f + static_cast<float>(i % 5) * 0.3f + static_cast<float>(row % 2) * 0.14f, 0.2f - static_cast<float>(row) * 0.25f};
+      p.c.Fill(Ellipse(at, 0.17f, 0.17f), Tone(tones[i * 3 % 5], -0.35f));
+      p.c.Fill(Ellipse(at, 0.145f, 0.145f), tones[i * 3 % 5]);
+      p.c.Fill(Ellipse(at - Vec2{0.05f, 0.06f}, 0.04f, 0.04f), white);
+    }
   }
-  p.Part({{-0.66f, -0.14f}, {0.66f, -0.14f}, {0.6f, 0.86f}, {-0.6f, 0.86f}}, p.color);
-  p.c.Fill({{-0.63f, 0.14f}, {0.63f, 0.14f}, {0.61f, 0.56f}, {-0.61f, 0.56f}}, white);
-  p.Part(
-    Closed({{0, 0.2f, true}, {0.22f, 0.3f}, {0.2f, 0.46f}, {0, 0.52f, true}, {-0.2f, 0.46f}, {-0.22f, 0.3f}}), Tone(p.color, 0.1f), false);
-  p.c.Ink({{0, 0.22f}, {0, 0.5f}}, 0.04f, white);
+  p.c.Stroke(Curve({{-0.48f, -0.16f}, {-0.5f, -0.42f}, {-0.3f, -0.68f}}), 0.08f, Rgb(0xFFFFFF, 0.9f));
+  p.Part(Closed({{-0.3f, -0.84f, true}, {0, -0.96f}, {0.3f, -0.84f, true}, {0.34f, -0.74f, true}, {-0.34f, -0.74f, true}}), p.color, false);
+  p.Part(Closed({{-0.46f, 0.24f, true}, {0.46f, 0.24f, true}, {0.62f, 0.92f, true}, {-0.62f, 0.92f, true}}));
+  p.Part(Box(-0.54f, 0.16f, 1.08f, 0.14f, 0.06f), Tone(p.color, 0.3f), false);
+  p.Mark(Box(-0.16f, 0.5f, 0.32f, 0.42f, 0.08f), Tone(p.color, -0.55f));
+  p.Part(Ellipse({0.02f, 0.8f}, 0.12f, 0.12f), Rgb(0xFF7FA8), false);
 }
 
 void ice(Pen& p) {
@@ -612,6 +623,13 @@ void megaphone(Pen& p) {
   p.Part(Ellipse({-0.76f, 0.05f}, 0.12f, 0.28f, -7), Rgb(0xFFF6E0), false);
 }
 
+void drop(Pen& p) {
+  p.Part(Closed(
+    {{0.02f, -0.96f, true}, {0.34f, -0.4f}, {0.66f, 0.18f}, {0.54f, 0.7f}, {0, 0.93f}, {-0.54f, 0.7f}, {-0.66f, 0.18f}, {-0.32f, -0.4f}}));
+  p.c.Glow({0.1f, 0.42f}, 0.42f, 0.36f, Tone(p.color, 0.75f).WithAlpha(0.8f));
+  p.c.Ink(Curve({{-0.42f, 0.1f}, {-0.42f, 0.44f}, {-0.2f, 0.66f}}), 0.13f, white, 0.6f, 0.6f);
+  Twinkle(p.c, {0.16f, 0.3f}, 0.4f, white);
+}
 void lighthouse(Pen& p) {
   for (float s : {-1.f, 1.f}) p.c.Fill({{s * 0.1f, -0.58f}, {s * 1, -0.92f}, {s * 1, -0.3f}}, Rgb(0xFFF0A0, 0.9f));
   Points tower{{-0.24f, -0.36f}, {0.24f, -0.36f}, {0.42f, 0.92f}, {-0.42f, 0.92f}};
@@ -634,7 +652,7 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Cards, cards}, {Glyph::Megaphone, megaphone},
-  {Glyph::Lighthouse, lighthouse}};
+  {Glyph::Lighthouse, lighthouse}, {Glyph::Drop, drop}};
 
 }
 
@@ -707,8 +725,8 @@ public:
     for (int s : {-1, 1}) p.Part(Closed({{0, -0.32f, true}, {s * 0.3f, -0.52f}, {s * 0.44f, -0.26f}, {s * 0.26f, -0.16f}}), gold, false);
     p.Part(Box(-0.32f, -0.4f, 0.66f, 0.15f, 0.07f), gold, false);
     p.Mark(Heart({0, 0.42f}, 0.32f), Tone(p.color, 0.6f));
-    Coin({-0.98f, 0.62f}, 0.34f, -12);
-    Coin({0.94f, 0.64f}, 0.32f, 14);
+    Coin({-0.86f, 0.62f}, 0.34f, -12);
+    Coin({0.84f, 0.64f}, 0.32f, 14);
     Coin({0.5f, 0.78f}, 0.26f, -8);
   }
   void Jar() {
@@ -727,7 +745,7 @@ public:
     p.Part(Closed({{-0.6f, -0.84f, true}, {0, -0.94f}, {0.6f, -0.84f, true}, {0.78f, -0.4f, true}, {0, -0.32f}, {-0.78f, -0.4f, true}}),
       Rgb(0xFF8FB8));
     for (int s : {-1, 1}) p.Part(Closed({{0, -0.52f, true}, {s * 0.28f, -0.7f}, {s * 0.42f, -0.48f}, {s * 0.24f, -0.36f}}), white, false);
-    Coin({1.08f, 0.72f}, 0.28f, 12);
+    Coin({0.92f, 0.72f}, 0.28f, 12);
   }
   void Present() {
     Pen p(c, Rgb(0x57C9C0));
@@ -741,17 +759,17 @@ public:
     c.Fill(Box(-0.13f, 0.06f, 0.28f, 0.88f), gold);
     for (int s : {-1, 1}) p.Part(Closed({{0.01f, 0.2f, true}, {s * 0.4f, -0.04f}, {s * 0.58f, 0.22f}, {s * 0.34f, 0.42f}}), gold, false);
     p.Part(Ellipse({0.01f, 0.22f}, 0.12f, 0.12f), gold, false);
-    Coin({-1.1f, 0.74f}, 0.28f, -14);
-    Coin({1.12f, 0.72f}, 0.3f, 10);
+    Coin({-0.92f, 0.76f}, 0.28f, -14);
+    Coin({0.9f, 0.74f}, 0.3f, 10);
   }
   void Chest() {
     Pen p(c, Rgb(0xC07A48));
     auto band = [&](float x, float top, float height) { p.Part(Box(x - 0.09f, top, 0.18f, height, 0.04f), gold, false); };
-    p.Part(Closed({{-1.06f, -0.1f, true}, {-1.0f, -0.62f}, {-0.7f, -0.98f}, {0.7f, -0.98f}, {1.0f, -0.62f}, {1.06f, -0.1f, true}}));
-    c.Fill(Closed({{-0.9f, -0.08f, true}, {-0.84f, -0.56f}, {-0.6f, -0.82f}, {0.6f, -0.82f}, {0.84f, -0.56f}, {0.9f, -0.08f, true}}),
+    p.Part(Closed({{-1.06f, -0.1f, true}, {-1.0f, -0.56f}, {-0.7f, -0.86f}, {0.7f, -0.86f}, {1.0f, -0.56f}, {1.06f, -0.1f, true}}));
+    c.Fill(Closed({{-0.9f, -0.08f, true}, {-0.84f, -0.5f}, {-0.6f, -0.72f}, {0.6f, -0.72f}, {0.84f, -0.5f}, {0.9f, -0.08f, true}}),
       Rgb(0x7A3358));
     c.Glow({0, -0.2f}, 1.0f, 0.7f, Rgb(0xFFE27A, 0.9f));
-    for (float x : {-0.74f, 0.74f}) band(x, -0.95f, 0.8f);
+    for (float x : {-0.74f, 0.74f}) band(x, -0.85f, 0.8f);
     Heap({0, 0.02f}, 5, 3, 0.32f);
     p.Part(Box(-1.06f, 0.14f, 2.12f, 0.8f, 0.1f));
     for (float y : {0.4f, 0.66f}) c.Stroke({{-1, y}, {1, y}}, 0.035f, Tone(p.color, -0.35f));
@@ -759,8 +777,8 @@ public:
     p.Part(Box(-1.1f, 0.08f, 2.2f, 0.16f, 0.06f), gold, false);
     p.Part(Box(-0.2f, 0.12f, 0.4f, 0.4f, 0.1f), gold);
     c.Fill(Heart({0, 0.32f}, 0.16f), p.dark);
-    Coin({-1.2f, 0.78f}, 0.26f, -10);
-    Coin({1.2f, 0.78f}, 0.28f, 12);
+    Coin({-0.96f, 0.8f}, 0.26f, -10);
+    Coin({0.94f, 0.8f}, 0.28f, 12);
   }
   Canvas& c;
 };

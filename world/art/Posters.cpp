@@ -27,9 +27,9 @@ const Poster& posterOf(const Group& group) {
           .camera = {12, 12, 620},
           .lean = 12,
           .head = {-20, 0, 12},
-          .arms = "Invite:560,500,230 -Point",
+          .arms = "Wave:480,425,60 -Point",
           .wind = {24, 6},
-          .friends = "3 Heart Wink 560,190 1.0 14 -8 / 2 Heart Laugh 960,180 1.15 -12 12 / 4 Clasp Smile 1010,405 1.25 -16 10"}},
+          .friends = "3 Heart Wink 560,190 1.0 14 -8 / 2 Heart Laugh 975,170 1.15 16 12 / 4 Clasp Smile 1010,405 1.25 -16 10"}},
       "Blossom -40,650 60 #FFFFFF / Blossom 60,640 70 #FFB0CC / Blossom 170,660 60 #FFD45C / Blossom 250,650 46 #FFFFFF / Blossom 350,660 70 "
       "#FFB0CC / Blossom 450,650 60 #FFFFFF / Blossom 540,640 80 #FFD45C / Blossom 640,630 70 #FFB0CC",
       Rgb(0xFFD45C)},
