@@ -89,6 +89,8 @@ vec4 Lit(vec4 her, vec2 at) {
   light = mix(light, _Clear.rgb * mix(vec3(1.0), vec3(0.96, 0.84, 0.87), away), 0.9 * skin);
   // Faces are clear everywhere, and the hair around them nearly so.
   light = mix(light, max(light, _Clear.rgb * mix(vec3(1.0), vec3(0.87, 0.8, 0.9), away)), 0.85 * smoothstep(1.6, 0.7, FromFace(at)));
+  // On her far side golden and orange only turn deeper: violet air would leave them grey.
+  light = mix(light, dot(light, grey) * vec3(1.1, 0.97, 0.84), away * (1.0 - skin) * smoothstep(0.2, 0.5, hue.r - hue.b));
   vec3 lit = her.rgb * light * (1.0 + 0.09 * towards * _Rim.rgb);
   // Coloured light would leave cloth dusty.
   lit = max(mix(vec3(dot(lit, grey)), lit, 1.0 + 0.1 * (1.0 - skin)), vec3(0.0));
