@@ -25,7 +25,7 @@ Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel)
 void LiveResultScorePhasePresenter::InitializeView() {
   normalScorePanel->Initialize(model->IsReplay());
   scoreRankView->Initialize(model->IsFailed ? std::nullopt : std::optional(model->PlayResult().Rank));
-  if (model->FirstTransitionId() == model->LastTransitionId()) leaderCharaView->MakeRoomForButtons();
+  if (model->FirstTransitionId() == model->LastTransitionId() && !model->IsWatched()) leaderCharaView->MakeRoomForButtons();
   leaderCharaView->Initialize();
   comboView->Initialize();
   tapTimingView->Initialize();
