@@ -86,7 +86,7 @@ PAGE(ContactOfNobody, "webview/contact") {
 }
 PAGE(ContactResult, "webview/contact/result") {
   if (StringExtension::IsNullOrWhiteSpace(call.request.Text("text")))
-    return ContactForm("まだ何も書かれていません。伝えたいことを書いてから、送ってください。");
+    return ContactForm("何も書かずには送れません。伝えたいことを書いてから、送ってください。");
   return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>");
 }
 

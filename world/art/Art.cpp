@@ -244,7 +244,7 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
     c.Draw(thing, {(cardWidth - thing.Width()) / 2.f, 430.f - thing.Height() / 2.f});
   }
   if (idol) c.Draw(PaintLittle(*idol, 500, 650, Stance::Cheer, Mood::Laugh, Outfit::Stage), {70, 160});
-  PaintWord(c, name, {320, 850}, 64, {.edge = Tone(color, -0.25f), .outer = Rgb(0xFFFFFF)}, 560);
+  PaintWord(c, name, {320, 850}, 64, {.edge = Tone(color, -0.5f), .edgeWidth = 0.13f}, 540);
   c.Outline(Box(12, 12, cardWidth - 24, cardHeight - 24, 30), 10, Rgb(0xFFFFFF, 0.85f));
   return c;
 }

@@ -252,17 +252,17 @@ void addSteps(Album& album, const Cast& cast) {
 void addGuests(Album& album, const Cast& cast) {
   album.Add("gacha_guests_003.png", [&] {
     Canvas c(952, 168);
-    c.Fill(Box(0, 18, 952, 150, 40), Rgb(0xFFFFFF, 0.94f));
+    c.Fill(Box(0, 0, 952, 168, 44), Rgb(0xFFFFFF, 0.94f));
     float step = 912.f / static_cast<float>(cast.idols.size()), x = 20;
     for (auto& idol : cast.idols) {
       auto face = PaintFace(idol, 72, 72, idol.id % 3 ? Mood::Smile : Mood::Laugh);
-      Vec2 middle{x + step / 2, 106};
+      Vec2 middle{x + step / 2, 114};
       c.Fill(Ellipse(middle, 39, 39), idol.main);
       auto clip = c.Clip(Ellipse(middle, 35, 35));
       c.Draw(face, middle - Vec2{36, 36});
       x += step;
     }
-    PaintWord(c, "このなかから、ひとり！", {476, 48}, 40, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xB03A90), .edgeWidth = 0.1f}, 520);
+    c.Text("このなかから、ひとり！", {476, 52}, 36, Rgb(0xB03A90));
     return c;
   });
 }

@@ -69,10 +69,12 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
     y += 127;
   }
 
+  // Its edge keeps it apart from white clothes.
   auto bubble = Box(18, 424, 292, 54, 27);
+  Points tail{{196, 428}, {226, 428}, {222, 402}};
   c.Fill(Move(bubble, {0, 4}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
-  c.Fill({{142, 428}, {172, 428}, {164, 404}}, Rgb(0xFFFFFF));
-  c.Fill(bubble, Rgb(0xFFFFFF));
+  for (auto& part : {bubble, tail}) c.Outline(part, 6, Tone(idol.main, -0.1f));
+  for (auto& part : {bubble, tail}) c.Fill(part, Rgb(0xFFFFFF));
   writeLines(c, page.speech, {164, 451}, 19, Tone(idol.main, -0.35f), true);
   return c;
 }
