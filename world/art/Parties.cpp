@@ -41,12 +41,14 @@ void balloon(Canvas& c, Vec2 at, float size, Color color, Vec2 hand) {
   c.Fill(Ellipse(at + Vec2{-size * 0.38f, -size * 0.5f}, size * 0.16f, size * 0.28f, 24), Rgb(0xFFFFFF, 0.75f));
 }
 
-void balloons(Canvas& c, Vec2 at, float size, uint64_t seed) {
+// A gift keeps them on the ground.
+void balloons(Canvas& c, Vec2 at, float size, uint64_t seed, Color gift) {
   Engine::Random dice(seed);
   for (int i = 5; i >= 0; i--) {                // the upper ones lie behind
     Vec2 p = at + Vec2{(i % 3 - 1) * size * 1.5f + dice.Range(-0.3f, 0.3f) * size, (i / 3) * -size * 1.7f + dice.Range(-0.4f, 0.4f) * size};
     balloon(c, p, size * dice.Range(0.85f, 1.1f), Rgb(bright[(i + seed) % std::size(bright)]), at + Vec2{0, size * 3.6f});
   }
+  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Gift, .at = at + Vec2{0, size * 3.84f}, .size = size, .color = gift}, {});
 }
 
 // The cake is served on the largest of the gifts.
@@ -101,8 +103,7 @@ void PaintBirthdayTable(Canvas& c, Vec2 at, const Idol& idol) {
   auto seed = static_cast<uint64_t>(idol.id);
   confetti(c, seed, {430, 130}, {1126, 420}, 70);
   laidTable(c, at + Vec2{130, -10}, {330, 44}, idol.main);
-  balloons(c, {1044, 294}, 34, seed);
-  PaintPiece(c, {.motif = Motif::Thing, .glyph = Glyph::Gift, .at = {1044, 424}, .size = 34, .color = idol.main}, {});
+  balloons(c, {1044, 294}, 34, seed, idol.main);
   c.Glow(at + Vec2{20, 0}, 300, 40, Rgb(0xFFD27A, 0.75f));
   c.Glow(at + Vec2{18, 4}, 150, 22, Tone(idol.main, -0.6f).WithAlpha(0.5f));
   c.Glow(at - Vec2{0, 200}, 260, 200, Rgb(0xFFC95E, 0.6f));
@@ -115,10 +116,10 @@ Canvas PaintPartyHall() {
   auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4));
   c.Blur(1.4f);
   constexpr float w = sceneWidth;
-  garland(c, {-20, 150}, {w * 0.51f, 128}, 90, 13, 56, "HAPPY", 5);
-  garland(c, {w * 0.49f, 128}, {w + 20, 160}, 96, 13, 56, "BIRTHDAY", 1);
-  balloons(c, {190, 430}, 56, 3);
-  balloons(c, {w - 190, 450}, 58, 7);
+  garland(c, {-20, 150}, {w / 2, 128}, 90, 13, 56, "HAPPY", 7);
+  garland(c, {w / 2, 128}, {w + 20, 160}, 96, 13, 56, "BIRTHDAY");
+  balloons(c, {190, 430}, 56, 3, Rgb(0xFFC24A));
+  balloons(c, {w - 180, 486}, 58, 7, Rgb(0xB894F8));
   cakeOnGift(c, {322, 726});
   Sparkles(c, 9, 30, 12, Rgb(0xFFFFFF));
   return c;
@@ -144,20 +145,22 @@ Canvas PaintPartyDoor(const Idol& idol, Place place, int width, int height) {
   float scale = h / sceneHeight * 1.15f, side = idol.id % 2 ? 1.f : -1.f;
   c.Draw(PaintPlace(place, idol.main), {(w - sceneWidth * scale) * (0.5f + side * 0.3f), -h * 0.1f}, scale);
   c.Blur(1.2f);
-  balloons(c, {w * (0.5f - side * 0.36f), h * 0.4f}, h * 0.085f, seed);
+  balloons(c, {w * (0.5f - side * 0.36f), h * 0.4f}, h * 0.085f, seed, idol.main);
   garland(c, {-10, 4}, {w + 10, 4}, h * 0.12f, 11 + idol.id % 3 * 2, h * 0.1f);
   // She leans in at the door with what there is to share.
   constexpr std::pair<Stance, Glyph> treats[]{
     {Stance::Carry, Glyph::Cake}, {Stance::Carry, Glyph::Gift}, {Stance::Clasp, Glyph::None}, {Stance::Cheeks, Glyph::None}};
   auto [stance, treat] = treats[idol.id % 4];
-  Framing framing{.face = {w * (0.5f + side * 0.06f), h * 0.37f},
-    .size = h / 410,
+  float near = idol.trinket == Trinket::Beret ? 0.9f : 1;      // high hats need room
+  Framing framing{.face = {w * (0.5f + side * 0.06f), h * (0.77f - 0.4f * near)},
+    .size = h / 410 * near,
     .camera = {side * -14, 14, 600},
     .lean = side * 8,
     .head = {side * -20, 0, side * 9}};
   bool isServing = treat != Glyph::None;
   if (isServing)
-    framing.arms = fmt::format("Carry:{0},{2},110 Carry:{1},{2},110", framing.face.x - 28, framing.face.x + 28, framing.face.y + 92);
+    framing.arms = fmt::format(
+      "Carry:{0},{2},110 Carry:{1},{2},110", framing.face.x - 28 * near, framing.face.x + 28 * near, framing.face.y + 92 * near);
   auto her = Framed(idol, {.head = {.mood = idol.id % 3 ? Mood::Laugh : Mood::Smile}, .stance = stance, .dress = 1}, framing);
   auto light = LightOf(place, idol.main);
   auto girl = Form::Render(her.All(), CameraOf(framing, her), LampFor(framing, light), width, height);
@@ -166,7 +169,7 @@ Canvas PaintPartyDoor(const Idol& idol, Place place, int width, int height) {
   c.Draw(halo, {}, 1, 0.7f, Blend::Screen);
   c.Draw(girl);
   if (isServing)
-    PaintPiece(c, {.motif = Motif::Thing, .glyph = treat, .at = framing.face + Vec2{0, 76}, .size = 28, .color = idol.main},
+    PaintPiece(c, {.motif = Motif::Thing, .glyph = treat, .at = framing.face + Vec2{0, 76 * near}, .size = 28 * near, .color = idol.main},
       {.lamp = LampFor(framing, light)});
   for (float from : {0.f, 0.72f}) confetti(c, seed + 1, {w * from, 0}, {w * (from + 0.28f), h * 0.6f}, 16);
   float band = h * 0.22f, size = band * 0.5f, foot = h - band * 0.3f;

@@ -13,7 +13,7 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
     c.Glow(light, height * 1.3f, height * 0.9f, lamp.WithAlpha(0.3f), Blend::Screen);
     for (float way : {176.f, 4.f}) Shaft(c, light, way, 4.6f, height * 3.8f, lamp.WithAlpha(0.8f));
   }
-  c.Fill(quad(at(-0.62f, 0.8f), at(0.62f, 0.8f), at(1, 0), at(-1, 0)),
+  c.Fill({at(-0.62f, 0.8f), at(0.62f, 0.8f), at(1, 0), at(0.6f, -0.025f), at(0, -0.034f), at(-0.6f, -0.025f), at(-1, 0)},
     Brush::Line(at(-1, 0), at(1, 0), {{0, Tone(stone, 0.3f)}, {0.4f, stone}, {1, Tone(stone, -0.5f)}}));
   for (float y : {0.2f, 0.42f, 0.62f}) c.Fill(Box(at(-0.1f, y).x, at(0, y).y, w * 0.3f, height * 0.05f, 2), Rgb(0x0E1230));
   c.Fill(Box(at(-0.95f, 0.82f).x, at(0, 0.82f).y, w * 1.9f, height * 0.025f, 2), Tone(stone, -0.3f));

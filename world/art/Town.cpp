@@ -767,6 +767,14 @@ void Painter::Paint() {
     if (std::abs(x - 636) > 40) Passer({x, coastAt(x) + dice.Range(8.f, 20.f)}, i * 5 + 1);
   }
   Vec2 cape{636, coastAt(636) + 40};
+  // It stands on steps of stone, to which the lane leads.
+  c.Fill({cape + Vec2{-10, 4}, cape + Vec2{78, 24}, cape + Vec2{92, 16}, cape + Vec2{12, -5}}, Rgb(0x1B4A58, 0.34f));
+  for (auto [half, up] : {std::pair{36.f, 0.f}, {24.f, 6.f}}) {
+    Vec2 step = cape + Vec2{0, 5 - up};
+    c.Fill(Ellipse(step + Vec2{0, 5}, half, half * 0.42f), Rgb(0xA98E68));
+    c.Fill(
+      Ellipse(step, half, half * 0.42f), Brush::Line(step - Vec2{half, 0}, step + Vec2{half, 0}, {{0, Rgb(0xFFFAEC)}, {1, Rgb(0xE6D2AC)}}));
+  }
   auto beacon = [&] { lighthouse(c, cape, 118, isNight ? Lighthouse : Color{0, 0, 0, 1}, Rgb(isNight ? 0xC8C4EC : 0xFFFFFF)); };
   if (!isNight) beacon();
   for (auto& [y, paint] : things) paint();

@@ -290,22 +290,35 @@ void heart(Thing& thing, Color main) {
   }
 }
 
-// Open at the top; it sits on her head.
+// Open at the top; it sits on her head. Gold is dull in the shade of a stage, so its gleams are painted on.
 void crown(Thing& thing) {
-  auto high = [](float a) { return -20 - 30 * std::abs(std::cos(2.5f * a)); };
+  constexpr float points = 5, wide = 270, tall = 60;
+  auto high = [](float a) { return -20 - 34 * std::pow(std::abs(std::cos(a * points / 2)), 1.3f); };
+  auto gold = [](Canvas& c) {
+    c.FillAll(Art::Brush::Down(0, tall, {{0, Rgb(0xFFF0A8)}, {0.45f, Rgb(0xFFCB3C)}, {1, Rgb(0xF09A1E)}}));
+    for (float x = 0; x < wide; x += wide / points) {
+      c.Fill({{x + 10, 0}, {x + 17, 0}, {x + 11, tall}, {x + 4, tall}}, Rgb(0xFFFFFF, 0.7f));
+      c.Fill({{x + 20, 0}, {x + 22, 0}, {x + 16, tall}, {x + 14, tall}}, Rgb(0xFFFFFF, 0.6f));
+      c.Fill({{x + 30, 0}, {x + 44, 0}, {x + 38, tall}, {x + 24, tall}}, Rgb(0xD8741C, 0.3f));
+    }
+  };
   thing.Add(Sheet(
-              60, 3,
+              80, 4,
               [&](float u, float v) {
-                float a = u * 2 * Engine::pi, y = Lerp(high(a), 0.f, v), r = 42 - y * 0.2f;
+                float a = u * 2 * Engine::pi, y = Lerp(high(a), 0.f, v), r = 42 - y * 0.24f;
                 return Vec3{r * std::sin(a), y, r * std::cos(a)};
               },
               true)
               .Thick(3),
-    Rgb(0xFFC83E), Stuff::Metal);
-  for (int i = 0; i < 5; i++) {
-    float a = i * 2 * Engine::pi / 5;
-    thing.Add(ball({53 * std::sin(a), -54, 53 * std::cos(a)}, 6), Rgb(0xFFF2C0), Stuff::Metal);
-    thing.Add(ball({45 * std::sin(a), -12, 45 * std::cos(a)}, 6), i % 2 ? Rgb(0x6AD0F0) : Rgb(0xF0467A));
+    Rgb(0xFFC83E), Stuff::Flat, gold, static_cast<int>(wide), static_cast<int>(tall));
+  for (float y : {-1.f, -17.f})
+    thing.Add(lathe({{42.5f - y * 0.24f, y - 2.6f}, {46 - y * 0.24f, y}, {42.5f - y * 0.24f, y + 2.6f}}), Rgb(0xFFE27A), Stuff::Flat);
+  for (int i = 0; i < points; i++) {
+    float a = static_cast<float>(i) * 2 * Engine::pi / points, between = a + Engine::pi / points;
+    thing.Add(ball({55 * std::sin(a), -59, 55 * std::cos(a)}, 6.5f), Rgb(0xFFFAF0), Stuff::Metal);
+    thing.Add(ball({48 * std::sin(a), -30, 48 * std::cos(a)}, 7), Rgb(0xFF3C7C), Stuff::Metal);
+    for (float at : {a, between})
+      thing.Add(ball({47 * std::sin(at), -9, 47 * std::cos(at)}, 4.5f), at == a ? Rgb(0x6AD8FF) : Rgb(0xFFFFFF), Stuff::Metal);
   }
 }
 

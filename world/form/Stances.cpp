@@ -199,7 +199,7 @@ const std::map<Stance, Posture> postures{
     {{Chest, {-100, 138, 32}, {0.9f, 0.8f, 0}, {-0.9f, -0.2f, -0.4f}, {-0.4f, -0.15f, 0.9f}, Cup},
       {Chest, {134, 296, 14}, {1, 0, -0.6f}, {0.05f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed}, bears, meek, {-12, 4, 9, 2, -4}, 26, 6, -6}},
   {Stance::Scratch,
-    {onHip, {Head, {102, -82, 88}, {1, 0.1f, 0}, {-0.9f, -0.35f, -0.15f}, {0.2f, -0.6f, 0.7f}, Relaxed}, rests, bears, {18, -7, -10, -4, 3},
+    {onHip, {Head, {108, -84, 104}, {1, 0.1f, 0}, {-0.9f, -0.42f, 0.02f}, {0.1f, -0.35f, 0.9f}, Flat}, rests, bears, {18, -7, -10, -4, 3},
       22, 3, -5}},
   {Stance::Eager,
     {onHip, {Chest, {116, 34, 72}, {0.15f, 1, -0.2f}, {0.06f, -1, 0.1f}, {0.55f, 0.1f, 0.8f}, Fist}, bears, juts, {-21, 7, -11, 4}, -27, 5,
