@@ -25,7 +25,7 @@ int main(int count, char** words) {
   // Pictures come and go: their memory is kept for the next ones, or the system would clear it each time.
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 30);
-  mallopt(M_TOP_PAD, 16 << 20);
+  mallopt(M_TOP_PAD, 64 << 20);
   std::vector<std::string> arguments(words + 1, words + count);
   auto option = [&](std::string_view name) -> const std::string* {
     for (size_t i = 0; i < arguments.size(); ++i)

@@ -229,7 +229,9 @@ struct Sight {
   std::vector<Marks> which;                    // index in `seen`, from 1
   static constexpr Four acrossDot{0.125f, 0.625f, 0.375f, 0.875f}, downDot{0.375f, 0.125f, 0.875f, 0.625f};
 
-  Sight(int width, int height) : width(width), height(height), near((size_t)width * height), which((size_t)width * height) {}
+  // A lamp only wants to know how far it shines.
+  Sight(int width, int height, bool isLamp = false)
+    : width(width), height(height), near((size_t)width * height), which(isLamp ? 0 : (size_t)width * height) {}
 
   // Corners as x, y and w in the picture; `height` is what decides, w itself when `far` is null.
   void Put(uint32_t face, const std::array<Vec3, 3>& p, const float* towards = nullptr) {
@@ -290,11 +292,11 @@ private:
         step[i] = Four{} + planes[i]->x;
       }
       Four* nearest = &near[(size_t)y * width];
-      Marks* faces = &which[(size_t)y * width];
+      Marks* faces = which.empty() ? nullptr : &which[(size_t)y * width];
       for (int x = first; x < last; x++) {
         Marks here = (at[0] >= 0) & (at[1] >= 0) & (at[2] >= 0) & (at[3] > nearest[x]);
         nearest[x] = here ? at[3] : nearest[x];
-        faces[x] = here ? Marks{} + index : faces[x];
+        if (faces) faces[x] = here ? Marks{} + index : faces[x];
         for (int i = 0; i < 4; i++) at[i] += step[i];
       }
     }
@@ -426,10 +428,11 @@ private:
       }
       if (!mirror || isBefore) sight.Put(i, seen);
     }
+    sight.near = std::vector<Four>();          // nobody asks for it any more, and others need the memory
   }
 
   void castShadows() {
-    shadows = std::make_unique<Sight>(shadowSize, shadowSize);
+    shadows = std::make_unique<Sight>(shadowSize, shadowSize, true);
     sunAcross = Unit(Cross(toSun, {0, 1, 0}));
     sunUp = Cross(sunAcross, toSun);
     // Only where somebody sees it.

@@ -521,7 +521,7 @@ private:
       add(last);
     }
     if (isEven) return sum;
-    for (auto [dx, dy] : {std::pair{1, 0}, {2, 1}, {1, 2}, {0, 1}}) add(look(dx, dy));
+    for (auto [dx, dy] : {std::pair{2, 1}, {1, 2}}) add(look(dx, dy));
     return sum;
   }
 
