@@ -5,14 +5,15 @@
 #include "storage/resources/ResourceManager.h"
 #include <regex>
 
-// A plate of satin metal with a bevelled rim. One that is dimmed is bare steel, on which only letters and signs gleam.
+// A plate of satin metal with a bevelled rim. One that is dimmed is dark steel with a breath of its colour, on which letters and signs gleam.
 static Engine::Shader plate("Honor/Plate", R"(
 vec4 Shade() {
   vec4 painted = Surface(uv);
   if (painted.a <= 0.0) return vec4(0.0);
   float gleam = smoothstep(0.62, 0.9, min(painted.r, painted.g) / painted.a), dim = 1.0 - tint.r / max(tint.a, 0.01);
   float bright = dot(painted.rgb, vec3(0.3, 0.55, 0.15));
-  vec3 steel = mix(vec3(0.33, 0.29, 0.47) * painted.a + 0.34 * bright, painted.rgb, 0.72 * gleam);
+  vec3 bare = vec3(0.2, 0.17, 0.33) * painted.a + 0.2 * bright;
+  vec3 steel = mix(mix(bare, 0.68 * painted.rgb, 0.62), painted.rgb, 0.8 * gleam);
   vec3 color = mix(painted.rgb, steel, min(dim * 1.6, 1.0));
   vec2 aside = vec2(0.0, 0.045);
   float above = Surface(uv + aside).a, below = Surface(uv - aside).a;

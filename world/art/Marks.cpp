@@ -28,7 +28,7 @@ Canvas PaintTypeIcon(int size, int type) {
 Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
   constexpr int width = 150, height = 164;
   Canvas c(width, height);
-  const char* names[] = {"", "B", "B", "S", "S", "G", "G", "G+", "G+", "P", "P", "BD", "BD"};
+  const char* names[] = {"", "B", "BS", "S", "SS", "G", "GS", "G+", "G+S", "P", "PS", "BD", "BDS"};
   std::vector<Brush::Stop> metal;
   if (rarity <= 2) metal = {{0, Rgb(0xFFE0C0)}, {0.5f, Rgb(0xC97F4C)}, {1, Rgb(0xF2BE94)}};
   else if (rarity <= 4) metal = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0x9FB0CC)}, {1, Rgb(0xF0F5FF)}};

@@ -259,12 +259,16 @@ vec4 Shade() {
   return mix(color, vec4(floor, tint.a), clamp((1.0 - far) / fine + 0.5, 0.0, 1.0));
 })");
 
-// A light from above, and where it falls on the floor.
+// The soft shade below whoever stands on something.
+static Engine::Shader contact("Skin/Contact", "vec4 Shade() { return tint * smoothstep(1.0, 0.05, length(local * 2.0 - 1.0)); }");
+
+// A light from above, where it falls on the floor, and the soft shade of whoever stands in it.
 static Engine::Shader spotlight("Skin/Spotlight", R"(
 vec4 Shade() {
   const float ground = 0.066;
   float side = local.x * 2.0 - 1.0, up = (local.y - ground) / (1.0 - ground), deep = (local.y - ground) / ground;
   float d = side * side + deep * deep, pool = smoothstep(1.0, 0.86, d) * (0.5 + 0.4 * exp(-d * 2.0));
   float x = abs(side) / mix(1.0, 0.34, up), beam = smoothstep(1.0, 0.5, x) * (0.24 + 0.4 * up * up) * smoothstep(1.0, 0.7, up) * step(0.0, up);
-  return vec4(tint.rgb * max(pool, beam), 0.0);
+  float shade = 0.62 * exp(-d * 16.0);
+  return vec4(tint.rgb * max(pool, beam) * (1.0 - shade), 0.5 * shade * tint.a);
 })");
