@@ -23,7 +23,7 @@ private:
   FIELD(clearIcon, Ref<Object>);
   RECORD_END
 public:
-  static constexpr float BesideMiniIcon = 62;
+  static constexpr float BesideMiniIcon = 50;
   static constexpr Vec2 Standing{-62, -62};     // on the street, before the picture
   void SetView(CommonMapMaster map);
   std::optional<CommonMapMaster> MapMaster;
