@@ -124,7 +124,7 @@ struct Pose {
   Outfit outfit = Outfit::Stage;
   Glyph prop = Glyph::None;                    // in the hand (Hold) or before the chest (Carry)
   bool small = false;                          // two and a half heads tall, as on the little stage
-  float print = 1;                             // how finely her clothes are printed: less for who is only seen from afar
+  float print = 1;                             // how finely her clothes are made and printed: less for who is only seen from afar
   float reach = 0;                             // above 0: little arms, so much longer, go wherever they are told
   enum class Show { All, Clothes, Fitting, Head, Face } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night

@@ -173,6 +173,8 @@ Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, c
   }
 }
 
+int Dresser::steps(int fine) const { return pose.print < 1 ? (fine + 1) / 2 : fine; }
+
 Vec3 Dresser::Trunk(float angle, float y, float ease) const { return OnBody(angle / 360, y, ease); }
 
 Vec3 Dresser::Front(Vec2 p, float ease) const {
@@ -186,7 +188,7 @@ Vec3 Dresser::Front(Vec2 p, float ease) const {
 
 Mesh Dresser::Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows, int across, float from, float to) const {
   Mesh mesh = Cloth(
-    across, rows,
+    steps(across), steps(rows),
     [&](float u, float v) {
       float angle = u * 360 - 180;
       return bones.OnTrunk(Trunk(angle, Lerp(top(angle), bottom(angle), v), ease(angle, v)));
@@ -206,7 +208,7 @@ Mesh Dresser::Coat(
     return Vec2{angle, Lerp(top(angle), bottom(angle), v)};
   };
   Mesh mesh = Cloth(
-    across, rows,
+    steps(across), steps(rows),
     [&](float u, float v) {
       auto [angle, y] = place(u, v);
       return bones.OnTrunk(Trunk(angle, y, ease(angle, v)));
@@ -348,7 +350,7 @@ Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
   // Finer below the waist, where it is rounder.
   auto down = [&](float v) { return tier.from < bell.top + 40 ? std::pow(v, 1.5f) : v; };
   Mesh mesh = Cloth(
-    around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), down(v))); },
+    steps(around), steps(along), [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), down(v))); },
     tier.open <= 0 && tier.apron <= 0);
   for (auto& point : mesh.points) point.paint = {mirrored((angleOn(tier, point.paint.x) + 180) / 720 * tier.folds), down(point.paint.y)};
   return mesh;
@@ -357,7 +359,7 @@ Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
 Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below, int folds, float depth) const {
   float length = tier.to - tier.from;
   Mesh mesh = Cloth(
-    folds * 4, 2,
+    steps(folds * 4), 2,
     [&](float u, float v) {
       float angle = angleOn(tier, u), gather = 1 + Gather(angle / 360 * folds);
       Vec3 p = onTier(*this, bell, tier, angle, 1 - above / length, -4 + v * depth * gather / 2);
@@ -372,12 +374,15 @@ Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below
 // ---- limbs
 
 Mesh Dresser::Sleeve(int side, float from, float to, const Girth& more, int along, int around) const {
-  return Cloth(around, along, [&](float u, float v) { return bones.OnArm(side, u, Lerp(from, to, v), more(u * 360, v)); }, true);
+  return Cloth(
+    steps(around), steps(along), [&](float u, float v) { return bones.OnArm(side, u, Lerp(from, to, v), more(u * 360, v)); }, true);
 }
 
 Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around) const {
   constexpr float joins = 0.08f;
   constexpr int rows = 6;
+  around = steps(around);
+  along = steps(along);
   auto& arm = bones.arms[side > 0];
   Vec3 upper = Unit(arm.elbow - arm.shoulder), end = Mix(arm.shoulder, arm.elbow, 2 * joins), root = bones.OnTrunk({side * 40.f, 19, -2});
   // An arm that is raised or lies before her has its fold there.
@@ -418,7 +423,8 @@ void Dresser::Ruffle(int side, float from, float to, float ease, float flare, in
 
 Mesh Dresser::Leg(int side, float from, float to, const Girth& more, int along, int around) const {
   return Cloth(
-    around, along, [&](float u, float v) { return bones.OnLeg(side, u - 0.5f, Lerp(from, to, v), more(u * 360 - 180, v)); }, true);
+    steps(around), steps(along), [&](float u, float v) { return bones.OnLeg(side, u - 0.5f, Lerp(from, to, v), more(u * 360 - 180, v)); },
+    true);
 }
 
 // ---- small things
@@ -488,7 +494,7 @@ void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color e
   });
   Mesh bow, ends;
   for (float side : {1.f, -1.f}) {
-    bow.Add(loop(size).Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
+    bow.Add(loop(pose.print * size).Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
     if (tails > 0)
       ends.Add(tail().Placed(at * Frame::Turned(0, -away, 0) * Frame{{side * size, 0, 0}, {0, size * tails, 0}, {0, 0, size}, {}}));
   }

@@ -141,6 +141,7 @@ public:
 private:
   std::vector<Vec3> legs[2];
   float lively = 0;  // how much her skirts fly
+  int steps(int fine) const;  // into so many parts cloth is divided: fewer for who is only seen from afar
   std::vector<float> girths[2];  // half the thickness of each leg, where these points are
 };
 

@@ -106,9 +106,10 @@ Line thumbOf(const Shape& shape, bool isSmall) {
   return {Curve({t, t + 4}, steps), Unit(across), 5.8f, isSmall ? 4 : 3.2f};
 }
 
-Mesh skinOf(const Line& line) {
+Mesh skinOf(const Line& line, bool isSmall) {
+  int around = isSmall ? 8 : 12, rows = isSmall ? 12 : 24;
   Mesh skin = Sheet(
-    12, 24,
+    around, rows,
     [&](float u, float v) {
       float a = u * 2 * Engine::pi, along = v * 24 / 20, over = std::max(0.f, along - 1) * 5, t = std::min(along, 1.f);
     // Tips are longer than half a ball.
@@ -118,7 +119,7 @@ Mesh skinOf(const Line& line) {
         line.Back(t) * (std::cos(a) * thick * 0.94f);
     },
     true);
-  Sleek(skin, 12, 24, 2);
+  Sleek(skin, around, rows, isSmall ? 1 : 2);
   return skin;
 }
 
@@ -186,9 +187,9 @@ HandShape make(const Shape& shape, bool isSmall) {
   for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
   lines.push_back(thumbOf(shape, isSmall));
   auto palm = [&](Vec3 p) { return palmAt(p, lines, shape); };
-  HandShape out{.skin = Knead(palm, {-36, -14, -26}, {23, 56, 13}, 3.4f).Calmed(3), .held = shape.held};
+  HandShape out{.skin = Knead(palm, {-36, -14, -26}, {23, 56, 13}, isSmall ? 5.f : 3.4f).Calmed(3), .held = shape.held};
   for (auto& line : lines) {
-    out.skin.Add(skinOf(line));
+    out.skin.Add(skinOf(line, isSmall));
     out.nails.Add(nailOf(line));
   }
   if (!isSmall) {

@@ -25,7 +25,7 @@ Mesh knead(const Arms& arms, float thin, bool isCovered, bool isSmall) {
       (isCovered ? 6 * Smooth(55, 25, near) : 0);
   };
   float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
-  return Knead(distance, {-side, top, -60}, {side, 128, 70}, 6.2f);
+  return Knead(distance, {-side, top, -60}, {side, 128, 70}, isSmall ? 8.5f : 6.2f);
 }
 
 // Many figures hold their arms alike, above all little ones: each pose is kneaded once.
@@ -59,7 +59,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
     point.at = at;
   }
-  mesh.Calmed(12);
+  mesh.Calmed(bones.isSmall ? 6 : 12);
   return mesh;
 }
 
@@ -137,6 +137,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket;
   add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
+  int coarse = bones.isSmall ? 2 : 1;
   for (int side : {-1, 1}) {
     // Finest around the elbow.
     auto along = [](float v) {
@@ -144,8 +145,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       return 0.5f + (x < 0 ? 0.411f : 0.518f) * x * (0.4f + 0.6f * std::abs(x) / (x < 0 ? 0.9f : 1.1f));
     };
     // It rises out of the shoulder.
-    Mesh limb = Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, along(v), -2.6f * Smooth(0.11f, 0, v)); }, true);
-    Sleek(limb, 16, 44, 4);
+    Mesh limb = Sheet(16, 44 / coarse, [&](float u, float v) { return bones.OnArm(side, u, along(v), -2.6f * Smooth(0.11f, 0, v)); }, true);
+    Sleek(limb, 16, 44 / coarse, 4 / coarse);
     addLimb(limb);
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
@@ -158,8 +159,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
         bodies.push_back(
           {mesh->Placed(place), {.stuff = Stuff::Flat, .color = color, .lineWidth = 0, .isFine = true, .givesShadow = false}});
     }
-    limb = Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
-    Sleek(limb, 18, 36, 4);
+    limb = Sheet(18, 36 / coarse, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
+    Sleek(limb, 18, 36 / coarse, 4 / coarse);
     addLimb(limb);
   }
   if (!bones.isSmall) {
