@@ -45,7 +45,7 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
     Friend one{.idol = cover.people[i],
       .stance = listening[i % 2],
       .mood = replies[i % 2],
-      .face = framing.face + Vec2{way * (36 + 150 * step), i % 2 ? -74.f : -30.f} * scale,
+      .face = framing.face + Vec2{way * (36 + 150 * step), i % 2 ? (cover.IsButton() ? -58.f : -74.f) : -30.f} * scale,
       .size = scale * (1.05f - 0.08f * step),
       .turn = way * -14,
       .lean = way * 9};
@@ -70,7 +70,7 @@ void paintTitle(Canvas& c, const Cover& cover, Color tint) {
   c.Draw(mark, {w * 0.16f, -h * 0.46f}, 1, 1, Blend::Over, 8);
 }
 
-constexpr int pictureWidth = 576, pictureHeight = 324;         // twice as large as it is shown
+constexpr int pictureWidth = 576, pictureHeight = 324;         // as it is shared: lists show it smaller
 
 Canvas paintStill(const Cast& cast, const Still& still) {
   constexpr int w = pictureWidth, h = pictureHeight;
@@ -97,7 +97,7 @@ Canvas paintStill(const Cast& cast, const Still& still) {
   c.Draw(people);
   pieces(c, still.before);
   Bloom(c, 12, 0.2f);
-  return c.Scaled(w / 2, h / 2);
+  return c;
 }
 
 Canvas paint(const Cast& cast, const Cover& cover) {
@@ -116,7 +116,7 @@ Canvas paint(const Cast& cast, const Cover& cover) {
         {{0, Tone(tint, -0.45f).WithAlpha(0.95f)}, {0.5f, Tone(tint, -0.2f).WithAlpha(0.72f)}, {1, tint.WithAlpha(0)}}));
     for (int i = 0; i < 7; i++) Beam(c, {w * 0.72f, -60}, 60 + i * 20.f, 1400, 3, Rgb(0xFFFFFF, 0.13f));
   }
-  Vec2 middle = cover.IsButton() ? Vec2{w * 0.73f, 90 + h * 0.19f} : Vec2{w / 2, h * 0.47f};
+  Vec2 middle = cover.IsButton() ? Vec2{w * 0.73f, 104 + h * 0.19f} : Vec2{w / 2, h * 0.47f};
   auto figures = paintPeople(cast, cover, (int)w, (int)h, middle,
     cover.IsButton()             ? 0.56f + h * 0.0012f
       : cover.people.size() == 1 ? 1.2f
@@ -127,7 +127,7 @@ Canvas paint(const Cast& cast, const Cover& cover) {
   c.Draw(figures);
   Sparkles(c, static_cast<uint64_t>(w), 16, 13, Rgb(0xFFFFFF, 0.9f), middle, h * 0.5f);
   Bloom(c, 12, 0.2f);
-  if (!cover.IsButton()) return c.Scaled(pictureWidth / 2, pictureHeight / 2);
+  if (!cover.IsButton()) return c;
   paintTitle(c, cover, tint);
   Canvas button((int)w, (int)h);
   {

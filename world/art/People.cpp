@@ -92,7 +92,7 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
       Rgb(0xFFFFFF, 0.8f));
   }
   Pose pose;
-  pose.stance = idol.stand;
+  pose.stance = idol.stand == Stance::Snack ? idol.greet : idol.stand;           // her name would hide what she eats
   pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
   pose.head.turn = idol.headTurn;
   pose.head.tilt = idol.headTilt;

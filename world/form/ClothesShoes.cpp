@@ -201,7 +201,11 @@ void dressStageLeg(Dresser& d, int side) {
     case Legwear::Bare: inside = d.look.skin.WithAlpha(d.pose.show == Art::Pose::Show::Clothes ? 0 : 1); break;
   }
   if (isDark || d.look.legwear == Legwear::Boots)
-    shoes.Boots(d.look.legwear == Legwear::Boots ? 0.6f : 0.74f, leather, isDark ? c.main : c.pale);
+    // Below dresses that are laid over her, and may have trousers, they are shorter.
+    shoes.Boots(d.look.legwear != Legwear::Boots  ? 0.74f
+        : d.pose.show == Art::Pose::Show::Fitting ? 0.78f
+                                                  : 0.6f,
+      leather, isDark ? c.main : c.pale);
   else shoes.Pumps(leather, inside, true);
 }
 

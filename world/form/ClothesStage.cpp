@@ -74,7 +74,7 @@ void addPop(Dresser& d) {
   });
   auto hem = [](float a) {
     float turn = std::abs(a);
-    return turn < 90 ? Lerp(84.f, 34.f, Smooth(-10, 80, turn)) : Lerp(36.f, 86.f, Smooth(106, 124, turn));
+    return turn < 90 ? Lerp(84.f, 34.f, Smooth(-10, 80, turn)) : Lerp(36.f, 86.f, Smooth(118, 136, turn));
   };
   d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 5, 72, 0, 0), cape, collar);
   d.Bow(d.Pin(0, 90, 14, -4), 39, c.knot, 1.3f, c.pale);

@@ -135,7 +135,8 @@ private:
     static const Mesh rim = round(72, 6, smooth({{110, 18}, {121, 15}, {124, 5}, {120, -5}, {110, -8}}), 0);
     kit.Add(cloth.Placed(frame), look.main, nullptr, Stuff::Cloth);
     kit.Add(rim.Placed(frame), Art::Tone(look.main, -0.16f), nullptr, Stuff::Cloth);
-    kit.Add(ball().Placed(frame * Frame{{17, 0, 0}, {0, 16, 0}, {0, 0, 17}, {0, -82, 0}}), look.accent, nullptr, Stuff::Cloth);
+    kit.Add(
+      ball().Placed(frame * Frame{{7, 0, 0}, {0, 11, 0}, {0, 0, 7}, {0, -76, 0}}), Art::Tone(look.main, -0.16f), nullptr, Stuff::Cloth);
     kit.Star(Frame::Along(frame({66, -20, 118}), frame.Turn({0, 1, 0}), frame.Turn({0.5f, 0, 1})), 24 * scale, Art::Rgb(0xFFE28A));
   }
 

@@ -424,12 +424,20 @@ void quill(Thing& thing, Color main) {
 }
 
 // Closed, with a ribbon between its pages.
-void notebook(Thing& thing, Color main) {
+// Whoever writes has turned a page to us.
+void notebook(Thing& thing, Color main, bool isOpen) {
   Color cover = Rgb(0xFFF4DC);
   thing.Add(
     block({35, 46, 4.5f}, 1.5f), cover, Stuff::Cloth,
     [=](Canvas& c) {
       c.Fill(Art::Box(0, 0, 22, 184), Tone(main, -0.25f));
+      if (isOpen) {
+        c.Fill(Art::Box(12, 6, 124, 172, 4), Rgb(0xFFFFFF));
+        for (int i = 0; i < 5; i++)
+          c.Ink({{30, 82 + i * 20.f}, {i == 0 ? 84.f : 120.f, 82 + i * 20.f}}, 5, Tone(main, i == 0 ? -0.5f : 0.5f), 1, 1);
+        for (int i = 0; i < 3; i++) c.Ink({{30, 22 + i * 20.f}, {i == 1 ? 100.f : 118.f, 22 + i * 20.f}}, 5, Tone(main, -0.5f), 1, 1);
+        return;
+      }
       c.Outline(Art::Box(32, 10, 98, 164, 8), 2.4f, Tone(main, -0.1f));
       c.Fill(Art::Box(46, 26, 70, 34, 5), Tone(main, 0.2f));
     },
@@ -490,8 +498,8 @@ public:
       // It leans on the root of her index finger.
       add(Frame::Along(inHand(right).at, bones.arms[right].hand.Turn({0, 0.5f, -0.85f}), {0, 0, 1}) * size, quill, look.main);
       bool hasDesk = bones.isSmall || bones.arms[1 - right].shape != Art::Hand::Clip;
-      if (!hasDesk) add(carried(164, 106) * Frame::Turned(0, 20, right ? -6 : 6), notebook, look.main);
-    } else if (stance == Stance::Notes) add(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5), notebook, look.main);
+      if (!hasDesk) add(carried(164, 106) * Frame::Turned(0, 20, right ? -6 : 6), notebook, look.main, true);
+    } else if (stance == Stance::Notes) add(carried(116, bones.isSmall ? 108 : 86) * Frame::Turned(0, 0, 5), notebook, look.main, false);
     else if (stance == Stance::Snack) add(inHand(1 - right) * Frame::Turned(0, 0, right ? 40 : -40, {0, -14, 0}), macaron);
     else return false;
     return true;
