@@ -11,7 +11,7 @@ const std::vector<StagePose>& StagePoses() {
       const char* via;
     };
     constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -0.6f, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
-      {"sky", "hip", "point", "leanR", -14, -4, 2.1f, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
+      {"sky", "hip", "point", "right", -14, -4, -2.1f, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
       {"jump", "high", "high", "air", 8, -4, 2.1f, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 1.5f, "ready"},
       {"peace", "hip", "peace", "left", -16, 0, -2.1f, "ready"}, {"wave", "low", "wave", "kickL", -10, 0, 2.7f, "ready"},
       {"clap", "clap", "clap", "right", 8, 2, 1.2f, "ready"}, {"heart", "heart", "heart", "left", 0, 3, -1.8f, "ready"},
@@ -61,7 +61,7 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
     if (arm->at.y >= 0 && arm->on != Form::Reach::On::Head) continue;
     bool isAtHead = arm->on == Form::Reach::On::Head;
     if (isAtHead) *arm = {Form::Reach::On::Chest, {arm->at.x + 40, arm->at.y - 130, 60}, arm->elbow, arm->fingers, arm->back, arm->hand};
-    arm->at = {std::max(arm->at.x, 150.f) * 1.4f, arm->at.y * 2, arm->at.z};
+    arm->at = {std::max(arm->at.x, 150.f) * 1.16f, arm->at.y * 2, arm->at.z};
   }
   return Form::Stand(look, stands, posture, posture, 1, 1);
 }

@@ -44,10 +44,10 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
 }
 // Both of a pair are stars.
 float LiveStageSkeletonController::Prominence(bool isTogether) const {
-  constexpr int32_t pair = 2, few = 5;
+  constexpr int32_t pair = 2, few = 5, many = 8;
   int32_t total = PositionHash / 100;
   if (IsLead() || total == pair) return isTogether ? 1.3f : total == pair ? 1.38f : 1.34f;
-  return total <= few ? 1.17f : 1;              // there is room for each of them
+  return total <= few ? 1.17f : total < many ? 1 : 0.94f;         // as there is room for each of them
 }
 void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds, bool isTogether) {
   prominence = std::exchange(nextProminence, Prominence(isTogether));

@@ -50,12 +50,12 @@ Color StageGround::OnDancers() const {
 }
 
 Color StageGround::FromBelow() const {
-  return Lerp(isBright ? Color{0.94f, 0.88f, 0.96f} : Color{0.80f, 0.70f, 0.94f}, Deepened(show.color), 0.2f);
+  return Lerp(isBright ? Color{0.94f, 0.88f, 0.96f} : Color{0.58f, 0.46f, 0.78f}, Deepened(show.color), 0.26f);
 }
 
 Color StageGround::FromBehind() const {
-  float strength = isBright ? 0.5f : 0.66f + 0.24f * show.chorus;
-  auto light = Lerp(Lerp(show.color, show.otherColor, 0.5f), {}, 0.45f);
+  float strength = isBright ? 0.5f : 0.85f + 0.25f * show.chorus;
+  auto light = Lerp(Lerp(show.color, show.otherColor, 0.5f), {}, 0.2f);
   return {light.r * strength, light.g * strength, light.b * strength};
 }
 

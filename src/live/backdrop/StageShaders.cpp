@@ -85,7 +85,7 @@ static Engine::Shader dancerShader("Live/Dancer", R"(
 uniform vec4 _Color;
 vec4 Shade() {
   vec4 c = Surface(uv) * tint;
-  float rim = c.a * clamp(1.0 - 1.2 * Picture(uv + stepY * 2.6).a, 0.0, 1.0);
+  float rim = c.a * clamp(1.0 - 1.2 * Picture(uv + stepY * 3.4).a, 0.0, 1.0);
   return vec4(c.rgb + _Color.rgb * rim, c.a);
 })");
 
