@@ -780,8 +780,8 @@ void addThings(Album& album, const Cast& cast) {
          {"audition", Glyph::Star, 0xFFC93C}, {"news", Glyph::Bell, 0xFFB938}, {"gift", Glyph::Gift, 0xFF7FA8},
          {"mission", Glyph::Flag, 0xFF6A5C}, {"player", Glyph::Person, 0xFF8FB0}, {"friends", Glyph::Friends, 0x6FB0F5},
          {"items", Glyph::Drink, 0xFFC04A}, {"dress", Glyph::Gown, 0xFF7FB8}, {"dresses", Glyph::Bag, 0xB07FF0},
-         {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"coins", Glyph::Calendar, 0xFF7FA8},
-         {"letter", Glyph::Letter, 0xFF7FA8}, {"live", Glyph::Note, 0xFFD34A}})
+         {"battle", Glyph::Bolt, 0xFFC23C}, {"map", Glyph::Map, 0x6FCB7A}, {"letter", Glyph::Letter, 0xFF7FA8},
+         {"live", Glyph::Note, 0xFFD34A}})
     album.Add(fmt::format("menu_{}.png", t.name), [=] { return PaintSmallGlyph(144, t.glyph, Rgb(t.color)); });
   for (int grade = 1; grade <= 5; grade++) album.Add(fmt::format("coins_{}.png", grade), [=] { return PaintCoins(360, 272, grade); });
   for (int percent = 1; percent <= 5; percent++) {

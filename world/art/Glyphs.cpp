@@ -281,7 +281,6 @@ void candy(Pen& p) {
   p.c.Fill(Ellipse({-0.4f, -0.08f}, 0.04f, 0.03f), Rgb(0xFFFFFF));
 }
 
-// Sticks in foil look out of their pack.
 // A glass full of round ones, on a foot from which they roll.
 void gum(Pen& p) {
   auto glass = Ellipse({0, -0.28f}, 0.66f, 0.62f);
@@ -630,6 +629,7 @@ void drop(Pen& p) {
   p.c.Ink(Curve({{-0.42f, 0.1f}, {-0.42f, 0.44f}, {-0.2f, 0.66f}}), 0.13f, white, 0.6f, 0.6f);
   Twinkle(p.c, {0.16f, 0.3f}, 0.4f, white);
 }
+
 void lighthouse(Pen& p) {
   for (float s : {-1.f, 1.f}) p.c.Fill({{s * 0.1f, -0.58f}, {s * 1, -0.92f}, {s * 1, -0.3f}}, Rgb(0xFFF0A0, 0.9f));
   Points tower{{-0.24f, -0.36f}, {0.24f, -0.36f}, {0.42f, 0.92f}, {-0.42f, 0.92f}};

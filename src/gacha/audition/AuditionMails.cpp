@@ -92,12 +92,9 @@ void ZenithAuditionOrderedMail::Initialized(const GachaResultGetCardModel& card,
 Task<> ZenithAuditionOrderedMail::PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos, float lean, float size) {
   using Manager = ZenithAuditionMailAnimationManager;
   mailAlpha->PlayAnimation();
-  Transfer(*body, {},
-    size *
-      (Shines(rarity)           ? 1.18f
-          : IsGoldColor(rarity) ? 1.05f
-                                : 1),
-    lean, Manager::MoveCenterDuration, Ease::InOutExpo);
+  if (Shines(rarity)) size *= 1.18f;
+  else if (IsGoldColor(rarity)) size *= 1.05f;
+  Transfer(*body, {}, size, lean, Manager::MoveCenterDuration, Ease::InOutExpo);
   SoundManager::Instance().PlaySE(SE::Flick, true, 0);
   float scale = ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f);
   Transfer(Host(), centerPos, scale, 0, Manager::MoveCenterDuration, Ease::InOutExpo);

@@ -81,14 +81,16 @@ Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken to
 
 // ---- rank and rate
 
+static Color MetalOf(std::optional<ScoreRank> rank) {
+  if (rank == ScoreRank::S) return Color::Hex(0xffc22a);
+  return rank > ScoreRank::D ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank)) : Color::Hex(0x9a94a8);
+}
+
 void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
   PutAway(*tween);
   letter->SetText(rank ? NameOf(*rank) : "-");
   word->SetText(rank ? "RANK" : "FAILED");
-  constexpr uint32_t silver = 0x9a94a8, gold = 0xffc22a;
-  plate->SetColor(rank == ScoreRank::S ? Color::Hex(gold)
-      : rank > ScoreRank::D            ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank))
-                                       : Color::Hex(silver));
+  plate->SetColor(MetalOf(rank));
   isCelebrated = rank >= ScoreRank::A;
   isPlayedSe = false;
 }
