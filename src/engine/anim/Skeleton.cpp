@@ -305,6 +305,19 @@ void SkeletonAnimation::DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& 
   for (auto& point : points) point.y = -point.y;
 }
 
+float SkeletonAnimation::WidthOf(std::string_view slot) const {
+  int number = data ? data->FindSlot(slot) : -1;
+  if (number < 0) return 0;
+  auto& name = data->slots[static_cast<size_t>(number)].picture;
+  auto picture = skin ? skin->Find(number, name) : nullptr;
+  if (!picture && base) picture = base->Find(number, name);
+  if (!picture) return 0;
+  float left = 0, right = 0;
+  for (auto& corner : picture->corners)
+    for (auto& held : corner) left = std::min(left, held.place.x), right = std::max(right, held.place.x);
+  return right - left;
+}
+
 void SkeletonAnimation::Draw(DrawList& list) {
   if (!shown || !data || color.a <= 0) return;
   MakePose();

@@ -27,6 +27,8 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(
   } else co_await CreateFromResource(fmt::format("skeleton_{:02}", index), {parts}, CharaScale, "skeletonMotion_" + musicIdStr + ".enc");
   if (!skeletonComponent->GetData()) co_return false;
 
+  constexpr float usualHead = 160;
+  hasWideHair = skeletonComponent->WidthOf("head") > usualHead;
   if (!Color::FromText(stageColor, look->StageColor)) stageColor = {};
   auto& circle = stageCircles[std::min(static_cast<size_t>(liveColor), stageCircles.size() - 1)];
   circle->SetActive(true);
@@ -140,8 +142,9 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
 
 void LiveStageSkeletonManager::ArrangeLayers() {
   constexpr int firstLayer = 2100;
-  std::ranges::sort(
-    fromBehind, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
+  // Wide hair would hide the faces of neighbours further back.
+  std::ranges::sort(fromBehind, {},
+    [](auto& character) { return std::tuple(!character->HasWideHair(), -character->Host().LocalPosition().z, character->PositionHash); });
   for (int layer = firstLayer; auto& character : fromBehind) {
     if (character != raised) character->SetLayer(layer);
     layer += 2;

@@ -65,6 +65,7 @@ public:
   std::string PartIn(std::string_view name) const;
   void WalkTo(Vec3 place, float seconds, bool isTogether = false);      // then she who leads stands out from the others
   bool IsWalking() const { return walked < 1; }
+  bool HasWideHair() const { return hasWideHair; }
   void OnUpdate() override;
 
 private:
@@ -76,6 +77,7 @@ private:
   float prominence = 1, nextProminence = 1, walked = 1, walkSeconds = 0;       // the part of her way that lies behind her
   std::vector<LightPlate*> circles;
   Color stageColor;
+  bool hasWideHair = false;
 };
 
 class LiveStageSkeletonManager : public Component {
