@@ -157,7 +157,6 @@ void AuraMailListManager::Select(int64_t characterId) {
   Items chosen;
   std::ranges::copy_if(mails, std::back_inserter(chosen), [=](auto& mail) { return !characterId || mail->CharacterId == characterId; });
   photo->Host().Parent()->SetActive(!chosen.empty());
-  writer->Host().SetActive(!chosen.empty());
   if (!chosen.empty()) {
     auto& resources = ResourceManager::Instance();
     auto id = chosen.front()->CharacterId;
@@ -165,6 +164,7 @@ void AuraMailListManager::Select(int64_t characterId) {
     resources.LoadTexture(*writer, GameUtility::ConvertToNewEncFileName(LittleIdolPicture(id, "writing")));
   }
   MakeList(std::move(chosen));
+  ChangeContentHeight();
 }
 
 void AuraMailListManager::ChangeContentHeight() {
@@ -172,6 +172,8 @@ void AuraMailListManager::ChangeContentHeight() {
   for (auto& node : nodes)
     if (node->Host().IsActiveSelf()) height += node->ExtraHeight();
   scrollRect->content->SetHeight(height);
+  float free = MaskHeight - height + vertical->padding.bottom, desk = writer->Host().AnchoredPosition().y + writer->Host().Size().y;
+  writer->Host().SetActive(DataCount() && free >= desk);
 }
 
 void AuraMailListManager::BringIntoView(const Object& node) {
