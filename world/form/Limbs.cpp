@@ -14,13 +14,24 @@ float farFrom(Vec3 p, Vec3 a, Vec3 b, Vec3 c) { return std::min(Capsule(p, a, b,
 
 }
 
-Puppet::Puppet(const Art::Look& look, const Art::Pose& pose) : pose(pose) {
-  auto person = MakePerson(look, pose);
-  bones = person.bones;
-  add(person.skin, false);
-  add(person.clothes, true);
-  for (auto& body : person.head) pieces.push_back({Limb::Head, 0, std::move(body)});
-  for (auto& body : person.hair)
+Puppet::Puppet(const Art::Look& look, const Art::Pose& pose) : pose(pose), bones(Stand(look, pose)) {
+  if (pose.show == Art::Pose::Show::Head) {
+    addHead(look);
+    return;
+  }
+  Bodies skin, clothes;
+  AddSkin(skin, look, pose, bones);
+  AddClothes(clothes, look, pose, bones);
+  add(skin, false);
+  add(clothes, true);
+}
+
+void Puppet::addHead(const Art::Look& look) {
+  Bodies head, hair;
+  AddHead(head, look, pose, bones);
+  AddHair(hair, look, pose, bones);
+  for (auto& body : head) pieces.push_back({Limb::Head, 0, std::move(body)});
+  for (auto& body : hair)
     for (auto& mesh : body.mesh.Pieces())
       pieces.push_back({Sorting::middleOf(mesh).z < bones.head.at.z - 20 ? Limb::HairBehind : Limb::Head, 0, {mesh, body.material}});
 }

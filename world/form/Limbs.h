@@ -9,6 +9,7 @@ enum class Limb { HairBehind, Leg, Skirt, Trunk, Arm, Shoulder, Head, Face };
 
 class Puppet {
 public:
+  // Her head, when `pose` shows only that, or all below it.
   Puppet(const Art::Look& look, const Art::Pose& pose);
   // From the neck down only, however she stands.
   Puppet(const Art::Look& look, const Art::Pose& pose, const Bones& bones);
@@ -29,6 +30,7 @@ private:
   std::vector<Piece> pieces;
   Person body;                                 // in one piece
   void add(const Bodies& bodies, bool isCloth);
+  void addHead(const Art::Look& look);
   std::pair<Limb, int> placeOf(const Mesh& mesh, bool isCloth) const;
 };
 

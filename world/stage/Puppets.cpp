@@ -361,14 +361,19 @@ Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.29f : 0.385f);
   shop.isDancer = !inBand;
-  Form::Puppet puppet(idol, PuppetPose());
+  auto headWith = [&](Mood mood) {
+    auto pose = PuppetPose(mood);
+    pose.show = Pose::Show::Head;
+    return Form::Puppet(idol, pose);
+  };
+  auto puppet = headWith(Mood::Smile);
   shop.Add("hair", "hair", puppet, Form::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
   // Her faces are cut out of the same head, so that hair and trinkets are painted once.
   shop.Add("head", "head", puppet, Form::Limb::Head, 0, HeadBone, HeadBone);
   for (auto [name, mood] :
     {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
-    shop.Add("face", name, Form::Puppet(idol, PuppetPose(mood)), Form::Limb::Face, 0, HeadBone, HeadBone);
+    shop.Add("face", name, headWith(mood), Form::Limb::Face, 0, HeadBone, HeadBone);
   }
   return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
 }
