@@ -39,7 +39,7 @@ const std::vector<Audition> auditions{
         .camera = {12, 14, 640},
         .lean = -8,
         .head = {20, 0, -8},
-        .arms = "-Point Sing:872,426,110",
+        .arms = "-Point Sing:884,356,110",
         .wind = {-22, 10},
         .friends = "9 Kindly Smile 425,205 1.2 14 -12 / 5 Heart Smile 1010,215 1.25 -14 14"}}},
   {"ステップアップ", "オーディション", 0x4F6BFF, 0x39D8FF, Place::Crowd, 0x6A70F0, 0xC080F0, {0.2f, 0, 0, Glyph::Bolt},
@@ -73,9 +73,9 @@ const std::vector<Audition> auditions{
         .camera = {-10, 8, 700},
         .lean = -8,
         .head = {-20, 0, -8},
-        .arms = "Peace:725,410,90 -Point",
+        .arms = "-Point -Point",
         .wind = {10, 12},
-        .friends = "2 Captain Laugh 600,225 1.25 12 -8 / 7 Clasp Laugh 395,190 0.95 14 -6"}}},
+        .friends = "2 Still Laugh 600,225 1.25 12 -8 / 7 Clasp Laugh 395,190 0.95 14 -6"}}},
   {"フレンドポイントで", "ごきんじょスカウト", 0x2FA060, 0xB8E04C, Place::Market, 0xFFFFFF, 0xFFFFFF, {0, 0, 0.6f, Glyph::Flag},
     "Rays 560,-120 1100 0 #FFF8D0", "Leaves 12,11 #8FD060 / Twinkles 7,12", "Leaves 4,40 #8FD060", Outfit::Casual, 0,
     {2, Stance::Peace, Mood::Laugh,
@@ -84,7 +84,7 @@ const std::vector<Audition> auditions{
         .camera = {10, 6, 800},
         .lean = -9,
         .head = {22, 0, -8},
-        .arms = "-Point Peace:900,400,80",
+        .arms = "-Point Peace:893,352,80",
         .friends = "4 Think Smile 405,275 1.3 12 -10 / 9 Still Smile 975,210 1.25 -14 12"}}},
   {"一日一回無料", "まいにちオーディション", 0x1E9AE0, 0x7FE0FF, Place::Sky, 0xD8ECFF, 0xFFFFFF, {0.1f, 0.08f, 0, Glyph::Note},
     "Rays 560,-120 1100 0 #FFFFFF", "Feathers 9,16 #E0F4FF / Notes 6,14 #FFFFFF / Twinkles 9,14", "Feathers 4,44 #FFFFFF", Outfit::Stage, 1,
@@ -207,11 +207,11 @@ void addVisuals(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
-      constexpr float scale = 0.5f;             // below its title there is room for a date, above it for their faces
+      constexpr float scale = 0.46f;            // as much as shows whole heads above its title
       Canvas c(600, 270);
-      c.Draw(visual(a, cast), (screenCorner + Vec2{112, 104}) * -scale, scale);
+      c.Draw(visual(a, cast), (screenCorner + Vec2{8, 30}) * -scale, scale);
       c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 224}, 42, 340);
+      paintTitle(c, a, {300, 246}, 42, 340);
       return c;
     });
   }
