@@ -305,12 +305,14 @@ void SkeletonAnimation::DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& 
   for (auto& point : points) point.y = -point.y;
 }
 
+SkeletonPictureRef SkeletonAnimation::Worn(int slot, std::string_view picture) const {
+  auto worn = skin ? skin->Find(slot, picture) : nullptr;
+  return worn || !base ? worn : base->Find(slot, picture);
+}
+
 float SkeletonAnimation::WidthOf(std::string_view slot) const {
   int number = data ? data->FindSlot(slot) : -1;
-  if (number < 0) return 0;
-  auto& name = data->slots[static_cast<size_t>(number)].picture;
-  auto picture = skin ? skin->Find(number, name) : nullptr;
-  if (!picture && base) picture = base->Find(number, name);
+  auto picture = number < 0 ? nullptr : Worn(number, data->slots[static_cast<size_t>(number)].picture);
   if (!picture) return 0;
   float left = 0, right = 0;
   for (auto& corner : picture->corners)
@@ -325,9 +327,7 @@ void SkeletonAnimation::Draw(DrawList& list) {
   auto& buffer = list.At(sortingOrder, list.Camera().Depth(at.origin));
   for (size_t i = 0; i < slotPose.size(); ++i) {
     if (slotPose[i].picture->empty()) continue;
-    int slot = static_cast<int>(i);
-    auto picture = skin ? skin->Find(slot, *slotPose[i].picture) : nullptr;
-    if (!picture && base) picture = base->Find(slot, *slotPose[i].picture);
+    auto picture = Worn(static_cast<int>(i), *slotPose[i].picture);
     if (!picture || !picture->texture) continue;
     auto& bone = world[data->slots[i].bone];
     points.clear();

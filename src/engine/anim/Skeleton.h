@@ -164,6 +164,7 @@ private:
   };
   void Apply(const Playback& playback, std::vector<Pose>& bones, std::vector<SlotPose>& slots) const;
   bool Advance(size_t index, float step);
+  SkeletonPictureRef Worn(int slot, std::string_view picture) const;
   void MakePose();
   void DrawMirrored(DrawBuffer& buffer, const SkeletonPicture& picture, Color shade);
 
