@@ -805,12 +805,14 @@ void Painter::Slope() {
   Field({276, 150}, {64, 30});
   Field({560, 300}, {70, 34});
   Field({350, 640}, {60, 30});
-  Pond({470, 96});
-  Pond({300, 400});
-  Pond({520, 560});
+  for (Vec2 at : {Vec2{470, 96}, {300, 400}, {520, 560}}) {
+    Pond(at);
+    taken.push_back({at, 90});
+  }
+  taken.push_back({{190, 200}, 50});             // where the way begins
   for (int i = 0; i < 22; i++) {
     float x = dice.Range(190.f, wide - 150), y = dice.Range(50.f, high - 10);
-    if (std::ranges::any_of(taken, [&](auto& lot) { return ((lot.at - Vec2{x, y}) * Vec2{1, 1.8f}).Length() < 22 + lot.room; })) continue;
+    if (std::ranges::any_of(taken, [&](auto& lot) { return ((lot.at - Vec2{x, y}) * Vec2{1, 1.8f}).Length() < 36 + lot.room; })) continue;
     if (i % 2) {
       put(x, y, 60, [=, this](Vec2 p) {
         auto larger = c.Place(p, 1.7f);
