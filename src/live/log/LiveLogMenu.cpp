@@ -114,7 +114,6 @@ void LiveLogMenu::SetLogListData() {
     if (one.startTime == Player::Instance().UserStatus.favoriteReplayStartTime) favorite = &one;
     else others.push_back(std::make_shared<LiveLogListData>(one));
   }
-  empty->SetActive(others.empty());
   list->MakeList(others);
   favoriteLog->Initialize(favorite, this);
   if (onSetLogListData) onSetLogListData(favorite);

@@ -73,7 +73,6 @@ public:
 class LiveLogMenu : public AuraHomeMenuBase {
   DECLARE_COMPONENT(LiveLogMenu, AuraHomeMenuBase)
   FIELD(list, Ref<ovo::ScrollList>);
-  FIELD(empty, Ref<Object>);                     // while there is nothing to list
   FIELD(favoriteLog, Ref<LiveFavoriteLogNode>);
   RECORD_END
 public:
