@@ -100,6 +100,7 @@ bool VirtualList::Begin(DataList<IListData> data) {
   handleFade.Kill();
   if (scrollBarHandle) scrollBarHandle->Host().SetActive(false);
   if (noElements) noElements->SetActive(listData.IsEmpty());
+  if (listData.IsEmpty()) SetContentLength(0);
   scrollRect->SetEnabled(false);               // a finger that still drags the old list has no hold on the new one
   return !listData.IsEmpty();
 }
