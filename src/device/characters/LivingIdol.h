@@ -20,6 +20,7 @@ IdolFeeling FeelingOf(std::string_view line);
 
 // Where faces lie on pictures, from their upper left corners, by the pictures' names without their endings.
 namespace FacePositions {
+inline constexpr Vec2 MiddleOfFace{88, 90};      // from there
 Task<> LoadAsync();                              // anew; the table that comes with the game where there is no other
 const Vec2* Find(std::string_view picture);      // none for one that is not in the table
 std::map<std::string, Vec2, std::less<>> Read(std::string_view table);          // lines of name, x and y

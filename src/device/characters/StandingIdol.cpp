@@ -72,12 +72,11 @@ void StandingIdol::TurnAround(const Texture& picture) {
 
 // Idols are of many heights, and some lean.
 Task<> StandingIdol::PlaceFaceAsync(std::string file, Vec2 pictureSize) {
-  constexpr Vec2 middleOfFace{88, 90};
   auto name = file.substr(0, file.rfind('.'));
   if (!FacePositions::Find(name)) co_await FacePositions::LoadAsync();
   auto corner = FacePositions::Find(name);
   if (!corner || file != shown) co_return;
-  Vec2 face = *corner + middleOfFace, size = Host().Size(), pivot = Host().Pivot();
+  Vec2 face = *corner + FacePositions::MiddleOfFace, size = Host().Size(), pivot = Host().Pivot();
   Host().SetAnchoredPosition(faceAt - Vec2{(face.x / pictureSize.x - pivot.x) * size.x, (1 - face.y / pictureSize.y - pivot.y) * size.y});
 }
 

@@ -1,5 +1,6 @@
 #include "LiveStageCutinManager.h"
 #include "cards/CharacterData.h"
+#include "device/characters/LivingIdol.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/SequenceExtension.h"
 #include "storage/download/BulkResourceDownloader.h"
@@ -42,8 +43,12 @@ Task<> LiveStageCutinManager::InitSkillAsync(
     if (kind == Kind::Unit) loading.push_back(CacheAsync(kind, ArtistOf(*card), fmt::format("unit_cutin_{}.png", ArtistOf(*card)), token));
     else if (kind == Kind::Leader)
       loading.push_back(CacheAsync(kind, cardId, fmt::format("leader_bonus_cutin_{:05}.png", surfaceId), token));
-    else if (surface) loading.push_back(CacheAsync(kind, cardId, surface->GetStandUpIllustFileName(), token));
+    else if (surface) {
+      figures[cardId] = surface->GetStandUpIllustFileName();
+      loading.push_back(CacheAsync(kind, cardId, figures[cardId], token));
+    }
   }
+  loading.push_back(FacePositions::LoadAsync());
   auto unit = ExceptNull(cardModel.UnitCardMasterList);
   for (size_t i = 0; i < skillCutins.size(); ++i)
     loading.push_back(skillCutins[i]->InitializeAsync(unit, i + 1 < skillCutins.size(), token));
@@ -62,7 +67,7 @@ void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
   auto& known = sprites[static_cast<size_t>(kind)];
   auto sprite = known.find(kind == Kind::Unit ? ArtistOf(card) : card.CardId);
   if (sprite == known.end()) return;
-  if (kind == Kind::Character) return skillCutins[number % skillCutins.size()]->Play(card, sprite->second);
+  if (kind == Kind::Character) return skillCutins[number % skillCutins.size()]->Play(card, sprite->second, figures[card.CardId]);
   (kind == Kind::Unit ? unitCutin : leaderBonusCutin)->Play(sprite->second);
 }
 

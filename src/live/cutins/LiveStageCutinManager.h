@@ -42,6 +42,7 @@ private:
 
   const SkillManager* skills = nullptr;
   Sprites sprites[3];                            // by kind: of the card, the artist, the card
+  std::map<int32_t, std::string> figures;        // names of the pictures, by card
   int32_t skillCount = 0, dialogQueueCount = 0;
   std::vector<int32_t> charaIds;                 // whose voices are loaded
   std::vector<std::string> dialogSheets;

@@ -1,4 +1,5 @@
 #include "LiveStageCutins.h"
+#include "device/characters/LivingIdol.h"
 #include "engine/Program.h"
 #include "engine/draw/Renderer.h"
 #include "storage/resources/ResourceManager.h"
@@ -27,7 +28,18 @@ Task<> LiveStageCutinSkill::InitializeAsync(std::vector<const CardMaster*> unit,
   return WhenAll(std::move(loading));
 }
 
-void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite) {
+// However tall she is.
+void LiveStageCutinSkill::PlaceFace(std::string_view figure) {
+  constexpr float height = 46;
+  auto corner = FacePositions::Find(figure.substr(0, figure.rfind('.')));
+  auto& picture = character->GetTexture();
+  if (!corner || !picture) return;
+  auto& host = character->Host();
+  float face = (corner->y + FacePositions::MiddleOfFace.y) / static_cast<float>(picture->Height());
+  host.SetAnchoredPosition(Vec2{host.AnchoredPosition().x, height - (0.5f - face) * host.Size().y});
+}
+
+void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite, std::string_view figure) {
   auto skill = card.LiveSkillMemberMaster();
   auto own = skill ? pictures.find(skill->LiveMemberSkillId) : pictures.end();
   if (own == pictures.end() || !own->second.name || !own->second.base) return;
@@ -35,6 +47,7 @@ void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite) {
   skillBase->SetTexture(own->second.base);
   character->SetEnabled(charaSprite != nullptr);
   character->SetTexture(std::move(charaSprite));
+  PlaceFace(figure);
   animation->Play();
 }
 

@@ -20,7 +20,8 @@ class LiveStageCutinSkill : public Component {
   RECORD_END
 public:
   Task<> InitializeAsync(std::vector<const CardMaster*> unit, bool isLeftCutin, CancelToken token);
-  void Play(const CardMaster& card, TextureRef charaSprite);      // nothing without the pictures of the skill
+  // Nothing without the pictures of the skill. The figure is the name of her picture.
+  void Play(const CardMaster& card, TextureRef charaSprite, std::string_view figure);
   void Stop() { animation->Stop(); }
 
 private:
@@ -28,6 +29,7 @@ private:
     TextureRef name, base;
   };
   Task<> LoadAsync(int32_t skillId, TextureRef Pictures::* picture, std::string fileName, CancelToken token);
+  void PlaceFace(std::string_view figure);
   std::map<int32_t, Pictures> pictures;          // by skill
 };
 
