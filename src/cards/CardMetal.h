@@ -7,6 +7,6 @@ struct CardMetal {
   Engine::Color light, dark;
   float width;
   std::optional<Engine::Color> glow;            // around what is precious
-  Engine::MaterialRef foil;                     // the rarest gleam in every colour
+  Engine::MaterialRef foil;                     // how it gleams, from gold upwards
   static CardMetal Of(Rarity rarity);
 };

@@ -17,7 +17,8 @@ void LiveStageUnitEditDressIcon::UpdateData() {
   if (dressName) dressName->SetText(item->Master.DressName);
   if (!own) return;
   own->Host().Parent()->SetActive(item->Owner != nullptr);
-  if (item->Owner && own->CharacterId != item->Owner->CharacterId) own->SetData(item->Owner->CharacterId, 0, item->Owner->IsVavada);
+  if (item->Owner && (own->CharacterId != item->Owner->CharacterId || own->IsVavada != item->Owner->IsVavada))
+    own->SetData(item->Owner->CharacterId, 0, item->Owner->IsVavada);
 }
 
 void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds) {

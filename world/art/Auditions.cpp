@@ -114,7 +114,7 @@ void paintGround(Canvas& c, const Audition& a) {
   c.FillAll(Brush::Down(0, sceneHeight, {{0, Rgb(a.above)}, {1, Rgb(a.below)}}), Blend::Multiply);
   {
     auto placed = c.Place(screenCorner);
-    for (uint64_t seed = a.color; auto& piece : ReadPieces(a.behind)) PaintPiece(c, piece, {++seed, {}, 0, {}});
+    PaintPieces(c, a.behind, {.seed = a.color});
   }
   c.Glow(screenCorner + Vec2{450, 290}, 460, 420, Tone(Rgb(a.second), 0.5f).WithAlpha(0.7f), Blend::Screen);
   Bokeh(c, a.color, 14, 10, 40, {Rgb(0xFFFFFF), Tone(Rgb(a.color), 0.5f), Tone(Rgb(a.second), 0.5f)}, 0.22f);

@@ -79,18 +79,12 @@ Canvas paintStill(const Cast& cast, const Still& still) {
   constexpr int w = pictureWidth, h = pictureHeight;
   auto light = LightIn(still, still.place, still.tint);
   Around around{.face = still.face, .clear = 110 * still.size, .lamp = LampFor(still, light)};
-  auto pieces = [&](Canvas& c, const std::string& text) {
-    for (auto& piece : ReadPieces(text)) {
-      around.seed++;
-      PaintPiece(c, piece, around);
-    }
-  };
   Canvas c(w, h);
   float zoom = static_cast<float>(w) / sceneWidth * still.ground.z;
   c.Draw(PaintPlace(still.place, still.tint), {(w - sceneWidth * zoom) * still.ground.x, (h - sceneHeight * zoom) * still.ground.y}, zoom);
   if (still.blur > 0) c.Blur(still.blur * 0.5f);
   c.FillAll(Brush::Down(0, h, {{0, still.above}, {1, still.below}}), Blend::Multiply);
-  pieces(c, still.behind);
+  PaintPieces(c, still.behind, around);
   auto people =
     PaintCompany({still.idol, still.stance, still.mood, still}, cast, {.outfit = still.outfit, .prop = still.prop}, around.lamp, w, h, {});
   StandIn(people, c, still.lamp, still.face, light, ReadFriends(still.friends));
@@ -98,7 +92,7 @@ Canvas paintStill(const Cast& cast, const Still& still) {
   halo.Blur(10);
   c.Draw(halo, {}, 1, 0.35f, Blend::Screen);
   c.Draw(people);
-  pieces(c, still.before);
+  PaintPieces(c, still.before, around);
   Bloom(c, 12, 0.2f);
   return c;
 }

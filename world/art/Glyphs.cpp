@@ -606,15 +606,6 @@ void calendar(Pen& p) {
   p.Mark(Heart({0, 0.34f}, 0.38f), p.color);
 }
 
-void cards(Pen& p) {
-  for (int i : {1, -1}) {
-    auto placed = p.c.Place({i * 0.26f, i * -0.06f}, 1, i * 13.f);
-    p.Part(Box(-0.5f, -0.72f, 1, 1.44f, 0.12f), white, false);
-    p.Body({Box(-0.38f, -0.6f, 0.76f, 1.2f, 0.07f)}, i > 0 ? Turn(p.color, 60) : p.color, false);
-    p.Mark(Star({0, 0}, 0.32f, 0.16f, 5), white);
-  }
-}
-
 void megaphone(Pen& p) {
   p.Part({{-0.46f, 0.24f}, {-0.12f, 0.2f}, {0.02f, 0.82f}, {-0.3f, 0.88f}}, Tone(p.color, -0.3f), false);
   p.Part({{-0.78f, -0.2f}, {0.5f, -0.76f}, {0.66f, 0.56f}, {-0.7f, 0.3f}});
@@ -651,8 +642,8 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Smile, smile}, {Glyph::Clock, clock}, {Glyph::Trophy, trophy}, {Glyph::Macaron, macaron}, {Glyph::LightStick, lightStick},
   {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
-  {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Cards, cards}, {Glyph::Megaphone, megaphone},
-  {Glyph::Lighthouse, lighthouse}, {Glyph::Drop, drop}};
+  {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
+  {Glyph::Drop, drop}};
 
 }
 

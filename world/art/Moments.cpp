@@ -30,14 +30,6 @@ void paintGround(Canvas& c, const Moment& m) {
   c.Draw(scene, {-x, -y}, scale);
 }
 
-void paintPieces(Canvas& c, const std::string& text, const Around& around) {
-  Around next = around;
-  for (auto& piece : ReadPieces(text)) {
-    next.seed++;
-    PaintPiece(c, piece, next);
-  }
-}
-
 // A coarse picture, read at the places of a finer one.
 class Soft {
 public:
@@ -388,7 +380,7 @@ void paintShadow(Canvas& c, const Canvas& figure, const Framing& f, const Around
   Canvas::Finer coarse(0.5f);
   Canvas shadow(cardWidth, cardHeight);
   shadow.FillAll(Rgb(0xFFFFFF));
-  paintPieces(shadow, f.shadow, around);
+  PaintPieces(shadow, f.shadow, around);
   shadow.Blur(7);
   shadow.Draw(figure.Silhouette(Rgb(0xEBC0B0)), {}, 1, 1, Blend::Screen);
   auto spare = [&](Vec2 face, float size) { shadow.Glow(face, 140 * size, 140 * size, Rgb(0xFFFFFF)); };
@@ -500,11 +492,11 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     if (f.ground.z > 0) paintGround(behind, m);
     if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
       behind.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
-    paintPieces(behind, f.behind, around);
+    PaintPieces(behind, f.behind, around);
     if (!f.friends.empty()) paintFriends(behind, m, lamp, light);
     paintHalo(behind, figure, f, light);
     around.isBehind = true;
-    paintPieces(behind, f.around, around);
+    PaintPieces(behind, f.around, around);
     around.isBehind = false;
     c.Draw(behind);
     StandIn(figure, behind, f.lamp, f.face, light, ReadFriends(f.friends));
@@ -512,19 +504,19 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
   c.Draw(figure);
   if (!f.nest.empty()) {
     around.edges = edgesOf(figure);
-    paintPieces(c, f.nest, around);
+    PaintPieces(c, f.nest, around);
     around.edges.clear();
   }
   if (!f.shadow.empty()) paintShadow(c, figure, f, around);
-  paintPieces(c, f.around, around);
+  PaintPieces(c, f.around, around);
   around.seed += 100;
-  paintPieces(c, f.before, around);
+  PaintPieces(c, f.before, around);
   if (!f.close.empty()) {
     Canvas::Finer coarse(0.5f);
     Canvas close(cardWidth, cardHeight);
     around.clear *= 1.25f;
     around.isClose = true;
-    paintPieces(close, f.close, around);
+    PaintPieces(close, f.close, around);
     close.Blur(7);
     c.Draw(close, {}, 1, 0.9f);
   }

@@ -261,7 +261,7 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.head.mood = mood;
   pose.outfit = outfit;
   pose.dress = dress;
-  // What she is there for lies at her right.
+  // On gifts and help pages, what she is there for lies at the right.
   pose.head.turn = 17;
   pose.head.tilt = idol.id % 2 ? 7.f : -5.f;
   auto figure = PaintFigure(

@@ -927,4 +927,12 @@ void PaintPiece(Canvas& c, const Piece& piece, const Around& around) {
   Pieces::painters.at(piece.motif)(brushes);
 }
 
+void PaintPieces(Canvas& c, const std::string& text, const Around& around) {
+  Around next = around;
+  for (auto& piece : ReadPieces(text)) {
+    next.seed++;
+    PaintPiece(c, piece, next);
+  }
+}
+
 }

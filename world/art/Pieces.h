@@ -20,5 +20,6 @@ struct Around {
   Form::Lamp lamp;                             // for things in space
 };
 void PaintPiece(Canvas& c, const Piece& piece, const Around& around);
+void PaintPieces(Canvas& c, const std::string& text, const Around& around);      // one after the other, with a seed of its own
 
 }

@@ -84,7 +84,7 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   Canvas close(sceneWidth, sceneHeight);
   {
     auto placed = close.Place(screenCorner + Vec2{480, 0});
-    for (uint64_t seed = 0; auto& piece : ReadPieces(poster.near)) PaintPiece(close, piece, {.seed = ++seed});
+    PaintPieces(close, poster.near, {.seed = 0});
   }
   Petals(close, 11, 34, 27, poster.flies, {745, 330}, 560);
   close.Blur(3);

@@ -795,7 +795,11 @@ void Painter::Slope() {
   });
   auto put = [&](float x, float y, float tall, const std::function<void(Vec2)>& paint) {
     for (float at : {y - high, y, y + high})
-      if (at > -20 && at < high + tall) things.emplace(at, [=] { paint({x, at}); });
+      if (at > -20 && at < high + tall)
+        things.emplace(at, [=, this] {
+          dice.Seed(static_cast<uint64_t>(x * 1000 + y));          // the same in both pictures that meet there
+          paint({x, at});
+        });
   };
   constexpr uint32_t blooms[]{0xFF7FA6, 0xFFFFFF, 0xFFD24F, 0xFFFFFF, 0xC79AF4};
   for (int i = 0; i < 260; i++) {

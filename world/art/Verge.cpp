@@ -60,10 +60,10 @@ Canvas PaintSlope() {
   for (int i = 0; i <= 25; i++) {
     float y = static_cast<float>(i) * 32;
     Random same(static_cast<uint64_t>(i % 25));
-    tuft(c, same, {edge(y), y}, 26 + i % 3 * 3.f, 0, 80);
+    tuft(c, same, {edge(y), y}, 26 + i % 25 % 3 * 3.f, 0, 80);
     for (int k = 0; k < 2; k++)
-      bloom(
-        c, {edge(y) + same.Range(-22.f, 22.f), y + same.Range(-16.f, 10.f)}, same.Range(6.f, 8.f), Rgb(i % 2 ? 0xFFFFFF : 0xFF8FB4), 20);
+      bloom(c, {edge(y) + same.Range(-22.f, 22.f), y + same.Range(-16.f, 10.f)}, same.Range(6.f, 8.f),
+        Rgb(i % 25 % 2 ? 0xFFFFFF : 0xFF8FB4), 20);
   }
   return c;
 }

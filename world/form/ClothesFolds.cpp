@@ -15,30 +15,26 @@ public:
   // From where it is pulled to where it runs out; its shade lies to the left of that way, or to the right when `width` is below 0.
   void Crease(const Art::Knots& knots, float width, float strength = 1) {
     auto way = Art::Curve(knots);
-    auto side = [&](float share) {
-      Art::Points area = way;
-      for (int i = 16; i >= 0; i--) {
-        float t = i / 16.f, wide = std::pow(t, 0.6f) * (1 - t) * 2.2f;
-        area.push_back(Art::At(way, t) + Art::Normal(way, t) * (width * share * wide));
-      }
-      return area;
-    };
-    p.Fill(side(1), shade(strength), Art::Blend::Multiply);
+    Art::Points area = way;
+    for (int i = 16; i >= 0; i--) {
+      float t = i / 16.f, wide = std::pow(t, 0.6f) * (1 - t) * 2.2f;
+      area.push_back(Art::At(way, t) + Art::Normal(way, t) * (width * wide));
+    }
+    p.Fill(area, Lerp(Color{1, 1, 1, 1}, dark, strength), Art::Blend::Multiply);
     if (light.a > 0)
       p.Ink(Art::Move(way, Art::Normal(way, 0.4f) * (width > 0 ? -1.7f : 1.7f)), 2, light.WithAlpha(light.a * strength), 0, 0);
     p.Ink(Art::Part(way, 0, 0.7f), 1.5f, line.WithAlpha(0.75f * strength), 0.8f, 0);
   }
   // What lies in the shade of something above it.
-  void Shade(const Art::Knots& upper, const Art::Knots& lower, float strength) {
+  void Shade(const Art::Knots& upper, const Art::Knots& lower) {
     Art::Points area = Art::Curve(upper), back = Art::Curve(lower);
     area.insert(area.end(), back.rbegin(), back.rend());
-    p.Fill(area, shade(strength), Art::Blend::Multiply);
+    p.Fill(area, dark, Art::Blend::Multiply);
   }
 
 private:
   Canvas& p;
   Color line, light, dark;                     // on dark cloth the ridge is seen, on pale cloth the valley
-  Color shade(float strength) const { return Lerp(Color{1, 1, 1, 1}, dark, strength); }
 };
 
 }
@@ -46,8 +42,8 @@ private:
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
   // Beneath the bust, on the side away from the light.
-  folds.Shade({{-44, 121}, {-22, 126}, {2, 121}, {30, 126}, {58, 118}, {84, 96}},
-    {{-44, 121}, {-20, 129}, {4, 124}, {34, 136}, {64, 129}, {84, 96}}, 1);
+  folds.Shade(
+    {{-44, 121}, {-22, 126}, {2, 121}, {30, 126}, {58, 118}, {84, 96}}, {{-44, 121}, {-20, 129}, {4, 124}, {34, 136}, {64, 129}, {84, 96}});
   // Few and long, from the armpits and the waist; nobody's two sides are alike.
   folds.Crease({{84, 56}, {62, 75}, {34, 78}}, -8);
   folds.Crease({{-84, 60}, {-68, 80}, {-58, 112}}, 7);
@@ -79,7 +75,7 @@ void PaintLegFolds(Canvas& p, Color cloth, float knee) {
     // Long legs are painted four times as short as they are: what wraps the knee is flat there.
     auto wrap = [&](float from, float to, float y, float thick) {
       folds.Shade({{x + from, y}, {x + Lerp(from, to, 0.4f), y + 0.8f}, {x + to, y + 0.2f}},
-        {{x + from, y + thick}, {x + Lerp(from, to, 0.4f), y + 0.8f + thick * 0.7f}, {x + to, y + 0.2f}}, 1);
+        {{x + from, y + thick}, {x + Lerp(from, to, 0.4f), y + 0.8f + thick * 0.7f}, {x + to, y + 0.2f}});
     };
     wrap(148, 122, knee - 5, 2.2f);
     wrap(94, 116, knee - 2, 2);

@@ -6,9 +6,9 @@ namespace World::Form::Hairs {
 
 namespace Drawn {
 
-// Swells between its ends; `start` and `end` are what is left of its width there.
+// Swells from nothing; `end` is what is left of its width there.
 struct Stroke {
-  float at, from, to, width, sway, start, end;
+  float at, from, to, width, sway, end;
 };
 
 // Between two partings of the comb. The band of light around the head has a point there above and one below.
@@ -28,9 +28,9 @@ Design draw(int number) {
   float lean = number % 2 ? 1.f : -1.f;
   Design d{};
   // A broad one parts the lock towards its end, one lies at the crown; beside the first runs a slim one.
-  d.shades[0] = {lean * chance(0.15f, 0.4f), chance(0.4f, 0.62f), 1.06f, chance(0.14f, 0.26f), lean * 0.05f, 0, 0.7f};
-  d.shades[1] = {lean * chance(0.5f, 0.8f), 0.1f, chance(0.4f, 0.6f), chance(0.12f, 0.2f), lean * -0.05f, 0, 0};
-  if (number % 2) d.shades[2] = {d.shades[0].at - lean * chance(0.4f, 0.55f), chance(0.35f, 0.55f), 1.02f, 0.05f, lean * 0.05f, 0, 0.5f};
+  d.shades[0] = {lean * chance(0.15f, 0.4f), chance(0.4f, 0.62f), 1.06f, chance(0.14f, 0.26f), lean * 0.05f, 0.7f};
+  d.shades[1] = {lean * chance(0.5f, 0.8f), 0.1f, chance(0.4f, 0.6f), chance(0.12f, 0.2f), lean * -0.05f, 0};
+  if (number % 2) d.shades[2] = {d.shades[0].at - lean * chance(0.4f, 0.55f), chance(0.35f, 0.55f), 1.02f, 0.05f, lean * 0.05f, 0.5f};
   std::array<float, std::tuple_size_v<decltype(d.teeth)> + 1> partings{-1.05f};
   float sum = 0;
   for (size_t i = 1; i < partings.size(); i++) partings[i] = sum += std::array{1.f, 0.6f}[(int)chance(0, 1.99f)] * chance(0.85f, 1.15f);
@@ -62,7 +62,7 @@ float on(const Stroke& s, float across, float along, float dot) {
   if (s.to <= s.from) return 0;
   float u = (along - s.from) / (s.to - s.from);
   if (u <= 0 || u >= 1) return 0;
-  float swell = u < 0.5f ? Lerp(s.start, 1.f, u * 2 * (2 - u * 2)) : Lerp(1.f, s.end, (u * 2 - 1) * (u * 2 - 1));
+  float swell = u < 0.5f ? u * 2 * (2 - u * 2) : Lerp(1.f, s.end, (u * 2 - 1) * (u * 2 - 1));
   float sway = s.sway * 8 * u * (1 - u) * (1 - 2 * u);                         // an S
   return cover(across - s.at - sway * 2, s.width * swell, dot);
 }

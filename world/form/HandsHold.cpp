@@ -423,8 +423,7 @@ void quill(Thing& thing, Color main) {
     60, 170);
 }
 
-// Closed, with a ribbon between its pages.
-// Whoever writes has turned a page to us.
+// Closed, or with a written page turned to us.
 void notebook(Thing& thing, Color main, bool isOpen) {
   Color cover = Rgb(0xFFF4DC);
   thing.Add(

@@ -23,10 +23,10 @@ Vec2 PlaceOf(Formation formation, bool isTurned, Dancer dancer) {
   // Of a few, each has room for herself.
   constexpr int few = 5;
   struct Shape {
-    float lead;                                // how far from the wall she stands
+    float lead;                                // her height: the higher, the nearer to the wall
     Vec2 beside[6], besideFew[2];              // x is counted outwards from the lane
   };
-  // Two wings that open towards the hall: whoever stands further out is nearer, and covers no face behind her.
+  // Two wings that open towards the hall; the last two pairs stand behind them, between the others' faces.
   static constexpr Shape shapes[]{{42, {{154, 24}, {258, -8}, {366, -42}, {474, -66}, {424, 30}, {524, 4}}, {{236, -12}, {402, -52}}},
     {40, {{162, 28}, {268, 6}, {370, -30}, {474, -68}, {424, 30}, {524, 4}}, {{228, -20}, {398, -44}}},
     {44, {{152, 18}, {256, -18}, {368, -50}, {476, -62}, {424, 30}, {524, 4}}, {{246, -6}, {410, -56}}},

@@ -47,7 +47,7 @@ void ResultIntimateItemGauge::RenderGauge(int64_t value) {
   constexpr float leastSeen = 0.04f;
   float old = partOf(std::min(before, value));
   gauge->SetAnchors({0, 0}, {old, 1});
-  fresh->SetAnchors({0, 0}, {value > before ? std::clamp(partOf(value), std::min(old + leastSeen, 1.f), 1.f) : old, 1});
+  fresh->SetAnchors({0, 0}, {value > before ? std::max(partOf(value), std::min(old + leastSeen, 1.f)) : old, 1});
   maxTextObj->SetActive(value == maxValue);
 }
 Task<> ResultIntimateItemGauge::PlayMaxAnimationAsync() {

@@ -91,6 +91,7 @@ void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
   letter->SetText(rank ? NameOf(*rank) : "-");
   word->SetText(rank ? "RANK" : "FAILED");
   plate->SetColor(MetalOf(rank));
+  twinkles->SetActive(rank.has_value());
   isCelebrated = rank >= ScoreRank::A;
   isPlayedSe = false;
 }

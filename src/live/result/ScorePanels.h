@@ -63,6 +63,7 @@ class ScoreRankPanel : public Component {
   FIELD(letter, Ref<Text>);
   FIELD(word, Ref<Text>);
   FIELD(plate, Ref<Panel>);
+  FIELD(twinkles, Ref<Object>);
   FIELD(confetti, Ref<ParticleSystem>);
   RECORD_END
 public:

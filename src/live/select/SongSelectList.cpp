@@ -57,6 +57,7 @@ void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* char
   auto white = Color::Hex(0xffffff);
   label->SetText(ChartUtility::GetDifficultyText(difficulty));
   level->SetText(chart ? chart->LevelText : "-");
+  button->SetInteractable(true);               // or its former colours would come back over these
   auto deep = isChosen ? Lerp(color, Color::Hex(0x2a1450), 0.12f) : OnPaper(color);
   face->SetColor(isChosen ? deep : white);
   face->endColor = isChosen ? std::optional(Lerp(color, Color::Hex(0x5a1e8c), 0.3f)) : std::nullopt;

@@ -181,7 +181,7 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     if (isSpeaking[slot]) charas[slot]->ShowMood();        // first: it ends whatever else changes on her
     charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
   }
-  Frame(somebodySpeaks, page.Item.has_value(), !page.Choices.empty());
+  Frame(page.Item.has_value(), !page.Choices.empty());
   bool isUnderTrees = page.Filter && page.Filter->Name == "adv_petals";       // where else would they fall from
   for (auto& chara : charas)
     if (chara->Host().IsActiveSelf()) chara->StandIn(*screen, isUnderTrees);
@@ -211,7 +211,7 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
 // As a film would: one alone is seen from near, a group from further off and in two rows, so that it has depth. Whoever speaks takes a
 // step forward. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the right for all
 // who wait for them, closer together: there the step would hide her neighbour.
-void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers) {
+void CharaManager::Frame(bool isSomethingHeldUp, bool hasAnswers) {
   constexpr float sizes[]{1.22f, 1.22f, 1.09f, 1.08f, 1.02f, 0.96f};
   std::vector<size_t> seen;
   for (size_t slot = 0; slot < charas.size(); ++slot)
@@ -225,7 +225,7 @@ void CharaManager::Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAn
     auto& chara = *charas[seen[number]];
     bool stepsForward = isSpeaking[seen[number]] && !(hasAnswers && count > 2);
     bool isBehind = count > 2 && number % 2 > 0 && !chara.IsInFront() && !stepsForward;
-    float step = (isBehind ? 0.87f : 1) * (count > 1 && somebodySpeaks && stepsForward ? 1.04f : 1);
+    float step = (isBehind ? 0.87f : 1) * (count > 1 && stepsForward ? 1.04f : 1);
     // Groups stand more evenly than they were placed.
     if (count > 1) chara.ComeNear(size * step, 0.4f * room, aside + (static_cast<float>(number) - middle) * gap * room);
     else chara.ComeNear(size * step, 0.92f * room, aside);

@@ -58,7 +58,7 @@ public:
 
 private:
   std::optional<float> Loudness(size_t slot) const;
-  void Frame(bool somebodySpeaks, bool isSomethingHeldUp, bool hasAnswers);
+  void Frame(bool isSomethingHeldUp, bool hasAnswers);
   void Direct(const AdvPageJsonModel& page);
   std::function<bool()> isTyping;
   std::vector<bool> isSpeaking;

@@ -47,7 +47,7 @@ void DevuPopup::fitWidth() {
 void DevuPopup::AddOnlooker(std::string_view message) {
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
   if (std::ranges::count(message, '\n') > mostBreaks) return;
-  if (message.contains("ませんでした")) return;     // nobody smiles at what went wrong
+  if (message.contains("ません")) return;           // nobody smiles at what went wrong
   onlooker->GetBelow<PaintedSign>(true)->SetPicture(LittleIdolPicture(std::hash<std::string_view>{}(message), "writing"));
   onlooker->SetActive(true);
 }

@@ -93,7 +93,10 @@ Task<> PaintedSign::ShowAsync() {
   using OvoSystem::Resource::LocalPath;
   bool isThere =
     LocalPath::IsInitialized() && ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(wanted));
-  if (!isThere) co_return;                      // an ornament is not worth a download of its own
+  if (!isThere) {                              // an ornament is not worth a download of its own
+    Get<RawImage>()->SetEnabled(false);        // nor does whoever was here before stand in for it
+    co_return;
+  }
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(wanted, 1, true, false);
   if (!texture || wanted != picture) co_return;
   Get<RawImage>()->SetTexture(texture);
