@@ -73,9 +73,14 @@ std::vector<DressShopCategory> TabsFor(const std::vector<DressShopListDataRef>& 
 void Sort(std::vector<DressShopListDataRef>& entries, DressShopOrder order) {
   using enum DressShopOrder;
   std::ranges::sort(entries, {}, [](auto& entry) { return entry->Master.ShopDressId; });
-  bool isAscending = order == ReleaseDateAsc || order == NameAsc || order == OwnNumAsc || order == PriceAsc;
+  bool isAscending = order == RarityAsc || order == ReleaseDateAsc || order == NameAsc || order == OwnNumAsc || order == PriceAsc;
   SortByKey(entries, isAscending, [=](auto& entry) -> SortKey {
     switch (order) {
+      case RarityDesc:
+      case RarityAsc: {
+        auto dress = entry->Reward.DressMaster();
+        return int64_t{dress ? dress->Rarity : 0};
+      }
       case NameDesc:
       case NameAsc: return Engine::ReadingOrder(entry->Name);
       case OwnNumDesc:
@@ -171,10 +176,10 @@ Task<> DressShopScene::LoadAsync() {
 
 void DressShopScene::SetUpOrder() {
   using enum DressShopOrder;
-  order->Initialize({{ReleaseDateDesc, "販売開始日新しい順"}, {ReleaseDateAsc, "販売開始日古い順"}, {NameDesc, "コスチューム名降順"},
-                      {NameAsc, "コスチューム名昇順"}, {OwnNumDesc, "所持数多い順"}, {OwnNumAsc, "所持数少ない順"},
-                      {PriceDesc, "価格高い順"}, {PriceAsc, "価格低い順"}},
-    Session::GetValue(chosenOrder));
+  order->Initialize({{RarityDesc, "レア度高い順"}, {RarityAsc, "レア度低い順"}, {ReleaseDateDesc, "販売開始日新しい順"},
+                      {ReleaseDateAsc, "販売開始日古い順"}, {NameDesc, "コスチューム名降順"}, {NameAsc, "コスチューム名昇順"},
+                      {OwnNumDesc, "所持数多い順"}, {OwnNumAsc, "所持数少ない順"}, {PriceDesc, "価格高い順"}, {PriceAsc, "価格低い順"}},
+    Session::GetValue(chosenOrder, static_cast<int32_t>(ReleaseDateDesc)));
   order->OnItemChange().Subscribe(*this, [this](int32_t chosen) {
     Session::Set(chosenOrder, chosen);
     ShowDresses();

@@ -13,8 +13,8 @@ namespace DressShop {
 // The tabs. Their names are parts of picture names.
 ENUMERATION(DressShopCategory, int32_t, Set = 1, Limited = 2, All = 3, Tamsel = 4, Legend = 5, Rival1 = 6, Rival2 = 7, Everyone = 8)
 // These numbers are stored.
-ENUMERATION(DressShopOrder, int32_t, ReleaseDateDesc = 72, ReleaseDateAsc = 73, NameDesc = 74, NameAsc = 75, OwnNumDesc = 76,
-  OwnNumAsc = 77, PriceDesc = 78, PriceAsc = 79)
+ENUMERATION(DressShopOrder, int32_t, RarityDesc = 1, RarityAsc = 2, ReleaseDateDesc = 72, ReleaseDateAsc = 73, NameDesc = 74, NameAsc = 75,
+  OwnNumDesc = 76, OwnNumAsc = 77, PriceDesc = 78, PriceAsc = 79)
 
 struct DressShopListData : IListData, IPrizeData {
   explicit DressShopListData(const ShopDressMaster& master);

@@ -61,7 +61,8 @@ TEST_F(DressShopTest, NobodyBuysWithoutTickets) {
 }
 
 TEST_F(DressShopTest, TheShelvesFollowTheClockAndWhatSheHas) {
-  LiveDressMaster::Provide({{.DressId = 1, .DressName = "い", .LimitNum = 5}, {.DressId = 2, .DressName = "あ", .LimitNum = 5}});
+  LiveDressMaster::Provide(
+    {{.DressId = 1, .DressName = "い", .Rarity = 1, .LimitNum = 5}, {.DressId = 2, .DressName = "あ", .Rarity = 3, .LimitNum = 5}});
   ShopDressDetailMaster::Provide({{.DetailId = 7, .DressId = 1, .Num = 1}, {.DetailId = 7, .DressId = 2, .Num = 2}});
   ShopDressTickerMaster::Provide({{.MenuCategory = 3, .Order = 1}, {.MenuCategory = 1, .Order = 2}, {.MenuCategory = 2, .Order = 2}});
   ShopDressMaster::Provide(
@@ -86,8 +87,8 @@ TEST_F(DressShopTest, TheShelvesFollowTheClockAndWhatSheHas) {
   EXPECT_EQ(TabsFor(EntriesAt(1500)), (std::vector{All, Set, Limited, Tamsel, Legend, Rival1, Rival2, Everyone}));
 
   using enum DressShopOrder;
-  for (auto [order, first] :
-    {std::pair(PriceDesc, 2), {PriceAsc, 2}, {ReleaseDateDesc, 2}, {ReleaseDateAsc, 3}, {NameAsc, 3}, {NameDesc, 2}}) {
+  for (auto [order, first] : {std::pair(PriceDesc, 2), {PriceAsc, 2}, {ReleaseDateDesc, 2}, {ReleaseDateAsc, 3}, {NameAsc, 3},
+         {NameDesc, 2}, {RarityDesc, 2}, {RarityAsc, 3}}) {
     auto entries = EntriesAt(1500);
     entries.pop_back();
     Sort(entries, order);
