@@ -87,7 +87,8 @@ void GachaScene::ShowResources() {
 Task<> GachaScene::PreLoadTexturesAsync() {
   std::vector<std::string> names = own->IconNames();
   for (auto& gacha : gachas) {
-    for (auto& name : {gacha->GachaBannerModel->BannerImageName, gacha->LogoImageName, gacha->BackgroundName, gacha->CharacterImageName})
+    for (auto& name : {gacha->GachaBannerModel->BannerImageName, gacha->LogoImageName, gacha->BackgroundName, gacha->CharacterImageName,
+           gacha->SubInfoImageName})
       names.push_back(name);
     for (auto& product : gacha->GetGachaProductModels(true)) names.push_back(product.Addition);
   }
@@ -110,15 +111,16 @@ Task<> GachaScene::ConfirmAsync(GachaDrawButtonsView::Order order) {
 }
 
 Task<> GachaScene::ChooseTicketAsync(std::vector<GachaProductModel> tickets) {
+  auto gacha = currentGacha;                    // the banners may still be rolling
   auto popup = co_await PopupCreator::CreatePopupAsync<GachaTicketPopup>();
   popup->Initialize(*own, tickets);
-  popup->OnDecided().Subscribe(*this, [this](auto& decision) { Forget(ConfirmTicketAsync(decision)); });
+  popup->OnDecided().Subscribe(*this, [this, gacha](auto& decision) { Forget(ConfirmTicketAsync(gacha, decision)); });
   co_await popup->ShowAndWaitHidePopupAsync();
 }
 
-Task<> GachaScene::ConfirmTicketAsync(GachaTicketPopup::Decision decision) {
+Task<> GachaScene::ConfirmTicketAsync(GachaModelRef gacha, GachaTicketPopup::Decision decision) {
   if (co_await GachaConfirmer::ShowTicketGachaPopupAsync(own, decision.Product, decision.ExecuteNum))
-    Draw({*currentGacha, decision.Product, decision.ExecuteNum});
+    Draw({*gacha, decision.Product, decision.ExecuteNum});
 }
 
 static Task<> DrawAsync(GachaDrawModel draw, std::shared_ptr<int> drawing) {

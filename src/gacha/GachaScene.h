@@ -39,7 +39,7 @@ private:
   Task<> ShowDetailAsync(GachaDetailType tab);
   Task<> ConfirmAsync(GachaDrawButtonsView::Order order);
   Task<> ChooseTicketAsync(std::vector<GachaProductModel> tickets);
-  Task<> ConfirmTicketAsync(GachaTicketPopup::Decision decision);
+  Task<> ConfirmTicketAsync(GachaModelRef gacha, GachaTicketPopup::Decision decision);
   void Draw(GachaDrawModel draw);
   Task<> EndTermAsync();
 

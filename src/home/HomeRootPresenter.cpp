@@ -20,6 +20,11 @@ Ref<Object> PopupParent() {
   return root ? &root->Host() : nullptr;
 }
 
+Task<> StayAtHomeAsync() {
+  co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });
+  co_await NextFrame();                         // which nobody sees whose screen has gone
+}
+
 Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model) {
   homeModel = model;
   // The room wears the colour of whoever lives in it.
@@ -81,6 +86,7 @@ Task<> HomeRootPresenter::CheckForceInfoAsync() {
   if (homeModel->IsShowForceMovie()) co_await Hooks::playMovie(homeModel->ForceInfo->Movie);
   if (homeModel->IsShowForceScenario()) co_await ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(*homeModel->ForceInfo->ScenarioInfo);
   if (homeModel->IsShowForceWebView()) co_await WebViewOpener::OpenAndWaitHideAsync(WebViewID::News);
+  co_await StayAtHomeAsync();
   co_await ForcePopupUseCase::ShowAllGeneralForcePopupAsync();
 }
 

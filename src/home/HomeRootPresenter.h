@@ -11,6 +11,8 @@
 namespace ovo::Home {
 
 Ref<Object> PopupParent();                      // popups over the home screen wear its colour
+// Ends at once, unless another scene is on its way: then whoever waits ends with the home screen, or goes on where that scene fails.
+Task<> StayAtHomeAsync();
 
 class HomeRootPresenter : public Engine::Component {
   DECLARE_COMPONENT(HomeRootPresenter, Component)

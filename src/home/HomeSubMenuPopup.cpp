@@ -33,7 +33,8 @@ Task<bool> HomeSubMenuPopup::InitializeAsync(const ovo::Home::HomeModel& model) 
   isSaleCoin = model.Badge(BadgeIconType::SaleCoin);
   for (auto& [type, view] : menuButtonViews) {
     NotifyBadgeModel mark;
-    view->Render(model.Badge(BadgeOf(type)) ? &mark : nullptr);
+    auto badge = BadgeOf(type);
+    view->Render(badge != BadgeIconType::None && model.Badge(badge) ? &mark : nullptr);
     view->OnClick().Subscribe(*this, [this, type = type] { chosen.Publish(type); });
   }
   chosen.AsStream().ThrottleFrame().Subscribe(*this, [this](HomeSubMenuType type) { Choose(type); });

@@ -97,6 +97,29 @@ TEST_F(GachaTest, WhoIsShortIsToldBefore) {
   ASSERT_NO_FATAL_FAILURE(ExpectScreen(100));
 }
 
+// Banners roll on behind the tickets: they are spent where they were offered.
+TEST_F(GachaTest, TicketsAreSpentWhereTheyWereOffered) {
+  constexpr int32_t ticket = 63;
+  server.players.Find(id)->Get<Server::Items>().Change(ticket, 3);
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  std::string gacha, amount;
+  server.onRequest = [&](auto& request) {
+    if (request.path != "gacha/lottery") return;
+    gacha = request.Text("gacha");
+    amount = request.Text("amount");
+  };
+  Tap("\"チケットで引く\"", 0.2);
+  ObjectWorld::Find<BannerCarousel>()->MovePickupAt(1);
+  App::Play(1);
+  Tap("GachaTicketPopup/Node");
+  Tap("GachaTicketPopup/Plus");
+  Tap("GachaTicketPopup/Decide", 1);
+  Tap("GachaConfirmPopup/OK", 2);
+  EXPECT_EQ(gacha + " " + amount, "1 2");
+  EXPECT_EQ(server.players.Find(id)->Get<Server::Items>().Count(ticket), 1);
+  EXPECT_EQ(::Player::Instance().GetItemNum(ticket), 1);
+}
+
 TEST_F(GachaTest, ItsTimeEndsWhenNobodyReadsAndNobodyDraws) {
   ASSERT_NO_FATAL_FAILURE(OpenGacha());
   Tap("Window/Face#2", 1);

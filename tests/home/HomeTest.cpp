@@ -203,6 +203,33 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   EXPECT_EQ(SaveManager::GetIntArray(SaveKey::CheckedForcePopupIds), (std::vector{7, 8}));
 }
 
+// What leads to another scene ends the rest: nothing opens on the way, and what was not seen here is told there.
+struct LeadingElsewhereTest : HomeTest, testing::WithParamInterface<std::pair<int, std::vector<int32_t>>> {};
+INSTANTIATE_TEST_SUITE_P(, LeadingElsewhereTest, testing::Values(std::pair(0, std::vector<int32_t>()), std::pair(2, std::vector{7})));
+
+TEST_P(LeadingElsewhereTest, EndsWhatWaitsForThePlayer) {
+  auto [kind, offered] = GetParam();
+  plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{
+    .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = kind, .scenarioId = 7, .toScene = "Item"},
+    .showWebview = true};
+  plan.notices = {{.id = 8, .title = "新しい", .label = "見る"}};
+  Hooks::playScenario = [](int32_t) -> Task<ScenarioOffer> {
+    SceneManager::Instance().LoadScene(Scene::Item);       // an episode with questions has a scene of its own
+    return []() -> Task<ScenarioOffer> { co_return ScenarioOffer::Played; }();
+  };
+  Files::Write(directory + "/home.json", Json::Stringify(plan));
+  SceneManager::Instance().LoadScene(Scene::Home);
+  if (kind == 2) {
+    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }, 10));
+    ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+  }
+  App::Play(5);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Item));
+  EXPECT_EQ(SaveManager::GetIntArray(SaveKey::CheckedScenarioForcePopupIds), offered);
+  EXPECT_EQ(std::ranges::count(paths, "webview/newsstatus"), 0);
+  EXPECT_TRUE(Walks::Shows("新しい"));
+}
+
 // The new revision counts once its files are gone; a failed request leaves everything as it was.
 TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
   auto resources = OvoSystem::Resource::LocalPath::Instance().ResourceDir();

@@ -157,7 +157,7 @@ void GachaDetailPopup::TapRow(const GachaDetailListData& row) {
   switch (row.Type) {
     case GachaDetailListNodeType::CategoryCaption:
     case GachaDetailListNodeType::RarityCaption: return SwitchRows(row);
-    case GachaDetailListNodeType::SwitchChanceUp: model->DisplayedChanceUpRate = !model->DisplayedChanceUpRate; return MakeRateList(true);
+    case GachaDetailListNodeType::SwitchChanceUp: model->DisplayedChanceUpRate = !model->DisplayedChanceUpRate; return MakeRateList(false);
     default: return;
   }
 }

@@ -40,8 +40,9 @@ Task<> ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(ForceScenarioInfoMod
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
       info.SaveScenarioId();
       ServerCallbackAnalyzer::LoadScene(info.ToScene, false);
-      co_return;
+      isOver = false;
     }
   } else isOver = false;                        // a kind that this version does not know
+  co_await ovo::Home::StayAtHomeAsync();        // some episodes have a scene of their own
   if (isOver) info.SaveScenarioId();
 }

@@ -8,10 +8,7 @@ std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const {
   return Format("update_info_{0}_{1:D2}.png", updateVersion, pageIndex + 1);
 }
 
-void UpdateInfoPage::OnDragEnd(const PointerEvent& event) {
-  float way = event.position.x - event.press.x;
-  if (way != 0) OnFlick.Publish(way < 0 ? 1 : -1);
-}
+void UpdateInfoPage::OnDragEnd(const PointerEvent& event) { OnFlick.Publish(event.press.x > event.position.x ? 1 : -1); }
 
 Task<> UpdateInfoPopup::ShowAndWaitFinishAsync(ovo::Home::UpdateInfoModel info) {
   if (!info.Exists()) co_return;
