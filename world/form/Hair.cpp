@@ -74,9 +74,8 @@ private:
       40, 12,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 72 ? Lerp(-36.f - 34 * look.forehead, -30.f, Smooth(44, 72, from)) : Lerp(-30.f, 94.f, Smooth(72, 150, from));
+        float line = from < 72 ? Lerp(-34.f - 34 * look.forehead, -28.f, Smooth(44, 72, from)) : Lerp(-28.f, 96.f, Smooth(72, 150, from));
         line += 44 * std::exp(-(from - 72) * (from - 72) / 150);               // down the temples
-        line += (int)std::lround(u * 40) % 2 * 10 - 3;                         // in points, as locks end
         float beside = (degrees > 180 ? degrees - 360 : degrees) - look.parting * 0.9f;
         line -= 15 * std::exp(-std::abs(beside) / 9);                          // up to the parting
         // Evenly spaced over the round.
@@ -195,7 +194,7 @@ private:
             drop = tress.rough * chance(-34, 24), lift = chance(0, 2);
       // Every other one lies over its neighbours, a little where it stands by itself.
       bool isOver = (tress.count > 1 ? i : &tress - look.tresses.data()) % 2;
-      if (isOver) lift += tress.width * (tress.count == 1 || isCombedUp(tress) ? 0.03f : 0.1f);
+      if (isOver) lift += tress.width * (tress.count == 1 || isCombedUp(tress) ? 0.04f : 0.13f);
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
@@ -214,13 +213,17 @@ private:
       Cut cut{.width = tress.width * scale * chance(0.9f, 1.15f),
         .root = tress.root,
         .tip = tress.tip,
+        .grown = 120 / far,
         .full = 0.28f * Smooth(220, 400, far),
         .to = isFringe ? 1 : std::min(1.f, 0.28f + far / 560),
         .isFringe = isFringe,
+        .above = (tress.count > 1 ? 0.f
+                     : isFringe   ? 5.f
+                                  : 3.f) +
+          (isOver ? 3 : 0),
+        .isBelow = tress.count > 1 && !isOver,
         .head = &bones.head};
       lay(way, cut);
-      if (tress.tip < 0.1f && !isFringe && !pose.small) part(way, cut);
-      if (tress.rough > 0.2f && far < 350 && i % 3 == 1) stray(way, cut);
     }
   }
 
@@ -243,38 +246,7 @@ private:
     side(way).Add(Lock(way, cut));
   }
 
-  // Towards its end slimmer locks leave it to both sides.
-  void part(const Way& way, const Cut& cut) {
-    for (float to : {-1.f, 1.f}) {
-      float from = chance(0.3f, 0.5f), until = chance(0.78f, 0.98f), apart = chance(0.3f, 0.7f);
-      auto slim = beside(way, cut, to * 0.45f, from, until);
-      for (size_t i = 0; i < slim.at.size(); i++) {
-        float t = (float)i / (slim.at.size() - 1);
-        slim.at[i] += Unit(Cross(slim.out[i], Along(way.at, Lerp(from, until, t)))) * (to * apart * cut.width * 0.5f * t * t);
-      }
-      Cut own = cut;
-      own.width *= chance(0.3f, 0.45f);
-      own.root = 0.1f;
-      own.from = Lerp(cut.from, cut.to, from);
-      own.to = Lerp(cut.from, cut.to, until);
-      own.isThin = true;
-      side(way).Add(Lock(slim, own));
-    }
-  }
-
-  // A single strand that leaves the others, and so the outline.
-  void stray(const Way& way, Cut cut) {
-    auto alone = beside(way, cut, chance(-0.6f, 0.6f), 0.12f, chance(0.8f, 0.95f));
-    for (size_t i = 0; i < alone.at.size(); i++) {
-      float t = (float)i / (alone.at.size() - 1);
-      alone.at[i] += alone.out[i] * (scale * 3 * t * Smooth(0, 0.5f, t));
-    }
-    cut.width = 7 * scale;
-    cut.tip = 0;
-    cut.isThin = true;
-    side(way).Add(Lock(alone, cut));
-  }
-
+  // A way along a lock, beside its middle.
   static Way beside(const Way& way, const Cut& cut, float share, float from, float to) {
     Way out;
     int steps = std::max(7, (int)(way.at.size() * (to - from)));
@@ -290,7 +262,7 @@ private:
   }
 
   void wisp(const Art::Tress& tress, float side) {
-    auto way = hang(Curve(mirrored(tress.ways[0], side), 16));
+    auto way = hang(Curve(mirrored(tress.ways[0], side), 26));
     for (auto& out : way.out) out = upright.near;  // its breadth is seen from the front
     lay(way, {.width = tress.width * scale, .root = tress.root, .bulge = 0.35f, .tip = tress.tip, .to = 0.6f, .band = noBand});
   }

@@ -28,7 +28,8 @@ struct Way {
 constexpr float noBand = 9;                    // a place that no lock reaches
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
-  float thick = 0.17f;                         // share of the width
+  float grown = 0.45f;                         // so far along it has its whole width
+  float thick = 0.12f;                         // share of the width
   float full = 0;                              // by how much thicker it is where it hangs
   float from = 0, to = 1;                      // how far it has run into the colour of its tips
   float wild = 0;                              // how unevenly light falls on it: 0 to 1
@@ -37,6 +38,8 @@ struct Cut {
   float round = 85;                            // radius of what it lies on
   float band = 0;                              // above 0: so far along a band of light lies around it
   const Frame* head = nullptr;                 // on which it lies: the light runs around that, whichever way the lock bends
+  float above = 0;                             // see Point::above
+  bool isBelow = false;                        // between two that lie over its edges
   bool isThin = false;                         // a strand that needs no round back
 };
 Mesh Lock(const Way& way, const Cut& cut);

@@ -17,20 +17,26 @@ struct Tooth {
 };
 
 struct Design {
-  std::array<Stroke, 3> shades;
+  std::array<Stroke, 2> shades;
   std::array<Tooth, 3> teeth;
   float middle, thick;                         // of that band
 };
 
 Design draw(int number) {
   Chance chance{number * 977u + 5};
-  float wild = (float)number / (designs - 1);
+  bool isBelow = number >= designs;
+  float wild = (float)(number % designs) / (designs - 1);
   float lean = number % 2 ? 1.f : -1.f;
   Design d{};
-  // A broad one parts the lock towards its end, one lies at the crown; beside the first runs a slim one.
-  d.shades[0] = {lean * chance(0.15f, 0.4f), chance(0.4f, 0.62f), 1.06f, chance(0.14f, 0.26f), lean * 0.05f, 0.7f};
-  d.shades[1] = {lean * chance(0.5f, 0.8f), 0.1f, chance(0.4f, 0.6f), chance(0.12f, 0.2f), lean * -0.05f, 0};
-  if (number % 2) d.shades[2] = {d.shades[0].at - lean * chance(0.4f, 0.55f), chance(0.35f, 0.55f), 1.02f, 0.05f, lean * 0.05f, 0.5f};
+  // Between two others lies a long spindle of shade that leaves the tip free. What is above is parted towards its end, and on some a
+  // line runs from the crown almost to the tip.
+  if (isBelow) {
+    d.shades[0] = {lean * 0.1f, 0.08f, chance(0.7f, 0.9f), chance(0.4f, 0.6f), lean * 0.1f, 0};
+  } else {
+    d.shades[0] = {lean * chance(0.1f, 0.35f), chance(0.42f, 0.6f), 1.06f, chance(0.14f, 0.22f), lean * 0.05f, 0.7f};
+    if (number % 3)
+      d.shades[1] = {lean * chance(-0.45f, -0.2f), chance(0.02f, 0.1f), chance(0.6f, 0.95f), chance(0.03f, 0.06f), lean * 0.06f, 0};
+  }
   std::array<float, std::tuple_size_v<decltype(d.teeth)> + 1> partings{-1.05f};
   float sum = 0;
   for (size_t i = 1; i < partings.size(); i++) partings[i] = sum += std::array{1.f, 0.6f}[(int)chance(0, 1.99f)] * chance(0.85f, 1.15f);
@@ -44,10 +50,10 @@ Design draw(int number) {
   return d;
 }
 
-const std::array<Design, designs>& all() {
+const std::array<Design, woven>& all() {
   static const auto drawn = [] {
-    std::array<Design, designs> out;
-    for (int i = 0; i < designs; i++) out[i] = draw(i);
+    std::array<Design, woven> out;
+    for (int i = 0; i < woven; i++) out[i] = draw(i);
     return out;
   }();
   return drawn;
@@ -83,7 +89,7 @@ Strand StrandAt(Vec2 paint, float ring, float shown, float dot) {
   }
   auto& design = all()[number];
   dot *= 2;
-  out.shade = 0.7f * Smooth(-0.35f, -1, across) * Smooth(0.1f, 0.4f, paint.y);   // where the next one lies over it
+  out.shade = 0.8f * cover(across + 1.1f, 0.42f * Smooth(0.05f, 0.5f, paint.y), dot);   // where the next one lies over it
   for (auto& stroke : design.shades) out.shade = std::max(out.shade, on(stroke, across, paint.y, dot));
   const Tooth* tooth = &design.teeth[0];
   while (tooth != &design.teeth.back() && across > tooth->at + tooth->half) tooth++;
@@ -105,10 +111,10 @@ namespace Dye {
 Tones tones(Color color, Color tip, Color shade) {
   float warm = Smooth(-0.12f, 0.1f, color.r - color.b), pale = Smooth(0.35f, 0.65f, std::min({color.r, color.g, color.b})),
         value = std::max({color.r, color.g, color.b});
-  Color fire = Lerp(Art::Rgb(0xC4442A), Art::Rgb(0xDC7410), Smooth(0.7f, 0.85f, color.g / value)),
-        earth = Lerp(Art::Rgb(0x983430), fire, Smooth(0.7f, 0.95f, value)),
-        red = Lerp(earth, Art::Rgb(0xC03468), Smooth(-0.1f, 0, color.b - color.g) * Smooth(0.6f, 0.8f, value)),
-        ink = Lerp(Art::Rgb(0x3C2CB4), red, warm);
+  Color fire = Lerp(Art::Rgb(0xF0563C), Art::Rgb(0xFF8A44), Smooth(0.66f, 0.86f, color.g / value)),
+        earth = Lerp(Art::Rgb(0xA82C3C), fire, Smooth(0.7f, 0.95f, value)),
+        red = Lerp(earth, Art::Rgb(0xDC3480), Smooth(-0.1f, 0, color.b - color.g) * Smooth(0.6f, 0.8f, value)),
+        ink = Lerp(Art::Rgb(0x3C2CD0), red, warm);
   shade = Lerp(shade, {1, 1, 1, 1}, 0.8f * warm);                              // cool light would turn it grey
   ink = Lerp({0, 0, 0, 1}, ink, 0.25f + 0.75f * value * value);
   auto in = [&](float share) { return Lerp(color, ink, share * Lerp(1.f, 0.5f, pale)) * shade; };

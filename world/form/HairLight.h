@@ -4,8 +4,9 @@
 
 namespace World::Form::Hairs {
 
-constexpr int designs = 12;  // ways to draw a lock, from sleek to wild; then come a strand of a braid, a plain one and its inner side
-constexpr int woven = designs, plain = designs + 1, inner = designs + 2;
+// Ways to draw a lock, from sleek to wild, first those that lie above, then as many for what is seen between them; then come a strand
+// of a braid, a plain one and its inner side.
+constexpr int designs = 12, woven = 2 * designs, plain = woven + 1, inner = woven + 2;
 
 // What is drawn on a lock. Of `paint` the whole part of x is its design, the rest where across it; y runs from its root to its tip,
 // in a braid from one crossing to the next.

@@ -56,9 +56,10 @@ std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
 
 // Swelling from the root, then running out into a slim point.
 float Breadth(const Cut& cut, float t) {
-  if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
-  float u = (t - cut.bulge) / (1 - cut.bulge);
-  return Lerp(cut.tip, 1.f, std::max(0.f, 1 - u * u));
+  float grown = std::min(cut.grown, cut.bulge);
+  if (t < grown) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / grown));
+  float u = std::max(0.f, t - cut.bulge) / (1 - cut.bulge);
+  return Lerp(cut.tip, 1.f, std::pow(std::max(0.f, 1 - u * u), 1.4f));
 }
 
 // Light lies where this is at right angles to it.
@@ -86,7 +87,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
     {1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}, {-1, 0, -0.85f, 0.53f, true}, {1, 0, 0.85f, 0.53f, true}};
   std::span<const Corner> ring = arch;
   if (cut.isThin) ring = ridge;
-  auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.wild * designs), designs - 1));
+  auto design = static_cast<float>(cut.isThin ? plain : std::min((int)(cut.wild * designs), designs - 1) + cut.isBelow * designs);
   Mesh mesh;
   bool isCut = cut.tip > 0.5f;                 // with scissors: each strand ends in a soft round
   auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), ends = isCut ? 5u : (uint32_t)(cut.tip > 0), rows = count + ends;
@@ -108,9 +109,10 @@ Mesh Lock(const Way& way, const Cut& cut) {
           out * (corner.up * deep - corner.across * corner.across * bow) + along * further,
         .normal = Unit(broad * corner.normalAcross + lit * corner.normalUp),
         .paint = {(corner.isWithin ? inner : design) + 0.5f + corner.across * 0.49f, t},
-        .edge = Smooth(0.02f, 0.2f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
+        .edge = Smooth(0.05f, 0.32f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
         .grain = grainOf(cut, Unit(way.out[i] + broad * (corner.across * half / cut.round)), along, t),
-        .tone = cut.isFringe ? -Smooth(0.35f, 1, colored) : Smooth(0.25f, 0.95f, colored)});
+        .tone = cut.isFringe ? -Smooth(0.35f, 1, colored) : Smooth(0.25f, 0.95f, colored),
+        .above = cut.above});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {

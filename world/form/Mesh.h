@@ -45,6 +45,7 @@ struct Point {
   float edge = 1;                              // share of the width of the line around it
   Vec3 grain;                                  // how hair runs
   float tone = 0;                              // of hair: 1 in the colour of its tips, −1 in that before a face
+  float above = 0;                             // by so much it is drawn before what it lies on
 };
 
 struct Mesh {

@@ -383,8 +383,8 @@ private:
     for (auto& point : body.mesh.points) {
       Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = map.Place(point.at);
       float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
-      Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
-        point.paint, light, light.z, point.tone};
+      Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer + point.above}, normal,
+        view.Turn(point.grain), point.paint, light, light.z, point.tone};
       r.points.push_back(seen);
       r.isSeen |= seen.at.x > -tile && seen.at.y > -tile && seen.at.x < across + tile && seen.at.y < down + tile;
       if (m.lineWidth <= 0 || m.color.a <= 0) continue;
