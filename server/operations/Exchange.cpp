@@ -64,7 +64,8 @@ OPERATION(ResPrizeShopResult) {
   auto prize = PrizeshopItemMaster::GetByPK(asked.shopPrizeId);
   auto count = asked.prizeNum;
   if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
-  if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply))
+  auto most = prize->PrizeType == static_cast<int32_t>(RewardType::Random) ? 999 : 1'000'000;         // each surprise is drawn by itself
+  if (auto supply = Supply(call, *prize); count < 1 || count > most || (supply >= 0 && count > supply))
     throw Refusal{1211, "そんなにたくさんは交換できません。"};
   if (auto event = prize->PaidWithEvent()) {
     PayPoints(call, FindEvent(event), prize->Price * count);

@@ -138,6 +138,8 @@ Task<> PresentScene::LoadAsync() {
   auto reply = co_await Ask<NetworkModel::ResPresentBox>({.destinationDormitoryId = status.DormitoryId});
   auto rooms = (co_await Ask<NetworkModel::ResDormitoryList>()).dormitoryInfoList;
   dormitories.emplace(std::vector<Place>(rooms.begin(), rooms.end()));
+  if (auto& kept = reply.dormitoryInfo)
+    status.DormitoryId = dormitories->GetDormitoryInfo(kept->userDormitoryId) ? kept->userDormitoryId : 0;
   if (reply.userStatus) Player::Instance().CopyUserStatus(*reply.userStatus);
   BoxOf(PresentBoxSceneType::Normal).Add(reply.userPresentList);
   BoxOf(PresentBoxSceneType::Interim).Add(reply.interimPresentList);

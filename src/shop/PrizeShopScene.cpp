@@ -12,6 +12,7 @@
 #include "net/messages/Present.h"
 #include "player/ItemMaster.h"
 #include "player/LevelUp.h"
+#include "player/Hooks.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
 #include "storage/SystemConfigMaster.h"
@@ -133,6 +134,8 @@ Task<> PrizeShopScene::LoadAsync() {
     currency.Type == RewardType::EventPoint && reply.userStatus ? reply.userStatus->consumableEventPoint : currency.GetCurrentNum();
   list->SetNoElementsMessage(MessageID::NoPrizeWarning);
   list->AddNodeTapEvent([this](int index) { Forget(TradeAsync(tabs[shown][index])); });
+  idols->OnClickExtendButton().Subscribe(
+    *this, [] { Forget(Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension), true)); });
   SetCategories(reply.prizeCategoryList);
   UpdateStatus();
   Row menus;
@@ -161,7 +164,7 @@ void PrizeShopScene::SetCategories(const std::vector<NetworkModel::PrizeCategory
 void PrizeShopScene::UpdateStatus() {
   resource->Host().SetActive(currency.Num >= 0);              // some currencies nobody counts
   resource->Render({currency.Type, currency.Id, currency.Num, false, true});
-  idolCountText->SetText(Format("{0}/{1}", ovo::UserCardUtility::GetUserCardNum(), Player::Instance().UserStatus.maxCardNum));
+  idols->Render({});
 }
 
 void PrizeShopScene::Activate(TabListMenuNode& node) {
@@ -215,26 +218,28 @@ Task<bool> PrizeShopScene::ConnectResultAsync(PrizeRef prize, int64_t num) {
 }
 
 Task<> PrizeShopScene::TellResultAsync(PrizeRef prize, int64_t num, NetworkModel::ResPrizeShopResult result) {
+  auto& drawn = result.randomReward;
+  Ref<PrizeTradePopup> traded;
+  if (drawn.empty())
+    traded = co_await PrizeTradePopup::CreateResultAsync(*prize, currency, num,
+      GetMessage(result.isPresentBox ? MessageID::PrizeShopTradedToPresent : MessageID::PrizeShopTraded, prize->Name));
   if (result.acquisition) result.acquisition->ReceiveData();
   currency.Num = currency.Type == RewardType::EventPoint ? result.consumableEventPoint : currency.GetCurrentNum();
   SetCategories(result.prizeCategoryList);
   UpdateStatus();
   ShowTab(shown);
 
-  auto& drawn = result.randomReward;
-  std::vector<RewardData> rewards(drawn.begin(), drawn.end());
-  if (rewards.size() == 1 && rewards[0].Type == RewardType::Card) co_await SingleGachaAnimation::PlayAsync(rewards[0].Id);
-  std::string text;
-  if (drawn.empty()) {
-    rewards = {{prize->Reward.Type, prize->Reward.Id, prize->Reward.Num * num}};
-    text = GetMessage(result.isPresentBox ? MessageID::PrizeShopTradedToPresent : MessageID::PrizeShopTraded, prize->Name);
-  } else {
-    text = GetMessage(MessageID::PrizeShopRandomResult);
-    if (result.isPresentBox) text += "\n" + GetMessage(MessageID::PresentDropCardInfo);
-  }
-  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), GetMessage(MessageID::ButtonLabelResult), std::move(text));
+  if (traded) co_await traded->ShowAndWaitHidePopupAsync();
+  else co_await TellDrawnAsync({drawn.begin(), drawn.end()}, result.isPresentBox);
   if (result.acquisition && result.acquisition->levelUpInfo)
     co_await LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel(*result.acquisition->levelUpInfo));
+}
+
+Task<> PrizeShopScene::TellDrawnAsync(std::vector<RewardData> rewards, bool isPresentBox) {
+  if (rewards.size() == 1 && rewards[0].Type == RewardType::Card) co_await SingleGachaAnimation::PlayAsync(rewards[0].Id);
+  auto text = GetMessage(MessageID::PrizeShopRandomResult);
+  if (isPresentBox) text += "\n" + StringExtension::ToRed(GetMessage(MessageID::PresentDropCardInfo));
+  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), GetMessage(MessageID::ButtonLabelResult), std::move(text));
 }
 
 AT_START {

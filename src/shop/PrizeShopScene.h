@@ -5,6 +5,7 @@
 #include "PrizeshopItemMaster.h"
 #include "ResourceOwnNumPresenter.h"
 #include "cards/CardImage.h"
+#include "idols/StorageViews.h"
 #include "net/messages/PrizeShop.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/widgets/TabListSceneBase.h"
@@ -85,7 +86,7 @@ class PrizeShopScene : public TabListSceneBase {
   FIELD(list, Ref<GridScrollList>);
   FIELD(title, Ref<Text>);
   FIELD(resource, Ref<ovo::Component::ResourceOwnNumPresenter>);
-  FIELD(idolCountText, Ref<Text>);              // a card needs room
+  FIELD(idols, Ref<ovo::DormitoryStatusView>);  // a card needs room
   RECORD_END
 public:
   void Activate(TabListMenuNode& node) override;
@@ -102,6 +103,7 @@ private:
   Task<bool> WantsRandomPrizeAsync(PrizeRef prize);
   Task<bool> ConnectResultAsync(PrizeRef prize, int64_t num);
   Task<> TellResultAsync(PrizeRef prize, int64_t num, NetworkModel::ResPrizeShopResult result);
+  Task<> TellDrawnAsync(std::vector<RewardData> rewards, bool isPresentBox);
 
   RewardData currency;                          // and how much of it the player has
   std::vector<std::vector<PrizeRef>> tabs;

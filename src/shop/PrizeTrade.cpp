@@ -12,9 +12,9 @@ using MessageManager::GetMessage;
 static int64_t DivideUp(int64_t value, int64_t by) { return (value + by - 1) / by; }
 
 int64_t PrizeTrade::GetMaxPrizeNum(const IPrizeData& prize, int64_t owned) {
-  constexpr int64_t most = 999;                 // at once
+  constexpr int64_t most = 999;                 // of what costs nothing
   auto& reward = prize.Reward;
-  int64_t max = prize.Price > 0 ? std::min(owned / prize.Price, most) : most;
+  int64_t max = prize.Price > 0 ? owned / prize.Price : most;
   if (prize.SupplyCount >= 0) max = std::min(max, prize.SupplyCount);
   if (auto item = reward.ItemMaster()) max = std::min<int64_t>(max, item->MaxNum - (item->IsConsumeItem() ? 0 : reward.GetCurrentNum()));
   if (reward.Type == RewardType::Exp && reward.Num > 0) max = std::min(max, DivideUp(Player::Instance().UserStatus.nextLvExp, reward.Num));
@@ -42,6 +42,17 @@ Task<int64_t> PrizeTradePopup::AskAsync(IPrizeData prize, RewardData currency, i
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 
+Task<Ref<PrizeTradePopup>> PrizeTradePopup::CreateResultAsync(IPrizeData prize, RewardData currency, int64_t num, std::string message) {
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<PrizeTradePopup>();
+  popup->SetData(std::move(prize), currency, num, false);
+  popup->messageText->SetText(message);
+  popup->tradeLabel->SetText(GetMessage(MessageID::ButtonLabelOK));
+  popup->cancelButton->Host().SetActive(false);
+  auto& button = popup->tradeButton->Host();
+  button.SetAnchoredPosition(Vec2{0, button.AnchoredPosition().y});
+  co_return popup;
+}
+
 void PrizeTradePopup::SetData(IPrizeData givenPrize, const RewardData& currency, int64_t num, bool canChoose) {
   prize = std::move(givenPrize);
   owned = currency.Num;
@@ -50,7 +61,7 @@ void PrizeTradePopup::SetData(IPrizeData givenPrize, const RewardData& currency,
                                                    : MessageID::PrizeShopTradeSelect,
     prize.Name));
   rewardIcon->SetData(prize.Reward);
-  nameText->SetText(prize.Name);
+  nameText->SetText(canChoose ? prize.Name : prize.Name + " " + NumberExtension::ToAmountString(num));
   ResourceManager::Instance().LoadTexture(*pointIcon, currency.MiniIconFileName());
 
   auto max = PrizeTrade::GetMaxPrizeNum(prize, owned);

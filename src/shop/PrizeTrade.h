@@ -44,12 +44,16 @@ class PrizeTradePopup : public ValuePopupBase<PrizeTradePopup, int64_t> {
   FIELD(nextLvTitleText, Ref<Text>);
   FIELD(nextLvText, Ref<Text>);
   FIELD(tradeButton, Ref<Button>);
+  FIELD(tradeLabel, Ref<Text>);
+  FIELD(cancelButton, Ref<Button>);
   FIELD(normalColor, Color);
   FIELD(fullColor, Color);
   RECORD_END
 public:
   // Without a choice there is one trade to confirm. None when the player cannot pay: she has been told.
   static Task<int64_t> AskAsync(IPrizeData prize, RewardData currency, int64_t num, bool canChoose);
+  // What a trade changes, to be shown once it is done. Made before the player's things change.
+  static Task<Ref<PrizeTradePopup>> CreateResultAsync(IPrizeData prize, RewardData currency, int64_t num, std::string message);
 
 private:
   void SetData(IPrizeData prize, const RewardData& currency, int64_t num, bool canChoose);

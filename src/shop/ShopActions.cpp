@@ -69,7 +69,7 @@ void ShopBuyConfirmPopup::SetData(ShopProductModelRef givenProduct, const OwnRes
   bool isShort = own < price.Num;
   lackOfResourceText->Host().SetActive(isShort);
   lackOfResourceText->SetText(GetMessage(MessageID::ConsumePointShortage, price.Name()));
-  if (isShort && IsZenithCoin(price.Type)) buyButtonText->SetText(GetMessage(MessageID::ButtonLabelZenithCoinBuy));
+  if (isShort && IsZenithCoin(price.Type)) buyButtonText->SetText(GetMessage(MessageID::PurchaseCoinDoubleLine));
   buyButton->SetInteractable(!isShort || IsZenithCoin(price.Type));
   buyButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
 }

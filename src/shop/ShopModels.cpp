@@ -111,13 +111,10 @@ const ShopTabModel* ShopModel::FindTab(int64_t tabId) const {
   return found == Tabs.end() ? nullptr : &*found;
 }
 
-// The banner keeps its mark as long as the player looks at this shop.
 void ShopModel::ChangeSelect(int64_t tabId) {
-  bool wasNew = HasNewProduct();
+  UpdateBannerNewFlag();                        // stays as long as the player looks at this shop
   auto tab = FindTab(tabId);
   CurrentTabIndex = tab ? static_cast<size_t>(tab - Tabs.data()) : 0;
-  if (CurrentTab()) CurrentTab()->SaveAndUpdateLastDisplayedTimes(Now());
-  BannerModel->SetShowsNewIcon(wasNew);
 }
 
 // ---- all of them
@@ -162,7 +159,6 @@ void ShopTopModel::ChangeSelect(int64_t shopId) {
   CurrentShop()->UpdateBannerNewFlag();
   auto shop = FindShop(shopId);
   current = shop ? static_cast<size_t>(shop - Shops.data()) : 0;
-  SaveAndUpdateLastDisplayedTimes();
 }
 
 void ShopTopModel::SaveAndUpdateLastDisplayedTimes() {

@@ -108,17 +108,15 @@ Task<> ShopScene::ApplyAsync(
   emptyText->SetActive(top->Shops.empty());
   std::vector<BannerCarouselModelRef> banners;
   for (auto& shop : top->Shops) banners.push_back(shop.BannerModel);
-  ShowShop();
-  if (top->CurrentTab() && listIndex > 0) ShowTab(listIndex);
-  top->SaveAndUpdateLastDisplayedTimes();
+  ShowShop(listIndex);
   if (auto shop = top->CurrentShop()) co_await bannerCarousel->InitializeAsync(std::move(banners), shop->ShopId);
   preparing = PreparePicturesAsync();
 }
 
-void ShopScene::ShowShop() {
+void ShopScene::ShowShop(int listIndex) {
   if (auto shop = top->CurrentShop()) Forget(background->RenderAsync(shop->BackgroundImageName));
   for (auto& shop : top->Shops) bannerCarousel->UpdateBannerView(*shop.BannerModel);
-  ShowTab();
+  ShowTab(listIndex);
 }
 
 void ShopScene::ShowTab(int listIndex) {
@@ -132,6 +130,7 @@ void ShopScene::ShowTab(int listIndex) {
   ShowTabs();
   ShowResource();
   ShowBottomPanel();
+  top->SaveAndUpdateLastDisplayedTimes();       // the marks of what is new have been drawn
 }
 
 // Only where there is a choice.

@@ -92,7 +92,7 @@ protected:
 private:
   Task<> ApplyAsync(
     const NetworkModel::IShopResponse& response, const ShopLoadParameter* parameter, std::optional<int64_t> tabId, int listIndex = 0);
-  void ShowShop();
+  void ShowShop(int listIndex = 0);
   void ShowTab(int listIndex = 0);
   void ShowTabs();
   void ShowResource();

@@ -42,11 +42,17 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
   EXPECT_EQ(Items(4), lemonades + 3);
   EXPECT_EQ(Player::Instance().GetItemNum(4), lemonades + 3);
   EXPECT_EQ(Player::Instance().UserStatus.coin, coins - 90);
+  EXPECT_FALSE(Walks::Has("Shelves/New"));      // she has seen them
   Tap("Tabs/\"おトクなセット\"", 1);
   Shot("shop-packs");
+  EXPECT_TRUE(Walks::Has("Shelves/New"));
   Tap("Pack/Info", 1);
   Shot("shop-pack");
   Tap("ShopPackProductInfoPopup/OK");
+  Tap("Pack#2");                                // for coins that she would have to buy first
+  Shot("shop-short");
+  EXPECT_TRUE(Walks::Shows("コインを\n購入"));
+  Tap("ShopBuyConfirmPopup/Cancel");
   EXPECT_TRUE(IsFree());
 }
 
@@ -149,7 +155,7 @@ TEST_F(ShopTest, ThousandsOfPrizesToo) {
   App::Play(1);
   Tap("Prize#1");
   Tap("PrizeTradePopup/Trade", 1.5);
-  Tap("AcquiredRewardsPopup/OK", 1);
+  Tap("PrizeTradePopup/\"OK\"", 1);
   EXPECT_EQ(Items(64), 499);
   EXPECT_LT(ObjectWorld::Find<PrizeShop::PrizeShopScene>()->GetBelow<GridScrollList>()->CreatedNodeCount(), 40);
 }
@@ -187,7 +193,8 @@ TEST_F(ShopTest, PrizesAreTradedForMedals) {
   Shot("prize-trade");
   Tap("PrizeTradePopup/Trade", 1.5);
   Shot("prize-traded");
-  Tap("AcquiredRewardsPopup/OK", 1);
+  EXPECT_TRUE(Walks::Shows("490"));             // of 500
+  Tap("PrizeTradePopup/\"OK\"", 1);
   EXPECT_EQ(Items(4), lemonades + 2);
   EXPECT_EQ(Items(64), 490);
   EXPECT_EQ(Player::Instance().GetItemNum(64), 490);
@@ -215,8 +222,8 @@ TEST_F(ShopTest, TradesStayWithinWhatFits) {
     int64_t price, supply, owned, most;
   };
   for (auto& wanted : {Case{{RewardType::Money, 0, 1}, 300, 2, 1000, 2}, {{RewardType::Money, 0, 1}, 300, -1, 1000, 3},
-         {{RewardType::Money, 0, 1}, 0, 4, 0, 4}, {{RewardType::Item, 5, 1}, 1, -1, 5, 2}, {{RewardType::Item, 6, 1}, 1, -1, 5, 5},
-         {{RewardType::Exp, 0, 500}, 1, -1, 50, 3}})
+         {{RewardType::Money, 0, 1}, 1, -1, 5000, 5000}, {{RewardType::Money, 0, 1}, 0, 4, 0, 4}, {{RewardType::Item, 5, 1}, 1, -1, 5, 2},
+         {{RewardType::Item, 6, 1}, 1, -1, 5, 5}, {{RewardType::Exp, 0, 500}, 1, -1, 50, 3}})
     EXPECT_EQ(PrizeTrade::GetMaxPrizeNum({wanted.reward, "", wanted.price, wanted.supply}, wanted.owned), wanted.most);
   auto full = PrizeTrade::PossessionAfter({RewardType::Item, 6, 3}, 2);
   EXPECT_TRUE(full.IsFull);
