@@ -121,7 +121,7 @@ void GachaDrawButtonsView::Render(const GachaModel& gacha) {
   // One of them stands out.
   auto last = std::ranges::find_if(shown.rbegin(), shown.rend(), [](auto& button) { return button->IsOpen(); });
   if (last != shown.rend()) (*last)->StandOut();
-  float delay = std::exchange(isFirst, false) ? 0.4f : 0;
+  float delay = std::exchange(isFirst, false) ? 0.5f : 0;
   for (size_t i = shown.size(); i-- > 0; delay += 0.1f) shown[i]->Enter(delay);
 }
 

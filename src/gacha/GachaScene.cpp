@@ -126,7 +126,7 @@ Task<> GachaScene::ConfirmTicketAsync(GachaModelRef gacha, GachaTicketPopup::Dec
 static Task<> DrawAsync(GachaDrawModel draw, std::shared_ptr<int> drawing) {
   ++*drawing;
   co_await DrawGachaUseCase::StartGachaAsync(std::move(draw));
-  --*drawing;
+  if (!SceneManager::Instance().IsLoadingScene()) --*drawing;          // on the way to the show nothing else is said here
 }
 
 void GachaScene::Draw(GachaDrawModel draw) {

@@ -115,6 +115,25 @@ TEST_F(Buttons, TapsInTime) {
   EXPECT_EQ(longs, 0);
 }
 
+TEST_F(Buttons, WhoMovesAListHoldsNothingInIt) {
+  auto row = Make<Button>(R"(
+    <object name="List" size="300,300">
+      <Image/>
+      <ScrollView content="Row"/>
+      <object name="Row" size="300,900"><Image/><Button/></object>
+    </object>)");
+  int longs = 0;
+  ButtonExtension::OnLongTapAsObservable(*row, 500).Subscribe(*row, [&] { ++longs; });
+  for (auto [way, wanted] : {std::pair(0.f, 1), {30.f, 0}}) {
+    longs = 0;
+    Pointer::Down(0, middle);
+    Pointer::Move(0, middle + Vec2{0, way});
+    App::Play(1, 0.01);
+    EXPECT_EQ(longs, wanted);
+    Pointer::Up(0, middle + Vec2{0, way});
+  }
+}
+
 TEST_F(Buttons, OneOfSeveralIsChosen) {
   auto switcher = Make<ButtonSwitcher>(R"(
     <object name="A" size="50,50" position="-100,0"><Image/><Button/></object>

@@ -1,5 +1,6 @@
 #include "GachaDetailPopup.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "foundation/ButtonExtension.h"
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -21,7 +22,7 @@ Task<> ShowGachaDetailPopupUseCase::ShowAsync(GachaModelRef gacha, GachaDetailTy
 // ---- a card and its chance
 
 void GachaDetailScrollListNodeCard::OnCreate() {
-  cardDetailButton->Clicked().Subscribe(*this, [this] {
+  cardDetailButton->Clicked().Merge(ButtonExtension::OnLongTapAsObservable(*cardDetailButton, 500)).Subscribe(*this, [this] {
     if (auto card = CardMaster::GetByPK(cardId)) Popup::CardDetailPopup::Open({{*card, false, false}});
   });
 }

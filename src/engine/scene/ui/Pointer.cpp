@@ -137,6 +137,11 @@ void Down(int number, Vec2 pixel) {
   Tell<IPointerDown>(finger.pressed.Get(), "OnPointerDown", [&](auto& handler) { handler.OnPointerDown(finger.event); });
 }
 
+static void Leave(Finger& finger) {
+  auto left = std::exchange(finger.entered, nullptr);
+  Tell<IPointerExit>(left.Get(), "OnPointerExit", [&](auto& handler) { handler.OnPointerExit(finger.event); });
+}
+
 void Move(int number, Vec2 pixel) {
   auto& finger = fingers[number & 15];
   if (!finger.down || pixel == finger.event.pixel) return;
@@ -144,17 +149,15 @@ void Move(int number, Vec2 pixel) {
   finger.event.touched = finger.touched.Get();
   if (finger.entered) {
     auto now = HitTest(pixel);
-    if (!now || !now->IsBelow(*finger.entered)) {
-      auto left = std::exchange(finger.entered, nullptr);
-      Tell<IPointerExit>(left.Get(), "OnPointerExit", [&](auto& handler) { handler.OnPointerExit(finger.event); });
-    }
+    if (!now || !now->IsBelow(*finger.entered)) Leave(finger);
   }
   if (!finger.event.dragging && (pixel - finger.pressPixel).Length() >= dragThreshold) {
     finger.event.dragging = true;
     finger.dragged = finger.touched ? HandlerOf<IDragHandler>(finger.touched.Get()) : nullptr;
     Tell<IDragHandler>(finger.dragged.Get(), "OnDragBegin", [&](auto& handler) { handler.OnDragBegin(finger.event); });
-    // Whoever drags something else than what was pressed does not click it.
+    // Whoever drags something else than what was pressed neither clicks nor holds it.
     if (finger.dragged && !(finger.dragged == finger.clicked)) finger.clicked = nullptr;
+    if (finger.dragged && !(finger.dragged == finger.entered)) Leave(finger);
   }
   if (finger.dragged) Tell<IDragHandler>(finger.dragged.Get(), "OnDrag", [&](auto& handler) { handler.OnDrag(finger.event); });
 }
