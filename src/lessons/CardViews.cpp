@@ -1,6 +1,7 @@
 #include "CardViews.h"
 #include "cards/detail/BattleLeaderSkillSelectPopup.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "foundation/ButtonExtension.h"
 #include "ui/popups/PopupCreator.h"
 
 namespace ovo::Idol {
@@ -20,17 +21,23 @@ void IdolSelectCardStatusInfoView::ShowEmpty() {
 void IdolSelectCardPotentialInfoView::Show(const PotentialModel& potential, int64_t cardLevel) {
   auto gauges = potential.ItemProducePotentialList();
   Host().SetActive(!gauges.empty());
+  if (emptyObject) emptyObject->SetActive(false);
   for (size_t i = 0; i < icons.size(); ++i) {
     icons[i]->Host().SetActive(i < gauges.size());
     if (i < gauges.size()) icons[i]->Initialize(*gauges[i], cardLevel);
   }
+}
+void IdolSelectCardPotentialInfoView::ShowEmpty() {
+  Host().SetActive(true);
+  for (auto& icon : icons) icon->Host().SetActive(false);
+  if (emptyObject) emptyObject->SetActive(true);
 }
 
 // ---- the chosen one
 
 void SelectedUserCardStatusView::OnCreate() {
   for (auto& button : detailButtons)
-    button->Clicked().Subscribe(*this, [this] {
+    button->Clicked().Merge(ButtonExtension::OnLongTapAsObservable(*button, 500)).Subscribe(*this, [this] {
       if (card)
         Popup::CardDetailPopup::Open(
           {{card, false}}, 0, {.OnChanged = [self = Ref<SelectedUserCardStatusView>(this)](int) { self->Refresh(); }});
@@ -49,7 +56,7 @@ void SelectedUserCardStatusView::Render(Lessons::CardRef newCard) {
   if (!card) {
     statusView->ShowEmpty();
     sparkleInfoView->ShowEmpty();
-    potentialInfoView->Host().SetActive(false);
+    potentialInfoView->ShowEmpty();
     skillInfoView->ShowEmpty();
     return;
   }

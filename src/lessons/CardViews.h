@@ -38,9 +38,11 @@ public:
 class IdolSelectCardPotentialInfoView : public Engine::Component {
   DECLARE_COMPONENT(IdolSelectCardPotentialInfoView, Component)
   FIELD(icons, std::vector<Ref<PotentialIcon>>);
+  FIELD(emptyObject, OptionalRef<Object>);      // seen while there is no card
   RECORD_END
 public:
   void Show(const PotentialModel& potential, int64_t cardLevel);             // hidden where there is none
+  void ShowEmpty();
 };
 
 // One of several that can be chosen, with all that matters for it.

@@ -28,11 +28,12 @@ static void ShowGauges(const std::vector<Ref<PotentialGaugeView>>& views, const 
 class ItemProduceLessonConfirmPopup : public BooleanPopupBase<ItemProduceLessonConfirmPopup> {
   COMPONENT(ItemProduceLessonConfirmPopup, BooleanPopupBase<ItemProduceLessonConfirmPopup>)
   FIELD(items, Ref<ovo::Component::ItemAddSubScrollList>);
-  FIELD(gaugeViews, std::vector<Ref<PotentialGaugeView>>);
+  FIELD(gaugesBefore, std::vector<Ref<PotentialGaugeView>>);
+  FIELD(gaugesAfter, std::vector<Ref<PotentialGaugeView>>);
   FIELD(atk, Ref<ChangeView>);
   FIELD(hp, Ref<ChangeView>);
-  FIELD(mainTypeBefore, Ref<CardTypeMark>);
-  FIELD(mainTypeAfter, Ref<CardTypeMark>);
+  FIELD(mainTypeBefore, Ref<CardTypeView>);
+  FIELD(mainTypeAfter, Ref<CardTypeView>);
   FIELD(typeArrow, Ref<Object>);                // while the type changes
   RECORD_END
 public:
@@ -40,13 +41,17 @@ public:
     std::vector<RewardData> used;
     for (auto& [id, num] : model.Materials.UseNums()) used.emplace_back(RewardType::Item, id, num);
     items->MakeList(used, ovo::Component::AddSubMode::Sub, 1);
-    ShowGauges(gaugeViews, model.ForecastGauges(), model.Base->BasicStatusModel().Level);
+    auto now = model.ForecastGauges(), then = now;
+    for (auto& gauge : now) gauge.IncrementPotentialNum = 0;
+    for (auto& gauge : then) gauge.CurrentPotentialNum += std::exchange(gauge.IncrementPotentialNum, 0);
+    ShowGauges(gaugesBefore, now, model.Base->BasicStatusModel().Level);
+    ShowGauges(gaugesAfter, then, model.Base->BasicStatusModel().Level);
     atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
     hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
-    auto now = model.Base->CardTypeModel().MainTypeModel.Type, then = model.ForecastMainType();
-    mainTypeBefore->SetType(now);
-    mainTypeAfter->SetType(then);
-    for (auto object : {&mainTypeAfter->Host(), typeArrow.Get()}) object->SetActive(now != then);
+    auto type = model.Base->CardTypeModel().MainTypeModel.Type, newType = model.ForecastMainType();
+    mainTypeBefore->Show(type);
+    mainTypeAfter->Show(newType);
+    for (auto object : {&mainTypeAfter->Host(), typeArrow.Get()}) object->SetActive(type != newType);
   }
 };
 

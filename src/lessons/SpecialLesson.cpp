@@ -4,6 +4,7 @@
 #include "LessonRequests.h"
 #include "cards/CardRequests.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "foundation/ButtonExtension.h"
 #include "gacha/result/TweetCards.h"
 #include "player/IdolUserCardModel.h"
 #include "ui/lists/ScrollList.h"
@@ -154,10 +155,11 @@ class SpecialLessonPresenter : public LessonPresenter {
   RECORD_END
   void OnCreate() override {
     partners->AddNodeTapEvent([this](int index) { Forget(StartLessonAsync(model.PartnerList[index])); });
-    baseCardButton->Clicked().Subscribe(*this, [this] {
+    auto touched = [](Button& button) { return button.Clicked().Merge(ButtonExtension::OnLongTapAsObservable(button, 500)); };
+    touched(*baseCardButton).Subscribe(*this, [this] {
       CardDetailPopup::Open({{model.Base, false}}, 0, {.CannotMoveScene = true, .OnChanged = TellOf(model.Base->UserCardId())});
     });
-    evolvedCardButton->Clicked().Subscribe(*this, [this] { ShowRow(model.Evolved->CardMaster(), true); });
+    touched(*evolvedCardButton).Subscribe(*this, [this] { ShowRow(model.Evolved->CardMaster(), true); });
   }
   bool CanTake() override { return model.CanSpecialLessonByNormalUserCard(); }
   void UpdateUserCard(const Record& record) override { model.UpdateUserCard(record); }

@@ -204,6 +204,41 @@ TEST_F(LessonsTest, ALessonThatDoesNotTakePlaceChangesNothing) {
   EXPECT_EQ(Walks::Find("GroupLesson/Level/Before").Get<Text>()->GetText(), promised);
 }
 
+TEST_F(LessonsTest, APictureThatIsHeldOpensTheCardOnce) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSelect));
+  auto& picture = Walks::Find("Chosen/Picture");
+  auto bounds = picture.Bounds();
+  auto& fingers = program.GetWindow().Fingers();
+  auto at = Pointer::ToPixel(picture.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &picture);
+  fingers.Down(1, at);
+  App::Play(0.7);
+  EXPECT_TRUE(Walks::Has("CardDetailPopup"));
+  fingers.Up(1, at);
+  App::Play(1);
+  Tap("CardDetailPopup/Close", 1);
+  EXPECT_FALSE(Walks::Has("CardDetailPopup"));
+}
+
+TEST_F(LessonsTest, ItemsShowTheCardAsSheIsAndAsSheWillBe) {
+  auto& card = Me().Get<Server::Cards>().Add(204, now);
+  card.exp = Card::UserCard(card, std::nullopt, false).BasicStatusModel().MaxAccumulateExp;
+  card.level = Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level;
+  auto cardId = card.userCardId;
+  for (int item : {101, 102, 103, 104, 105}) Me().Get<Server::Items>().Change(item, 90);
+  server.players.Save();
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSelect));
+  SceneManager::Instance().LoadScene(
+    Scene::LessonSelect, std::make_shared<ovo::Idol::LessonSelectSceneLoadParameter>(cardId, LessonType::ItemProduce));
+  ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(Scene::LessonSelect) && Startup::IsInputFree(); }, 10));
+  Tap("Bulk", 1.5);
+  Shot("lesson-items");
+  auto text = [](std::string_view name) { return Walks::Find(name).Get<Text>()->GetText(); };
+  EXPECT_EQ(text("Content/Before/G1/Now"), "0");
+  EXPECT_EQ(text("Content/After/G1/Now"), text("Content/After/G1/Most"));
+  EXPECT_TRUE(Walks::Has("Content/Before/G1/Lock"));
+  EXPECT_FALSE(Walks::Has("Content/After/G1/Lock"));
+}
+
 // Of three copies one sings in a unit and one is protected.
 TEST_F(LessonsTest, NobodyIsGivenAwayByMistake) {
   auto& cards = Me().Get<Server::Cards>();

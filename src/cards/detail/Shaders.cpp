@@ -1,5 +1,16 @@
-// The foil of the rarest cards: colours that run over the picture and catch the light.
 #include "engine/draw/Shader.h"
+
+// Over the picture of a new card: after every second a light runs down across it.
+static Engine::Shader gloss("CardDetail/Gloss", R"(
+uniform float _Time;
+vec4 Shade() {
+  float way = max(fract(_Time / 1.5) * 3.0 - 2.0, 0.0);
+  float at = local.x + 1.5 * (1.0 - local.y) - way * 3.1 + 0.3;
+  float band = smoothstep(0.26, 0.14, abs(at)) + 0.6 * smoothstep(0.08, 0.03, abs(at - 0.36));
+  return Surface(uv) * tint * min(band, 1.0);
+})");
+
+// The foil of the rarest cards: colours that run over the picture and catch the light.
 
 static Engine::Shader foil("CardDetail/Foil", R"(
 uniform float _Time;

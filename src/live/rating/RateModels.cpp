@@ -1,6 +1,7 @@
 #include "RateModels.h"
 #include "TotalRateMasters.h"
 #include "storage/SystemConfigMaster.h"
+#include "ui/sorting/SortModel.h"
 #include <map>
 #include <numeric>
 #include <set>
@@ -21,8 +22,7 @@ static std::vector<const ChartModel*> CountedOnes(const std::vector<const ChartM
 TotalRateBreakdownModel::TotalRateBreakdownModel(const std::vector<const ChartModel*>& allChartModelList)
   : ChartModelList(CountedOnes(allChartModelList)) {
   std::erase_if(ChartModelList, [](auto chart) { return chart->RatingInt() <= 0; });
-  std::ranges::sort(
-    ChartModelList, {}, [](auto chart) { return std::tuple(-chart->RatingInt(), -chart->MusicInfo.DefaultOrder(), chart); });
+  SortByKey(ChartModelList, false, [](auto chart) { return std::pair(chart->RatingInt(), chart->MusicInfo.DefaultOrder()); });
   if (ChartModelList.size() > CountedCharts()) ChartModelList.resize(CountedCharts());
 }
 
@@ -43,9 +43,8 @@ RateRecommendModel::RateRecommendModel(
     float most = RatingNumber::GetMaxRate(chart->Level);
     return base + 1 < static_cast<float>(chart->Level) || most <= chart->Rating() || most < base;
   });
-  std::ranges::sort(ChartModelList, {}, [](auto chart) {
-    return std::tuple(chart->Rating() - RatingNumber::GetMaxRate(chart->Level), -chart->MusicInfo.DefaultOrder(), chart);
-  });
+  SortByKey(ChartModelList, false,
+    [](auto chart) { return std::pair(RatingNumber::GetMaxRate(chart->Level) - chart->Rating(), chart->MusicInfo.DefaultOrder()); });
 }
 
 RateRewardModel::RateRewardModel(int64_t totalRating, const std::optional<NetworkModel::RatingInfo>& ratingInfo) {
