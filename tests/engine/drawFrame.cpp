@@ -95,6 +95,21 @@ TEST_F(DrawTest, ClipsMasksAndLight) {
   for (auto& [x, y, color] : cases) EXPECT_EQ(At(x, y), color) << x << "," << y;
 }
 
+// Towards a side that fades, what lies on its edge is gone; also in a window within, and where an opaque picture would cover all.
+TEST_F(DrawTest, WindowsFadeTowardsTheirSides) {
+  auto& buffer = list.At(0);
+  buffer.PushClip({}, {-50, -40, 100, 80}, {0, 0, 0, 40});
+  Fill(buffer, {-50, -50, 50, 100}, white);
+  buffer.PushClip({}, {0, -50, 50, 100}, {0, 0, 20, 0});
+  Fill(buffer, {0, -50, 50, 100}, white);
+  buffer.PopClip();
+  buffer.PopClip();
+  Capture();
+  const std::tuple<int, int, int> cases[] = {
+    {-20, 30, 255}, {-20, -45, 0}, {-20, -39, 6}, {-20, -20, 128}, {-20, 1, 255}, {40, 30, 128}, {40, -20, 64}, {10, -20, 128}};
+  for (auto& [x, y, brightness] : cases) EXPECT_NEAR(*picture.At(x + 50, y + 50), brightness, 8) << x << "," << y;
+}
+
 // What lies below an opaque picture is left out; a hole in it, also one that comes later, shows it again.
 TEST_F(DrawTest, HolesShowWhatLiesBelow) {
   view.projection = Matrix::Orthographic(500, 500);

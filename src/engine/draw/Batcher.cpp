@@ -9,7 +9,12 @@ static bool Apart(const DrawBuffer::Clip& a, const DrawBuffer::Clip& b) {
 static bool Inside(const DrawBuffer::Clip& a, const DrawBuffer::Clip& outer) {
   return a.low.x >= outer.low.x && a.high.x <= outer.high.x && a.low.y >= outer.low.y && a.high.y <= outer.high.y;
 }
-static bool Same(const DrawBuffer::Clip& a, const DrawBuffer::Clip& b) { return a.low == b.low && a.high == b.high; }
+// Nothing of it is cut off or fades.
+static bool Inside(const DrawBuffer::Clip& a, const DrawBuffer::Window& window) {
+  auto& full = window.full;
+  return Inside(a, static_cast<const DrawBuffer::Clip&>(window)) &&
+    Inside(a, DrawBuffer::Clip{{full.left, full.bottom}, {full.right, full.top}});
+}
 
 // Whether nothing below it is seen. Small things are not worth a draw call of their own.
 bool Batcher::Covers(const DrawBuffer::Item& item, const Vertex* vertices, const DrawBuffer::Clip& bounds) const {
@@ -48,11 +53,11 @@ void Batcher::Clear() {
 }
 
 // The texture unit at which the item can join the batch, or -1.
-int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Clip& clip) const {
+int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Window& window) const {
   if (batch.covers != covers || batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil ||
     batch.clipped != clipped)
     return -1;
-  if (clipped && !Same(batch.clip, clip)) return -1;
+  if (clipped && batch.window != window) return -1;
   bool mixed = combine && !item.material;
   if (!mixed) return batch.surface == item.surface && batch.textures[0] == item.texture ? 0 : -1;
   if (item.surface == Surface::Shape) return 0;
@@ -75,13 +80,13 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
     if (Apart(bounds, seen)) return;
   }
   bool clipped = item.clip != 0;
-  const auto& clip = buffer.ClipAt(item.clip);
+  const auto& window = buffer.WindowAt(item.clip);
   if (clipped && flat) {
-    if (Apart(bounds, clip)) return;
-    if (Inside(bounds, clip)) clipped = false;
+    if (Apart(bounds, window)) return;
+    if (Inside(bounds, window)) clipped = false;
   }
 
-  bool covers = flat && isOpaque && Covers(item, source, bounds);
+  bool covers = flat && isOpaque && !(clipped && window.Fades()) && Covers(item, source, bounds);
   if (covers && !clipped && item.count == 4 && source[0].position.x == source[1].position.x &&
     source[1].position.y == source[2].position.y) {
     // A rectangle. When it fills the picture, all before it was in vain.
@@ -96,7 +101,7 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
   bool plain = item.stencil == DrawBuffer::Stencil::Test;
   for (size_t back = 0; target > firstBatch && back < 24; ++back) {
     auto& candidate = batches[target - 1];
-    unit = Join(candidate, item, covers, clipped, clip);
+    unit = Join(candidate, item, covers, clipped, window);
     if (unit >= 0) break;
     if (!flat || !plain || !Apart(bounds, candidate.bounds)) break;
     if (item.mask > 0 && candidate.stencil != DrawBuffer::Stencil::Test) break;
@@ -108,7 +113,7 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
     auto& made = batches.emplace_back();
     made.material = item.material;
     made.clipped = clipped;
-    made.clip = clip;
+    made.window = window;
     made.mask = item.mask;
     made.stencil = item.stencil;
     made.surface = item.surface;

@@ -11,7 +11,7 @@ struct Batch {
   const Texture* textures[maxTextures] = {};
   int textureCount = 0;
   bool clipped = false;
-  DrawBuffer::Clip clip{};
+  DrawBuffer::Window window{};
   uint8_t mask = 0;
   DrawBuffer::Stencil stencil{};
   Surface surface{};                  // when all are of one kind
@@ -47,7 +47,7 @@ private:
   };
   bool Covers(const DrawBuffer::Item& item, const Vertex* vertices, const DrawBuffer::Clip& bounds) const;
   void Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool flat, const DrawBuffer::Clip& seen, size_t firstBatch);
-  int Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Clip& clip) const;
+  int Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Window& window) const;
 
   std::vector<Batch> batches;
   std::vector<Piece> pieces;

@@ -14,7 +14,7 @@ std::string Corners::ToText() const { return Edges{topLeft, topRight, bottomRigh
 void DrawBuffer::Clear() {
   used = 0;
   items.clear();
-  clips.resize(1);
+  windows.resize(1);
   openClips.clear();
   openMasks.clear();
   clip = 0;
@@ -290,17 +290,32 @@ static DrawBuffer::Clip Bounds(const Placement& at, Rect box) {
   return bounds;
 }
 
-void DrawBuffer::PushClip(const Placement& at, Rect box) {
-  Clip next = Bounds(at, box);
+void DrawBuffer::PushClip(const Placement& at, Rect box, Edges fade) {
+  Window next{Bounds(at, box)};
+  auto& outer = windows[clip];
+  next.gone = outer.gone;
+  next.full = outer.full;
+  if (fade != Edges{}) {
+    Clip full =
+      Bounds(at, {box.x + fade.left, box.y + fade.bottom, box.width - fade.left - fade.right, box.height - fade.top - fade.bottom});
+    auto side = [&](float Edges::* edge, float from, float to) {
+      if (fade.*edge <= 0) return;
+      next.gone.*edge = from;
+      next.full.*edge = to;
+    };
+    side(&Edges::left, next.low.x, full.low.x);
+    side(&Edges::bottom, next.low.y, full.low.y);
+    side(&Edges::right, next.high.x, full.high.x);
+    side(&Edges::top, next.high.y, full.high.y);
+  }
   if (clip) {
-    auto& outer = clips[clip];
     next.low = {std::max(next.low.x, outer.low.x), std::max(next.low.y, outer.low.y), next.low.z};
     next.high = {
       std::max(next.low.x, std::min(next.high.x, outer.high.x)), std::max(next.low.y, std::min(next.high.y, outer.high.y)), next.high.z};
   }
   openClips.push_back(clip);
-  clip = static_cast<uint16_t>(clips.size());
-  clips.push_back(next);
+  clip = static_cast<uint16_t>(windows.size());
+  windows.push_back(next);
 }
 
 void DrawBuffer::PopClip() {
@@ -311,7 +326,7 @@ void DrawBuffer::PopClip() {
 bool DrawBuffer::Visible(const Placement& at, Rect box) const {
   if (!clip) return true;
   Clip bounds = Bounds(at, box);
-  auto& seen = clips[clip];
+  auto& seen = windows[clip];
   return bounds.low.x < seen.high.x && bounds.high.x > seen.low.x && bounds.low.y < seen.high.y && bounds.high.y > seen.low.y;
 }
 

@@ -103,7 +103,8 @@ public:
     std::span<const uint16_t> indices, const QuadLook& look);
 
   // Everything between push and pop shows only inside the rectangle (its bounds, where it is turned); nested ones intersect.
-  void PushClip(const Placement& at, Rect box);
+  // Towards a side it may fade away, so many units long.
+  void PushClip(const Placement& at, Rect box, Edges fade = {});
   void PopClip();
   // False when nothing at all of the rectangle could be seen through the present clip.
   bool Visible(const Placement& at, Rect box) const;
@@ -115,6 +116,15 @@ public:
 
   struct Clip {
     Vec3 low, high;
+  };
+  struct Window : Clip {
+    static constexpr float far = 1e5f;
+    // Where everything is gone, and from where on it is seen in full: outside of all that is drawn when it does not fade.
+    Edges gone{-far, far, far, -far}, full{1 - far, far - 1, far - 1, 1 - far};
+    bool Fades() const { return gone != Window{}.gone; }
+    bool operator==(const Window& other) const {
+      return low == other.low && high == other.high && gone == other.gone && full == other.full;
+    }
   };
   enum class Stencil : uint8_t { Test, Write, WriteHidden, Erase };
   struct Item {
@@ -132,7 +142,7 @@ public:
   uint32_t VertexCount() const { return used; }
   // to change what was just added
   std::span<Vertex> VerticesFrom(uint32_t first) { return std::span(vertices).subspan(first, used - first); }
-  const Clip& ClipAt(uint16_t index) const { return clips[index]; }
+  const Window& WindowAt(uint16_t index) const { return windows[index]; }
   void Split() { split = true; }     // the next quads begin an item of their own
 
 private:
@@ -143,7 +153,7 @@ private:
   std::vector<Vertex> vertices;
   uint32_t used = 0;
   std::vector<Item> items;
-  std::vector<Clip> clips{1};
+  std::vector<Window> windows{1};
   std::vector<uint16_t> openClips;
   struct OpenMask {
     uint32_t firstItem, lastItem;

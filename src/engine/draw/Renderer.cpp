@@ -14,7 +14,7 @@ static constexpr int firstMaterialUnit = Batch::maxTextures;
 
 struct Renderer::Program {
   GLuint name = 0;
-  GLint projection = -1;
+  GLint projection = -1, fadeFrom = -1, fadeRise = -1;
   struct Uniform {
     PropertyId id;
     GLint location;
@@ -36,7 +36,7 @@ struct Renderer::State {
   size_t indexedQuads = 0;
   bool blends = true;
   std::vector<KnownTexture> known;               // by the device's name
-  std::map<std::tuple<const Shader*, int, bool>, Program> programs;
+  std::map<std::tuple<const Shader*, int, bool, bool>, Program> programs;
   GLuint current = 0;
   GLuint bound[32] = {};
   std::vector<uint8_t> upload;
@@ -219,13 +219,14 @@ static GLuint Compile(GLenum kind, const std::string& source, std::string_view n
   return shader;
 }
 
-Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool masking) {
-  auto [found, added] = state->programs.try_emplace({shader, surface, masking});
+Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool masking, bool fading) {
+  auto [found, added] = state->programs.try_emplace({shader, surface, masking, fading});
   auto& program = found->second;
   if (!added) return program;
   auto name = shader ? shader->name : std::string_view("plain");
   static const GLuint vertex = Compile(GL_VERTEX_SHADER, VertexSource(), "vertex");
-  GLuint fragment = Compile(GL_FRAGMENT_SHADER, FragmentSource(shader ? shader->source : std::string_view{}, surface, masking), name);
+  GLuint fragment =
+    Compile(GL_FRAGMENT_SHADER, FragmentSource(shader ? shader->source : std::string_view{}, surface, masking, fading), name);
   program.name = glCreateProgram();
   glAttachShader(program.name, vertex);
   glAttachShader(program.name, fragment);
@@ -238,7 +239,7 @@ Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool 
     char log[2000] = {};
     glGetProgramInfoLog(program.name, sizeof log, nullptr, log);
     LogError("shader {}: {}", name, log);
-    if (shader) program = GetProgram(nullptr, surface, masking);
+    if (shader) program = GetProgram(nullptr, surface, masking, fading);
     return program;
   }
   glUseProgram(program.name);
@@ -256,6 +257,8 @@ Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool 
     GLint location = glGetUniformLocation(program.name, text);
     if (uniform.ends_with("[0]")) uniform.remove_suffix(3);
     if (uniform == "projection") program.projection = location;
+    else if (uniform == "fadeFrom") program.fadeFrom = location;
+    else if (uniform == "fadeRise") program.fadeRise = location;
     else if (uniform.starts_with("picture") && type == GL_SAMPLER_2D) glUniform1i(location, uniform.size() > 7 ? uniform[7] - '0' : 0);
     else if (type == GL_SAMPLER_2D) {
       glUniform1i(location, unit);
@@ -402,6 +405,18 @@ void Renderer::ChooseCopy(const Texture& asked, float texelsPerPixel) {
   glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_LOD, static_cast<float>(copy));
 }
 
+void Renderer::ShowFade(const Program& program, const DrawBuffer::Window& window, const Matrix& projection, const Target& area) {
+  auto pixel = [&](float x, float y) {
+    Vec4 p = projection.Apply({x, y, 0});
+    return Vec2{area.x + (p.x * 0.5f + 0.5f) * area.width, area.y + (p.y * 0.5f + 0.5f) * area.height};
+  };
+  auto &gone = window.gone, &full = window.full;
+  Vec2 low = pixel(gone.left, gone.bottom), high = pixel(gone.right, gone.top);
+  Vec2 lowWay = pixel(full.left, full.bottom) - low, highWay = pixel(full.right, full.top) - high;
+  glUniform4f(program.fadeFrom, low.x, low.y, high.x, high.y);
+  glUniform4f(program.fadeRise, 1 / lowWay.x, 1 / lowWay.y, 1 / highWay.x, 1 / highWay.y);
+}
+
 void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Target& area) {
   using Stencil = DrawBuffer::Stencil;
   bool masking = batch.stencil != Stencil::Test;
@@ -409,8 +424,10 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   int surface = mixed                                         ? anySurface
     : batch.surface == Surface::Picture && !batch.textures[0] ? plainSurface
                                                               : static_cast<int>(batch.surface);
-  auto& program = GetProgram(batch.material ? &batch.material->GetShader() : nullptr, surface, masking);
+  bool fading = batch.clipped && camera.flat && batch.window.Fades();
+  auto& program = GetProgram(batch.material ? &batch.material->GetShader() : nullptr, surface, masking, fading);
   Use(program, camera.projection);
+  if (fading) ShowFade(program, batch.window, camera.projection, area);
   if (batch.material) ApplyMaterial(program, *batch.material);
   for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
   if (batch.covers == state->blends) {
@@ -424,7 +441,7 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   if (batch.clipped) {
     float left = 1, right = -1, bottom = 1, top = -1;
     for (int corner = 0; corner < 8; ++corner) {
-      auto& c = batch.clip;
+      auto& c = batch.window;
       Vec4 p = camera.projection.Apply({corner & 1 ? c.high.x : c.low.x, corner & 2 ? c.high.y : c.low.y, corner & 4 ? c.high.z : c.low.z});
       float w = std::max(p.w, 0.0001f);
       left = std::min(left, p.x / w);

@@ -47,7 +47,8 @@ public:
 private:
   Renderer();
   struct Program;
-  Program& GetProgram(const Shader* shader, int surface, bool masking);
+  Program& GetProgram(const Shader* shader, int surface, bool masking, bool fading = false);
+  static void ShowFade(const Program& program, const DrawBuffer::Window& window, const Matrix& projection, const Target& area);
   void Use(Program& program, const Matrix& projection);
   void ApplyMaterial(Program& program, const Material& material);
   struct KnownTexture;

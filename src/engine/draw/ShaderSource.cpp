@@ -160,7 +160,7 @@ vec4 RoundedPicture(vec2 at) {
 }
 )";
 
-std::string FragmentSource(std::string_view shade, int surface, bool masking) {
+std::string FragmentSource(std::string_view shade, int surface, bool masking, bool fading) {
   std::string source = "#version 300 es";
   source += head;
   bool any = surface == anySurface;
@@ -190,10 +190,15 @@ vec4 Surface(vec2 at) {
   }
   if (shade.empty()) source += "vec4 Shade() { return Surface(uv) * tint; }\n";
   else source += shade;
+  // Left, bottom, right, top: where all is gone, and how fast it comes back from there.
+  if (fading) source += "uniform vec4 fadeFrom, fadeRise;\n";
   source += "\nvoid main() {\n";
   if (any) source += "  stepX = dFdx(uv); stepY = dFdy(uv); localX = dFdx(local); localY = dFdy(local);\n";
   if (masking) source += "  if (Surface(uv).a < 0.5) discard;\n";
-  source += "  result = Shade();\n}\n";
+  source += "  result = Shade();\n";
+  if (fading)
+    source += "  vec4 seen = clamp((gl_FragCoord.xyxy - fadeFrom) * fadeRise, 0.0, 1.0);\n  result *= seen.x * seen.y * seen.z * seen.w;\n";
+  source += "}\n";
   return source;
 }
 

@@ -8,6 +8,6 @@ namespace Engine {
 constexpr int anySurface = -1, plainSurface = 4;      // besides the kinds of Surface; a plain one has no picture
 std::string VertexSource();
 // `shade` is the function of a registered shader, empty for the ordinary look.
-std::string FragmentSource(std::string_view shade, int surface, bool masking);
+std::string FragmentSource(std::string_view shade, int surface, bool masking, bool fading);
 
 }

@@ -322,7 +322,7 @@ private:
     else mask = nullptr;
     for (auto graphic : graphics) DrawGraphic(*graphic, buffer, opacity);
     if (mask) buffer.UseMask();
-    if (clip) buffer.PushClip(object.World(), clip->Visible());
+    if (clip) buffer.PushClip(object.World(), clip->Visible(), clip->Fade());
     for (auto child : object.Children())
       if (child->IsActive()) Visit(*child, page, opacity);
     if (clip) buffer.PopClip();

@@ -150,9 +150,17 @@ class RectMask : public CanvasPart, public IHitFilter {
   DECLARE_COMPONENT(RectMask, CanvasPart)
   FIELD(padding, Edges);                   // makes the visible part smaller
   RECORD_END
+  Edges fade;
 public:
   void SetPadding(Edges value) {
     padding = value;
+    Changed();
+  }
+  // Towards these sides the children fade away, so many units long.
+  const Edges& Fade() const { return fade; }
+  void SetFade(Edges value) {
+    if (value == fade) return;
+    fade = value;
     Changed();
   }
   Rect Visible() const;

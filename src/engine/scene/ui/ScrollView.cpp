@@ -184,7 +184,18 @@ void ScrollView::OnLateUpdate() {
   }
 }
 
+void ScrollView::ShowMore() {
+  auto window = Viewport().Get<RectMask>();
+  if (!window) return;
+  auto view = Viewport().Bounds();
+  auto inside = ContentIn(Viewport(), *content);
+  auto fade = [](bool scrolls, float hidden) { return scrolls ? std::clamp(std::round(hidden), 0.f, 20.f) : 0.f; };
+  window->SetFade({fade(horizontal, view.x - inside.x), fade(vertical, inside.Top() - view.Top()),
+    fade(horizontal, inside.Right() - view.Right()), fade(vertical, view.y - inside.y)});
+}
+
 void ScrollView::ShowBars() {
+  ShowMore();
   auto view = Viewport().Size();
   auto inside = ContentIn(Viewport(), *content);
   auto position = NormalizedPosition();

@@ -66,6 +66,7 @@ protected:
 private:
   Vec2 Overshoot(Vec2 move) const;           // how far the content would stand beyond its ends
   void ShowBars();
+  void ShowMore();                           // where the content goes on it fades away
   void ConnectBar(ScrollBar* bar, bool vertical);
   Vec2 velocity, dragStart, contentStart, lastPosition;
   std::pair<Vec2, Vec2> shownSizes;          // of window and content, as the bars tell them
