@@ -194,6 +194,7 @@ private:
             drop = tress.rough * chance(-34, 24), lift = chance(0, 2);
       // Every other one lies over its neighbours, a little where it stands by itself.
       bool isOver = (tress.count > 1 ? i : &tress - look.tresses.data()) % 2;
+      if (tress.count > 1) drop += tress.rough * (isOver ? 12 : -20);  // long and short ends in turn
       if (isOver) lift += tress.width * (tress.count == 1 || isCombedUp(tress) ? 0.04f : 0.13f);
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {

@@ -376,6 +376,7 @@ private:
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth * camera.ink;
     bool isTiny = m.isFine && camera.scale < 0.64f;
     if (m.isFine) width *= Lerp(0.5f, 1.f, Smooth(0.5f, 1, camera.scale));
+    float inShade = m.stuff == Stuff::Hair ? 1.6f : 1.15f;                       // a line presses harder there, on hair most of all
     Vec2 lampSide = Vec2{toLamp.x, toLamp.y} / std::max(0.1f, std::hypot(toLamp.x, toLamp.y));
     auto& map = m.stuff == Stuff::Face ? fringes : shadows;
     r.points.reserve(body.mesh.points.size());
@@ -391,8 +392,8 @@ private:
       Vec2 out{normal.x, normal.y};
       float length = out.Length();
       out = out / std::max(length, 0.3f);
-      // A line presses harder in the shade. Behind the body by a little: where two parts nearly touch none is drawn.
-      float thick = width * point.edge * Lerp(1.15f, 0.78f, Smooth(-0.6f, 0.7f, out.x * lampSide.x + out.y * lampSide.y));
+      // Behind the body by a little: where two parts nearly touch none is drawn.
+      float thick = width * point.edge * Lerp(inShade, 0.78f, Smooth(-0.6f, 0.7f, out.x * lampSide.x + out.y * lampSide.y));
       seen.at += Vec3{out.x * thick, out.y * thick, -2.2f};
       r.hull.push_back(seen);
     }
