@@ -479,6 +479,41 @@ Canvas outOfFocus(Canvas place) {
   return place;
 }
 
+// Who waits where on the battle stage. A legend's is also needed with its lights out.
+void addBattleStages(Album& album, const Cast& cast) {
+  struct Stage {
+    int area, background, idol;
+    Stance stance;
+  };
+  constexpr Stage stages[]{{1, 22, 1, Stance::Peace}, {2, 9, 2, Stance::Cheeks}, {3, 3, 3, Stance::Wave}, {4, 21, 4, Stance::Guitar},
+    {5, 20, 10, Stance::Proud}, {6, 23, 5, Stance::Peace}, {7, 8, 9, Stance::Snack}, {101, 13, 1, Stance::Proud},
+    {102, 13, 5, Stance::Proud}};
+  constexpr int width = 240, height = 412;
+  auto paint = [&cast](const Stage& stage) {
+    Canvas c(width, height);
+    {
+      Canvas::Finer coarse(0.5f);
+      c.Draw(PaintBackground(stage.background), {-310, -40}, 0.58f);
+    }
+    auto& idol = cast.Get(stage.idol);
+    c.FillAll(Brush::Down(120, height, {{0, Tone(idol.main, 0).WithAlpha(0)}, {1, Tone(idol.main, -0.2f).WithAlpha(0.6f)}}));
+    c.Draw(PaintPortrait(idol, 320, 400, stage.area > 100 ? Outfit::Stage : Outfit::Casual, stage.stance, Mood::Smile), {-40, 60});
+    return c;
+  };
+  for (auto stage : stages) {
+    if (stage.area < 100) {
+      album.Add(fmt::format("battle_stage_thumbnail_01_{:03}.png", stage.area), [=] { return paint(stage); });
+      continue;
+    }
+    auto name = fmt::format("battle_stage_thumbnail_02_{:03}", stage.area);
+    album.Add(name + ".png", "", name + "_dark.png", [=]() -> Painting {
+      auto lit = paint(stage), dark = lit.Cut(0, 0, width, height);
+      dark.FillAll(Rgb(0x14063A, 0.72f));
+      return {std::move(lit), std::move(dark)};
+    });
+  }
+}
+
 void addPlaces(Album& album, const Cast& cast) {
   for (int id : Backgrounds()) {
     album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
@@ -852,6 +887,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   Album album;
   addTitle(album, cast);
   addPlaces(album, cast);
+  addBattleStages(album, cast);
   addIllustrations(album, cast);
   addParties(album, cast);
   addCards(album, cast);

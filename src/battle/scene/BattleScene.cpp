@@ -1,0 +1,192 @@
+#include "Battler.h"
+#include "battle/BattleLoadParameters.h"
+#include "cards/CardMaster.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/SceneManager.h"
+#include "foundation/SequenceExtension.h"
+#include "foundation/TaskExtensions.h"
+#include "foundation/text/MessageManager.h"
+#include "player/Player.h"
+#include "ui/widgets/Ticker.h"
+#include "units/ComboMaster.h"
+
+// Plays back what the server has worked out. The first tap leads straight to the end, the next one on to the result.
+class BattleScene : public SceneBase {
+  COMPONENT(BattleScene, SceneBase)
+  FIELD(battlePlayer, Ref<Battler>);
+  FIELD(battleEnemy, Ref<Battler>);
+  FIELD(lines, std::vector<Ref<Text>>);         // what both leaders say; their parents are the balloons
+  FIELD(versus, Ref<Object>);
+  FIELD(bonuses, std::vector<Ref<Text>>);       // of each side
+  FIELD(pipkin, Ref<Object>);                   // tells what happens
+  FIELD(pipkinText, Ref<Text>);
+  FIELD(countdown, Ref<Text>);
+  FIELD(win, Ref<Object>);
+  FIELD(lose, Ref<Object>);
+  RECORD_END
+
+  Task<> LoadAsync() override {
+    parameter = BattleLoadParameter::Current();
+    canPlay = MakePlayable(*parameter->Response->battle);
+    if (canPlay) {
+      battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
+      battleEnemy->Initialize(Battle(), Battle().bossName);
+    }
+    return {};
+  }
+  void OnEntered() override {
+    if (canPlay) playing = PlayAsync();
+    else ShowOutcome();
+  }
+  void OnUpdate() override {
+    SceneBase::OnUpdate();
+    if (!DidFinishLoad() || !TaskExtensions::WasTapped()) return;
+    if (isOver) return EndScene();
+    playing.Cancel();
+    SkipToEnd();
+  }
+
+  // ---- the phases
+
+  Task<> PlayAsync() {
+    co_await GreetAsync();
+    co_await ShowVersusAsync();
+    co_await ShowCombosAsync();
+    co_await CountDownAsync();
+    co_await PlayTurnsAsync();
+    ShowOutcome();
+  }
+
+  Task<> GreetAsync() {
+    const Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
+    for (size_t i = 0; i < 2; ++i) {
+      auto words = LineOf(*sides[i]);
+      if (words.empty()) continue;
+      lines[i]->SetText(words);
+      lines[i]->Host().Parent()->SetActive(true);
+      co_await Delay(1.7f);
+      lines[i]->Host().Parent()->SetActive(false);
+    }
+  }
+  static std::string LineOf(const Battler& battler) {
+    constexpr size_t beforeBattle = 6;
+    auto card = battler.Side().Unit->LeaderCardMaster();
+    auto messages = card ? card->CardMessageMasterList() : std::vector<const CardMessageMaster*>();
+    return messages.size() > beforeBattle ? messages[beforeBattle]->Message : "";
+  }
+
+  Task<> ShowVersusAsync() {
+    PlaySE(SE::BattleShow);
+    versus->SetActive(true);
+    co_await Delay(1.2f);
+    versus->SetActive(false);
+    bool any = ShowBonus(0, *battlePlayer);
+    any = ShowBonus(1, *battleEnemy) || any;
+    if (!any) co_return;
+    PlaySE(SE::BattlePowerUp);
+    ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinBonus));
+    co_await Delay(1.5f);
+    HideWords();
+  }
+  // Equal types, or the better one.
+  bool ShowBonus(size_t side, const Battler& battler) {
+    std::vector<std::string> words;
+    for (auto& effect : *battler.Side().TypeEffects) words.push_back(effect.effectType == 1 ? "タイプ一致ボーナス！" : "タイプ有利！");
+    Announce(side, words);
+    return !words.empty();
+  }
+  void Announce(size_t side, const std::vector<std::string>& words) {
+    bonuses[side]->SetText(SequenceExtension::Join(words, "\n"));
+    bonuses[side]->Host().Parent()->SetActive(!words.empty());
+  }
+
+  Task<> ShowCombosAsync() {
+    const Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
+    for (size_t i = 0; i < 2; ++i) {
+      auto& combos = *sides[i]->Side().Combos;
+      if (i == 0 && !combos.empty()) ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinCombo));
+      for (auto& combo : combos) {
+        PlaySE(SE::BattleShowCombo);
+        auto master = ComboMaster::GetByPK(combo.comboId);
+        Announce(i, {master ? master->ComboName : ""});
+        co_await Delay(1);
+      }
+      Announce(i, {});
+    }
+    HideWords();
+  }
+
+  Task<> CountDownAsync() {
+    battlePlayer->ShowHpBar();
+    battleEnemy->ShowHpBar();
+    PlaySE(SE::BattleCountDown);
+    countdown->Host().SetActive(true);
+    for (auto word : {"3", "2", "1", "GO!"}) {
+      countdown->SetText(word);
+      countdown->Host().SetScale(1.8f);
+      co_await Tween::Scale(countdown->Host(), 1, 0.45f).SetEase(Ease::OutCubic);
+    }
+    countdown->Host().SetActive(false);
+  }
+
+  // Both sides change their teams after each has attacked.
+  Task<> PlayTurnsAsync() {
+    ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinTurnBegin));
+    for (auto& turn : Battle().turn) {
+      if (turn.turnNum >= 3 && turn.turnNum % 2 == 1)
+        co_await WhenAll(battlePlayer->ChangeTeamAsync(turn.turnNum), battleEnemy->ChangeTeamAsync(turn.turnNum));
+      if (turn.attacker == BattleSide::Player)
+        co_await battlePlayer->PlayTurnAsync(turn, [this](auto description) { ShowPipkin(description); });
+      else co_await battleEnemy->PlayTurnAsync(turn, {});
+    }
+  }
+
+  void ShowPipkin(std::string_view words) {
+    pipkinText->SetText(words);
+    pipkin->SetActive(false);
+    pipkin->SetActive(true);
+  }
+  void HideWords() {
+    pipkin->SetActive(false);
+    for (auto& text : bonuses) text->Host().Parent()->SetActive(false);
+    for (auto& line : lines) line->Host().Parent()->SetActive(false);
+  }
+
+  // ---- the end
+
+  void SkipToEnd() {
+    versus->SetActive(false);
+    countdown->Host().SetActive(false);
+    ShowOutcome();
+  }
+  void ShowOutcome() {
+    isOver = true;
+    HideWords();
+    if (canPlay) {
+      battlePlayer->ToLastState();
+      battleEnemy->ToLastState();
+    }
+    (parameter->IsWin() ? win : lose)->SetActive(true);
+    PlaySE(parameter->IsWin() ? SE::BattleWin : SE::BattleLose);
+  }
+  void EndScene() {
+    if (SceneManager::Instance().IsLoadingScene()) return;
+    SoundManager::Instance().StopSE();
+    quiet.End();
+    SceneManager::Instance().LeaveForGood();
+    SceneManager::Instance().LoadScene(
+      parameter->BattleType == BattleStageType::Jack ? Scene::JackBattleResult : Scene::BattleResult, parameter);
+  }
+
+  const NetworkModel::BattleResult& Battle() const { return parameter->Battle(); }
+  bool isAnimationScene() const override { return true; }
+  BgmID bgm() const override { return BgmID::None; }
+  std::optional<std::string> backgroundByFileName() const override {
+    return parameter ? std::optional(parameter->BgImageName) : std::nullopt;
+  }
+
+  std::shared_ptr<BattleLoadParameter> parameter;
+  Ticker::Pause quiet;
+  Task<> playing;
+  bool canPlay = false, isOver = false;
+};

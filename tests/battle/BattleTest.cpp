@@ -1,0 +1,123 @@
+// From the choice of an area to the result of a battle.
+#include "tests/support/AtScreen.h"
+#include "live/stage/ConsumeResource.h"
+#include "player/Player.h"
+#include "story/data/ScenarioMasters.h"
+#include "story/data/ScenarioRepository.h"
+
+struct Battles : AtScreen {
+  bool WaitFor(Scene scene, double seconds = 10) {
+    return App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, seconds);
+  }
+  void Fight() {
+    Tap("Fight");
+    ASSERT_TRUE(WaitFor(Scene::Battle)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    Touch();                                    // to the outcome
+    EXPECT_TRUE(Walks::Shows("タップしてつぎへ"));
+    Touch();
+    ASSERT_TRUE(WaitFor(Scene::BattleResult));
+    App::Play(5);
+  }
+  void Touch() {
+    auto& fingers = program.GetWindow().Fingers();
+    fingers.Down(1, {500, 300});
+    App::Play(0.1);
+    fingers.Up(1, {500, 300});
+    App::Play(0.5);
+  }
+};
+
+TEST_F(Battles, AScoutBattleBringsWhatTheServerSays) {
+  Open(Scene::BattleStageSelect);
+  Tap("Areas/Area#1", 2);
+  Tap("Enemies/Enemy#2", 1);                    // looked at, not met
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::BattleStageSelect));
+  Tap("Enemies/Enemy#1", 1);
+  Tap("Enemies/Enemy#1");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  EXPECT_TRUE(Walks::Shows("のど自慢同好会"));
+
+  auto before = Player::Instance().UserStatus;
+  Fight();
+  auto& after = Player::Instance().UserStatus;
+  EXPECT_TRUE(Walks::Shows("WIN!"));
+  EXPECT_EQ(after.charisma, before.charisma - 5);
+  EXPECT_EQ(after.money, State<NetworkModel::UserStatus>().money);
+  EXPECT_GT(after.money, before.money);
+  EXPECT_EQ(after.exp, before.exp + 10);        // once, though the screen stands for a while
+
+  Tap("Log", 1);
+  EXPECT_TRUE(Walks::Shows("ステータス"));
+  Tap("CloseButton", 1);
+  Tap("Continue");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  EXPECT_TRUE(Walks::Shows("のど自慢同好会"));
+  Tap("Plate/Back");
+  EXPECT_TRUE(WaitFor(Scene::BattleStageSelect));
+}
+
+TEST_F(Battles, WithoutCharismaNothingIsSent) {
+  Me().Get<NetworkModel::UserStatus>().charisma = 0;
+  Open(Scene::BattleStageSelect);
+  Tap("Areas/Area#1", 2);
+  Tap("Enemies/Enemy#1");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  Tap("Fight", 2);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::PreBossBattle));
+  EXPECT_TRUE(Walks::Shows("使う"));
+}
+
+// A boost is paid for as often as it brings more.
+TEST_F(Battles, ABoostIsPaidAndShown) {
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle, 3);
+  Open(Scene::BattleStageSelect);
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle, 3);
+  Tap("Areas/Area#1", 2);
+  Tap("Enemies/Enemy#1");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  EXPECT_TRUE(Walks::Shows("×3"));
+  auto before = Player::Instance().UserStatus.charisma;
+  Fight();
+  EXPECT_EQ(Player::Instance().UserStatus.charisma, before - 15);
+  EXPECT_TRUE(Walks::Shows("×3"));
+}
+
+TEST_F(Battles, ALegendIsClimbedLevelByLevel) {
+  Open(Scene::BattleStageSelect);
+  Tap("Tabs/Legend", 1);
+  Tap("Legends/Area#2", 1);                     // waits for the first one
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::BattleStageSelect));
+  for (bool before : {true, false})              // her stories have their own tests
+    ovo::ScenarioRepository::Instance().Update(ScenarioUtility::GetLegendEpisodeId(101, before), 3);
+  Tap("Legends/Area#1");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  Tap("Levels/Level#2", 1);
+  EXPECT_TRUE(Walks::Shows("Lv.1に勝利すると挑戦できます"));
+  Tap("Levels/Level#1", 1);
+  Fight();
+  ASSERT_TRUE(Walks::Shows("WIN!"));
+  if (Walks::Has("OK")) Tap("OK", 5);            // the story after it waits for its download
+  Tap("Continue");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  Fight();
+}
+
+TEST_F(Battles, AnotherUnitFights) {
+  auto& units = Me().Get<Server::Units>().units;
+  auto fighting = std::ranges::find_if(units, &NetworkModel::UserUnitNetworkModel::IsBattle);
+  auto other = *fighting;
+  other.userUnitId = 99;
+  other.unitName = "かわりのユニット";
+  other.unitFlg = 0;
+  units.insert(fighting + 1, other);
+  Open(Scene::BattleStageSelect);
+  Tap("Areas/Area#1", 2);
+  Tap("Enemies/Enemy#1");
+  ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
+  Tap("Unit/Change", 1);
+  Tap("Decide#2", 1.5);
+  EXPECT_EQ(Player::Instance().GetBattleUnit().userUnitId, 99);
+  EXPECT_TRUE(std::ranges::find(units, 99, &NetworkModel::UserUnitNetworkModel::userUnitId)->IsBattle());
+  EXPECT_TRUE(Walks::Shows("かわりのユニット"));
+}
