@@ -73,7 +73,7 @@ class IdolSelectScene : public SceneBase {
   FIELD(lessonFilterText, Ref<Text>);
   FIELD(decideButton, Ref<Button>);
   RECORD_END
-  std::optional<std::string> backgroundByFileName() const override { return "bg_004_m.jpg"; }
+  std::optional<std::string> backgroundByFileName() const override { return "lesson_bg.jpg"; }
   HelpPopupId firstViewId() const override { return HelpPopupId::HelpPopupIdolSelect; }
 
   Task<> LoadAsync() override {

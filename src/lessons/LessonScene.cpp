@@ -51,7 +51,7 @@ class LessonScene : public SceneBase {
   FIELD(canSpecialLessonIconObject, Ref<Object>);
   FIELD(cardView, Ref<LessonCardView>);
   RECORD_END
-  std::optional<std::string> backgroundByFileName() const override { return "bg_004_m.jpg"; }
+  std::optional<std::string> backgroundByFileName() const override { return "lesson_bg.jpg"; }
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<LessonSelectSceneLoadParameter>();

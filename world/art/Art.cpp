@@ -517,7 +517,9 @@ void addBattleStages(Album& album, const Cast& cast) {
 void addPlaces(Album& album, const Cast& cast) {
   for (int id : Backgrounds()) {
     album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
-    album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] { return outOfFocus(PaintBackground(id)); });
+    std::vector names{fmt::format("bg_{:03}_m.jpg", id)};
+    if (id == 4) names.push_back("lesson_bg.jpg");               // where idols practise
+    album.Add(std::move(names), [id] { return outOfFocus(PaintBackground(id)); });
   }
   struct Pattern {
     const char* name;
