@@ -31,10 +31,10 @@ void UnitEditMenuNode::ShowFlags(const NetworkModel::UserUnitNetworkModel& unit)
 
 void UnitEditFlagButton::Show(bool isOwn) {
   static const Color white = Color::Hex(0xFFFFFF);
-  plate->SetColor(isOwn ? Lerp(white, color, 0.14f) : white);
-  icon->SetColor(isOwn ? color : Palette::Role("off"));
-  name->SetColor(Palette::Role("ink"));
-  state->SetColor(Palette::Role("inkSoft"));
+  plate->SetColor(isOwn ? color : white);
+  icon->SetColor(isOwn ? white : color);
+  name->SetColor(isOwn ? white : Palette::Role("ink"));
+  state->SetColor(isOwn ? white : Palette::Role("inkSoft"));
   state->SetText(MessageManager::GetMessage(isOwn ? MessageID::UnitEditFlagButtonActive : MessageID::UnitEditFlagButtonDeactive));
 }
 
