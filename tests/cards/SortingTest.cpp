@@ -242,4 +242,10 @@ TEST_F(SortingTest, PresentsHaveTheirOwnChoice) {
   EXPECT_EQ(SaveManager::GetInt("PresentSellOtherFilter0sell", 0), 1);
   EXPECT_EQ(SaveManager::GetInt("PresentCardTypeFilter0sell", 0), 0b111110);
   EXPECT_EQ(shown(CardFilterGroup("Present", "0", false)), Ids{101});
+
+  SaveManager::SetInt("PresentCardTypeFilter0", 1);              // stored when the bits still meant something else
+  SaveManager::SetInt(SaveKey::FilterSaveVersion, 0);
+  EXPECT_TRUE(CardFilterGroup("Present", "0", false).TypeFilter.IsDefault());
+  EXPECT_EQ(shown(CardFilterGroup("Present", "0", false)), Ids{101});
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::FilterSaveVersion, 0), 1);
 }

@@ -1,6 +1,7 @@
 // A story as it is played: whatever the player does at whatever moment, it goes on, and it ends once.
 #include "tests/support/AtScreen.h"
 #include "device/Hooks.h"
+#include "device/analytics/Analytics.h"
 #include "foundation/InputBlocker.h"
 #include "server/ContentBuilder.h"
 #include "server/Stories.h"
@@ -225,6 +226,30 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   }
   EXPECT_TRUE(State<Server::Stories>().status[1001] & Server::Stories::Read);
   EXPECT_TRUE(ovo::ScenarioRepository::Instance().GetByScenarioId(1001)->HasRead);
+}
+
+TEST_F(StoryPlayer, IsNotReadWhileTheGameIsPutAway) {
+  Open(Scene::Home);
+  Put("cake", everything);
+  Json told;
+  AnalyticsSink::send = [&](AnalyticsService, std::string_view event, const Json& values) {
+    if (event == "EpisodeReadTime") told = values;
+  };
+  Play("cake");
+  App::Play(10);
+  App::SetPaused(true);
+  App::Play(100);
+  App::SetPaused(false);
+  Press("Open");
+  App::Play(0.3);
+  EXPECT_TRUE(Press("Skip"));
+  App::Play(0.6);
+  Tap("\"はい\"", 1);
+  AnalyticsSink::send = {};
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(told["fileName"].Text(), "cake");
+  EXPECT_EQ(told["didSkip"].Text(), "True");
+  EXPECT_NEAR(told["spent"].Number(), 11, 1);
 }
 
 // Thanks are for those who did share. The picture may be gone, and the words go alone.

@@ -6,6 +6,7 @@
 #include "map/ReleaseConditionMaster.h"
 #include "story/data/ScenarioRepository.h"
 #include "story/player/AdvUseCase.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 
 namespace ovo::Episode {
@@ -103,8 +104,12 @@ void EpisodeRewardPopup::SetRewardShowOnlyOnTapSquare(const ScenarioMaster& mast
 
 Task<EpisodeAnswer> EpisodeConfirmor::ShowConfirmWithRewardAndDownloadAsync(int32_t scenarioId, std::function<void()> onShowed) {
   auto master = ScenarioMaster::GetByPK(scenarioId);
-  auto script = master ? co_await AdvScriptJsonModel::CreateInstanceAsync(*master) : nullptr;
-  if (!script) co_return EpisodeAnswer{};
+  if (!master) co_return EpisodeAnswer{};
+  auto script = co_await AdvScriptJsonModel::CreateInstanceAsync(*master);
+  if (!script) {
+    co_await DevuPopupCreator::OkPopupAsync("StoryMissing"_text);
+    co_return EpisodeAnswer{};
+  }
   auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeRewardPopup>();
   popup->SetPlayConfirmPopup(*master, *script);
   if (onShowed) onShowed();

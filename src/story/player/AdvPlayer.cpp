@@ -34,7 +34,9 @@ void AdvPlayer::OnCreate() {
   if (advCamera) scenes.SetCameraStacking({advCamera.Get()});
 }
 
-void AdvPlayer::OnUpdate() { secondsRead += Time::UnscaledDelta(); }
+void AdvPlayer::OnUpdate() {
+  if (!App::IsPaused()) secondsRead += Time::UnscaledDelta();
+}
 
 void AdvPlayer::OnDestroy() {
   if (advPlayerModel && !isOver) advPlayerModel->Abandon();

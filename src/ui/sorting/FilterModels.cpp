@@ -42,6 +42,18 @@ void AbstractFilterGroup::LoadBits(CheckBoxGroupModel& options, const SaveManage
     return bit < 0 ? option.IsOnByDefault : (bits >> bit & 1) != 0;
   });
 }
+
+// Bits that were stored before they had their present meaning are forgotten by the first who reads any.
+void AbstractFilterGroup::LoadSaveData() {
+  constexpr int32_t presentVersion = 1;
+  if (SaveManager::GetInt(SaveKey::FilterSaveVersion, 0) != presentVersion) {
+    SaveManager::DeleteKey(saveKey);
+    SaveManager::SetInt(SaveKey::FilterSaveVersion, presentVersion);
+    SaveManager::Save();
+  }
+  LoadBits(Options, saveKey, bitOf);
+}
+
 void AbstractFilterGroup::Save() {
   int32_t bits = 0;
   for (auto& option : Options.ToggleModels())

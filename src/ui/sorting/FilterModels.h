@@ -71,7 +71,7 @@ public:
   using BitOf = int (*)(int32_t option);        // below 0: it has none, and is as by default
   AbstractFilterGroup(SaveManager::Key saveKey, std::vector<ovo::Component::IndexedToggleModel> options, BitOf bitOf)
     : CheckBoxFilter(std::move(options)), saveKey(std::move(saveKey)), bitOf(bitOf) {}
-  void LoadSaveData() override { LoadBits(Options, saveKey, bitOf); }
+  void LoadSaveData() override;
   void Save() override;
   static void LoadBits(CheckBoxGroupModel& options, const SaveManager::Key& key, BitOf bitOf);
 
