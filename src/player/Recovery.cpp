@@ -2,6 +2,7 @@
 #include "ItemService.h"
 #include "Player.h"
 #include "Hooks.h"
+#include "cards/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -57,9 +58,13 @@ Task<std::optional<Selection>> SelectItemAndNumAsync(RecoveryItemConfig config) 
 }
 
 static Task<bool> UseAsync(Selection selection, std::function<void()> onRecovered) {
-  if (!co_await ConnectUseItemUseCase::ConnectUseItemAsync(selection.ItemId, selection.Num)) co_return false;
-  if (onRecovered) onRecovered();
+  using namespace ConnectUseItemUseCase;
   auto item = ItemMaster::GetByPK(selection.ItemId);
+  bool isOfEvent = item && item->ItemCategory == static_cast<int32_t>(ItemCategory::EventItem);
+  if (!co_await (isOfEvent ? ConnectUseEventItemAsync(Hooks::eventType(), selection.ItemId, selection.Num)
+                           : ConnectUseItemAsync(selection.ItemId, selection.Num)))
+    co_return false;
+  if (onRecovered) onRecovered();
   co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemUse, item ? item->ItemName : std::string()));
   co_return true;
 }

@@ -1,10 +1,12 @@
 #include "live/coop/CoopLiveErrorManager.h"
-#include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "events/multiplayer/coop/CoopliveMissionModel.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "events/multiplayer/stamp/StampSelectPanel.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
+#include "storage/SaveManager.h"
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
 #include "ui/popups/DevuPopup.h"
@@ -74,4 +76,40 @@ TEST(CoopMissions, SayWhatTheyWant) {
     CoopliveMissionMaster mission{.Category = item.category, .Param1 = item.first, .Param2 = item.second, .Description = item.text};
     EXPECT_EQ(mission.GetDescription(), item.expected);
   }
+}
+
+TEST(CoopMissions, EachSongCountsItsOwn) {
+  LiveMusicMaster::Provide({{.MusicId = 1}, {.MusicId = 2}});
+  CoopliveMissionMaster::Provide(
+    {{.CoopliveMissionId = 21, .MusicId = 2, .Point = 10}, {.CoopliveMissionId = 11, .MusicId = 1, .Point = 50},
+      {.CoopliveMissionId = 22, .MusicId = 2, .Point = 40}, {.CoopliveMissionId = 31, .MusicId = 3, .Point = 1}});
+  CoopliveMissionRankMaster::Provide({{.Rank = 1, .Border = 20}, {.Rank = 2, .Border = 50}, {.Rank = 3, .Border = 51}});
+  std::vector<std::tuple<int, int, int, int, bool>> songs;
+  for (auto& [id, song] : ovo::Event::Coop::CoopliveMissionModel({22, 21, 31, 99}).MissionMusicModelDictionary)
+    songs.emplace_back(id, song.AchievedMissionCount, song.TotalMissionPoint, song.MissionBorderRank, song.IsComplete);
+  EXPECT_THAT(songs, ElementsAre(std::tuple(2, 2, 50, 2, true), std::tuple(1, 0, 0, 0, false)));
+}
+
+// Tabs and their pages, and what was used last, are there again the next time.
+TEST(StampPanel, RemembersWhereThePlayerWas) {
+  SaveManager::Open("");
+  std::vector<StampMaster> stamps;
+  for (int id = 1; id <= 10; ++id) stamps.push_back({.StampId = id, .Category = id <= 5 ? 1 : 2});
+  StampMaster::Provide(std::move(stamps));
+  {
+    StampSelectPanelViewModel panel(2);
+    EXPECT_EQ(panel.MaxPageNum(), 3);
+    panel.MovePage(-1);
+    EXPECT_EQ(panel.GetStampMasterByButtonIndex(0)->StampId, 5);
+    EXPECT_FALSE(panel.GetStampMasterByButtonIndex(1));
+    for (int id : {1, 2, 3, 4, 5, 6, 7, 8, 9, 3}) panel.UpdateStampHistory(id);
+  }
+  StampSelectPanelViewModel panel(8);
+  EXPECT_EQ(panel.SelectedPageIndex(), 0);                   // there are fewer pages now
+  panel.UpdateCategory(static_cast<int>(StampTabCategory::History));
+  std::vector<int> used;
+  for (int i = 0; i < 8; ++i) used.push_back(panel.GetStampMasterByButtonIndex(i)->StampId);
+  EXPECT_THAT(used, ElementsAre(3, 9, 8, 7, 6, 5, 4, 2));
+  panel.MovePage(1);
+  EXPECT_EQ(panel.SelectedPageIndex(), 0);
 }

@@ -50,7 +50,8 @@ struct AtScreen : NewPlayer, Pictures {
   static std::vector<std::string> ScenesExceptIn(std::initializer_list<std::string_view> folders) {
     using enum Scene;
     static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
-      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult};
+      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult, CoopLiveDifficultySelect,
+      CoopLiveUnitSelect, CoopLiveResult};
     Layouts::AddFolder("src");
     auto names = Layouts::Names();
     std::erase_if(names, [&](auto& name) {

@@ -336,6 +336,13 @@ Canvas paintBanner(const Cast& cast, const Banner& b) {
 }
 
 void addBanners(Album& album, const Cast& cast) {
+  static const Banner together{
+    {3, 7, 11}, Place::Stage, "いっしょにうたうイベント", {"みんなで", "ステージ"}, 0x4F6BFF, 0x2F4CE0, 0xFFD84C, Glyph::Friends};
+  album.Add("event_logo_013.png", [] {
+    Canvas c(268, 240);
+    paintBannerTitle(c, together);
+    return c;
+  });
   int number = 0;
   for (auto& b :
     {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", {"ラムネ色", "ダッシュ"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Drink},
@@ -343,7 +350,7 @@ void addBanners(Album& album, const Cast& cast) {
       {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
-      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}, together})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return paintBanner(cast, b); });
 }
 
@@ -588,7 +595,9 @@ void addTitle(Album& album, const Cast& cast) {
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   for (auto& group : cast.groups) {
     album.Add(fmt::format("title_{:02}.jpg", group.id), [&] { return PaintPosterGround(group); });
-    album.Add(fmt::format("title_{:02}_people.png", group.id), [&] { return PaintPosterPeople(cast, group); });
+    std::vector<std::string> names{fmt::format("title_{:02}_people.png", group.id)};
+    if (group.id == 1) names.push_back("event_chara_jacket_013.png");          // they invite to the event, too
+    album.Add(std::move(names), [&] { return PaintPosterPeople(cast, group); });
   }
 }
 
@@ -606,7 +615,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     });
   }
   album.Add("music_random_l.jpg", PaintRandomJacket);
-  album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
+  album.Add(std::vector<std::string>{"Coop.jpg", "event_bg_013.jpg"}, [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};

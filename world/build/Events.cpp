@@ -4,8 +4,10 @@
 #include "cards/CardMaster.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "events/multiplayer/stamp/StampMaster.h"
 #include "foundation/Sounds.h"
 #include "map/MapMasters.h"
+#include "world/voices/Voices.h"
 #include <fmt/format.h>
 
 namespace World {
@@ -145,8 +147,28 @@ void addBoards(Tables& tables) {
 
 }
 
+// Two of each idol, for the chat of a room: herself and her laughing face, each with words of her own.
+static void addStamps(Tables& tables) {
+  std::vector<StampMaster> stamps;
+  std::map<int, int> lines;
+  for (auto& line : StampLines(tables.world)) {
+    int which = lines[line.idol]++;
+    if (which > 1) continue;
+    int group = tables.cast.Get(line.idol).group;
+    stamps.push_back({.StampId = which * 12 + line.idol,
+      .SortId = line.idol * 2 + which,
+      .ImagePath =
+        which == 0 ? fmt::format("character_sd_{:02}_happy.png", line.idol) : fmt::format("mail_icon_{:03}_{:02}.png", line.idol, group),
+      .Acb = line.sheet,
+      .Voice = line.cue,
+      .Category = group});
+  }
+  tables.Add(std::move(stamps));
+}
+
 void AddEventTables(Tables& tables) {
   addBattles(tables);
+  addStamps(tables);
   addBoards(tables);
   tables.AddWritten<JackTeamMaster>();
   tables.AddWritten<JackCharacterMaster>();

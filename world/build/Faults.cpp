@@ -19,6 +19,7 @@
 #include "device/characters/SkeletonAnimationController.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "events/multiplayer/stamp/StampMaster.h"
 #include "live/rating/TotalRateMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
@@ -160,6 +161,7 @@ void checkEvents(Search& search) {
   };
   expectItems(RewardLotteryTableMaster::Load());
   expectItems(RaidPointRewardMaster::Load());
+  search.Files<StampMaster>([](auto& stamp) { return Names{stamp.ImagePath, stamp.Acb + ".acb"}; });
   search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
   search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });
 }

@@ -1,0 +1,145 @@
+#include "EventTop.h"
+#include "device/information/ImagePagePopup.h"
+#include "device/pages/WebView.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "player/Recovery.h"
+#include "presents/missions/MissionLoadParameter.h"
+#include "shop/ShopModels.h"
+#include "storage/resources/ResourceManager.h"
+#include "story/browser/EpisodeTypes.h"
+
+void EventOrdinalNumber::Render(std::optional<int32_t> ordinalNumber) {
+  Host().SetActive(ordinalNumber.has_value());
+  if (!ordinalNumber) return;
+  auto text = Format(stringFormat.contains("{0}") ? stringFormat : "{0}", *ordinalNumber);
+  for (auto& place : ordinalNumbers) place->SetText(text);
+}
+
+// ---- how long it goes on
+
+void ovo::Event::EventDeadlineTimer::Initialize(int64_t eventEndTime) {
+  int64_t remaining = eventEndTime - Orrery::Common::Utility::GetUnixTime();
+  isFinished = remaining < 1;
+  timeObject->SetActive(!isFinished);
+  endObject->SetActive(isFinished);
+  timer.reset();
+  if (isFinished) return;
+  RenderTime(remaining);
+  timer = std::make_unique<SimpleTimer>(remaining, [this](int64_t seconds) { RenderTime(seconds); });
+}
+
+void ovo::Event::EventDeadlineTimer::RenderTime(int64_t seconds) {
+  RichTextExtension::SetText(*dayText, seconds / 86400);
+  RichTextExtension::SetText(*hourText, seconds / 3600 % 24);
+  RichTextExtension::SetText(*minuteText, seconds / 60 % 60);
+}
+
+Task<> EventTopLogoPresenter::InitializeAsync(ovo::Event::EventTopEventModel model) {
+  eventLogoImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model.LogoModel.LogoImageFileName));
+  eventLogoImage->SetNativeSize();
+  if (eventEndTimeText) {
+    if (model.IsOpening) eventEndTimeText->SetText(TimeUtility::UnixTimeToDateString(model.EndTime, model.EndTimeTextFormat, true));
+    else if (eventEndTimeObj) eventEndTimeObj->SetActive(false);
+  }
+  eventOrdinalNumber->Render(model.LogoModel.OrdinalNumber);
+  if (eventDeadlineTimer) eventDeadlineTimer->Initialize(model.EndTime);
+}
+
+// ---- the menu
+
+void EventSideMenu::Allow(Type type, bool isAllowed, std::function<void()> action) {
+  auto items = EnumOf<Type>().Items();
+  auto place = std::ranges::find(items, static_cast<int64_t>(type), [](auto& item) { return static_cast<int64_t>(item.value); });
+  auto& button = menuButtons.at(static_cast<size_t>(place - items.begin()));
+  button->Host().SetActive(isAllowed);
+  if (isAllowed) button->Clicked().Subscribe(*this, std::move(action));
+}
+
+void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
+  using enum Type;
+  auto load = [](Scene scene, SceneParameter parameter) { SceneManager::Instance().LoadScene(scene, std::move(parameter)); };
+  eventId = model.EventId;
+  numberOfPages = model.NumRule;
+  Allow(Rule, numberOfPages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
+  Allow(Mission, model.IsShowMissionButton,
+    [=, category = model.MissionCategory] { load(Scene::Mission, std::make_shared<MissionLoadParameter>(category)); });
+  missionNotify->SetActive(model.HasUnreceivedReward);
+  Allow(MusicIntroduction, !model.MusicIntroductionUrl.empty(), [url = model.MusicIntroductionUrl] { WebViewOpener::Open(url, ""); });
+  auto vote = model.VoteModel.value_or(NetworkModel::VoteInfo{});
+  Allow(Vote, model.VoteModel.has_value(), [url = vote.url] { WebViewOpener::Open(url, ""); });
+  voteCountText->Host().Parent()->SetActive(vote.count > 0);
+  RichTextExtension::SetText(*voteCountText, int64_t{vote.count});
+  auto& episode = model.EpisodeInfoModel;
+  Allow(Episode, episode.has_value(), [=] {
+    load(Scene::Episode, std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{episode->ScenarioId}, episode->GoUpCount));
+  });
+  readableIconObject->SetActive(episode && episode->CanRead);
+  auto& shop = model.ShopDestinationModel;
+  Allow(Shop, shop.has_value(), [=] { load(Scene::Shop, std::make_shared<ShopLoadParameter>(shop->shopId, shop->tabId)); });
+  auto& parallel = model.ParallelEventInfoModel;
+  Allow(BlitzEvent, parallel && !parallel->IsMain, [=] { parallel->LoadEventTop(); });
+}
+
+Task<> EventSideMenu::OpenAndWaitHideRuleAsync(int32_t page) {
+  return ImagePagePopupUseCase::ShowAndWaitHideEventRulePopupAsync(eventId, numberOfPages, page);
+}
+
+// ---- points
+
+Task<> NextReward::InitializeAsync(int64_t totalPoint, int64_t totalPointRank, std::optional<NextRewardData> next) {
+  if (totalPoint > 0) RichTextExtension::SetText(*totalPointText, totalPoint, true);
+  if (totalPointRank > 0) RichTextExtension::SetText(*totalPointRankText, totalPointRank);
+  for (auto part : {&rewardIcon->Host(), &rewardName->Host(), nextRewardPoint.Get()}) part->SetActive(next.has_value());
+  getAllReward->SetActive(!next);
+  if (!next) co_return;
+  auto reward = next->EventRewardData.RewardData;
+  co_await rewardIcon->SetDataAsync(reward);
+  rewardName->SetText(Format("{0} ×{1}", reward.Name(), reward.Num));
+  RichTextExtension::SetText(*nextRewardPointText, next->Remain, true);
+}
+
+// ---- stamina
+
+namespace ovo::Component {
+
+void EventCpGauge::OnStart() {
+  view->OnTapPlusButton().Subscribe(*this, [this] { Forget(ShowRecoveryItemSelectPopupAsync()); });
+}
+
+void EventCpGauge::Initialize(OpenEventType type) {
+  eventType = type;
+  auto icon = OpenEventTypeExtension::GetEventCpIconFileName(type);
+  model.emplace(GaugeType::Event, std::string(MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(type))), icon);
+  ResourceManager::Instance().LoadTexture(*eventCpIcon, icon);
+  view->Render(*model);
+  timer = std::make_unique<SimpleTimer>(model->RemainingSeconds, [this](int64_t seconds) {
+    model->UpdateCurrentNumByRemainingSeconds(seconds);
+    view->Render(*model);
+  });
+  timer->StartTimer();
+}
+
+Task<bool> EventCpGauge::ShowRecoveryItemSelectPopupAsync() {
+  if (eventType != OpenEventType::CoopLive)
+    throw std::invalid_argument(
+      Format("指定されたイベントタイプ({0})に対応するアイテムコンフィグが定義されてないのでアイテムコンフィグを取得できませんでした。",
+        eventType));
+  return SelectRecoveryItemUseCase::SelectAndUseAsync(
+    {.EffectType = ItemEffectType::MeteorsEnergy, .CpMessageId = MessageID::MeteorsEnergy, .Category = ItemCategory::EventItem},
+    [self = Ref<EventCpGauge>(this)] {
+      if (self) self->Initialize(self->eventType);
+    });
+}
+
+}
+
+DEFINE_COMPONENT(EventOrdinalNumber)
+DEFINE_COMPONENT(ovo::Event::EventDeadlineTimer)
+DEFINE_COMPONENT(EventTopLogoPresenter)
+DEFINE_COMPONENT(EventSideMenu)
+DEFINE_COMPONENT(NextReward)
+DEFINE_COMPONENT(ovo::Component::EventCpGauge)

@@ -1,0 +1,62 @@
+#include "EventTopModels.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
+#include "foundation/text/Format.h"
+
+namespace ovo::Event {
+
+EventTopLogoModel::EventTopLogoModel(const NetworkModel::EventInfo& info)
+  : OrdinalNumber(info.nth), LogoImageFileName(Format("event_logo_{0:D3}.png", info.eventId)) {}
+
+void ParallelEventInfoModel::LoadEventTop() const {
+  SceneManager::Instance().LoadScene(
+    OpenEventTypeExtension::GetEventTopScene(EventType), OpenEventTypeExtension::GetEventTopLoadParameter(EventType, EventId, false));
+}
+
+template<class Model, class Data> static std::optional<Model> ModelOf(const std::optional<Data>& data) {
+  return data ? std::optional<Model>(*data) : std::nullopt;
+}
+
+EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, bool isOpenedEvent)
+  : EventId(reply.eventInfo->eventId),
+    NumRule(reply.numRule),
+    HasUnreceivedReward(reply.hasUnreceivedEventMissionReward),
+    MusicIntroductionUrl(reply.musicIntroductionUrl),
+    VoteModel(reply.eventInfo->voteInfo),
+    EpisodeInfoModel(ModelOf<ovo::Event::EpisodeInfoModel>(reply.episodeInfo)),
+    ShopDestinationModel(reply.shopInfo),
+    ParallelEventInfoModel(ModelOf<ovo::Event::ParallelEventInfoModel>(reply.parallelEventInfo)) {
+  auto type = static_cast<OpenEventType>(reply.eventInfo->eventType);
+  MissionCategory = type == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily;
+  IsShowMissionButton = reply.isMain && isOpenedEvent && type != OpenEventType::Galamedley;
+}
+
+static bool IsBefore(int64_t time) { return Orrery::Common::Utility::GetUnixTime() < time; }
+
+EventTopEventModel::EventTopEventModel(const NetworkModel::ResEventTop& reply)
+  : EventModel(reply.eventInfo.value()),
+    EndTime(reply.eventInfo->endTime),
+    IsOpening(IsBefore(EndTime)),
+    EndTimeTextFormat(EventType == OpenEventType::Medlive || EventType == OpenEventType::CoopLive
+        ? DateFormatType::WithoutYearAndSecondsAndZeroPadding
+        : DateFormatType::Default),
+    Bgm(reply.eventTopBgm),
+    BackgroundImageFileName(Format("event_bg_{0:D3}.jpg", EventId)),
+    CharacterImageFileName(Format("event_chara_jacket_{0:D3}.png", EventId)),
+    LogoModel(*reply.eventInfo),
+    SideMenuModel(reply, IsOpening),
+    IsShowRule(reply.isShowRule),
+    IsMain(reply.isMain),
+    InitialRulePage(static_cast<int32_t>(reply.initialRulePage)) {
+  if (!reply.rankingInfo || !reply.rankingInfo->eventPoint) return;
+  TotalPoint = reply.rankingInfo->eventPoint->totalPoint;
+  Rank = reply.rankingInfo->eventPoint->rank;
+}
+
+std::optional<NextRewardData> NextRewardOf(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {
+  if (!points || !points->nextReward) return std::nullopt;
+  auto& reward = *points->nextReward;
+  return NextRewardData{{RewardData(reward), reward.border, false}, reward.border - points->total};
+}
+
+}

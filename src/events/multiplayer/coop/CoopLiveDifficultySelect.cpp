@@ -1,0 +1,123 @@
+#include "CoopLiveDifficultySelect.h"
+#include "engine/core/Random.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "live/select/SongSelectStatus.h"
+#include "live/view/ChartLook.h"
+#include "net/ApiClient.h"
+#include "storage/Session.h"
+#include "storage/resources/ResourceManager.h"
+
+// ---- a difficulty
+
+void PvpDifficultySelectButton::SetData(const ChartModel& chart, std::function<void()> onSelect) {
+  difficulty->SetText(chart.DifficultyText);
+  level->SetText(chart.LevelText);
+  auto color = ChartLook::ColorOf(chart.Difficulty);
+  face->SetColor(Lerp(color, Color::Hex(0xffffff), 0.1f));
+  face->endColor = Lerp(color, Color::Hex(0x2a1450), 0.3f);
+  face->Changed();
+  auto& achieves = chart.UserAchieveList();
+  bool isCleared = achieves[static_cast<size_t>(AchieveType::Clear)].HighValue >= 1;
+  rating->SetText(isCleared ? RatingNumber::GetText(chart.RatingInt(), chart.Level) : "-");
+  for (auto& achieve : achieves) {
+    auto rank = achieve.HighRank == AchieveRank::None ? std::string_view("-") : NameOf(achieve.HighRank);
+    ranks.at(static_cast<size_t>(achieve.AchieveType))->SetText(rank);
+  }
+  button->Clicked().Subscribe(*this, std::move(onSelect));
+}
+
+// ---- the song
+
+static std::vector<std::string> OtherJackets(const ChartModel& chosen) {
+  std::vector<std::string> names;
+  for (auto row :
+    LiveMusicContentsMaster::GetByDifficultyAndCategory(static_cast<int32_t>(chosen.Difficulty), static_cast<int32_t>(chosen.Category)))
+    if (row->MusicId != chosen.MusicInfo.MusicId) names.push_back(LiveMusicMaster::Of(row->MusicId).JacketName());
+  Random::Shared().Shuffle(names);
+  return names;
+}
+
+CoopLiveDifficultySelectModel::CoopLiveDifficultySelectModel(const NetworkModel::ResCoopLiveMatched& reply) {
+  for (auto& [musicId, charts] : reply.music)
+    for (auto& [difficulty, info] : charts) {
+      LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
+      ChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), ChartCategory::CoopLive, ChartOpenType::Released);
+    }
+  if (ChartList.empty()) throw std::runtime_error("a room without a song");
+  DummyJacketNames = OtherJackets(ChartList.front());
+  auto last = LiveStageSongSelectStatus::Load().GetDifficulty(ChartCategory::CoopLive);
+  if (last == Difficulty::None) last = Difficulty::Easy;
+  if (last > Difficulty::Expert) last = Difficulty::Hard;
+  auto found = std::ranges::find(ChartList, last, &ChartModel::Difficulty);
+  TimeOverChart = found == ChartList.end() ? &ChartList.front() : &*found;
+}
+
+// ---- the scene
+
+// What fails here leaves the room; the way back outlives this scene.
+static Task<> LeaveRoomAsync(Orrery::Network::Error error) {
+  auto manager = Object::Create("CoopLiveErrorManager")->Add<CoopLiveErrorManager>();
+  manager->Host().KeepAcrossScenes();
+  manager->Initialize();
+  co_await manager->CheckShowErrorPopupAsync(error);
+  manager->Host().Destroy();
+}
+
+Task<> CoopLiveDifficultySelectScene::LoadAsync() {
+  errorManager->Initialize();
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveMatched>();
+  request->OnError.Remove(request->DefaultError);
+  std::optional<Orrery::Network::Error> problem;
+  request->OnError.Add([&problem](const Orrery::Network::Error& error) { problem = error; });
+  auto answer = co_await request->ConnectAsync();
+  if (!answer.model) {
+    SceneManager::Instance().OnAbortLoad([error = problem.value_or(Orrery::Network::Error(0, ""))] { Forget(LeaveRoomAsync(error)); });
+    throw Orrery::Network::CompleteException{};
+  }
+  EventDataStore::Instance().UpdateEventCp(answer.model->eventCp);
+  model.emplace(*answer.model);
+
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    bool isOffered = i < model->ChartList.size();
+    buttons[i]->Host().SetActive(isOffered);
+    if (isOffered) buttons[i]->SetData(model->ChartList[i], [this, i] { Decide(model->ChartList[i]); });
+  }
+  auto& song = model->SelectedMusicInfo();
+  title->SetText(song.MusicName());
+  jacketImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(song.JacketName()));
+  auto& others = model->DummyJacketNames;
+  for (size_t i = 0; i < dummyJacketImages.size(); ++i)
+    dummyJacketImages[i]->SetTexture(
+      co_await ResourceManager::Instance().LoadTextureAsync(others.empty() ? song.JacketName() : others[i % others.size()]));
+  rouletteCallback->OnTrigger.Add([self = Ref(this)] {
+    if (self) self->model->SelectedMusicInfo().PlayBGM();
+  });
+  timeText->Host().SetActive(false);
+}
+
+Task<> CoopLiveDifficultySelectScene::PlayAnimationAsync() {
+  {
+    InputBlock whole;
+    co_await AnimationExtension::PlayAsync(roulette);
+  }
+  timeText->Host().SetActive(true);
+  timer = std::make_unique<SimpleTimer>(
+    CoopLiveDifficultySelectModel::DifficultySelectWaitingTime, [this](int64_t seconds) { RichTextExtension::SetText(*timeText, seconds); },
+    true);
+  co_await timer->StartAndWaitAsync();
+  Decide(*model->TimeOverChart);
+}
+
+void CoopLiveDifficultySelectScene::Decide(const ChartModel& chart) {
+  if (timer) timer->Stop();
+  timeText->Host().SetActive(false);
+  Session::Set(SessionKey::LiveStageChart, chart.ToChart());
+  LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::CoopLive, chart.Difficulty);
+  Session::Delete(SessionKey::LiveStageGuest);
+  SceneManager::Instance().LoadScene(Scene::CoopLiveUnitSelect);
+}
+
+DEFINE_COMPONENT(PvpDifficultySelectButton)
+DEFINE_COMPONENT(CoopLiveDifficultySelectScene)

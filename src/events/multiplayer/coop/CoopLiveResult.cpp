@@ -1,0 +1,172 @@
+#include "CoopLiveResult.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/RichTextExtension.h"
+#include "friends/FriendRelationButton.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "storage/Session.h"
+#include "storage/resources/ResourceManager.h"
+
+using Orrery::Network::ApiClient, Orrery::Network::Error;
+
+static void MoveToLiveResult(const CoopLiveResultPanel::Parameter& parameter) {
+  SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
+}
+
+// ---- the members
+
+void CoopLiveResultMemberNode::SetData(const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place) {
+  Host().SetActive(true);
+  scoreInfo->SetActive(place.has_value());
+  if (place) rank->SetText(Format("{0}位", *place));
+  RichTextExtension::SetText(*score, member.score);
+  auto shown = member.dummyId ? CoopLiveMemberListData(*member.dummyId) : CoopLiveMemberListData(member);
+  shown.Show(*profileCard, *userName, *level, *honorPanel);
+  auto type = static_cast<RelationType>(member.relationType);
+  friendRequestButton->Host().SetActive(!member.dummyId && type != RelationType::Myself);
+  ShowRelation(member.dummyId ? RelationType::Myself : type);
+  friendRequestButton->Clicked().Subscribe(*this, [this, id = member.userId] { Forget(RequestAsync(id)); });
+}
+
+void CoopLiveResultMemberNode::ShowRelation(RelationType type) {
+  std::string_view text = type == RelationType::Friend ? "フレンド"
+    : type == RelationType::Requesting                 ? "申請中"
+    : type == RelationType::Receiving                  ? "申請あり"
+                                                       : "";
+  relation->Host().Parent()->SetActive(!text.empty());
+  relation->SetText(text);
+  friendRequestButton->SetInteractable(type == RelationType::NoRelation);
+}
+
+Task<> CoopLiveResultMemberNode::RequestAsync(int64_t userId) {
+  if (co_await FriendRequestUseCase::RequestAsync(userId)) ShowRelation(RelationType::Requesting);
+}
+
+void CoopLiveResultMemberPopup::Initialize(std::vector<NetworkModel::CoopLiveMemberResultStatus> members) {
+  auto byScore = members;
+  std::ranges::stable_sort(byScore, std::greater(), &NetworkModel::CoopLiveMemberResultStatus::score);
+  byScore.resize(std::min(byScore.size(), ScoreDisplayRankBorder));
+  auto add = [this](auto& member, std::optional<int32_t> place) {
+    nodeBase->Host().Clone(nodeBase->Host().Parent())->template Get<CoopLiveResultMemberNode>()->SetData(member, place);
+  };
+  for (int32_t place = 1; auto& member : byScore) add(member, place++);
+  line->MoveLast();
+  auto isAmongBest = [&](auto& member) {
+    return std::ranges::any_of(byScore, [&](auto& best) { return best.userId == member.userId && best.dummyId == member.dummyId; });
+  };
+  for (auto& member : members)
+    if (!isAmongBest(member)) add(member, {});
+  nodeBase->Host().Destroy();
+}
+
+// ---- what was reached
+
+void CoopLiveResultPanel::SetData(Parameter newParameter) {
+  parameter = std::move(newParameter);
+  auto& coop = *parameter->Result.eventInfo->coopInfo;
+  auto& song = LiveStagePlayStatus::Instance()->Chart->MusicMaster();
+  ovo::Event::Coop::CoopliveMissionModel all(coop.achievedMissionIdList);
+  if (auto found = all.MissionMusicModelDictionary.find(song.MusicId); found != all.MissionMusicModelDictionary.end())
+    missions = found->second;
+  ResourceManager::Instance().LoadTexture(*musicJacket, song.JacketName());
+  musicName->SetText(song.MusicName);
+  auto count = std::ssize(coop.memberList);
+  for (auto [text, value] :
+    {std::pair{totalMissionPoint, int64_t{0}}, {missionClearNum, 0}, {myScore, 0}, {myScoreRank, count}, {memberNum, count}})
+    RichTextExtension::SetText(*text, value);
+  meteorsRank->SetText(NameOf(static_cast<ScoreRank>(missions.MissionBorderRank)));
+  missionList->MakeList(MeteorsMissionConfirmListData::ListOf(missions));
+  memberListButton->Clicked().Subscribe(*this, [this] { Forget(ShowMembersAsync()); });
+  okButton->Clicked().Subscribe(*this, [this] { MoveToLiveResult(parameter); });
+  resultAnimationCallback->OnTrigger.Add([self = Ref(this)] {
+    if (self) self->CountUp();
+  });
+  resultAnimationCallback->OnFinish.Add([self = Ref(this)] {
+    if (self) self->CountDown();
+  });
+}
+
+void CoopLiveResultPanel::StartAnimation() {
+  timerText->Host().SetActive(false);
+  Host().SetActive(true);
+  resultAnimation->Play(0);
+}
+
+void CoopLiveResultPanel::CountUp() {
+  auto& coop = *parameter->Result.eventInfo->coopInfo;
+  auto run = [](const Ref<Text>& text, int64_t from, int64_t to) {
+    Forget(RichTextExtension::StartNumberAnimationAsync(text, NumberAnimationSteps, from, to));
+  };
+  run(missionClearNum, 0, missions.AchievedMissionCount);
+  run(myScore, 0, parameter->PlayResultModel.Score);
+  run(myScoreRank, std::ssize(coop.memberList), coop.rank);
+  run(totalMissionPoint, 0, missions.TotalMissionPoint);
+}
+
+void CoopLiveResultPanel::CountDown() {
+  timerText->Host().SetActive(true);
+  auto tell = [this](int64_t seconds) {
+    RichTextExtension::SetText(*timerText, seconds);
+    if (seconds == 0) MoveToLiveResult(parameter);
+  };
+  timer = std::make_unique<SimpleTimer>(CountDownSeconds, tell, true);
+  timer->StartTimer();
+}
+
+Task<> CoopLiveResultPanel::ShowMembersAsync() {
+  auto popup = co_await PopupCreator::CreatePopupAsync<CoopLiveResultMemberPopup>();
+  popup->Initialize(parameter->Result.eventInfo->coopInfo->memberList);
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+// ---- the scene
+
+Task<> CoopLiveResultManager::LoadAsync() {
+  parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
+  if (!parameter || !parameter->ParamCreator) throw std::runtime_error("no live was played in a room");
+  errorManager->Initialize();
+  waitingMeter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting", waitingMeterArea.Get());
+  waitingMeter->Initialize(MultiPlayWaitingMeter::Mode::Aggregating);
+  stampManager->Initialize(Session::GetValue(SessionKey::StampUrl, "", true), Session::GetValue(SessionKey::StampRoomName, "", true));
+  resultPanel->Host().SetActive(false);
+  co_return;
+}
+
+Task<> CoopLiveResultManager::FinishAsync() {
+  coopLiveFinishRequest = ApiClient::Instance().MakeMultiPlayRequest<Finish>(MaxRetryCount, parameter->ParamCreator());
+  coopLiveFinishRequest->WaitAction.Add([self = Ref(this)](const Finish& answer) {
+    if (self) self->stampManager->UpdateMemberList(answer.memberList);
+  });
+  coopLiveFinishRequest->OnError.Add([self = Ref(this)](const Error& error) {
+    if (self) Forget(self->FailAsync(error));
+  });
+  auto finish = co_await coopLiveFinishRequest->ConnectAsync(false, false);
+  if (!finish.model) co_return;
+  stampManager->UpdateMemberList(finish.model->memberList);
+
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>(parameter->ParamCreator());
+  request->DoRetry = true;                      // one lost answer must not cost the player her live
+  request->OnError.Add([self = Ref(this)](const Error& error) {
+    if (self) Forget(self->FailAsync(error));
+  });
+  auto result = co_await request->ConnectAsync(false, false);
+  if (!result.model) co_return;
+  parameter->SetLiveResultResponse(std::move(*result.model));
+  co_await Delay(1);
+  waitingMeter->Host().Destroy();
+  auto& event = parameter->Result.eventInfo;
+  if (!event || !event->coopInfo) co_return MoveToLiveResult(parameter);
+  resultPanel->SetData(parameter);
+  resultPanel->StartAnimation();
+}
+
+Task<> CoopLiveResultManager::FailAsync(Error error) {
+  co_await coopLiveFinishRequest->StopAsync();
+  Orrery::Network::WebSocketClient::Instance().Close();
+  co_await errorManager->CheckShowErrorPopupAsync(error);
+}
+
+DEFINE_COMPONENT(CoopLiveResultMemberNode)
+DEFINE_COMPONENT(CoopLiveResultMemberPopup)
+DEFINE_COMPONENT(CoopLiveResultPanel)
+DEFINE_COMPONENT(CoopLiveResultManager)

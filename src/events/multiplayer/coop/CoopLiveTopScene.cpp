@@ -1,0 +1,153 @@
+#include "CoopLiveTopScene.h"
+#include "MeteorsMissionPopup.h"
+#include "device/options/OptionManager.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/SceneManager.h"
+#include "net/EventNetworkService.h"
+#include "storage/SystemConfigMaster.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+// ---- what lies behind the live
+
+void CoopLiveBackgroundModeChangePanel::Initialize(std::vector<LiveBackgroundMode> modes) {
+  enableModes = std::move(modes);
+  changeButton->Clicked().Subscribe(*this, [this] { SetShown(true); });
+  outside->Clicked().Subscribe(*this, [this] { SetShown(false); });
+  for (size_t i = 0; i < enableModes.size(); ++i) buttons[i]->Clicked().Subscribe(*this, [this, i] { UpdateMode(enableModes[i]); });
+  constexpr auto usual = static_cast<int32_t>(LiveBackgroundMode::CoopLive);
+  UpdateMode(static_cast<LiveBackgroundMode>(SaveManager::GetInt(SaveKey::CoopLiveBackgroundMode, usual)));
+}
+
+void CoopLiveBackgroundModeChangePanel::SetShown(bool isShown) {
+  window->SetActive(isShown);
+  if (isShown) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*outside);
+  else ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*outside);
+}
+
+void CoopLiveBackgroundModeChangePanel::UpdateMode(LiveBackgroundMode mode) {
+  SetShown(false);
+  auto found = std::ranges::find(enableModes, mode);
+  if (found == enableModes.end()) found = enableModes.begin();
+  auto chosen = static_cast<size_t>(found - enableModes.begin());
+  auto label = buttons[chosen]->GetBelow<Text>(true);
+  currentModeText->SetText(label->GetText());
+  for (size_t i = 0; i < checkMarks.size(); ++i) checkMarks[i]->SetActive(i == chosen);
+  SaveManager::SetInt(SaveKey::CoopLiveBackgroundMode, static_cast<int32_t>(*found));
+}
+
+// ---- the boost
+
+void MeteorsEnergyBoostSelectPopup::SetData(const LiveResourceInfoModel& info) {
+  ResourceBoostSelectConfig config;
+  config.Cost = info.ResourceNum;
+  config.MaxCoefficient = info.MaxRate;
+  config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)); };
+  config.Type = ConsumeResourceType::MeteorsEnergy;
+  config.Situation = ConsumeSituation::CoopLive;
+  resourceBoostPanel->Initialize(config);
+  decideButton->Clicked().Subscribe(*this, [this] {
+    resourceBoostPanel->SaveValue(false);
+    decision.Set(true);
+  });
+}
+
+Task<> MeteorsEnergyBoostSelectPopup::HideAsync() {
+  decision.Set(false);
+  return PopupBase::HideAsync();
+}
+
+// ---- the scene
+
+Task<> CoopLiveTopScene::LoadAsync() {
+  auto asked = SceneManager::Instance().LoadParameter<CoopLiveTopLoadParameter>();
+  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked ? asked->EventId : 0, asked && asked->CanRetry);
+  if (!reply) throw Orrery::Network::CompleteException{};
+  ovo::Event::EventTopEventModel event(*reply);
+  SaveManager::SetString(SaveKey::EventBgm, event.Bgm);
+  SaveManager::SetString(SaveKey::EventBackGroundName, event.BackgroundImageFileName);
+  SaveManager::Save();
+
+  endTime = event.EndTime;
+  isShowRule = event.IsShowRule;
+  initialRulePage = event.InitialRulePage;
+  disconnectionInfo = reply->disconnectionInfo;
+  missionModel.emplace(reply->achievedMeteorsMissionIdList);
+  auto& resources = reply->liveResourceInfoList;
+  if (auto found = resources.find(static_cast<int32_t>(ConsumeSituation::CoopLive)); found != resources.end())
+    liveResourceInfo.emplace(found->second);
+
+  chara->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event.CharacterImageFileName));
+  chara->SetNativeSize();
+  co_await logoPresenter->InitializeAsync(event);
+  logoPresenter->StartEventDeadlineTimer();
+  sideMenu->Initialize(event.SideMenuModel);
+  meteorsMissionConfirmButton->Clicked().Subscribe(*this, [this] { Forget(ShowMissionsAsync()); });
+  co_await nextReward->InitializeAsync(event.TotalPoint, event.Rank, ovo::Event::NextRewardOf(reply->eventInfo->eventPointInfo));
+  backgroundModeChangePanel->Initialize({LiveBackgroundMode::CoopLive, LiveBackgroundMode::Light});
+  Open(event);
+}
+
+// Once it has ended there is only something to look at.
+void CoopLiveTopScene::Open(const ovo::Event::EventTopEventModel& event) {
+  backgroundModeChangePanel->SetInteractable(event.IsOpening);
+  for (auto part : {&optionButton->Host(), &entryButton->Host(), &eventCpGauge->Host()}) part->SetActive(event.IsOpening);
+  if (!event.IsOpening) return;
+  eventCpGauge->Initialize(event.EventType);
+  entryButton->Clicked().Subscribe(*this, [this] { Forget(EnterAsync()); });
+  optionButton->Clicked().Subscribe(*this, [this] {
+    SceneManager::Instance().LoadScene(Scene::Option,
+      std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::CoopLive, bgmByName(), false));
+  });
+}
+
+void CoopLiveTopScene::OnEntered() {
+  if (isShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(initialRulePage));
+  else if (disconnectionInfo) Forget(DevuPopupCreator::OkPopupAsync(disconnectionInfo->description, disconnectionInfo->title));
+}
+
+Task<> CoopLiveTopScene::ShowMissionsAsync() {
+  auto popup = co_await PopupCreator::CreatePopupAsync<MeteorsMissionConfirmPopup>();
+  popup->Initialize(*missionModel);
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+// ---- into a room
+
+Task<> CoopLiveTopScene::EnterAsync() {
+  if (!liveResourceInfo || !co_await ConfirmAsync()) co_return;
+  auto popup = co_await PopupCreator::CreatePopupAsync<MeteorsEnergyBoostSelectPopup>();
+  popup->SetData(*liveResourceInfo);
+  co_await popup->ShowAsync();
+  do {
+    if (!co_await popup->WaitDecision()) co_return;
+  } while (!co_await HasEnoughAsync(popup));
+  co_await popup->HideAsync();
+  SceneManager::Instance().LoadScene(Scene::CoopLiveWaitingMember);
+}
+
+Task<bool> CoopLiveTopScene::HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup) {
+  while (GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)) < popup->BoostedResourceNum()) {
+    if (!co_await eventCpGauge->ShowRecoveryItemSelectPopupAsync()) co_return false;
+    popup->UpdateAndSaveValue();                // what is always at its most may be more now
+  }
+  co_return true;
+}
+
+// Asked until the player does not want to hear it again before this event is over.
+Task<bool> CoopLiveTopScene::ConfirmAsync() {
+  if (SaveManager::GetLong(SaveKey::CoopLiveDisableConfirmCheckedEndTime, 0) == endTime) co_return true;
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->UpdateTitle(MessageID::ButtonLabelConfirm);
+  popup->AddText(MessageManager::GetMessage(MessageID::CoopLiveEntryConfirm, GetValue(ConfigEvent::CoopLiveMaxMember)));
+  popup->AddToggle(MessageID::EventConfirmDisable);
+  popup->AddCommonButton(DevuCommonButtonType::Ok, {}, DevuPopup::ButtonType::Primary);
+  popup->AddCommonButton(DevuCommonButtonType::Cancel);
+  if (co_await popup->ShowAndWaitHidePopupAsync() != DevuPopup::ButtonType::Primary) co_return false;
+  if (popup->Toggle()->IsOn()) SaveManager::SetLong(SaveKey::CoopLiveDisableConfirmCheckedEndTime, endTime);
+  co_return true;
+}
+
+DEFINE_COMPONENT(CoopLiveBackgroundModeChangePanel)
+DEFINE_COMPONENT(MeteorsEnergyBoostSelectPopup)
+DEFINE_COMPONENT(CoopLiveTopScene)

@@ -1,0 +1,74 @@
+#pragma once
+// The top of an event whose songs are played together: from here the player looks for a room.
+#include "CoopLiveSceneBase.h"
+#include "CoopliveMissionModel.h"
+#include "events/core/top/EventTop.h"
+#include "live/select/Boost.h"
+#include "live/select/LiveResourceInfo.h"
+
+// What lies behind a live in a room. Kept on this device.
+class CoopLiveBackgroundModeChangePanel : public Component {
+  DECLARE_COMPONENT(CoopLiveBackgroundModeChangePanel, Component)
+  FIELD(changeButton, Ref<Button>);
+  FIELD(currentModeText, Ref<Text>);
+  FIELD(window, Ref<Object>);
+  FIELD(outside, Ref<Button>);
+  FIELD(buttons, std::vector<Ref<Button>>);     // as the modes; each has a text below it
+  FIELD(checkMarks, std::vector<Ref<Object>>);
+  RECORD_END
+public:
+  void Initialize(std::vector<LiveBackgroundMode> enableModes);
+  void SetInteractable(bool isInteractable) { changeButton->SetInteractable(isInteractable); }
+
+private:
+  void SetShown(bool isShown);
+  void UpdateMode(LiveBackgroundMode mode);
+  std::vector<LiveBackgroundMode> enableModes;
+};
+
+// How many times over the event's stamina is spent. Stays until it is hidden: the player may need more of it first.
+class MeteorsEnergyBoostSelectPopup : public PopupBase<MeteorsEnergyBoostSelectPopup> {
+  DECLARE_COMPONENT(MeteorsEnergyBoostSelectPopup, PopupBase<MeteorsEnergyBoostSelectPopup>)
+  FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
+  FIELD(decideButton, Ref<Button>);
+  RECORD_END
+public:
+  void SetData(const LiveResourceInfoModel& info);
+  void UpdateAndSaveValue() { resourceBoostPanel->SaveValue(true); }
+  int64_t BoostedResourceNum() const { return resourceBoostPanel->BoostedResourceNum(); }
+  TaskSource<bool> WaitDecision() { return decision = {}; }    // false: closed
+  Task<> HideAsync() override;
+
+private:
+  TaskSource<bool> decision;
+};
+
+class CoopLiveTopScene : public CoopLiveSceneBase {
+  DECLARE_COMPONENT(CoopLiveTopScene, CoopLiveSceneBase)
+  FIELD(chara, Ref<RawImage>);
+  FIELD(sideMenu, Ref<EventSideMenu>);
+  FIELD(logoPresenter, Ref<EventTopLogoPresenter>);
+  FIELD(optionButton, Ref<Button>);
+  FIELD(entryButton, Ref<Button>);
+  FIELD(backgroundModeChangePanel, Ref<CoopLiveBackgroundModeChangePanel>);
+  FIELD(meteorsMissionConfirmButton, Ref<Button>);
+  FIELD(nextReward, Ref<NextReward>);
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  RECORD_END
+protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override;
+
+private:
+  void Open(const ovo::Event::EventTopEventModel& event);
+  Task<> ShowMissionsAsync();
+  Task<> EnterAsync();
+  Task<bool> ConfirmAsync();
+  Task<bool> HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup);
+  std::optional<LiveResourceInfoModel> liveResourceInfo;         // none: no room can be entered
+  std::optional<ovo::Event::Coop::CoopliveMissionModel> missionModel;
+  std::optional<NetworkModel::DisconnectionInfo> disconnectionInfo;
+  int64_t endTime = 0;
+  bool isShowRule = false;
+  int32_t initialRulePage = 0;
+};

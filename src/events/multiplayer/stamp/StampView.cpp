@@ -1,0 +1,45 @@
+#include "StampView.h"
+#include "engine/core/Random.h"
+#include "player/Player.h"
+#include "storage/resources/ResourceManager.h"
+
+void StampChatListNode::UpdateData() {
+  auto item = Data<StampChatListData>();
+  if (!item) return;
+  bool isMine = item->Profile.UserId == Player::Instance().UserStatus.userId;
+  playerSide->SetActive(isMine);
+  otherPlayerSide->SetActive(!isMine);
+  ResourceManager::Instance().LoadTexture(isMine ? *playerStampImage : *otherPlayerStampImage, item->Master->ImagePath);
+  if (isMine) return;
+  otherPlayerProfileCard->SetData(CardMaster::GetByPK(item->Profile.ProfileCardId));
+  otherPlayerUserName->SetText(item->Profile.UserName);
+}
+
+void StampViewChat::ShowStamp(const StampMaster& stamp, const StampPlayerProfile& profile) {
+  listDatas.push_back(std::make_shared<StampChatListData>(stamp, profile));
+  if (listDatas.size() > MaxListDataNum) listDatas.erase(listDatas.begin());
+  list->MakeList(listDatas);
+  Forget(list->ScrollTo(static_cast<int>(listDatas.size()) - 1, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Bottom));
+}
+
+void StampViewRandom::ShowStamp(const StampMaster& stamp, const StampPlayerProfile& profile) {
+  stampUserName->SetText(profile.UserName);
+  auto shown = stampBase->Clone(stampBase->Parent());
+  // Anywhere in the area; where it is smaller than a stamp, in its middle.
+  auto room = stampArea->Size() - stampBase->Size();
+  auto within = [](float length) { return Random::Shared().Range(-std::max(length, 0.f) / 2, std::max(length, 0.f) / 2); };
+  shown->SetAnchoredPosition(Vec2{within(room.x), within(room.y)});
+  Forget(ShowAsync(stamp.ImagePath, shown));
+}
+
+Task<> StampViewRandom::ShowAsync(std::string picture, Ref<Object> shown) {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture);
+  shown->GetBelow<RawImage>(true)->SetTexture(texture);
+  shown->SetActive(true);
+  co_await Delay(StampDestroySeconds);
+  shown->Destroy();
+}
+
+DEFINE_COMPONENT(StampChatListNode)
+DEFINE_COMPONENT(StampViewChat)
+DEFINE_COMPONENT(StampViewRandom)
