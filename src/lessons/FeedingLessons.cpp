@@ -3,6 +3,7 @@
 #include "LessonRequests.h"
 #include "MaterialList.h"
 #include "cards/detail/GrowthViews.h"
+#include "foundation/text/Format.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/Ticker.h"
 
@@ -59,6 +60,7 @@ class GroupLessonPresenter : public FeedingLessonPresenter {
 
 class IdolSparkleLessonPresenter : public FeedingLessonPresenter {
   COMPONENT(IdolSparkleLessonPresenter, FeedingLessonPresenter)
+  FIELD(levelText, Ref<Text>);
   FIELD(levelCap, Ref<ChangeView>);
   FIELD(sparkleInfoView, Ref<ovo::Idol::SparkleInfoView>);
   RECORD_END
@@ -148,6 +150,7 @@ Task<> GroupLessonPresenter::AnimateAsync(CardRef before, CardRef after, std::ve
 
 void IdolSparkleLessonPresenter::RenderStatus() {
   auto &now = *model.Base, &then = *model.Forecast;
+  levelText->SetText(Format("Lv.{0}", now.BasicStatusModel().Level));
   levelCap->Show(now.CurrentMaxLevel(), then.CurrentMaxLevel());
   sparkleInfoView->Initialize(now.SparkleModel());
   sparkleInfoView->Show(then.SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(now, then));

@@ -1,7 +1,8 @@
 #include "LessonAnimation.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/Ids.h"
-#include "foundation/Sounds.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace Lessons {
@@ -36,10 +37,10 @@ void LessonAnimation::OnUpdate() {
 
 void LessonAnimation::Tap() {
   if (!started) return;
-  auto next = std::ranges::find_if(marks, [this](int mark) { return basic->Frame() < static_cast<float>(mark); });
-  if (next == marks.end()) return Close();
-  OnSkip();
-  basic->SetFrame(static_cast<float>(*next));
+  if (basic->Frame() < static_cast<float>(beginning)) {
+    OnSkip();
+    basic->SetFrame(static_cast<float>(beginning));
+  } else if (basic->Frame() >= static_cast<float>(result)) Close();
 }
 
 Task<> LessonAnimation::RunAsync() {
@@ -51,7 +52,8 @@ Task<> LessonAnimation::RunAsync() {
 // ---- feeding
 
 Task<> FeedingAnimation::MakePiecesAsync(std::vector<int64_t> partners) {
-  constexpr int flight = 34, latest = Fade - 40;               // frames until one reaches her; when the last one leaves
+  constexpr int flight = 34;                    // frames until one reaches her
+  const int latest = beginning - 40;            // when the last one leaves
   partners.resize(std::min(partners.size(), PartnerMaxNum));
   if (partners.empty()) co_return;
   auto gap = std::min<float>(10, static_cast<float>(latest) / static_cast<float>(partners.size()));
@@ -63,14 +65,14 @@ Task<> FeedingAnimation::MakePiecesAsync(std::vector<int64_t> partners) {
     At(static_cast<int>(static_cast<float>(i) * gap), [piece] { piece->SetActive(true); });
   }
   auto seconds = gap * static_cast<float>(partners.size() - 1) / 30;
-  At(flight, [this, seconds] { OnArriving(basic->Frame() < Fade ? std::max(seconds, 0.5f) : 0); });
+  At(flight, [this, seconds] { OnArriving(basic->Frame() < static_cast<float>(beginning) ? std::max(seconds, 0.5f) : 0); });
   auto last = flight + static_cast<int>(seconds * 30) + 10;
   At(last, [this] {                             // few of them need less time
-    if (basic->Frame() < Fade) basic->SetFrame(Fade);
+    basic->SetFrame(std::max(basic->Frame(), static_cast<float>(beginning)));
   });
 }
 
-Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, bool hasRisen) {
+Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, std::optional<int> riseFrame) {
   {
     InputBlock block;
     panel->SetActive(false);
@@ -78,13 +80,15 @@ Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> p
     basic->SetImageTexture(0, co_await LoadCardAsync(cardId));
     co_await MakePiecesAsync(std::move(partners));
   }
-  At(Fade, [this] {
+  At(beginning, [this] {
     pieceBase->Host().Parent()->SetActive(false);
+    basic->Host().SetScale(1.16f);
+    Tween::Scale(basic->Host(), 1, 0.5f).SetEase(Ease::OutBack);
     flash->SetAlpha(1);
     Tween::Alpha(*flash, 0, 0.5f);
   });
-  if (hasRisen)
-    At(Rise, [this, riseSound] {
+  if (riseFrame)
+    At(*riseFrame, [this, riseSound] {
       risen->SetActive(true);
       PlaySE(riseSound);
     });
@@ -94,7 +98,7 @@ Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> p
     Tween::Rotation(*risen, {}, 0.5f);
     Tween::Scale(*risen, 0.64f, 0.5f);
   });
-  At(Result - 15, [this] { panel->SetActive(true); });
+  At(Panel, [this] { panel->SetActive(true); });
   PlaySE(SE::GroupLesson);
   co_await RunAsync();
 }
@@ -109,11 +113,13 @@ Task<> GroupLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector
   Fill(from);
   auto& was = before->BasicStatusModel();
   auto& is = after->BasicStatusModel();
-  lv->Show(was.Level, is.Level);
+  auto level = [](const Card::UserCard& card) { return Format("{0}/{1}", card.BasicStatusModel().Level, card.CurrentMaxLevel()); };
+  lv->Show(level(*before), level(*after));
   exp->Show(was.AccumulateExp, is.AccumulateExp);
   hp->Show(before->GetHP(false, true, true), after->GetHP(false, true, true));
   atk->Show(before->GetAtk(false, true, true), after->GetAtk(false, true, true));
-  return PlayFeedingAsync(after->UserCardModel().SurfaceCardId, std::move(partners), SE::LevelUp, was.Level != is.Level);
+  return PlayFeedingAsync(
+    after->UserCardModel().SurfaceCardId, std::move(partners), SE::LevelUp, was.Level != is.Level ? std::optional(130) : std::nullopt);
 }
 
 void GroupLessonAnimator::OnArriving(float seconds) {
@@ -133,12 +139,16 @@ void GroupLessonAnimator::Fill(float levels) {
 // ---- sparkle
 
 Task<> IdolSparkleLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
-  levelCap->Show(before->CurrentMaxLevel(), after->CurrentMaxLevel());
+  auto was = before->CurrentMaxLevel(), is = after->CurrentMaxLevel();
+  levelText->SetText(Format("Lv.{0}", after->BasicStatusModel().Level));
+  levelCap->Show(was, was);
   sparkleInfoView->Initialize(before->SparkleModel());
-  At(Result,
-    [this, before, after] { sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after)); });
-  return PlayFeedingAsync(after->UserCardModel().SurfaceCardId, std::move(partners), SE::GroupLessonIdolSparkle,
-    before->CurrentMaxLevel() != after->CurrentMaxLevel());
+  At(210, [=, this] {
+    levelCap->Show(was, is);
+    sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after));
+  });
+  return PlayFeedingAsync(
+    after->UserCardModel().SurfaceCardId, std::move(partners), SE::GroupLessonIdolSparkle, was != is ? std::optional(200) : std::nullopt);
 }
 
 // ---- special lesson
@@ -150,6 +160,7 @@ Task<> SpecialLessonAnimator::PlayAsync(const CardMaster* before, const CardMast
     basic->SetImageTexture(1, co_await LoadCardAsync(after->CardId));
   }
   basic->Finished().Add([this] { Close(); });
+  touch->Clicked().Subscribe(*this, [] { SoundManager::Instance().PlaySE(SE::ButtonTap, true, 0); });
   PlaySE(SE::SpecialLesson);
   co_await RunAsync();
 }
@@ -177,7 +188,6 @@ void ItemProduceLessonAnimator::ShowGrowth(float part) {
     gaugeViews[i]->Initialize(shown, card->BasicStatusModel().Level);
   }
 }
-void ItemProduceLessonAnimator::OnSkip() { growing.Complete(); }
 
 Task<> ItemProduceLessonAnimator::PlayAsync(CardRef newCard, std::vector<ovo::Idol::PotentialGaugeModel> newGauges, int64_t itemId) {
   card = std::move(newCard);
@@ -200,7 +210,7 @@ Task<> ItemProduceLessonAnimator::PlayAsync(CardRef newCard, std::vector<ovo::Id
     Tween::Anchored(item, {-250, 30}, 0.6f).SetEase(Ease::InOutQuad);
     Tween::Scale(item, 0, 0.7f).SetEase(Ease::InBack);
   });
-  At(Grow, [this] { growing = Tween::Value(0, 1, basic->Frame() < Finish ? 1.2f : 0, [this](float part) { ShowGrowth(part); }, this); });
+  At(Grow, [this] { Tween::Value(0, 1, 1.2f, [this](float part) { ShowGrowth(part); }, this); });
   At(Finish, [this] {
     balloon->SetActive(true);
     bool isAnyFilled = false;

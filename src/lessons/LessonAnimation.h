@@ -3,7 +3,7 @@
 //
 //   co_await PlayAnimationAsync<GroupLessonAnimator>(*this, before, after, partners);
 //
-// A tap or the back key takes it to its next mark, and away once there is none left. What was to happen until then happens.
+// A tap or the back key passes over how it begins; once the result is there, it leads away. What was passed over has happened.
 #include "LessonPresenter.h"
 #include "cards/detail/GrowthViews.h"
 #include "engine/anim/SpriteAnimation.h"
@@ -16,11 +16,12 @@ namespace Lessons {
 
 class LessonAnimation : public Component {
   ABSTRACT_COMPONENT(LessonAnimation, Component)
-  FIELD(touch, Ref<Button>);
   FIELD(background, Ref<RawImage>);
 protected:
+  FIELD(touch, Ref<Button>);
   FIELD(basic, Ref<SpriteAnimation>);
-  FIELD(marks, std::vector<int>);               // frames
+  FIELD(beginning, int) = 0;                    // a tap before this frame leads to it
+  FIELD(result, int) = 0;                       // one after this frame leads away
   RECORD_END
 public:
   void OnCreate() override;
@@ -73,11 +74,11 @@ public:
   static constexpr size_t PartnerMaxNum = 30;                       // shown at most
 
 protected:
-  static constexpr int Fade = 120, Rise = 130, Aside = 152, Result = 185;
-  Task<> PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, bool hasRisen);
+  Task<> PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, std::optional<int> riseFrame);
   virtual void OnArriving(float seconds) {}     // the first of them reaches her, the last one after so long
 
 private:
+  static constexpr int Aside = 152, Panel = 170;
   Task<> MakePiecesAsync(std::vector<int64_t> partners);
 };
 
@@ -108,6 +109,7 @@ private:
 
 class IdolSparkleLessonAnimator : public FeedingAnimation {
   DECLARE_COMPONENT(IdolSparkleLessonAnimator, FeedingAnimation)
+  FIELD(levelText, Ref<Text>);
   FIELD(levelCap, Ref<ChangeView>);
   FIELD(sparkleInfoView, Ref<ovo::Idol::SparkleInfoView>);
   RECORD_END
@@ -138,16 +140,12 @@ public:
   // The gauges with what they have gained.
   Task<> PlayAsync(CardRef card, std::vector<ovo::Idol::PotentialGaugeModel> gauges, int64_t itemId);
 
-protected:
-  void OnSkip() override;
-
 private:
   static constexpr int Appear = 12, Give = 30, Grow = 50, Finish = 95;
   void ShowGrowth(float part);
   std::string Comment() const;
   std::vector<ovo::Idol::PotentialGaugeModel> gauges;
   CardRef card;
-  Tween growing;
 };
 
 }

@@ -2,11 +2,11 @@
 
 namespace Lessons {
 
-void ChangeView::Show(int64_t from, int64_t to) {
-  before->SetText(std::to_string(from));
-  after->SetText(std::to_string(to));
-  after->SetColor(to < from ? decreasedColor : increasedColor);
+void ChangeView::Show(std::string from, std::string to, bool isDecreased) {
   for (auto object : {&after->Host(), arrow.Get()}) object->SetActive(from != to);
+  before->SetText(std::move(from));
+  after->SetText(std::move(to));
+  after->SetColor(isDecreased ? decreasedColor : increasedColor);
 }
 
 }

@@ -66,7 +66,8 @@ class ChangeView : public Component {
   FIELD(decreasedColor, Color);
   RECORD_END
 public:
-  void Show(int64_t from, int64_t to);
+  void Show(int64_t from, int64_t to) { Show(std::to_string(from), std::to_string(to), to < from); }
+  void Show(std::string from, std::string to, bool isDecreased = false);
 };
 
 }

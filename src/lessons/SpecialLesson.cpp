@@ -92,7 +92,7 @@ public:
     auto master = evolved->CardMaster();
     baseCardIcon->SetData(base, false);
     partnerCardIcon->SetData(CardMaster::GetByPK(partner.CardId));
-    consumeAmountText->SetText("×" + std::to_string(partner.ConsumeAmount()));
+    consumeAmountText->SetText(MessageManager::GetMessage(MessageID::ConsumePoint, "×" + std::to_string(partner.ConsumeAmount())));
     evolvedCardName->SetText(master->CardName);
     notAcquiredCardImageCover->SetActive(isNew);
     ovo::Idol::CardFigures was(*base), is(*evolved);
@@ -101,6 +101,7 @@ public:
     atk->Show(was.Atk, is.Atk);
     hp->Show(was.Hp, is.Hp);
     sparkleInfoView->Initialize(evolved->SparkleModel());
+    sparkleInfoView->ShowMaxLevelChange(base->SparkleModel(), evolved->SparkleModel());
     potentialInfoView->Show(evolved->PotentialModel(), is.Level);
     infoButton->Clicked().Subscribe(*this, [master] { ShowRow(master, true); });
     lessonStartButton->Clicked().Subscribe(*this, [this, id = base->UserCardId(), partner] { Forget(StartAsync(id, partner)); });

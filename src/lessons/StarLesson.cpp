@@ -65,7 +65,7 @@ Task<> StarLessonConfirmPopup::InitializeAsync(const StarLessonModel& model) {
   moneyConsumeNumText->SetText(NumberExtension::ToCommaString(cost.NecessaryMoney));
   lessonBeforeRarity->SetRarity(rarity, false);
   lessonAfterRarity->SetRarity(rarity, true);
-  auto atkNow = card.GetAtk(false, true, true), hpNow = card.GetHP(false, true, true);
+  auto atkNow = card.GetAtk(true, true, true), hpNow = card.GetHP(true, true, true);
   atk->Show(atkNow, atkNow + model.Gauge()->BonusAtk);
   hp->Show(hpNow, hpNow + model.Gauge()->BonusHp);
   startButton->Clicked().Subscribe(*this,
@@ -121,6 +121,7 @@ class StarLessonPresenter : public LessonPresenter {
   FIELD(contentParentObject, Ref<Object>);
   FIELD(conditions, Ref<ovo::ScrollList>);
   FIELD(partnerIcon, Ref<RewardIcon>);
+  FIELD(partnerNameText, Ref<Text>);
   FIELD(partnerNumText, Ref<RichText>);
   FIELD(itemIcon, Ref<RewardIcon>);
   FIELD(itemNumText, Ref<RichText>);
@@ -170,11 +171,10 @@ void StarLessonPresenter::ShowCost() {
   auto partner = cost.StockCardMaster;
   partnerIcon->SetData({RewardType::Card, partner->CardId, 1});
   itemIcon->SetData({RewardType::Item, ticket, 1});
-  auto count = [](int64_t necessary, int64_t own) {
-    return Warn(Format("必要 {0}", necessary), own < necessary) + Format("　所持 {0}", own);
-  };
-  partnerNumText->SetText(count(cost.NecessaryCardNum, cost.OwnCardNum));
-  itemNumText->SetText(count(cost.NecessaryItemNum, cost.OwnItemNum));
+  auto necessary = [](int64_t num, int64_t own) { return Warn(Format("必要枚数:{0}", num), own < num); };
+  partnerNameText->SetText(partner->CardName);
+  partnerNumText->SetText(Format("所持数:{0}　", cost.OwnCardNum) + necessary(cost.NecessaryCardNum, cost.OwnCardNum));
+  itemNumText->SetText(necessary(cost.NecessaryItemNum, cost.OwnItemNum));
   moneyText->SetText(NumberExtension::ToCommaString(cost.NecessaryMoney));
   shortageText->SetActive(!cost.IsEnoughAll());
   lessonButton->SetInteractable(model.IsAllAchievedCondition() && cost.IsEnoughAll());

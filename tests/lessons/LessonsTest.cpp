@@ -194,10 +194,10 @@ TEST_F(LessonsTest, ALessonThatDoesNotTakePlaceChangesNothing) {
   Tap("GroupLesson/Decide", 1.5);
   Tap("OK", 1);
   ASSERT_TRUE(App::PlayUntil(Startup::IsInputFree, 10));
-  for (int i = 0; i < 3; ++i) {
+  for (double seconds : {0.5, 3.0, 0.5}) {      // past the beginning; nothing before the result is there; away
     EXPECT_FALSE(Ticker::IsEnabled());
     program.GetWindow().Press(Key::Escape);
-    App::Play(0.5);
+    App::Play(seconds);
   }
   EXPECT_TRUE(Ticker::IsEnabled());
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::LessonSelect));

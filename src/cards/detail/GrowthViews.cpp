@@ -28,6 +28,10 @@ void SparkleGaugeView::ShowEmpty() {
   ShowLevel(nullptr);
 }
 
+void SparkleGaugeView::ShowMaxLevelChange(int32_t change) {
+  if (change != 0) maxLevelText->SetColor(change > 0 ? levelUpColor : levelDownColor);
+}
+
 static SparkleGaugeId GaugeIdAt(size_t index) { return static_cast<SparkleGaugeId>(index + 1); }
 
 void SparkleInfoView::Initialize(const IdolSparkleModel& sparkle) {
@@ -42,6 +46,13 @@ void SparkleInfoView::Show(const IdolSparkleModel& sparkle, const std::vector<Sp
   for (size_t i = 0; i < gauges.size(); ++i)
     if (auto found = sparkle.SparkleLevelModelMap.find(GaugeIdAt(i)); found != sparkle.SparkleLevelModelMap.end())
       gauges[i]->Show(*found->second, std::ranges::count(levelUpGaugeIds, GaugeIdAt(i)) > 0);
+}
+void SparkleInfoView::ShowMaxLevelChange(const IdolSparkleModel& before, const IdolSparkleModel& now) {
+  auto most = [](const IdolSparkleModel& sparkle, size_t i) {
+    auto found = sparkle.SparkleLevelModelMap.find(GaugeIdAt(i));
+    return found == sparkle.SparkleLevelModelMap.end() ? 0 : found->second->MaxSparkleLevel;
+  };
+  for (size_t i = 0; i < gauges.size(); ++i) gauges[i]->ShowMaxLevelChange(most(now, i) - most(before, i));
 }
 void SparkleInfoView::ShowEmpty() {
   for (auto& gauge : gauges) {

@@ -19,11 +19,13 @@ class SparkleGaugeView : public Engine::Component {
   FIELD(levelObject, Ref<Object>);
   FIELD(emptyObject, OptionalRef<Object>);      // in its place while there is no card
   FIELD(levelUpColor, Color) = Color::Hex(0x12A150);           // of a level that a lesson would bring
+  FIELD(levelDownColor, Color) = Color::Hex(0xC8244E);
   RECORD_END
 public:
   void Initialize(const IdolSparkleLevelModel& level);
   void Show(const IdolSparkleLevelModel& level, bool isLevelUp);             // with what a lesson would add
   void ShowEmpty();
+  void ShowMaxLevelChange(int32_t change);      // since the card was another one
 
 private:
   void ShowLevel(const IdolSparkleLevelModel* level, bool isLevelUp = false);
@@ -39,6 +41,7 @@ public:
   void Initialize(const IdolSparkleModel& sparkle);
   void Show(const IdolSparkleModel& sparkle, const std::vector<SparkleGaugeId>& levelUpGaugeIds);
   void ShowEmpty();
+  void ShowMaxLevelChange(const IdolSparkleModel& before, const IdolSparkleModel& now);
 };
 
 // What a gauge gives, locked until it counts.

@@ -1,4 +1,5 @@
 #include "CardIconList.h"
+#include "foundation/text/Format.h"
 
 // ---- items
 
@@ -102,6 +103,9 @@ std::string CardIconList::StatusText(const CardIconListData& item) const {
   auto& card = item.UserCardData;
   if (card.UserCardModel().IsStockCard())
     return item.SelectNum > 0 ? std::to_string(item.SelectNum) + "/" + std::to_string(card.OwnedNum) : "×" + std::to_string(card.OwnedNum);
+  auto order = isSorted ? sortFilter->SortModel().SelectedItem() : UserCardSortItem::Lv;
+  if (showsStrength && order != UserCardSortItem::Intimate && order != UserCardSortItem::SparkleCount)
+    return Format("HP {0}\nATK {1}", card.UserCard->GetHP(false, true, true), card.UserCard->GetAtk(false, true, true));
   if (!isSorted) return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, 0);
   auto& sort = sortFilter->SortModel();
   return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, sort.SortGroupModel.SelectedValue(), sort.UseAuraEffect());

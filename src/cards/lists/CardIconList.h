@@ -46,6 +46,7 @@ class CardIconList : public GridScrollList {
   DECLARE_COMPONENT(CardIconList, GridScrollList)
 public:
   FIELD(sortFilter, Ref<UserCardSortFilterStatus>);
+  FIELD(showsStrength, bool) = false;           // HP and ATK below each card, unless the list goes by what she has gathered
 private:
   FIELD(textAlert, Ref<TextAlert>);
   RECORD_END

@@ -26,7 +26,9 @@ void Gauge::UpdateProgress(float newProgress, bool isGaugeOverFlow) {
 }
 
 void Gauge::SetColor(Color bar) {
-  beforeBar->Get<Graphic>()->SetColor(bar);
+  auto& before = *beforeBar->Get<Panel>();
+  before.SetColor(bar);
+  if (before.endColor) before.SetEndColor(bar);
   afterBar->Get<Graphic>()->SetColor(Lerp(bar, Color{1, 1, 1, 1}, 0.45f));
 }
 
