@@ -7,6 +7,7 @@
 #include "State.h"
 #include "net/messages/EventRanking.h"
 #include "net/messages/EventTop.h"
+#include "net/messages/Home.h"
 
 namespace Server {
 
@@ -51,6 +52,7 @@ EventProgress& ProgressIn(Call& call, const Event& event);
 void EndRounds(Call& call);                    // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
+std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now);      // all events are open, side by side
 
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(

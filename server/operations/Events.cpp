@@ -286,6 +286,16 @@ OPERATION(ResEventRewardGcard) {}
 
 // ---- the top of an event
 
+std::vector<EventBannerInfoNetworkModel> EventBanners(int64_t now) {
+  std::vector<EventBannerInfoNetworkModel> banners;
+  for (auto& event : events)
+    banners.push_back({.eventId = event.Id(),
+      .eventType = event.Id(),
+      .eventImgPath = fmt::format("home_banner_event_{:03}.jpg", event.Id()),
+      .endTime = RoundAt(now).end});
+  return banners;
+}
+
 void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   call.State<Events>().shown = event.Id();
   answer.isMain = true;

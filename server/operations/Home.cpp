@@ -101,10 +101,7 @@ OPERATION(ResHome) {
     if (banner.campaign) shown.campaignId = banner.campaign;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
-  // The one event whose doors are open; it has a banner of its own.
-  auto& event = EventOf(OpenEventType::CoopLive);
-  answer.eventBannerList = {
-    {.eventId = event.Id(), .eventType = event.Id(), .eventImgPath = "home_banner_007.jpg", .endTime = RoundAt(call.Now()).end}};
+  answer.eventBannerList = EventBanners(call.Now());
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();

@@ -10,6 +10,7 @@
 void HomeBannerCarouselNode::SetData(const BannerInfoModel& model, HomeBannerCarouselPager* pager) {
   targetModel = model;
   targetPager = pager;
+  if (model.IsEvent()) Host().name = NameOf(model.EventType);
   Host().SetActive(true);
   remainingTimeView->SetActive(model.EndTime.has_value());
   if (model.EndTime) {
@@ -86,8 +87,16 @@ void HomeBannerPresenter::Initialize(const ovo::Home::HomeModel& model) {
   view->OnClickAnyBannerButton().ThrottleFrame().Subscribe(*this, OpenBanner);
 }
 
+// An event may be newer than this version of the game, which has no screen for it then.
+static std::vector<BannerInfoModel> EventsWithScreens(std::vector<BannerInfoModel> banners) {
+  std::erase_if(banners, [](auto& banner) {
+    return banner.IsEvent() && !Layouts::HasScene(NameOf(OpenEventTypeExtension::GetEventTopScene(banner.EventType)));
+  });
+  return banners;
+}
+
 void HomeEventPresenter::Initialize(const ovo::Home::HomeModel& model) {
-  view->Initialize(HomeBannerModel(model.EventBannerInfoList));
+  view->Initialize(HomeBannerModel(EventsWithScreens(model.EventBannerInfoList)));
   view->OnClickAnyBannerButton().Subscribe(*this, [](const BannerInfoModel& banner) {
     AttributionUseCase::SendMyPage("Event");
     if (banner.EventType != OpenEventType::None) OpenEvent(banner);

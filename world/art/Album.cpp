@@ -49,6 +49,12 @@ std::vector<const Album::Picture*> Album::chosen(const std::string& only) const 
   return out;
 }
 
+void Album::AddTwin(const std::string& fileName, std::string twin) {
+  auto found = std::ranges::find(pictures, fileName, &Picture::name);
+  if (found == pictures.end()) throw std::runtime_error("there is no picture " + fileName);
+  found->twins.push_back(std::move(twin));
+}
+
 std::vector<std::string> Album::Names() const {
   std::vector<std::string> names;
   for (auto& picture : pictures) {

@@ -37,6 +37,8 @@ public:
     fileNames.erase(fileNames.begin());
     pictures.push_back({std::move(first), std::move(painter), {}, std::move(fileNames)});
   }
+  // What is in the album already gets another name.
+  void AddTwin(const std::string& fileName, std::string twin);
   // A text file that goes with the pictures.
   void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }
   // Paints what has `only` in its name, and writes the texts. `onPainted` hears how many of how many are there, from any thread.

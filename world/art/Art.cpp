@@ -336,13 +336,6 @@ Canvas paintBanner(const Cast& cast, const Banner& b) {
 }
 
 void addBanners(Album& album, const Cast& cast) {
-  static const Banner together{
-    {3, 7, 11}, Place::Stage, "いっしょにうたうイベント", {"みんなで", "ステージ"}, 0x4F6BFF, 0x2F4CE0, 0xFFD84C, Glyph::Friends};
-  album.Add("event_logo_013.png", [] {
-    Canvas c(268, 240);
-    paintBannerTitle(c, together);
-    return c;
-  });
   int number = 0;
   for (auto& b :
     {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", {"ラムネ色", "ダッシュ"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Drink},
@@ -350,8 +343,51 @@ void addBanners(Album& album, const Cast& cast) {
       {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
-      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}, together})
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return paintBanner(cast, b); });
+}
+
+// An event has a title, which is also its banner at home. Its place and whoever invites to it are pictures that are there anyway.
+struct Invitation {
+  int event;                                   // OpenEventType
+  const char* place;
+  const char* host;
+  Banner banner;
+};
+const Invitation invitations[]{
+  {2, "bg_021.jpg", "card_chara_00705.png",
+    {{7, 1}, Place::Festival, "ちからをあわせて", {"巨大スピーカー", "をおさえて！"}, 0xF0563C, 0xD8283C, 0xFFD84C, Glyph::Bolt}},
+  {6, "bg_044.jpg", "card_chara_00506.png",
+    {{5, 9}, Place::StarDome, "星空のしたの舞踏会", {"ガラ・", "ナイト"}, 0x4A3CB8, 0x4A34C8, 0xFFC8F0, Glyph::Gown}},
+  {7, "bg_003.jpg", "card_chara_00207.png",
+    {{2, 6}, Place::NightStreet, "どこもかしこも、わたしたち", {"街じゅう", "ジャック！"}, 0xF0489C, 0xD42484, 0x7FE8FF, Glyph::Megaphone}},
+  {10, "bg_010.jpg", "card_chara_00404.png",
+    {{4, 8}, Place::Cafe, "うたと物語のイベント", {"わたしたちの", "一日"}, 0x6CB04C, 0x2E8440, 0xFFE890, Glyph::Book}},
+  {11, "bg_008.jpg", "card_chara_00105.png",
+    {{1, 3}, Place::Park, "つないで、つないで", {"メドレー", "日和"}, 0xFFA02C, 0xE0601C, 0xFFF08C, Glyph::Note}},
+  {12, "bg_001.jpg", "card_chara_00905.png",
+    {{9, 12}, Place::Stage, "つづけて踊る夜", {"ガラ・", "メドレー"}, 0x9A5CE0, 0x7A38C8, 0xFFD0F0, Glyph::Slipper}},
+  {13, "Coop.jpg", "title_01_people.png",
+    {{3, 7, 11}, Place::Stage, "いっしょにうたうイベント", {"みんなで", "ステージ"}, 0x4F6BFF, 0x2F4CE0, 0xFFD84C, Glyph::Friends}},
+  {14, "bg_007.jpg", "title_02_people.png",
+    {{6, 8}, Place::Sky, "ミッションをこなす旅", {"うたう", "旅びと"}, 0x2FB59F, 0x12806E, 0xFFE04C, Glyph::Map}},
+  {15, "bg_023.jpg", "card_chara_00707.png",
+    {{7, 5}, Place::Crowd, "どちらの歌がひびく？", {"対バン！"}, 0xE83C4C, 0xC01C3C, 0x8FD8FF, Glyph::Guitar}},
+  {16, "bg_016.jpg", "card_chara_01005.png",
+    {{10, 11}, Place::Cape, "みんなで挑む特別公演", {"光の女神"}, 0x3C78C8, 0x245CB8, 0xFFE88C, Glyph::Lighthouse}}};
+
+// After the pictures that they share.
+void addEvents(Album& album, const Cast& cast) {
+  for (auto& event : invitations) {
+    album.AddTwin(event.place, fmt::format("event_bg_{:03}.jpg", event.event));
+    album.AddTwin(event.host, fmt::format("event_chara_jacket_{:03}.png", event.event));
+    album.Add(fmt::format("event_logo_{:03}.png", event.event), [&event] {
+      Canvas c(268, 240);
+      paintBannerTitle(c, event.banner);
+      return c;
+    });
+    album.Add(fmt::format("home_banner_event_{:03}.jpg", event.event), [&] { return paintBanner(cast, event.banner); });
+  }
 }
 
 void addPeople(Album& album, const Cast& cast) {
@@ -595,9 +631,7 @@ void addTitle(Album& album, const Cast& cast) {
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   for (auto& group : cast.groups) {
     album.Add(fmt::format("title_{:02}.jpg", group.id), [&] { return PaintPosterGround(group); });
-    std::vector<std::string> names{fmt::format("title_{:02}_people.png", group.id)};
-    if (group.id == 1) names.push_back("event_chara_jacket_013.png");          // they invite to the event, too
-    album.Add(std::move(names), [&] { return PaintPosterPeople(cast, group); });
+    album.Add(fmt::format("title_{:02}_people.png", group.id), [&] { return PaintPosterPeople(cast, group); });
   }
 }
 
@@ -615,7 +649,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     });
   }
   album.Add("music_random_l.jpg", PaintRandomJacket);
-  album.Add(std::vector<std::string>{"Coop.jpg", "event_bg_013.jpg"}, [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
+  album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};
@@ -908,6 +942,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   AddAuditions(album, cast);
   addFigures(album, cast);
   addMusic(album, cast, world);
+  addEvents(album, cast);
   addPeople(album, cast);
   addStories(album, cast);
   addMarks(album);
