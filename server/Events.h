@@ -11,6 +11,12 @@
 
 namespace Server {
 
+struct EventRecord {
+  RECORD(EventRecord, Engine::NoBase)
+  FIELD(best, int64_t) = 0;
+  FIELD(count, int64_t) = 0;                   // how often it was reached
+  RECORD_END
+};
 struct EventProgress {
   RECORD(EventProgress, Engine::NoBase)
   FIELD(nth, int32_t) = 0;                     // the round to which all this belongs
@@ -21,6 +27,7 @@ struct EventProgress {
   FIELD(staminaTime, int64_t) = 0;             // from when recovery counts
   FIELD(box, std::vector<int32_t>);            // how often each of its rewards has been drawn
   FIELD(boxes, int64_t) = 0;                   // emptied or given back before
+  FIELD(records, Engine::OrderedMap<int64_t, EventRecord>);      // by song; 0: whatever was sung
   RECORD_END
 };
 struct Events {
@@ -30,11 +37,15 @@ struct Events {
   RECORD_END
 };
 
+// As requests number them.
+enum class Ranking { Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage = 7 };
+
 struct Event {
   OpenEventType type;
   const char* name;
   int64_t stamina = 0;                         // the most of it; 0: it is played with charisma
   int32_t chartCategory = 0;                   // of its songs, if it has any
+  Ranking records = Ranking::Points;           // what else it ranks by
   int32_t Id() const { return static_cast<int32_t>(type); }
 };
 // Event 0 is the one whose top is asked for without a number. Refuses when there is none.
@@ -67,17 +78,16 @@ inline constexpr int64_t boxPrice = 100;       // points for one draw from the b
 // What beating a rare boss for the first time brings, once for each boss.
 inline constexpr int64_t rareBossCoins = 10;
 
-// As requests number them.
-enum class Ranking { Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage = 7 };
-
 struct EventDetails {
   struct Parts {
     std::function<void(Call&, NetworkModel::ResEventTop&)> top;
     std::function<void(Call&, NetworkModel::ResEventStatus&)> status;
-    std::function<int64_t(Call&, Ranking, int64_t boss)> score;          // of the player, for rankings other than by points
+    std::function<int64_t(Call&, Ranking, int64_t boss)> score;          // of the player, where it is not kept as a record
+    std::function<bool(Call&, int64_t boss)> hasBeaten;
   };
   EventDetails(OpenEventType type, Parts parts);
 };
-int64_t RankIn(Call& call, const Event& event, Ranking ranking);       // 0: not in it
+int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);      // a song or a boss. 0: not in it
+void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
 
 }

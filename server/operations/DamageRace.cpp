@@ -73,11 +73,12 @@ static const EventDetails details(OpenEventType::Dmgrace,
             .bossName = boss.bossName,
             .bossImage = boss.bossImage,
             .maxDamage = Now(call).BestAgainst(id).value_or(0),
-            .rank = RankIn(call, TheRace(), Ranking::Damage)});
+            .rank = RankIn(call, TheRace(), Ranking::Damage, id)});
         }
       },
     .score = [](Call& call, Ranking ranking,
-               int64_t boss) { return ranking == Ranking::Damage ? Now(call).BestAgainst(boss).value_or(0) : 0; }});
+               int64_t boss) { return ranking == Ranking::Damage ? Now(call).BestAgainst(boss).value_or(0) : 0; },
+    .hasBeaten = [](Call& call, int64_t boss) { return std::ranges::count(Now(call).beaten, boss) > 0; }});
 
 OPERATION(ResDmgracePrebattle) {
   auto& race = Now(call);

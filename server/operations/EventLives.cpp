@@ -5,6 +5,7 @@
 #include "net/messages/Medley.h"
 #include "server/Events.h"
 #include "server/Stories.h"
+#include <numeric>
 
 namespace Server {
 
@@ -281,6 +282,13 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
       gala.peakLives = peakLives;
     }
   }
+  auto& event = EventOf(type);
+  if (event.records == Ranking::HighScore) {
+    KeepRecord(call, event, outcome.score);
+    KeepRecord(call, event, outcome.score, ChartUtility::GetMusicIdByChartId(live.chart));
+  }
+  if (event.records == Ranking::Rating && ChartUtility::IsMedley(category))
+    KeepRecord(call, event, RatingOf(level, outcome.notes, std::accumulate(outcome.notes.begin(), outcome.notes.end(), int64_t{0})));
   if (ChartUtility::IsMedley(category)) {       // the next one is another
     auto& medley = MedleyOf(call, type);
     medley.isPicked = false;

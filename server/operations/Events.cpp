@@ -3,6 +3,7 @@
 #include "events/board/RaidMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/Sounds.h"
+#include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
@@ -22,11 +23,12 @@ static constexpr int64_t staminaInterval = 1800;
 static const Event events[]{{OpenEventType::Raid, "巨大スピーカーをおさえて！"},
   {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong)},
   {OpenEventType::Jack, "街じゅうジャック！", 5}, {OpenEventType::Eplive, "わたしたちの一日", 5},
-  {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley)},
-  {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong)},
+  {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley), Ranking::Rating},
+  {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong), Ranking::Rating},
   {OpenEventType::CoopLive, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
-  {OpenEventType::QstLive, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive)},
-  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive)}, {OpenEventType::Dmgrace, "特別公演・光の女神"}};
+  {OpenEventType::QstLive, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive), Ranking::HighScore},
+  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive), Ranking::Voltage},
+  {OpenEventType::Dmgrace, "特別公演・光の女神"}};
 
 struct Prize {
   int64_t border;
@@ -62,12 +64,12 @@ EventRound RoundAt(int64_t now) {
 // ---- the others
 
 // They gather points as the round goes on; their records stand from the beginning.
-static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone) {
+static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
   static const std::map<Ranking, double> best{
     {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
-  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31) % 100;                       // some play this event more than that
+  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
   return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
 }
@@ -76,17 +78,43 @@ struct Band {
   int64_t top, bottom, coins, tickets;
 };
 static constexpr Band bands[]{{1, 1, 300, 2}, {2, 3, 200, 1}, {4, 10, 100, 1}, {11, 100, 50, 0}};
-static constexpr int64_t ticket = static_cast<int64_t>(ItemID::StarTicketP);
 
-static void RewardPlace(Call& call, const Event& event, const EventProgress& last) {
-  if (last.points == 0) return;
-  auto place =
-    1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, Ranking::Points, last.nth, 1) > last.points; });
-  auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
-  if (band == std::end(bands)) return;
-  auto message = fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place);
-  SendPresent(call, RewardType::ZenithCoin, 0, band->coins, message);
-  if (band->tickets) SendPresent(call, RewardType::Item, ticket, band->tickets, message);
+// Records bring less than points do.
+static std::vector<RewardItem> RewardsOf(const Band& band, Ranking ranking) {
+  std::vector<RewardItem> rewards;
+  auto add = [&](RewardType type, int64_t id, int64_t count) {
+    if (count) rewards.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count});
+  };
+  bool isForPoints = ranking == Ranking::Points;
+  add(RewardType::ZenithCoin, 0, isForPoints ? band.coins : band.coins / 10);
+  add(RewardType::Item, static_cast<int64_t>(ItemID::StarTicketP), isForPoints ? band.tickets : 0);
+  return rewards;
+}
+
+// Three songs of each round have a ranking.
+static std::vector<int64_t> RankedSongs(int32_t nth) {
+  auto& all = LiveMusicMaster::Load();
+  std::vector<int64_t> songs;
+  for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
+    songs.push_back(all[(static_cast<size_t>(nth) * 3 + i) % all.size()].MusicId);
+  return songs;
+}
+
+static void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
+  auto reward = [&](Ranking ranking, int64_t result, int64_t song = 0) {
+    if (result == 0) return;
+    auto place =
+      1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, ranking, last.nth, 1, song) > result; });
+    auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
+    if (band == std::end(bands)) return;
+    for (auto& item : RewardsOf(*band, ranking))
+      SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
+        fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place));
+  };
+  reward(Ranking::Points, last.points);
+  auto ranked = RankedSongs(last.nth);
+  for (auto& [song, record] : last.records)
+    if (event.records == Ranking::HighScore ? std::ranges::count(ranked, song) > 0 : song == 0) reward(event.records, record.best, song);
 }
 
 // ---- the player
@@ -94,7 +122,7 @@ static void RewardPlace(Call& call, const Event& event, const EventProgress& las
 EventProgress& ProgressIn(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
   if (int32_t nth = RoundAt(call.Now()).nth; progress.nth != nth) {
-    RewardPlace(call, event, progress);
+    RewardPlaces(call, event, progress);
     progress = {.nth = nth, .stamina = event.stamina};
   }
   if (progress.stamina >= event.stamina) progress.staminaTime = call.Now();
@@ -163,7 +191,7 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
   int64_t before = progress.points;
   progress.points += points;
   progress.pointsAt = call.Now();
-  if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
+  if (event.type != OpenEventType::Raid) progress.purse += points;  // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
   for (auto& prize : PrizesOf(event))
     if (prize.border > before && prize.border <= progress.points) {
@@ -220,28 +248,41 @@ struct Standing {
   const Neighbour* who;
 };
 
-static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t boss) {
+static EventRecord RecordOf(Call& call, const Event& event, int64_t song) {
+  auto& records = ProgressIn(call, event).records;
+  auto found = records.find(song);
+  return found == records.end() ? EventRecord() : found->second;
+}
+
+void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song) {
+  auto& record = ProgressIn(call, event).records[song];
+  if (result > record.best) record = {.best = result};
+  if (result == record.best) ++record.count;
+}
+
+static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t target) {
   if (ranking == Ranking::Points) return ProgressIn(call, event).points;
+  if (ranking == event.records) return RecordOf(call, event, target).best;
   auto& score = Details()[event.type].score;
-  return score ? score(call, ranking, boss) : 0;
+  return score ? score(call, ranking, target) : 0;
 }
 
 // The best first.
-static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, bool onlyFriends = false, int64_t boss = 0) {
+static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target, bool onlyFriends = false) {
   auto round = RoundAt(call.Now());
   double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
   std::vector<Standing> list;
-  if (int64_t mine = OwnScore(call, event, ranking, boss)) list.push_back({call.Me().id, mine, nullptr});
+  if (int64_t mine = OwnScore(call, event, ranking, target)) list.push_back({call.Me().id, mine, nullptr});
   for (auto& other : Neighbours()) {
     if (onlyFriends && Friends::Of(call).RelationTo(other.id) != RelationType::Friend) continue;
-    if (auto score = ScoreOf(other, event, ranking, round.nth, gone)) list.push_back({other.id, score, &other});
+    if (auto score = ScoreOf(other, event, ranking, round.nth, gone, target)) list.push_back({other.id, score, &other});
   }
   std::ranges::sort(list, std::greater(), [](auto& standing) { return std::pair(standing.score, !standing.who); });
   return list;
 }
 
-int64_t RankIn(Call& call, const Event& event, Ranking ranking) {
-  auto list = StandingsIn(call, event, ranking);
+int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target) {
+  auto list = StandingsIn(call, event, ranking, target);
   auto me = std::ranges::find(list, call.Me().id, &Standing::userId);
   return me == list.end() ? 0 : me - list.begin() + 1;
 }
@@ -251,7 +292,14 @@ static const Event& AskedFor(Call& call, int64_t eventId) { return FindEvent(eve
 
 OPERATION(ResEventRankingUser) {
   auto& event = AskedFor(call, asked.eventId);
-  auto list = StandingsIn(call, event, static_cast<Ranking>(asked.rankingType), asked.isFriend, asked.bossId.value_or(0));
+  auto ranking = static_cast<Ranking>(asked.rankingType);
+  auto list = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)), asked.isFriend);
+  // How often a rating was reached, only the player's own is known for.
+  auto results = [&](const Standing& standing) {
+    std::vector<int64_t> numbers{standing.score};
+    if (ranking == Ranking::Rating) numbers.push_back(standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, 0).count);
+    return numbers;
+  };
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
 
   // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
@@ -271,17 +319,17 @@ OPERATION(ResEventRankingUser) {
     if (standing.who) standing.who->Introduce(participant, call.Now());
     else IntroduceMe(participant, call);
     participant.rank = i + 1;
-    participant.score = {standing.score};
+    participant.score = results(standing);
     participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : ProgressIn(call, event).pointsAt);
   }
   for (int64_t i = 0; i < count; ++i) {
     auto& standing = list[i];
     if (!standing.who || i == 0 || i == 4 || i == 9)
-      answer.borderList.push_back({.borderRank = i + 1, .border = {standing.score}, .isMyRank = !standing.who});
+      answer.borderList.push_back({.borderRank = i + 1, .border = results(standing), .isMyRank = !standing.who});
   }
 }
 
-OPERATION(ResEventRankingParadematch) {}        // no event is held for such teams
+OPERATION(ResEventRankingParadematch) {}  // no event is held for such teams
 OPERATION(ResEventRewardGcard) {}
 
 // ---- the top of an event
@@ -307,17 +355,47 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
     answer.liveResourceInfoList[event.chartCategory] = {
       .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
   answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
+  switch (auto record = RecordOf(call, event, 0); event.records) {
+    case Ranking::HighScore: answer.rankingInfo->highscore = {.highscore = record.best, .rank = RankIn(call, event, event.records)}; break;
+    case Ranking::Rating:
+      answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, event.records), .count = record.count};
+      break;
+    case Ranking::Voltage:
+      answer.rankingInfo->maxVoltage = {.voltage = static_cast<int32_t>(record.best), .rank = RankIn(call, event, event.records)};
+      break;
+    default: break;
+  }
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
 }
 OPERATION(ResEventTop) { ShowTop(call, FindEvent(asked.eventId), answer); }
 
+// The numbers of the lists that tell what records bring.
+static const std::map<Ranking, int64_t> recordRewards{{Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}};
+
+static void ShowRecords(Call& call, const Event& event, ResEventStatus& answer) {
+  if (!recordRewards.contains(event.records)) return;
+  answer.rankingCategories.push_back(static_cast<int64_t>(event.records));
+  answer.rewardCategories.push_back(recordRewards.at(event.records));
+  auto record = RecordOf(call, event, 0);
+  if (event.records == Ranking::Voltage) {
+    answer.maxVoltage = record.best;
+    answer.maxVoltageRank = RankIn(call, event, event.records);
+  } else if (event.records == Ranking::Rating)
+    answer.ratingRanking.push_back({.rating = record.best, .count = record.count, .rank = RankIn(call, event, event.records)});
+  else
+    for (auto song : RankedSongs(RoundAt(call.Now()).nth))
+      answer.highScoreRanking.push_back(
+        {.musicId = song, .rank = RankIn(call, event, event.records, song), .highScore = RecordOf(call, event, song).best});
+}
+
 OPERATION(ResEventStatus) {
   auto& event = AskedFor(call, asked.eventId);
   answer.totalPoint = ProgressIn(call, event).points;
   answer.totalPointRank = RankIn(call, event, Ranking::Points);
-  answer.rewardCategories = {0, 2};             // for points, and for the place that they lead to
+  answer.rewardCategories = {0, 2};  // for points, and for the place that they lead to
   answer.rankingCategories = {static_cast<int64_t>(Ranking::Points)};
+  ShowRecords(call, event, answer);
   if (auto& status = Details()[event.type].status) status(call, answer);
 }
 
@@ -329,6 +407,8 @@ OPERATION(ResEventRewardNormal) {
     reward.rewardType = static_cast<int64_t>(RewardType::ZenithCoin);
     reward.rewardNum = rareBossCoins;
     reward.achieveLine = reward.max = 1;
+    auto& hasBeaten = Details()[event.type].hasBeaten;
+    reward.remnant = !hasBeaten || !hasBeaten(call, asked.bossId.value_or(0));
     return;
   }
   for (auto& prize : PrizesOf(event)) {
@@ -341,21 +421,17 @@ OPERATION(ResEventRewardNormal) {
 }
 
 OPERATION(ResEventRewardRanking) {
-  AskedFor(call, asked.eventId);
+  auto& event = AskedFor(call, asked.eventId);
   auto& list = answer.eventRankingRewardList.emplace().eventRewards;
-  if (asked.eventRewardType != 2) return;                            // records are their own reward
+  auto rewarded = recordRewards.find(event.records);
+  bool isForPoints = asked.eventRewardType == 2;
+  if (!isForPoints && (rewarded == recordRewards.end() || rewarded->second != asked.eventRewardType)) return;
   for (auto& band : bands) {
     auto& shown = list.emplace_back();
     shown.rankTop = band.top;
     shown.rankBottom = band.bottom;
-    auto add = [&](RewardType type, int64_t id, int64_t count) {
-      auto& reward = shown.eventRewardItemList.emplace_back();
-      reward.rewardType = static_cast<int64_t>(type);
-      reward.rewardId = id;
-      reward.rewardNum = count;
-    };
-    add(RewardType::ZenithCoin, 0, band.coins);
-    if (band.tickets) add(RewardType::Item, ticket, band.tickets);
+    for (auto& reward : RewardsOf(band, isForPoints ? Ranking::Points : event.records))
+      Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
   }
 }
 
@@ -420,7 +496,7 @@ OPERATION(ResEventBoxResult) {
   }
   if (StockOf(progress) == 0) {
     progress.box.clear();
-    ++progress.boxes;          // an empty one is replaced at once
+    ++progress.boxes;  // an empty one is replaced at once
   }
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(progress);

@@ -281,7 +281,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
 OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(asked.eventType), asked, answer); }
 
 // Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
-static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
+int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
   if (total <= 0) return 0;
   double one = RatingNumber::Magnification(),
          reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) /

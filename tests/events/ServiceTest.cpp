@@ -3,6 +3,7 @@
 #include "tests/support/Pictures.h"
 #include "events/board/JackMasters.h"
 #include "events/core/EventDataStore.h"
+#include "events/core/award/EventAwardCategory.h"
 #include "map/MapMasters.h"
 #include "net/EventNetworkService.h"
 #include "net/messages/Home.h"
@@ -51,41 +52,45 @@ struct EventServiceTest : testing::Test, CardTables, Pictures {
     return *result;
   }
   template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
+  template<class T> void expect(Task<std::optional<T>> task, const char* request) {
+    EXPECT_TRUE(Finish(std::move(task))) << request;
+    EXPECT_EQ(sent, request);
+  }
   Server::GameServer server;
   std::string sent;
   std::vector<std::string> common;
 };
 
 TEST_F(EventServiceTest, EveryListIsAskedForByItsNumber) {
-  struct Chart : IChartRankingModel {
-    int MusicId() const override { return 7; }
-    int DifficultyNumber() const override { return 4; }
-  } chart;
-  auto expect = [&](auto task, const char* request) {
-    EXPECT_TRUE(Finish(std::move(task))) << request;
-    EXPECT_EQ(sent, request);
-  };
   expect(Service::ConnectEventStatusAsync(16), "event/status eventId=16");
-  expect(Service::ConnectTotalPointRewardAsync(16), "event/reward/normal eventId=16 eventRewardType=0");
-  expect(Service::ConnectDefeatRareBossRewardAsync(16, 1), "event/reward/normal eventId=16 eventRewardType=7 bossId=1");
-  expect(Service::ConnectTotalPointRankingRewardAsync(16), "event/reward/ranking eventId=16 eventRewardType=2");
-  expect(Service::ConnectMaxVoltageRankingRewardAsync(15), "event/reward/ranking eventId=15 eventRewardType=3");
-  expect(
-    Service::ConnectHighScoreRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=6 musicId=7 difficulty=4");
-  expect(Service::ConnectRatingRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=9 musicId=7 difficulty=4");
-  expect(Service::ConnectDamageRankingRewardAsync(16, 1), "event/reward/ranking eventId=16 eventRewardType=10 bossId=1");
-  expect(Service::ConnectTotalPointRankingUserAsync(16, 1, 0, true),
-    "event/ranking/user eventId=16 rankingType=0 maxRank=1 pickupUserId=0 friend=1");
-  expect(Service::ConnectMaxVoltageRankingUserAsync(15, 1, 0, false),
-    "event/ranking/user eventId=15 rankingType=1 maxRank=1 pickupUserId=0 friend=0");
-  expect(Service::ConnectHighScoreRankingUserAsync(12, chart, 1, 5, false),
-    "event/ranking/user eventId=12 rankingType=2 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
-  expect(Service::ConnectRatingRankingUserAsync(12, chart, 1, 5, false),
-    "event/ranking/user eventId=12 rankingType=6 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
-  expect(Service::ConnectDamageRankingUserAsync(16, 1, 1, 5, false),
-    "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
   expect(Service::ConnectEventRankingParadeMatchAsync(), "event/ranking/team/tb");
   expect(Service::ConnectEventRankingJackTeamAsync(), "event/ranking/team/jack");
+
+  using namespace ovo::Event;
+  ResEventStatus reply;
+  reply.highScoreRanking = {{.musicId = 3, .difficulty = 2}, {.musicId = 7, .difficulty = 4}};
+  reply.ratingRanking = {{.musicId = 7, .difficulty = 4}};
+  reply.damageRanking = {{.bossId = 1}};
+  reply.rareBossInfo = {{.bossId = 1}};
+  auto status = std::make_shared<EventStatusModel>(reply);
+  status->HighScoreRanking->Selected = 1;
+  auto list = [&](EventAwardSceneType tab, int64_t number, int32_t event, EventRankingOptionModel option, const char* request) {
+    expect(FetchListAsync(MakeCategories(tab, {number}, event, status).at(0), option), request);
+  };
+  using enum EventAwardSceneType;
+  EventRankingOptionModel first, friends = first.Friends(), pickup{.PickupUserId = 5};
+  list(Rewards, 0, 16, first, "event/reward/normal eventId=16 eventRewardType=0");
+  list(Rewards, 7, 16, first, "event/reward/normal eventId=16 eventRewardType=7 bossId=1");
+  list(Rewards, 2, 16, first, "event/reward/ranking eventId=16 eventRewardType=2");
+  list(Rewards, 3, 15, first, "event/reward/ranking eventId=15 eventRewardType=3");
+  list(Rewards, 6, 12, first, "event/reward/ranking eventId=12 eventRewardType=6 musicId=7 difficulty=4");
+  list(Rewards, 9, 12, first, "event/reward/ranking eventId=12 eventRewardType=9 musicId=7 difficulty=4");
+  list(Rewards, 10, 16, first, "event/reward/ranking eventId=16 eventRewardType=10 bossId=1");
+  list(Ranking, 0, 16, friends, "event/ranking/user eventId=16 rankingType=0 maxRank=1 pickupUserId=0 friend=1");
+  list(Ranking, 1, 15, first, "event/ranking/user eventId=15 rankingType=1 maxRank=1 pickupUserId=0 friend=0");
+  list(Ranking, 2, 12, pickup, "event/ranking/user eventId=12 rankingType=2 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  list(Ranking, 6, 12, pickup, "event/ranking/user eventId=12 rankingType=6 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  list(Ranking, 7, 16, pickup, "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
 }
 
 // Whose top is opened becomes the current event, until home says otherwise.

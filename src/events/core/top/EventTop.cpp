@@ -1,6 +1,8 @@
 #include "EventTop.h"
 #include "device/information/ImagePagePopup.h"
 #include "device/pages/WebView.h"
+#include "device/sound/SoundManager.h"
+#include "events/core/EventAwardSceneLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
@@ -64,6 +66,11 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   auto load = [](Scene scene, SceneParameter parameter) { SceneManager::Instance().LoadScene(scene, std::move(parameter)); };
   eventId = model.EventId;
   numberOfPages = model.NumRule;
+  for (auto [type, tab] : {std::pair(Reward, EventAwardSceneType::Rewards), {Ranking, EventAwardSceneType::Ranking}})
+    Allow(type, model.IsShowAwardButtons, [=, id = eventId, event = model.EventType] {
+      load(Scene::EventAward,
+        std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(id, event, tab, SoundManager::Instance().CurrentBgm()));
+    });
   Allow(Rule, numberOfPages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
   Allow(Mission, model.IsShowMissionButton,
     [=, category = model.MissionCategory] { load(Scene::Mission, std::make_shared<MissionLoadParameter>(category)); });

@@ -65,7 +65,8 @@ public:
 
 class EventSideMenu : public Component {
 public:
-  MEMBER_ENUMERATION(Type, int32_t, Rule = 2, Mission = 6, MusicIntroduction = 7, Vote = 8, Episode = 9, Shop = 11, BlitzEvent = 12)
+  MEMBER_ENUMERATION(
+    Type, int32_t, Reward = 0, Ranking = 1, Rule = 2, Mission = 6, MusicIntroduction = 7, Vote = 8, Episode = 9, Shop = 11, BlitzEvent = 12)
   DECLARE_COMPONENT(EventSideMenu, Component)
   FIELD(menuButtons, std::vector<Ref<Button>>);          // as the types are listed
   FIELD(missionNotify, Ref<Object>);

@@ -18,7 +18,8 @@ template<class Model, class Data> static std::optional<Model> ModelOf(const std:
 }
 
 EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, bool isOpenedEvent)
-  : EventId(reply.eventInfo->eventId),
+  : EventType(static_cast<OpenEventType>(reply.eventInfo->eventType)),
+    EventId(reply.eventInfo->eventId),
     NumRule(reply.numRule),
     HasUnreceivedReward(reply.hasUnreceivedEventMissionReward),
     MusicIntroductionUrl(reply.musicIntroductionUrl),
@@ -26,9 +27,9 @@ EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, b
     EpisodeInfoModel(ModelOf<ovo::Event::EpisodeInfoModel>(reply.episodeInfo)),
     ShopDestinationModel(reply.shopInfo),
     ParallelEventInfoModel(ModelOf<ovo::Event::ParallelEventInfoModel>(reply.parallelEventInfo)) {
-  auto type = static_cast<OpenEventType>(reply.eventInfo->eventType);
-  MissionCategory = type == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily;
-  IsShowMissionButton = reply.isMain && isOpenedEvent && type != OpenEventType::Galamedley;
+  IsShowAwardButtons = EventType != OpenEventType::Galamedley;
+  MissionCategory = EventType == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily;
+  IsShowMissionButton = reply.isMain && isOpenedEvent && EventType != OpenEventType::Galamedley;
 }
 
 static bool IsBefore(int64_t time) { return Orrery::Common::Utility::GetUnixTime() < time; }

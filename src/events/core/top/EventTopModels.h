@@ -34,7 +34,9 @@ struct EpisodeInfoModel {
 
 struct EventSideMenuModel {
   EventSideMenuModel(const NetworkModel::ResEventTop& reply, bool isOpenedEvent);
+  OpenEventType EventType;
   int32_t EventId, NumRule;
+  bool IsShowAwardButtons;
   ::MissionCategory MissionCategory;
   bool IsShowMissionButton, HasUnreceivedReward;
   std::string MusicIntroductionUrl;
