@@ -37,7 +37,7 @@ static int64_t Sum(const std::vector<TeamNetworkModel>& teams, int64_t BattleCar
 }
 int64_t FightingUnit::MaxHp() const { return Sum(teams, &BattleCardNetworkModel::baseHp); }
 
-FightingUnit BattleUnit(Call& call) {
+FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus) {
   auto& units = call.State<Units>().units;
   auto chosen = std::ranges::find_if(units, &UserUnitNetworkModel::IsBattle);
   FightingUnit fighting;
@@ -54,11 +54,12 @@ FightingUnit BattleUnit(Call& call) {
       Card::UserCard card(*owned, potential == all.end() ? std::nullopt : std::optional(*potential), false);
       if (fighting.cardTypeId == 0)
         if (auto skill = card.SkillModel().UserCardBattleLeaderSkill.CurrentSkill()) fighting.leaderSkillId = skill->SkillId;
+      auto raised = [](int64_t value, float percent) { return value + static_cast<int64_t>(static_cast<float>(value) * percent * 0.01f); };
       fighting.Add(place.group, place.position,
         {.cardId = owned->cardId,
           .surfaceCardId = owned->surfaceCardId.value_or(owned->cardId),
-          .baseHp = card.GetHP(false, false, true),
-          .baseAtk = card.GetAtk(false, false, true)});
+          .baseHp = raised(card.GetHP(false, false, true), bonus.GetEventHpBonusPercentage(*row, card.IsStarRarity())),
+          .baseAtk = raised(card.GetAtk(false, false, true), bonus.GetEventAtkBonusPercentage(*row, card.IsStarRarity()))});
     }
   }
   if (fighting.MaxHp() == 0) throw Refusal{1450, "バトルに出るユニットに、アイドルがいません。"};

@@ -1,6 +1,7 @@
 #pragma once
 // Card battles. The whole fight is worked out here, turn by turn as the client plays it back.
 #include "State.h"
+#include "events/core/StatusBonus.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/Unit.h"
 
@@ -20,7 +21,7 @@ struct FightingUnit {
   int64_t MaxHp() const;
 };
 // The player's own: the unit that is marked for battles. Refuses when nobody is in it.
-FightingUnit BattleUnit(Call& call);
+FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus = ovo::Event::StatusBonusModel());
 
 // Both weaken each other until one has nothing left, or until the turns are over: then the player has lost.
 NetworkModel::BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::string bossName, int64_t maxTurns = 20);

@@ -5,9 +5,11 @@
 //
 //   static const EventDetails raid(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) { … }});
 #include "State.h"
+#include "events/core/StatusBonus.h"
 #include "net/messages/EventRanking.h"
 #include "net/messages/EventTop.h"
 #include "net/messages/Home.h"
+#include "net/messages/Sync.h"
 
 namespace Server {
 
@@ -63,6 +65,9 @@ EventProgress& ProgressIn(Call& call, const Event& event);
 void EndRounds(Call& call);                    // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
+// Idols who are stronger in this round's battles.
+NetworkModel::StatusBonusNetworkModel StatusBonusAt(int64_t now);
+inline ovo::Event::StatusBonusModel StatusBonus(Call& call) { return ovo::Event::StatusBonusModel(StatusBonusAt(call.Now())); }
 std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now);      // all events are open, side by side
 
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.

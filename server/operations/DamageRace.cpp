@@ -124,7 +124,7 @@ OPERATION(ResDmgraceResult) {
           .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
   if (enemy.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
   enemy.cardTypeId = rival.type;
-  answer.battle = Fight(BattleUnit(call), enemy, rival.name, maxTurns);
+  answer.battle = Fight(BattleUnit(call, StatusBonus(call)), enemy, rival.name, maxTurns);
   auto damage = DamageBy(*answer.battle, 1);
   bool isWon = IsWon(*answer.battle);
 

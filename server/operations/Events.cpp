@@ -1,5 +1,6 @@
 // What all events have in common: their top, rewards, rankings, and the box from which points buy rewards.
 #include "server/Events.h"
+#include "cards/CardMaster.h"
 #include "events/board/RaidMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/Sounds.h"
@@ -169,6 +170,37 @@ static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
   return points;
 }
 
+// ---- whom a round favours
+
+static constexpr int32_t idols = 12;
+
+// The rarer her card, the more points it brings.
+static bool HasPointBonus(const Event& event) { return event.chartCategory || event.type == OpenEventType::Dmgrace; }
+static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
+  EventBonusNetworkModel bonus{.max = 50};
+  auto& owned = call.State<Cards>().owned;
+  for (auto [number, effect] : {std::pair(5, 20), {4, 10}, {3, 5}})
+    for (int32_t i = 0; i < 3; ++i) {
+      int32_t id = ((RoundAt(call.Now()).nth + event.Id() + i * 4) % idols + 1) * 100 + number;
+      bool has = std::ranges::count(owned, id, &UserCardNetworkModel::cardId) > 0;
+      if (CardMaster::GetByPK(id)) bonus.buffers.push_back({.cardId = id, .effect = effect, .has = has});
+      if (has) bonus.total += effect;
+    }
+  return bonus;
+}
+
+StatusBonusNetworkModel StatusBonusAt(int64_t now) {
+  StatusBonusNetworkModel bonus{.character = CharacterStatusBonusInfoNetworkModel{.atk = 20, .hp = 10}};
+  for (int32_t i = 0; i < 3; ++i) {
+    int32_t id = (RoundAt(now).nth * 5 + i * 4) % idols + 1;
+    bonus.character->idList.push_back(id);
+    bonus.card[id * 100 + 5] = {.atk = 30, .hp = 15};
+  }
+  for (auto [rarity, atk] : {std::pair(Rarity::Gold, 5.f), {Rarity::GoldPlus, 7.5f}, {Rarity::Platinum, 10.f}})
+    bonus.rarity.push_back({.rarityId = static_cast<int32_t>(rarity), .atk = atk});
+  return bonus;
+}
+
 EventInfo InfoOf(Call& call, const Event& event) {
   auto round = RoundAt(call.Now());
   auto& progress = ProgressIn(call, event);
@@ -181,6 +213,7 @@ EventInfo InfoOf(Call& call, const Event& event) {
     info.cpInfo = EventCpNetworkModel{
       .current = progress.stamina, .max = event.stamina, .recoveryTime = progress.staminaTime, .interval = staminaInterval};
   info.eventPointInfo = PointsOf(call, event);
+  if (HasPointBonus(event)) info.buffInfo = PointBonusOf(call, event);
   info.boostItemLimit = 1;
   info.endTime = round.end;
   return info;
@@ -188,7 +221,14 @@ EventInfo InfoOf(Call& call, const Event& event) {
 
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains) {
   auto& progress = ProgressIn(call, event);
-  int64_t before = progress.points;
+  int64_t before = progress.points, basic = points;
+  std::optional<BonusPointInfo> buff;
+  if (HasPointBonus(event))
+    if (auto bonus = PointBonusOf(call, event); bonus.total > 0) {
+      int64_t rate = std::min(bonus.total, bonus.max);
+      buff = BonusPointInfo{.rate = rate, .point = basic * rate / 100};
+      points += buff->point;
+    }
   progress.points += points;
   progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;  // the raid's box asks for points of another kind
@@ -200,7 +240,9 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
       reached.push_back(prize);
     }
   info.eventPointInfo = PointsOf(call, event);
-  info.eventPointInfo->earned = info.eventPointInfo->myEarned = info.eventPointInfo->basic = points;
+  info.eventPointInfo->earned = info.eventPointInfo->myEarned = points;
+  info.eventPointInfo->basic = basic;
+  info.eventPointInfo->buff = buff;
   return reached;
 }
 

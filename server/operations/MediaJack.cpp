@@ -377,7 +377,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   auto& jack = Now(call);
   auto challenge = ChallengeOf(jack, isBoss);
   auto now = At(call.Now());
-  auto player = BattleUnit(call);
+  auto player = BattleUnit(call, StatusBonus(call));
   player.Strengthen(BuyGimmick(call, asked.hpItemId, JackBattleGimmickMaster::Kind::Hp),
     BuyGimmick(call, asked.atkItemId, JackBattleGimmickMaster::Kind::Atk));
   bool isBoosted = asked.useBoost == 1;

@@ -356,7 +356,7 @@ OPERATION(ResRaidBattleResult) {
   auto& raid = call.State<Raid>();
   if (!boss.hasFought && Count(call, raid, Battle) >= maxFights) throw Refusal{1424, "同時に戦えるボスは五体までです。"};
   bool usesItem = asked.useRaidBattleItem == 1;
-  auto player = BattleUnit(call);
+  auto player = BattleUnit(call, StatusBonus(call));
   if (usesItem) {
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::RaidBoostItem), 1);
     player.Strengthen(0, 100);

@@ -1,5 +1,6 @@
 // The whole state of a player, as the client fetches it at login.
 #include "net/messages/Sync.h"
+#include "server/Events.h"
 #include "server/Growth.h"
 #include "server/Shops.h"
 #include "server/State.h"
@@ -58,7 +59,7 @@ OPERATION(ResSyncOther) {
 
 OPERATION(ResSyncOption) { answer.json = call.State<SavedOptions>().json; }
 OPERATION(ResSyncCard) { answer.userCardList = call.State<Cards>().owned; }
-OPERATION(ResSyncEvent) {}
+OPERATION(ResSyncEvent) { answer.statusBonusInfo = StatusBonusAt(call.Now()); }
 
 PAGE(Terms, "webview/terms") {
   return "<!doctype html><meta charset=utf-8><title>利用規約</title><body style='font-family:sans-serif;margin:2em'>"

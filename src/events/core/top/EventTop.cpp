@@ -3,6 +3,10 @@
 #include "device/pages/WebView.h"
 #include "device/sound/SoundManager.h"
 #include "events/core/EventAwardSceneLoadParameter.h"
+#include "events/core/EventBoxGachaLoadParameter.h"
+#include "events/core/bonus/BonusIdolList.h"
+#include "device/sound/SoundManager.h"
+#include "events/core/EventAwardSceneLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
@@ -10,6 +14,7 @@
 #include "foundation/text/RichTextExtension.h"
 #include "player/Recovery.h"
 #include "presents/missions/MissionLoadParameter.h"
+#include "shop/PrizeShopScene.h"
 #include "shop/ShopModels.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/browser/EpisodeTypes.h"
@@ -61,34 +66,66 @@ void EventSideMenu::Allow(Type type, bool isAllowed, std::function<void()> actio
   if (isAllowed) button->Clicked().Subscribe(*this, std::move(action));
 }
 
+void EventSideMenu::LeadTo(Type type, bool isAllowed, Scene scene, std::function<SceneParameter()> makeParameter) {
+  Allow(type, isAllowed && Layouts::HasScene(NameOf(scene)), [=] { SceneManager::Instance().LoadScene(scene, makeParameter()); });
+}
+
+void EventSideMenu::LeadToAwards(bool isAllowed, OpenEventType eventType) {
+  auto open = [id = eventId, eventType](EventAwardSceneType page) {
+    return [=] {
+      return std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(id, eventType, page, SoundManager::Instance().CurrentBgm());
+    };
+  };
+  LeadTo(Type::Reward, isAllowed, Scene::EventAward, open(EventAwardSceneType::Rewards));
+  LeadTo(Type::Ranking, isAllowed, Scene::EventAward, open(EventAwardSceneType::Ranking));
+}
+
+void EventSideMenu::AllowRules(int32_t pages) {
+  numberOfPages = pages;
+  Allow(Type::Rule, pages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
+}
+
+void EventSideMenu::ShowCount(Text& text, int64_t count) {
+  text.Host().Parent()->SetActive(count > 0);
+  RichTextExtension::SetText(text, count);
+}
+
 void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   using enum Type;
-  auto load = [](Scene scene, SceneParameter parameter) { SceneManager::Instance().LoadScene(scene, std::move(parameter)); };
   eventId = model.EventId;
-  numberOfPages = model.NumRule;
-  for (auto [type, tab] : {std::pair(Reward, EventAwardSceneType::Rewards), {Ranking, EventAwardSceneType::Ranking}})
-    Allow(type, model.IsShowAwardButtons, [=, id = eventId, event = model.EventType] {
-      load(Scene::EventAward,
-        std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(id, event, tab, SoundManager::Instance().CurrentBgm()));
-    });
-  Allow(Rule, numberOfPages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
-  Allow(Mission, model.IsShowMissionButton,
-    [=, category = model.MissionCategory] { load(Scene::Mission, std::make_shared<MissionLoadParameter>(category)); });
+  LeadToAwards(model.IsShowAwardButtons, model.EventType);
+  AllowRules(model.NumRule);
+  LeadTo(Gacha, model.IsShowBoxGachaButton, Scene::EventBoxGacha,
+    [type = model.EventType, id = eventId] { return std::make_shared<EventBoxGachaLoadParameter>(type, id); });
+  UpdateGachaPlayableCount(model.PlayableGachaCount);
+  LeadTo(Mission, model.IsShowMissionButton, Scene::Mission,
+    [category = model.MissionCategory] { return std::make_shared<MissionLoadParameter>(category); });
   missionNotify->SetActive(model.HasUnreceivedReward);
   Allow(MusicIntroduction, !model.MusicIntroductionUrl.empty(), [url = model.MusicIntroductionUrl] { WebViewOpener::Open(url, ""); });
   auto vote = model.VoteModel.value_or(NetworkModel::VoteInfo{});
   Allow(Vote, model.VoteModel.has_value(), [url = vote.url] { WebViewOpener::Open(url, ""); });
-  voteCountText->Host().Parent()->SetActive(vote.count > 0);
-  RichTextExtension::SetText(*voteCountText, int64_t{vote.count});
+  ShowCount(*voteCountText, vote.count);
   auto& episode = model.EpisodeInfoModel;
-  Allow(Episode, episode.has_value(), [=] {
-    load(Scene::Episode, std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{episode->ScenarioId}, episode->GoUpCount));
-  });
+  LeadTo(Episode, episode.has_value(), Scene::Episode,
+    [=] { return std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{episode->ScenarioId}, episode->GoUpCount); });
   readableIconObject->SetActive(episode && episode->CanRead);
+  Allow(BonusIdol, model.IsExistsBonusIdol, [] { Forget(ovo::Event::ShowBonusIdolListUseCase::ShowBonusIdolListAsync()); });
   auto& shop = model.ShopDestinationModel;
-  Allow(Shop, shop.has_value(), [=] { load(Scene::Shop, std::make_shared<ShopLoadParameter>(shop->shopId, shop->tabId)); });
+  LeadTo(Shop, shop.has_value(), Scene::Shop, [=] { return std::make_shared<ShopLoadParameter>(shop->shopId, shop->tabId); });
   auto& parallel = model.ParallelEventInfoModel;
   Allow(BlitzEvent, parallel && !parallel->IsMain, [=] { parallel->LoadEventTop(); });
+  for (auto type : {PrizeShop, Story}) Allow(type, false, {});
+}
+
+// Its menu does not say which event it is.
+void EventSideMenu::InitializeForJack(const NetworkModel::EventCommonMenu& menu, OpenEventType eventType) {
+  for (auto& button : menuButtons) button->Host().SetActive(false);
+  eventId = 0;
+  LeadToAwards(true, eventType);
+  AllowRules(static_cast<int32_t>(menu.numRule));
+  Allow(Type::Story, !menu.storyUrl.empty(), [url = menu.storyUrl] { WebViewOpener::Open(url, ""); });
+  LeadTo(Type::PrizeShop, menu.isPrizeShopReady, Scene::PrizeShop,
+    [eventType] { return std::make_shared<PrizeShopLoadParameter>(RewardType::EventPoint, static_cast<int64_t>(eventType)); });
 }
 
 Task<> EventSideMenu::OpenAndWaitHideRuleAsync(int32_t page) {

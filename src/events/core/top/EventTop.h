@@ -10,6 +10,7 @@
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/Timers.h"
+#include "net/messages/Jack.h"
 #include "player/RewardIcon.h"
 #include "player/StatusViews.h"
 
@@ -63,22 +64,30 @@ public:
   }
 };
 
+// All that belongs to an event, each button only where there is something behind it.
 class EventSideMenu : public Component {
 public:
-  MEMBER_ENUMERATION(
-    Type, int32_t, Reward = 0, Ranking = 1, Rule = 2, Mission = 6, MusicIntroduction = 7, Vote = 8, Episode = 9, Shop = 11, BlitzEvent = 12)
+  MEMBER_ENUMERATION(Type, int32_t, Reward = 0, Ranking = 1, Rule = 2, Gacha = 3, PrizeShop = 4, Story = 5, Mission = 6,
+    MusicIntroduction = 7, Vote = 8, Episode = 9, BonusIdol = 10, Shop = 11, BlitzEvent = 12)
   DECLARE_COMPONENT(EventSideMenu, Component)
   FIELD(menuButtons, std::vector<Ref<Button>>);          // as the types are listed
+  FIELD(gachaCountText, Ref<Text>);                      // its parent is the badge
   FIELD(missionNotify, Ref<Object>);
-  FIELD(voteCountText, Ref<Text>);                       // its parent is the badge
+  FIELD(voteCountText, Ref<Text>);                       // as well
   FIELD(readableIconObject, Ref<Object>);
   RECORD_END
 public:
   void Initialize(const ovo::Event::EventSideMenuModel& model);
+  void InitializeForJack(const NetworkModel::EventCommonMenu& menu, OpenEventType eventType);
   Task<> OpenAndWaitHideRuleAsync(int32_t page);
+  void UpdateGachaPlayableCount(int64_t count) { ShowCount(*gachaCountText, count); }
 
 private:
   void Allow(Type type, bool isAllowed, std::function<void()> action);
+  void LeadTo(Type type, bool isAllowed, Scene scene, std::function<SceneParameter()> makeParameter);
+  void LeadToAwards(bool isAllowed, OpenEventType eventType);
+  void AllowRules(int32_t pages);
+  static void ShowCount(Text& text, int64_t count);
   int32_t eventId = 0, numberOfPages = 0;
 };
 

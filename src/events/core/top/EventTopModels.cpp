@@ -18,18 +18,22 @@ template<class Model, class Data> static std::optional<Model> ModelOf(const std:
 }
 
 EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, bool isOpenedEvent)
-  : EventType(static_cast<OpenEventType>(reply.eventInfo->eventType)),
-    EventId(reply.eventInfo->eventId),
+  : EventId(reply.eventInfo->eventId),
+    EventType(static_cast<OpenEventType>(reply.eventInfo->eventType)),
     NumRule(reply.numRule),
+    IsShowAwardButtons(EventType != OpenEventType::Galamedley),
+    IsShowBoxGachaButton(reply.eventGachaInfo && EventType != OpenEventType::QstLive && EventType != OpenEventType::Dmgrace),
+    IsShowMissionButton(reply.isMain && isOpenedEvent && EventType != OpenEventType::Galamedley),
+    MissionCategory(EventType == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily),
     HasUnreceivedReward(reply.hasUnreceivedEventMissionReward),
+    IsExistsBonusIdol(OpenEventTypeExtension::HasEventBonus(EventType) && EventDataStore::Instance().EventId() == EventId &&
+      EventDataStore::Instance().StatusBonus().IsExistsStatusBonus()),
     MusicIntroductionUrl(reply.musicIntroductionUrl),
     VoteModel(reply.eventInfo->voteInfo),
     EpisodeInfoModel(ModelOf<ovo::Event::EpisodeInfoModel>(reply.episodeInfo)),
     ShopDestinationModel(reply.shopInfo),
     ParallelEventInfoModel(ModelOf<ovo::Event::ParallelEventInfoModel>(reply.parallelEventInfo)) {
-  IsShowAwardButtons = EventType != OpenEventType::Galamedley;
-  MissionCategory = EventType == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily;
-  IsShowMissionButton = reply.isMain && isOpenedEvent && EventType != OpenEventType::Galamedley;
+  if (auto& box = reply.eventGachaInfo) PlayableGachaCount = box->price > 0 ? box->gachaPoint / box->price : 0;
 }
 
 static bool IsBefore(int64_t time) { return Orrery::Common::Utility::GetUnixTime() < time; }

@@ -34,11 +34,13 @@ struct EpisodeInfoModel {
 
 struct EventSideMenuModel {
   EventSideMenuModel(const NetworkModel::ResEventTop& reply, bool isOpenedEvent);
+  int32_t EventId;
   OpenEventType EventType;
-  int32_t EventId, NumRule;
-  bool IsShowAwardButtons;
+  int32_t NumRule;
+  bool IsShowAwardButtons, IsShowBoxGachaButton, IsShowMissionButton;
+  int64_t PlayableGachaCount = 0;
   ::MissionCategory MissionCategory;
-  bool IsShowMissionButton, HasUnreceivedReward;
+  bool HasUnreceivedReward, IsExistsBonusIdol;
   std::string MusicIntroductionUrl;
   std::optional<NetworkModel::VoteInfo> VoteModel;
   std::optional<ovo::Event::EpisodeInfoModel> EpisodeInfoModel;

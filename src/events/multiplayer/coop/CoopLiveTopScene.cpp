@@ -91,6 +91,7 @@ Task<> CoopLiveTopScene::LoadAsync() {
 // Once it has ended there is only something to look at.
 void CoopLiveTopScene::Open(const ovo::Event::EventTopEventModel& event) {
   backgroundModeChangePanel->SetInteractable(event.IsOpening);
+  eventBuffPanel->Initialize(!event.IsOpening, event.BuffModel);
   for (auto part : {&optionButton->Host(), &entryButton->Host(), &eventCpGauge->Host()}) part->SetActive(event.IsOpening);
   if (!event.IsOpening) return;
   eventCpGauge->Initialize(event.EventType);

@@ -2,6 +2,7 @@
 // The top of an event whose songs are played together: from here the player looks for a room.
 #include "CoopLiveSceneBase.h"
 #include "CoopliveMissionModel.h"
+#include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTop.h"
 #include "live/select/Boost.h"
 #include "live/select/LiveResourceInfo.h"
@@ -54,6 +55,7 @@ class CoopLiveTopScene : public CoopLiveSceneBase {
   FIELD(meteorsMissionConfirmButton, Ref<Button>);
   FIELD(nextReward, Ref<NextReward>);
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;
