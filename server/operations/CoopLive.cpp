@@ -184,6 +184,9 @@ void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
   int64_t points = 100;
   for (auto id : room.missions)
     if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
-  if (room.isFinished && answer.acquisition) GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
+  if (room.isFinished && answer.acquisition) {
+    GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
+    answer.transition.push_back(1100);          // the event's own screen
+  }
   room.isOpen = false;
 }

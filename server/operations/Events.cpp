@@ -1,8 +1,7 @@
 // What all events have in common: their top, rewards, rankings, and the box from which points buy rewards.
 #include "server/Events.h"
 #include "cards/CardMaster.h"
-#include "events/board/RaidMasters.h"
-#include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "events/core/track/PointRewards.h"
 #include "foundation/Sounds.h"
 #include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
@@ -149,11 +148,8 @@ static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
     prize.rewardId = id;
     prize.rewardNum = count;
   };
-  auto read = [&]<class Master>(const std::vector<Master>& rows) {
-    for (auto& row : rows) add(row.Border, row.RewardType, row.RewardId, row.RewardNum);
-  };
-  if (event.type == OpenEventType::Raid) read(RaidPointRewardMaster::Load());
-  if (event.type == OpenEventType::CoopLive) read(CooplivePointRewardMaster::Load());
+  for (auto& reward : EventPointRewardMaster::GetAllRewards(event.type))
+    add(reward.Border, static_cast<int64_t>(reward.RewardData.Type), reward.RewardData.Id, reward.RewardData.Num);
   if (list.empty())
     for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
   std::ranges::sort(list, {}, &EventRewardNetworkModel::border);

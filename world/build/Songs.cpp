@@ -4,6 +4,7 @@
 #include "live/backdrop/SdStage.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "events/live/LivePointRewardMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
@@ -199,6 +200,9 @@ void AddSongs(Tables& tables) {
   tables.AddWritten<TotalRateFrameDesignMaster>();
   tables.AddWritten<TotalRateRewardMaster>();
   tables.AddWritten<CooplivePointRewardMaster>();
+  tables.AddWritten<GalalivePointRewardMaster>();
+  tables.AddWritten<MedleyPointRewardMaster>();
+  tables.AddWritten<GalamedleyPointRewardMaster>();
   addPositions(tables);
   tables.AddWritten<CoopliveMissionRankMaster>();
 }
