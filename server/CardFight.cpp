@@ -2,6 +2,7 @@
 #include "Presents.h"
 #include "cards/UserCard.h"
 #include "engine/core/Random.h"
+#include "units/ComboMaster.h"
 #include <numeric>
 
 namespace Server {
@@ -89,7 +90,9 @@ template<class Visit> static void EachCard(std::vector<TeamNetworkModel>& teams,
 struct Side {
   std::vector<TeamNetworkModel> teams;          // with everything that makes them stronger
   std::vector<TypeEffect> effects;
+  std::vector<Combo> combos;
   int64_t leaderSkill, maxHp, hp, weakened = 0, attacks = 0;
+  std::optional<SkillActivated> dulled;         // what lames its skills in the next turn
 
   Side(const FightingUnit& unit, const FightingUnit& opponent) : teams(unit.teams), leaderSkill(unit.leaderSkillId) {
     int32_t own = ClassOf(unit.cardTypeId), other = ClassOf(opponent.cardTypeId);
@@ -97,6 +100,7 @@ struct Side {
     EachCard(teams, [&](auto&, int64_t, int32_t type) { alike += type == own; });
     if (own && alike >= 3) Apply(sameType, 5, 5, [=](int32_t type) { return type == own; });
     Apply(advantage, 0, 10, [=](int32_t type) { return Beats(type, other); });
+    Combine();
     maxHp = Sum(teams, &BattleCardNetworkModel::baseHp);
     hp = unit.hp < 0 ? maxHp : std::min(unit.hp, maxHp);
   }
@@ -106,26 +110,54 @@ private:
     TypeEffect effect{.effectType = kind};
     EachCard(teams, [&](BattleCardNetworkModel& card, int64_t position, int32_t type) {
       if (!isMeant(type)) return;
-      int64_t hpUp = card.baseHp * hpRate / 100, atkUp = card.baseAtk * atkRate / 100;
-      card.baseHp += hpUp;
-      card.baseAtk += atkUp;
+      auto [hpUp, atkUp] = Raise(card, hpRate, atkRate);
       effect.effectHp += hpUp;
       effect.positionList.push_back(position);
       effect.effectList.push_back({.position = position, .rate = atkRate, .hp = hpUp, .atk = atkUp});
     });
     if (!effect.positionList.empty()) effects.push_back(std::move(effect));
   }
+
+  // Combos strengthen the whole unit.
+  void Combine() {
+    std::vector<const CardMaster*> cards;
+    EachCard(teams, [&](BattleCardNetworkModel& card, int64_t, int32_t) { cards.push_back(CardMaster::GetByPK(card.cardId)); });
+    for (auto& [master, places] : FindCombos(cards)) {
+      Combo combo{.comboId = master->ComboId,
+        .effectHpRate = static_cast<float>(master->EffectParam1),
+        .effectAtkRate = static_cast<float>(master->EffectParam2)};
+      for (auto place : places) combo.positionList.push_back(static_cast<int64_t>(place) + 1);
+      EachCard(teams, [&](BattleCardNetworkModel& card, int64_t, int32_t) {
+        auto [hpUp, atkUp] = Raise(card, master->EffectParam1, master->EffectParam2);
+        combo.effectHp += hpUp;
+        combo.effectAtk += atkUp;
+      });
+      combos.push_back(std::move(combo));
+    }
+  }
+
+  static std::pair<int64_t, int64_t> Raise(BattleCardNetworkModel& card, int64_t hpRate, int64_t atkRate) {
+    std::pair up{card.baseHp * hpRate / 100, card.baseAtk * atkRate / 100};
+    card.baseHp += up.first;
+    card.baseAtk += up.second;
+    return up;
+  }
 };
 
 // ---- the turns
 
-static constexpr int64_t atkUp = 1, atkDown = 2;     // what battle skills do
+static constexpr int64_t atkUp = 1, atkDown = 2, skillDown = 8;                // what battle skills do
 static constexpr int64_t wear = 5;                   // cards have three times as much ATK as HP: equals fight for about ten turns
 
 // The leader's skill lasts for the whole battle, a member's for the turn in which its time has come.
-static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& bonus, int64_t& weakening) {
+static void UseSkills(Side& side, Side& opponent, TeamNetworkModel& team, Turn& turn, int64_t& bonus) {
   auto attack =
     std::transform_reduce(team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
+  int64_t strength = 100;
+  if (auto dulled = std::exchange(side.dulled, {})) {
+    strength -= dulled->effectVolume;
+    turn.skillActivatedList.push_back(*dulled);
+  }
   auto use = [&](SkillType type, int64_t id, int64_t position, int64_t effect, int64_t volume) {
     if (volume <= 0) return;
     turn.skillEffectList.push_back({.skillType = static_cast<int64_t>(type), .skillId = id, .position = position});
@@ -146,11 +178,23 @@ static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& b
     auto row = CardMaster::GetByPK(team.cardList[i].cardId);
     auto skill = row ? row->SkillMemberMaster() : nullptr;
     if (!skill || skill->TriggerTurn != side.attacks) continue;
-    int64_t volume = (skill->Effect == atkUp && skill->EffectRange == 0 ? team.cardList[i].baseAtk : attack) * skill->EffectParam / 100;
+    auto position = static_cast<int64_t>(i) + 1;
+    if (skill->Effect == skillDown) {
+      turn.skillEffectList.push_back(
+        {.skillType = static_cast<int64_t>(SkillType::Member), .skillId = skill->MemberSkillId, .position = position});
+      opponent.dulled = SkillActivated{.skillType = static_cast<int64_t>(SkillType::Member),
+        .skillId = skill->MemberSkillId,
+        .position = position,
+        .effect = skillDown,
+        .effectVolume = skill->EffectParam};
+      continue;
+    }
+    int64_t volume =
+      (skill->Effect == atkUp && skill->EffectRange == 0 ? team.cardList[i].baseAtk : attack) * skill->EffectParam / 100 * strength / 100;
     if (skill->Effect == atkUp) bonus += volume;
-    else if (skill->Effect == atkDown) weakening += volume;
+    else if (skill->Effect == atkDown) opponent.weakened += volume;
     else continue;
-    use(SkillType::Member, skill->MemberSkillId, static_cast<int64_t>(i) + 1, skill->Effect, volume);
+    use(SkillType::Member, skill->MemberSkillId, position, skill->Effect, volume);
   }
 }
 
@@ -163,7 +207,7 @@ static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side)
   ++attacker.attacks;
   int64_t bonus = 0, weakened = std::exchange(attacker.weakened, 0);
   int64_t count = 3 - std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId);
-  UseSkills(attacker, team, turn, bonus, defender.weakened);
+  UseSkills(attacker, defender, team, turn, bonus);
   for (auto& card : team.cardList)
     if (card.cardId) {
       int64_t hit = std::max<int64_t>(
@@ -189,7 +233,7 @@ BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::s
   BattleResult battle{.bossName = std::move(bossName),
     .playerUnit = Show(player, own.maxHp),
     .enemyUnit = Show(enemy, other.maxHp),
-    .combo = ComboList(),
+    .combo = ComboList{.playerComboList = own.combos, .enemyComboList = other.combos},
     .cardTypeEffect = CardTypeEffect{.playerTypeEffectList = own.effects, .enemyTypeEffectList = other.effects}};
   for (int64_t number = 1; number <= maxTurns && own.hp > 0 && other.hp > 0; ++number)
     battle.turn.push_back(number % 2 ? Attack(own, other, number, 1) : Attack(other, own, number, 2));

@@ -76,7 +76,7 @@ Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
   return counted;
 }
 
-// ---- after a live
+// ---- after a live or a battle
 
 // One gauge after the other. Cards of a group share them; only an S card shows the second one.
 static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, IntimateRewardNetworkModel& told, Acquisition& gains) {
@@ -147,7 +147,7 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
 }
 
 // Who has come so far tells more of herself.
-static void OpenHerEpisodes(Call& call, ResLiveResult& answer) {
+template<class Answer> static void OpenHerEpisodes(Call& call, Answer& answer) {
   auto isDue = [&](auto& episode) {
     auto idol = answer.aura->characters.find(episode.idol);
     return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
@@ -156,31 +156,44 @@ static void OpenHerEpisodes(Call& call, ResLiveResult& answer) {
     answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
 }
 
-void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
-  auto& gains = *answer.acquisition;
-  auto& aura = answer.aura.emplace();
-  auto grow = [&](auto& unit, int32_t team) {
-    for (auto& place : unit.ActiveList()) {
-      auto owned = FindCard(call, place.userCardId);
-      auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
-      if (!card) continue;
-      auto& told = answer.intimate.emplace_back();
-      told.team = team;
-      told.group = static_cast<int32_t>(place.group);
-      told.position = static_cast<int32_t>(place.position);
-      told.userCardId = place.userCardId;
-      GrowIntimacy(call, *card, intimacyALive * rate, told, gains);
-      GrowAura(call, *card, static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate), aura, gains);
-    }
-  };
-  auto& units = call.State<Units>();
-  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, -1);
-  else if (!unitId && units.medley && !units.medley->empty())
-    for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
-  aura.user = call.State<Idols>().total;
+template<class Unit, class Answer> static void Grow(Call& call, const Unit& unit, int32_t team, int64_t rate, Answer& answer) {
+  for (auto& place : unit.ActiveList()) {
+    auto owned = FindCard(call, place.userCardId);
+    auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
+    if (!card) continue;
+    auto& told = answer.intimate.emplace_back();
+    told.team = team;
+    told.group = static_cast<int32_t>(place.group);
+    told.position = static_cast<int32_t>(place.position);
+    told.userCardId = place.userCardId;
+    GrowIntimacy(call, *card, intimacyALive * rate, told, *answer.acquisition);
+    auto points = static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate);
+    GrowAura(call, *card, points, *answer.aura, *answer.acquisition);
+  }
+}
+
+template<class Answer> static void TellOfGrowth(Call& call, Answer& answer) {
+  answer.aura->user = call.State<Idols>().total;
   OpenHerEpisodes(call, answer);
   if (!answer.intimate.empty()) answer.transition.push_back(30);
-  if (!aura.characters.empty()) answer.transition.push_back(40);
+  if (!answer.aura->characters.empty()) answer.transition.push_back(40);
+}
+
+void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
+  answer.aura.emplace();
+  auto& units = call.State<Units>();
+  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end())
+    Grow(call, *unit, -1, rate, answer);
+  else if (!unitId && units.medley && !units.medley->empty())
+    for (auto& [number, team] : units.medley->front().teamList) Grow(call, team, number, rate, answer);
+  TellOfGrowth(call, answer);
+}
+
+void GrowInBattle(Call& call, ResCardBattleResult& answer) {
+  answer.aura.emplace();
+  auto& units = call.State<Units>().units;
+  if (auto unit = std::ranges::find_if(units, &UserUnitNetworkModel::IsBattle); unit != units.end()) Grow(call, *unit, -1, 1, answer);
+  TellOfGrowth(call, answer);
 }
 
 }

@@ -2,6 +2,7 @@
 // How far the player has come with each idol, and what the idols of a unit take home from a live: intimacy with the player, and
 // points for their own level, which opens episodes about them and brings rewards.
 #include "State.h"
+#include "net/messages/CardBattle.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
@@ -11,5 +12,6 @@ Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel> CountIdols(Call
 
 // `rate` is how often the live was paid for. `unitId` 0: the medley unit.
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, NetworkModel::ResLiveResult& answer);
+void GrowInBattle(Call& call, NetworkModel::ResCardBattleResult& answer);      // of an event
 
 }

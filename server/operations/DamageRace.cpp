@@ -1,6 +1,7 @@
 // The damage race: whoever does the most damage in few turns wins. Now and then a rare guest steps in.
 #include "server/CardFight.h"
 #include "server/Events.h"
+#include "server/Growth.h"
 #include "cards/CardMaster.h"
 #include "engine/core/Random.h"
 #include "foundation/Sounds.h"
@@ -150,6 +151,7 @@ OPERATION(ResDmgraceResult) {
     auto image = CardMaster::GetOrDefault(guest.cards[0]);
     answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = damage, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
   }
+  GrowInBattle(call, answer);
   Reward(call, answer, isWon ? 15 : 5, isWon ? rival.level * 50 : 50, rewards);
 }
 

@@ -2,6 +2,7 @@
 // and ask for one themselves.
 #include "server/CardFight.h"
 #include "server/Events.h"
+#include "server/Growth.h"
 #include "server/People.h"
 #include "server/Presents.h"
 #include "engine/core/Random.h"
@@ -395,6 +396,7 @@ OPERATION(ResRaidBattleResult) {
   auto& gains = answer.acquisition.emplace();
   points.rewardItemList = GivePoints(call, TheRaid(), points.getEventPoint, *answer.eventInfo, gains);
   points.totalEventPoint = answer.eventInfo->eventPointInfo->total;
+  GrowInBattle(call, answer);
   Reward(call, answer, isWon ? party->Exp : party->Exp / 5, isWon ? party->Money : party->Money / 5);
 }
 

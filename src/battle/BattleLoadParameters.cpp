@@ -2,6 +2,7 @@
 #include "foundation/Ids.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/ConsumeResource.h"
+#include "storage/SystemConfigMaster.h"
 
 const CardBattleEnemyMaster* PreBossBattleLoadParameter::Enemy() const {
   if (!IsLegend()) return CardBattleEnemyMaster::GetByPK(EnemyId);
@@ -10,8 +11,10 @@ const CardBattleEnemyMaster* PreBossBattleLoadParameter::Enemy() const {
 
 NetworkModel::ReqCardBattleResult PreBossBattleLoadParameter::Asked() const {
   auto enemy = Enemy();
-  return {.enemy = enemy ? enemy->EnemyId : 0,
-    .boost = IsLegend() ? 1 : ConsumeResourceTypeExtension::GetCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle)};
+  // As it is shown: what was saved when more was allowed is not asked for.
+  auto boost = std::min(ConsumeResourceTypeExtension::GetCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle),
+    std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1));
+  return {.enemy = enemy ? enemy->EnemyId : 0, .boost = IsLegend() ? 1 : boost};
 }
 
 BattleLoadParameter::BattleLoadParameter(std::shared_ptr<NetworkModel::ResCardBattleResult> response, BattleStageType type, int32_t areaId,

@@ -49,6 +49,15 @@ struct LegendPreBossBattleLoadParameter : PreBossBattleLoadParameter {
   }
 };
 
+struct RaidPreBossBattleLoadParameter : PreBossBattleLoadParameter {
+  LOAD_PARAMETER(RaidPreBossBattleLoadParameter, PreBossBattleLoadParameter)
+  FIELD(RaidBossBattleId, int64_t) = 0;
+  RECORD_END
+  explicit RaidPreBossBattleLoadParameter(int64_t raidBossBattleId = 0) : RaidBossBattleId(raidBossBattleId) {
+    Type = BattleStageType::Raid;
+  }
+};
+
 // The battle as the server has computed it, for the scene that plays it back and for its result.
 struct BattleLoadParameter : ISceneLoadParameter {
   LOAD_PARAMETER(BattleLoadParameter, ISceneLoadParameter)
@@ -67,4 +76,14 @@ struct BattleLoadParameter : ISceneLoadParameter {
   bool IsWin() const { return Battle().result && Battle().result->winOrLose == 1; }
   // That of the present scene. Throws when it was opened without a battle.
   static std::shared_ptr<BattleLoadParameter> Current();
+};
+
+struct RaidBattleLoadParameter : BattleLoadParameter {
+  LOAD_PARAMETER(RaidBattleLoadParameter, BattleLoadParameter)
+  FIELD(RaidBossBattleId, int64_t) = 0;
+  RECORD_END
+  RaidBattleLoadParameter() = default;
+  RaidBattleLoadParameter(std::shared_ptr<NetworkModel::ResCardBattleResult> response, std::string bgImageName, int64_t raidBossBattleId)
+    : BattleLoadParameter(std::move(response), BattleStageType::Raid, 0, 0, std::move(bgImageName), 0),
+      RaidBossBattleId(raidBossBattleId) {}
 };

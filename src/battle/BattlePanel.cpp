@@ -55,6 +55,9 @@ void BattlePanel::Render(const BattlePanelModel& model) {
   }
   difficultyText->Host().Parent()->SetActive(!model.DifficultyLabel.empty());
   difficultyText->SetText(model.DifficultyLabel);
+  winCountText->Host().Parent()->SetActive(model.RaidWinCount.has_value());
+  RichTextExtension::SetText(*winCountText, model.RaidWinCount.value_or(0));
+  raidSpecialBossIcon->SetActive(model.IsSpecialRaidBoss);
   hpObject->SetActive(model.NowHp.has_value());
   if (model.NowHp) {
     RichTextExtension::SetText(*nowHpText, *model.NowHp);

@@ -46,6 +46,8 @@ struct BattlePanelModel {
   int64_t MaxHp = 0;
   std::optional<std::vector<RewardData>> RewardDatas;          // none: the list is not shown
   bool IsLegendBoss = false;
+  std::optional<int64_t> RaidWinCount;          // of a raid boss: how often the player has won
+  bool IsSpecialRaidBoss = false;
 
   BattlePanelModel() = default;
   BattlePanelModel(BattleStageType type, const CardBattleEnemyMaster& enemy, bool isCleared);
@@ -58,6 +60,8 @@ class BattlePanel : public Component {
   FIELD(typeText, Ref<Text>);
   FIELD(typeMark, Ref<CardTypeMark>);
   FIELD(difficultyText, Ref<Text>);             // its parent is the plate
+  FIELD(winCountText, Ref<Text>);               // the same
+  FIELD(raidSpecialBossIcon, Ref<Object>);
   FIELD(hpObject, Ref<Object>);
   FIELD(hpBar, Ref<Slider>);
   FIELD(nowHpText, Ref<Text>);

@@ -2,6 +2,8 @@
 // Cards that belong together: with enough of them a unit fights better.
 #include "storage/MasterBase.h"
 
+struct CardMaster;
+
 struct ComboMaster : MasterBase<ComboMaster> {
   RECORD(ComboMaster, Engine::NoBase)
   FIELD(ComboId, int32_t) = 0;                  // as cards name it
@@ -20,3 +22,10 @@ struct ComboMaster : MasterBase<ComboMaster> {
 
   static const ComboMaster* GetByPK(int64_t comboId) { return FindBy<&ComboMaster::ComboId>(comboId); }
 };
+
+struct UnitCombo {
+  const ComboMaster* Master;
+  std::vector<size_t> Places;                   // of the cards that it is made of
+};
+// In the order of their table. `cards` are by place; none where nobody stands.
+std::vector<UnitCombo> FindCombos(const std::vector<const CardMaster*>& cards);

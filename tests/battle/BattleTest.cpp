@@ -96,8 +96,8 @@ TEST_F(Battles, ALegendIsClimbedLevelByLevel) {
   EXPECT_TRUE(Walks::Shows("Lv.1に勝利すると挑戦できます"));
   Tap("Levels/Level#1", 1);
   Fight();
-  ASSERT_TRUE(Walks::Shows("WIN!"));
   if (Walks::Has("OK")) Tap("OK", 5);            // the story after it waits for its download
+  ASSERT_TRUE(Walks::Shows("WIN!"));
   Tap("Continue");
   ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
   Fight();

@@ -15,6 +15,7 @@
 #include "server/Events.h"
 #include "server/Presents.h"
 #include "story/data/ScenarioMasters.h"
+#include "units/ComboMaster.h"
 #include <gmock/gmock.h>
 #include <numeric>
 
@@ -152,6 +153,24 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(Refused<ResCardBattleResult>(against(1)), 1450);
 }
 
+TEST_F(BattleTest, CardsThatBelongTogetherStrengthenTheirUnit) {
+  std::vector cards(CardMaster::Load().begin(), CardMaster::Load().end());
+  for (auto& card : cards)
+    if (card.CardId == 101) card.ComboIds = {9};
+  CardMaster::Provide(cards);
+  ComboMaster::Provide({{.ComboId = 8, .CardNum1 = 1, .CardNum2 = 9}, {.ComboId = 9, .EffectParam1 = 10, .CardNum1 = 3, .CardNum2 = 9}});
+  auto battle = *Ask<ResCardBattleResult>({.enemy = 1}).battle;
+  EXPECT_TRUE(battle.combo->enemyComboList.empty());
+  ASSERT_EQ(battle.combo->playerComboList.size(), 1);
+  auto& combo = battle.combo->playerComboList[0];
+  EXPECT_EQ(combo.comboId, 9);
+  EXPECT_THAT(combo.positionList, ElementsAre(1, 4, 7));
+  EXPECT_GT(combo.effectHp, 0);
+  auto expected = battle.playerUnit->baseHp + combo.effectHp;
+  for (auto& effect : battle.cardTypeEffect->playerTypeEffectList) expected += effect.effectHp;
+  EXPECT_EQ(battle.playerUnit->maxHp, expected);
+}
+
 TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   auto raid = static_cast<int64_t>(OpenEventType::Raid);
   auto step = [](int64_t square, int64_t board = 1) { return ReqRaidBoardNextStep{.boardId = board, .pageId = 1, .userSquareId = square}; };
@@ -183,7 +202,7 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   CheckTurns(*first.battle);
   EXPECT_EQ(first.battle->result->winOrLose, 2);
   EXPECT_EQ(Charisma(), 94);
-  EXPECT_THAT(first.transition, ElementsAre(7100));
+  EXPECT_THAT(first.transition, ElementsAre(7100, 30));       // the idols are closer now
   EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
   EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
   auto left = Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp;

@@ -19,6 +19,8 @@
 #include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
+#include "units/ComboMaster.h"
+#include "world/cast/Table.h"
 #include "world/form/Person.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
@@ -525,19 +527,20 @@ Canvas outOfFocus(Canvas place) {
 // Who waits where on the battle stage. A legend's is also needed with its lights out.
 void addBattleStages(Album& album, const Cast& cast) {
   struct Stage {
-    int area, background, idol;
+    int area, idol;
     Stance stance;
   };
-  constexpr Stage stages[]{{1, 22, 1, Stance::Peace}, {2, 9, 2, Stance::Cheeks}, {3, 3, 3, Stance::Wave}, {4, 21, 4, Stance::Guitar},
-    {5, 20, 10, Stance::Proud}, {6, 23, 5, Stance::Peace}, {7, 8, 9, Stance::Snack}, {101, 13, 1, Stance::Proud},
-    {102, 13, 5, Stance::Proud}};
+  constexpr Stage stages[]{{1, 1, Stance::Peace}, {2, 2, Stance::Cheeks}, {3, 3, Stance::Wave}, {4, 4, Stance::Guitar},
+    {5, 10, Stance::Proud}, {6, 5, Stance::Peace}, {7, 9, Stance::Snack}, {101, 1, Stance::Proud}, {102, 5, Stance::Proud}};
   constexpr int width = 240, height = 412;
   auto paint = [&cast](const Stage& stage) {
     Canvas c(width, height);
-    {
-      Canvas::Finer coarse(0.5f);
-      c.Draw(PaintBackground(stage.background), {-310, -40}, 0.58f);
-    }
+    auto& light = cast.Get(stage.idol).main;
+    c.FillAll(
+      Brush::Down(0, height, {{0, Tone(light, stage.area > 100 ? -0.75f : 0.72f)}, {1, Tone(light, stage.area > 100 ? -0.3f : 0.2f)}}));
+    for (float x : {20.f, 120.f, 220.f})         // lamps above her
+      c.Fill({{x - 8, 0}, {x + 8, 0}, {x + 70, height}, {x - 70, height}},
+        Brush::Down(0, height, {{0, Rgb(0xFFFFFF, 0.5f)}, {1, Rgb(0xFFFFFF, 0)}}));
     auto& idol = cast.Get(stage.idol);
     c.FillAll(Brush::Down(120, height, {{0, Tone(idol.main, 0).WithAlpha(0)}, {1, Tone(idol.main, -0.2f).WithAlpha(0.6f)}}));
     c.Draw(PaintPortrait(idol, 320, 400, stage.area > 100 ? Outfit::Stage : Outfit::Casual, stage.stance, Mood::Smile), {-40, 60});
@@ -697,6 +700,21 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
       return c;
     });
   }
+}
+
+// What flashes up when cards of a side belong together; each side has its colours.
+void addCombos(Album& album, const std::filesystem::path& world) {
+  for (auto& combo : ReadGrid<ComboMaster>(world / "tables" / "Combo.txt"))
+    for (int side : {1, 2})
+      album.Add(fmt::format("combo_{:04}_{:02}.png", combo.ComboId, side), [name = combo.ComboName, side] {
+        Canvas c(480, 92);
+        auto from = Rgb(side == 1 ? 0xFF4B96 : 0x5B46D8), to = Rgb(side == 1 ? 0xFF9A2E : 0xB04BE8);
+        c.Fill({{34, 4}, {476, 4}, {446, 88}, {4, 88}}, Rgb(0xFFFFFF));
+        c.Fill({{37, 9}, {469, 9}, {443, 83}, {11, 83}}, Brush::Line({0, 0}, {480, 92}, {{0.1f, from}, {1, to}}));
+        c.Text("COMBO", {240, 28}, 15, Rgb(0xFFF2A8), bold);
+        c.Text(name, {240, 67}, std::min(34.f, 380 / std::max(1.f, Canvas::TextWidth(name, 1, bold))), Rgb(0xFFFFFF), bold);
+        return c;
+      });
 }
 
 void addMarks(Album& album) {
@@ -946,6 +964,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addPeople(album, cast);
   addStories(album, cast);
   addMarks(album);
+  addCombos(album, world);
   addThings(album, cast);
   addStage(album, cast, world);
   use(album);

@@ -1,16 +1,24 @@
 #include "AreaSelectPopup.h"
 #include "CharismaBoost.h"
+#include "ItemBoostGauge.h"
 #include "LegendBossLevelList.h"
 #include "battle/BattleLoadParameters.h"
 #include "battle/LegendStory.h"
+#include "events/board/RaidMasters.h"
+#include "events/board/raid/RaidHelp.h"
 #include "foundation/NewReturner.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "gacha/AutoSell.h"
 #include "net/SceneRequest.h"
+#include "net/messages/Raid.h"
+#include "player/Player.h"
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
+#include "storage/SystemConfigMaster.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/Ticker.h"
+#include "ui/widgets/NumberViews.h"
 #include "units/change/UnitChange.h"
 
 // The button that fights, with its price.
@@ -48,12 +56,30 @@ class PreBossBattleScene : public SceneBase {
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(legendBossLevelListManager, Ref<LegendBossLevelListManager>);
   FIELD(returner, Ref<NewReturner>);
+  FIELD(raidParts, std::vector<Ref<Object>>);   // seen for a raid boss only, as all of these are
+  FIELD(raidRequestButton, Ref<RaidRequestButton>);
+  FIELD(raidBoostItemButton, Ref<Button>);
+  FIELD(raidEscapeButton, Ref<Button>);
+  FIELD(raidGaugePresenter, Ref<ovo::Component::ItemBoostGaugePresenter>);
+  FIELD(raidBattleUserCountText, Ref<Text>);
+  FIELD(raidBossLimitTimeView, Ref<TimeView>);
   RECORD_END
 
   Task<> LoadAsync() override {
     parameter = SceneManager::Instance().LoadParameter<PreBossBattleLoadParameter>();
+    bool isRaid = parameter && parameter->Type == BattleStageType::Raid;
+    for (auto& part : raidParts) part->SetActive(isRaid);
+    charismaGauge->Host().SetActive(!isRaid);
+    if (isRaid) co_await LoadRaidAsync();
+    else LoadStageBattle();
+    co_await unitChangeFrame->InitializeAsync(parameter->Type);
+  }
+
+  void LoadStageBattle() {
     enemy = parameter ? parameter->Enemy() : nullptr;
     if (!enemy) throw std::runtime_error("nobody to fight");
+    bgmName = enemy->BgMusic;
+    bgFileName = enemy->BgImage;
     headerTitleText->SetText(MessageManager::GetMessage(parameter->IsLegend() ? MessageID::LegendBoss : MessageID::ScoutBattle));
     baseCostCp = CardBattleCostMaster::GetCost(parameter->Type, parameter->IsLegend() ? 0 : enemy->Difficulty);
     battleButtonView->SetFree(parameter->IsFree);
@@ -67,7 +93,6 @@ class PreBossBattleScene : public SceneBase {
       SceneManager::Instance().LoadScene(Scene::BattleStageSelect, std::make_shared<ovo::BattleStageSelectLoadParameter>(type));
     });
     charismaGauge->Initialize();
-    co_await unitChangeFrame->InitializeAsync(parameter->Type);
   }
 
   void ShowEnemy(const CardBattleEnemyMaster& shown, bool isCleared, bool isLocked) {
@@ -95,16 +120,82 @@ class PreBossBattleScene : public SceneBase {
     if (parameter->IsLegend()) Forget(PlayLegendStoryAsync(parameter->AreaId, true));
   }
 
+  // ---- a raid boss
+
+  Task<> LoadRaidAsync() {
+    auto boss = SceneManager::Instance().LoadParameter<RaidPreBossBattleLoadParameter>();
+    raidBossBattleId = boss ? boss->RaidBossBattleId : 0;
+    auto request =
+      Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResRaidBattlePreparation>({.raidBossBattleId = raidBossBattleId});
+    request->DoRetry = true;
+    auto reply = co_await Ask(request);
+    auto party = RaidBossPartyMaster::GetByPK(reply.raidBossPartyId);
+    if (!party) throw std::runtime_error("this raid boss is unknown");
+    isFree = reply.isFree;
+    bgmName = party->BgmSoundName;
+    bgFileName = party->BgImageName;
+    ShowRaidBoss(reply, *party);
+    raidRequestButton->Initialize(raidBossBattleId, reply.requestedType, reply.canRequest, reply.hasFriend);
+    raidBoostItemButton->SetInteractable(Player::Instance().GetItemNum(ItemID::RaidBoostItem) > 0);
+    raidBoostItemButton->Clicked().Subscribe(*this, [this] { Forget(FightRaidBossWithItemAsync()); });
+    raidEscapeButton->Clicked().Subscribe(*this, [this] { Forget(RaidBattleUseCase::EscapeRaidBossAsync(raidBossBattleId)); });
+    battleButtonView->button->Clicked().Subscribe(*this, [this] { Forget(FightRaidBossAsync(false)); });
+    autoSellButton->Initialize(false);
+    co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
+  }
+
+  void ShowRaidBoss(const NetworkModel::ResRaidBattlePreparation& reply, const RaidBossPartyMaster& party) {
+    headerTitleText->SetText(MessageManager::GetMessage(MessageID::RaidEvent));
+    auto leader = RaidBossPartyMemberMaster::GetLeaderByRaidBossPartyId(party.RaidBossPartyId);
+    boss->Show(leader ? CardMaster::GetByPK(leader->CardId) : nullptr);
+    BattlePanelModel panel;
+    panel.PartyName = party.PartyName;
+    panel.PartyLevel = party.BossLevel;
+    panel.PartyType = party.PartyType;
+    panel.NowHp = reply.nowHp;
+    panel.MaxHp = reply.maxHp;
+    panel.RaidWinCount = reply.win;
+    panel.IsSpecialRaidBoss = party.IsSpecialBoss();
+    bossInfoView->Render(panel);
+    RichTextExtension::SetText(*raidBattleUserCountText, reply.battleUserCount);
+    raidBossLimit = std::make_unique<EndTimeTimer>(reply.limitTime, [this](int64_t seconds) { raidBossLimitTimeView->Render(seconds); });
+    raidBossLimit->StartTimer();
+    battleButtonView->SetFree(isFree);
+    battleButtonView->SetCost(isFree ? 0 : GetValue(ConfigEvent::RaidComsumeCp));
+    battleButtonView->ChangeButton(1, false, false);
+  }
+
+  Task<> FightRaidBossWithItemAsync() {
+    if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::RaidUseItemConfirm), "確認"))
+      co_await FightRaidBossAsync(true);
+  }
+  // The item takes the place of charisma.
+  Task<> FightRaidBossAsync(bool useItem) {
+    if (isStarting) co_return;
+    Starting once(*this);
+    if (!isFree && !useItem && !co_await raidGaugePresenter->CheckEnoughCpResourceAsync(GetValue(ConfigEvent::RaidComsumeCp))) co_return;
+    Ticker::Pause quiet;
+    auto reply = co_await Ask<NetworkModel::ResRaidBattleResult>({.raidBossBattleId = raidBossBattleId, .useRaidBattleItem = useItem});
+    if (useItem) Player::Instance().ConsumeItem(static_cast<int64_t>(ItemID::RaidBoostItem), 1);
+    auto battle = std::make_shared<RaidBattleLoadParameter>(
+      std::make_shared<NetworkModel::ResRaidBattleResult>(std::move(reply)), bgFileName, raidBossBattleId);
+    SceneManager::Instance().LoadScene(Scene::Battle, battle, false, false, !battle->IsWin());       // whom one has beaten is gone
+  }
+
   // ---- the battle
 
+  // A second press would pay twice.
+  struct Starting {
+    explicit Starting(PreBossBattleScene& scene) : self(&scene) { scene.isStarting = true; }
+    ~Starting() {
+      if (self) self->isStarting = false;
+    }
+    Ref<PreBossBattleScene> self;
+  };
+
   Task<> FightAsync() {
-    if (std::exchange(isStarting, true)) co_return;              // a second press would pay twice
-    struct Ready {
-      Ref<PreBossBattleScene> self;
-      ~Ready() {
-        if (self) self->isStarting = false;
-      }
-    } ready{this};
+    if (isStarting) co_return;
+    Starting once(*this);
     while (!parameter->IsFree && GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()) < parameter->Asked().boost * baseCostCp)
       if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([this] { ShowCharisma(); })) co_return;
     Ticker::Pause quiet;                        // until the battle is over
@@ -118,13 +209,16 @@ class PreBossBattleScene : public SceneBase {
     if (!parameter->IsLegend()) boostPanel->UpdateRate();
   }
 
-  std::optional<std::string> bgmByName() const override { return enemy ? std::optional(enemy->BgMusic) : std::nullopt; }
-  std::optional<std::string> backgroundByFileName() const override { return enemy ? std::optional(enemy->BgImage) : std::nullopt; }
+  std::optional<std::string> bgmByName() const override { return bgmName; }
+  std::optional<std::string> backgroundByFileName() const override { return bgFileName; }
   bool hasTriangles() const override { return false; }
   bool hasCover() const override { return parameter && parameter->IsLegend(); }
 
   std::shared_ptr<PreBossBattleLoadParameter> parameter;
   const CardBattleEnemyMaster* enemy = nullptr;                  // who is fought, whoever is looked at
+  std::string bgmName, bgFileName;
   int32_t baseCostCp = 0;
-  bool isStarting = false;
+  int64_t raidBossBattleId = 0;
+  std::unique_ptr<EndTimeTimer> raidBossLimit;
+  bool isFree = false, isStarting = false;
 };

@@ -10,6 +10,7 @@ ENUMERATION(BattleSkillType, int32_t, AtkUp = 1, AtkDown = 2, HpUp = 3, HpDown =
 class BattleSide {
 public:
   enum Number : int64_t { Player = 1, Enemy = 2 };
+  static constexpr size_t MemberInTeam = 3;
   BattleSide(const NetworkModel::BattleResult& battle, int64_t side);
   const NetworkModel::UnitNetworkModel* Unit = nullptr;
   const std::vector<NetworkModel::TypeEffect>* TypeEffects = nullptr;

@@ -7,8 +7,9 @@
 #include "foundation/TaskExtensions.h"
 #include "foundation/text/MessageManager.h"
 #include "player/Player.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/widgets/Ticker.h"
-#include "units/ComboMaster.h"
+#include <set>
 
 // Plays back what the server has worked out. The first tap leads straight to the end, the next one on to the result.
 class BattleScene : public SceneBase {
@@ -28,11 +29,19 @@ class BattleScene : public SceneBase {
   Task<> LoadAsync() override {
     parameter = BattleLoadParameter::Current();
     canPlay = MakePlayable(*parameter->Response->battle);
-    if (canPlay) {
-      battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
-      battleEnemy->Initialize(Battle(), Battle().bossName);
-    }
-    return {};
+    if (!canPlay) co_return;
+    co_await LoadPicturesAsync();
+    battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
+    battleEnemy->Initialize(Battle(), Battle().bossName);
+  }
+  // Nobody arrives late. They are kept for as long as the battle is played.
+  Task<> LoadPicturesAsync() {
+    std::set<std::string> files;
+    for (auto unit : {&Battle().playerUnit, &Battle().enemyUnit})
+      for (auto& team : (*unit)->teamList)
+        for (auto& card : team.cardList)
+          if (auto master = CardMaster::GetByPK(card.surfaceCardId)) files.insert(master->GetStandUpIllustFileName());
+    for (auto& file : files) pictures.push_back(co_await ResourceManager::Instance().LoadTextureAsync(file));
   }
   void OnEntered() override {
     if (canPlay) playing = PlayAsync();
@@ -58,14 +67,15 @@ class BattleScene : public SceneBase {
   }
 
   Task<> GreetAsync() {
-    const Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
+    Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
     for (size_t i = 0; i < 2; ++i) {
       auto words = LineOf(*sides[i]);
-      if (words.empty()) continue;
+      sides[i]->ShowLeader(true);
       lines[i]->SetText(words);
-      lines[i]->Host().Parent()->SetActive(true);
+      lines[i]->Host().Parent()->SetActive(!words.empty());
       co_await Delay(1.7f);
       lines[i]->Host().Parent()->SetActive(false);
+      sides[i]->ShowLeader(false);
     }
   }
   static std::string LineOf(const Battler& battler) {
@@ -77,8 +87,10 @@ class BattleScene : public SceneBase {
 
   Task<> ShowVersusAsync() {
     PlaySE(SE::BattleShow);
+    battlePlayer->LineUp();
+    battleEnemy->LineUp();
     versus->SetActive(true);
-    co_await Delay(1.2f);
+    co_await Delay(1.6f);
     versus->SetActive(false);
     bool any = ShowBonus(0, *battlePlayer);
     any = ShowBonus(1, *battleEnemy) || any;
@@ -92,33 +104,21 @@ class BattleScene : public SceneBase {
   bool ShowBonus(size_t side, const Battler& battler) {
     std::vector<std::string> words;
     for (auto& effect : *battler.Side().TypeEffects) words.push_back(effect.effectType == 1 ? "タイプ一致ボーナス！" : "タイプ有利！");
-    Announce(side, words);
-    return !words.empty();
-  }
-  void Announce(size_t side, const std::vector<std::string>& words) {
     bonuses[side]->SetText(SequenceExtension::Join(words, "\n"));
     bonuses[side]->Host().Parent()->SetActive(!words.empty());
+    return !words.empty();
   }
 
   Task<> ShowCombosAsync() {
-    const Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
-    for (size_t i = 0; i < 2; ++i) {
-      auto& combos = *sides[i]->Side().Combos;
-      if (i == 0 && !combos.empty()) ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinCombo));
-      for (auto& combo : combos) {
-        PlaySE(SE::BattleShowCombo);
-        auto master = ComboMaster::GetByPK(combo.comboId);
-        Announce(i, {master ? master->ComboName : ""});
-        co_await Delay(1);
-      }
-      Announce(i, {});
-    }
+    if (!battlePlayer->Side().Combos->empty()) ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinCombo));
+    co_await battlePlayer->ShowCombosAsync();
+    co_await battleEnemy->ShowCombosAsync();
     HideWords();
   }
 
   Task<> CountDownAsync() {
-    battlePlayer->ShowHpBar();
-    battleEnemy->ShowHpBar();
+    battlePlayer->TakePlaces();
+    battleEnemy->TakePlaces();
     PlaySE(SE::BattleCountDown);
     countdown->Host().SetActive(true);
     for (auto word : {"3", "2", "1", "GO!"}) {
@@ -186,6 +186,7 @@ class BattleScene : public SceneBase {
   }
 
   std::shared_ptr<BattleLoadParameter> parameter;
+  std::vector<TextureRef> pictures;
   Ticker::Pause quiet;
   Task<> playing;
   bool canPlay = false, isOver = false;

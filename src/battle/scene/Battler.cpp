@@ -5,6 +5,8 @@
 #include "foundation/Sounds.h"
 #include "foundation/text/RichTextExtension.h"
 #include "engine/anim/Tween.h"
+#include "foundation/text/Format.h"
+#include "storage/resources/ResourceManager.h"
 #include <numeric>
 
 // ---- numbers and cut-ins
@@ -31,14 +33,25 @@ Task<> BattleSkillCutin::PlayAsync(int64_t surfaceCardId, bool isLeader, std::st
   Hide();
 }
 
+Task<> BattleEffects::PlayAsync(int64_t kind) {
+  if (kind < 0 || kind >= std::ssize(kinds)) co_return;
+  kinds[static_cast<size_t>(kind)]->Restart();
+  co_await Delay(0.45f);
+}
+
 // ---- a side
 
 void Battler::Initialize(const NetworkModel::BattleResult& battle, std::string_view name) {
   side.emplace(battle, type);
   home = team->AnchoredPosition();
-  unitName->SetText(name);
-  unitType->SetType(static_cast<CardType>(Side().Unit->cardTypeId));
+  for (auto& text : unitNames) text->SetText(name);
+  for (auto& mark : unitTypes) mark->SetType(static_cast<CardType>(Side().Unit->cardTypeId));
   hpFrame->SetActive(false);
+  leader->Show(Side().Unit->LeaderCardMaster());
+  for (auto one : Side().Teams)
+    for (size_t i = 0; i < one->cardList.size(); ++i)
+      if (auto place = static_cast<size_t>(one->no - 1) * BattleSide::MemberInTeam + i; place < lineUpFigures.size())
+        lineUpFigures[place]->Show(CardMaster::GetByPK(one->cardList[i].surfaceCardId));
   ShowTeam(1);
 }
 
@@ -51,11 +64,46 @@ void Battler::ShowTeam(int64_t turnNum) {
   }
 }
 
-void Battler::ShowHpBar() {
+void Battler::TakePlaces() {
+  leader->Host().SetActive(false);
+  lineUp->SetActive(false);
+  comboTitle->Host().SetActive(false);
+  team->SetActive(true);
   hpFrame->SetActive(true);
   gauge->SetRange(0, 1);
   UpdateHp(Side().FirstHp);
 }
+
+// ---- combos
+
+Task<> Battler::ShowCombosAsync() {
+  for (auto& combo : *Side().Combos) {
+    auto title = co_await ResourceManager::Instance().LoadTextureAsync(Format("combo_{0:D4}_{1:D2}.png", combo.comboId, type));
+    PlaySE(SE::BattleShowCombo);
+    comboTitle->SetTexture(title);
+    comboTitle->Host().SetActive(true);
+    Light(combo.positionList);
+    co_await Delay(1.2f);
+    comboTitle->Host().SetActive(false);
+  }
+  Light({});
+}
+
+void Battler::Light(const std::vector<int64_t>& positions) {
+  for (size_t i = 0; i < lineUpFigures.size(); ++i) {
+    auto& figure = lineUpFigures[i]->Host();
+    bool isMeant = std::ranges::count(positions, static_cast<int64_t>(i) + 1);
+    figure.Get<RawImage>()->SetColor(isMeant || positions.empty() ? Color() : Color(0.42f, 0.36f, 0.56f));
+    if (!isMeant) continue;
+    Vec2 ground = figure.AnchoredPosition();
+    Tween::Sequence()
+      .SetTarget(figure)
+      .Append(Tween::Anchored(figure, ground + Vec2{0, 26}, 0.14f).SetEase(Ease::OutQuad))
+      .Append(Tween::Anchored(figure, ground, 0.18f).SetEase(Ease::InQuad));
+  }
+}
+
+// ---- HP
 
 void Battler::UpdateHp(int64_t newHp, float seconds) {
   hp = Side().Capped(newHp);
@@ -79,13 +127,13 @@ Task<> Battler::ChangeTeamAsync(int64_t turnNum) {
 }
 
 void Battler::ToLastState() {
+  TakePlaces();
+  burst->SetActive(true);
   Tween::KillAll(*team);
   team->SetAnchoredPosition(home);
   team->SetRotation(0.f);
   for (auto* number : {&damageNumber, &hpUpNumber, &hpDownNumber}) (*number)->Host().SetActive(false);
   skillCutin->Hide();
-  hpFrame->SetActive(true);
-  gauge->SetRange(0, 1);
   UpdateHp(Side().LastHp, 0);
   ShowHp(static_cast<double>(hp));
 }
@@ -100,10 +148,13 @@ Battler::Volume Battler::VolumesOf(const NetworkModel::Turn& turn, BattleSkillTy
 }
 
 Task<> Battler::PlayTurnAsync(const NetworkModel::Turn& turn, std::function<void(std::string_view)> onSkill) {
+  effects->Cheer();
   for (auto volume : VolumesOf(turn, BattleSkillType::HpDown)) {
     UpdateHp(hp - volume);
     co_await hpDownNumber->PlayAsync(volume);
+    co_await opponent->effects->PlayAsync(static_cast<int64_t>(BattleSkillType::HpDown));
   }
+  if (!VolumesOf(turn, BattleSkillType::SkillDown).empty()) co_await effects->PlayAsync(BattleEffects::Weaker);
   for (auto& skill : turn.skillEffectList) {
     co_await UseSkillAsync(turn, skill);
     if (auto master = skill.Master(); master && onSkill) onSkill(master->BattleSkill().Description);
@@ -116,6 +167,7 @@ Task<> Battler::UseSkillAsync(const NetworkModel::Turn& turn, const NetworkModel
   auto& card = Side().Unit->teamList[turn.team - 1].cardList[skill.position - 1];
   co_await skillCutin->PlayAsync(
     card.surfaceCardId, skill.skillType == static_cast<int64_t>(SkillType::Leader), master ? master->BattleSkill().SkillName : "");
+  if (master) co_await effects->PlayAsync(master->BattleSkill().Effect);
   for (auto& heal : turn.skillActivatedList) {
     if (heal.effect != static_cast<int64_t>(BattleSkillType::HpUp) || heal.skillType != skill.skillType || heal.skillId != skill.skillId ||
       heal.position != skill.position)
@@ -133,11 +185,12 @@ Task<> Battler::AttackAsync(const NetworkModel::Turn& turn) {
   Tween::Anchored(*team, home, 0.3f).SetEase(Ease::OutCubic);
   for (auto volume : VolumesOf(turn, BattleSkillType::HpUpOnDamage)) {
     PlaySE(SE::Up);
+    Forget(opponent->effects->PlayAsync(static_cast<int64_t>(BattleSkillType::HpUpOnDamage)));
     Forget(opponent->hpUpNumber->PlayAsync(volume));
   }
-  auto reflected = VolumesOf(turn, BattleSkillType::Reflect);
-  if (!reflected.empty()) {
+  if (auto reflected = VolumesOf(turn, BattleSkillType::Reflect); !reflected.empty()) {
     auto sum = std::reduce(reflected.begin(), reflected.end());
+    Forget(opponent->effects->PlayAsync(static_cast<int64_t>(BattleSkillType::Reflect)));
     Forget(DamageAsync(hp - sum, sum));
   }
   co_await opponent->DamageAsync(turn.afterHp, turn.totalDamage);
@@ -146,6 +199,7 @@ Task<> Battler::AttackAsync(const NetworkModel::Turn& turn) {
 Task<> Battler::DamageAsync(int64_t afterHp, int64_t totalDamage) {
   PlaySE(SE::BattleDamage);
   UpdateHp(afterHp);
+  if (afterHp < Side().MaxHp / 2) burst->SetActive(true);
   team->SetRotation(Forward() * 5);
   Tween::Rotation(*team, {}, 0.4f).SetEase(Ease::OutElastic);
   co_await damageNumber->PlayAsync(totalDamage);
@@ -153,4 +207,5 @@ Task<> Battler::DamageAsync(int64_t afterHp, int64_t totalDamage) {
 
 DEFINE_COMPONENT(BattleNumber)
 DEFINE_COMPONENT(BattleSkillCutin)
+DEFINE_COMPONENT(BattleEffects)
 DEFINE_COMPONENT(Battler)

@@ -3,6 +3,7 @@
 #include "BattleRecord.h"
 #include "cards/CardTypeIcon.h"
 #include "device/characters/StandingIdol.h"
+#include "engine/anim/ParticleSystem.h"
 #include "engine/scene/ui/Button.h"
 
 // A number that rises and fades.
@@ -27,15 +28,31 @@ public:
   void Hide() { Host().SetActive(false); }
 };
 
+// Rises around a team or falls on it: what a skill does.
+class BattleEffects : public Component {
+  DECLARE_COMPONENT(BattleEffects, Component)
+  FIELD(kinds, std::vector<Ref<ParticleSystem>>);              // by BattleSkillType; 0: skills are weaker now
+  FIELD(audience, Ref<ParticleSystem>);
+  RECORD_END
+public:
+  static constexpr int64_t Weaker = 0;
+  Task<> PlayAsync(int64_t kind);
+  void Cheer() { audience->Restart(); }
+};
+
 class Battler : public Component {
   DECLARE_COMPONENT(Battler, Component)
   FIELD(type, int64_t) = BattleSide::Player;
   FIELD(opponent, Ref<Battler>);
-  FIELD(team, Ref<Object>);
+  FIELD(leader, Ref<StandingIdol>);             // alone, while she has the word
+  FIELD(lineUp, Ref<Object>);                   // all three teams
+  FIELD(lineUpFigures, std::vector<Ref<StandingIdol>>);
+  FIELD(comboTitle, Ref<RawImage>);
+  FIELD(team, Ref<Object>);                     // the one that fights
   FIELD(figures, std::vector<Ref<StandingIdol>>);
   FIELD(hpFrame, Ref<Object>);
-  FIELD(unitName, Ref<Text>);
-  FIELD(unitType, Ref<CardTypeMark>);
+  FIELD(unitNames, std::vector<Ref<Text>>);
+  FIELD(unitTypes, std::vector<Ref<CardTypeMark>>);
   FIELD(hpText, Ref<Text>);
   FIELD(gauge, Ref<Slider>);
   FIELD(teamNo, Ref<Text>);
@@ -43,18 +60,24 @@ class Battler : public Component {
   FIELD(hpUpNumber, Ref<BattleNumber>);
   FIELD(hpDownNumber, Ref<BattleNumber>);
   FIELD(skillCutin, Ref<BattleSkillCutin>);
+  FIELD(effects, Ref<BattleEffects>);
+  FIELD(burst, Ref<Object>);                    // behind a side that is below half of its HP
   RECORD_END
 public:
   void Initialize(const NetworkModel::BattleResult& battle, std::string_view name);
   const BattleSide& Side() const { return *side; }
-  void ShowTeam(int64_t turnNum);
-  void ShowHpBar();
+  void ShowLeader(bool isShown) { leader->Host().SetActive(isShown); }
+  void LineUp() { lineUp->SetActive(true); }
+  Task<> ShowCombosAsync();                     // whoever takes part steps forward
+  void TakePlaces();                            // the first team; the others leave
   // `onSkill` hears what each skill is about.
   Task<> PlayTurnAsync(const NetworkModel::Turn& turn, std::function<void(std::string_view description)> onSkill);
   Task<> ChangeTeamAsync(int64_t turnNum);
   void ToLastState();                           // as the record ends, whatever was shown last
 
 private:
+  void ShowTeam(int64_t turnNum);
+  void Light(const std::vector<int64_t>& positions);            // of the line-up, from 1; none: everybody
   using Volume = std::vector<int64_t>;
   static Volume VolumesOf(const NetworkModel::Turn& turn, BattleSkillType type);
   Task<> UseSkillAsync(const NetworkModel::Turn& turn, const NetworkModel::SkillEffect& skill);

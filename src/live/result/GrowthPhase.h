@@ -3,8 +3,8 @@
 // its own, so that nobody misses the second one by hurrying through the first.
 #include "LiveResultPhase.h"
 
-class LiveResultGrowthPhasePresenterBase : public LiveResultPhasePresenterBase {
-  ABSTRACT_COMPONENT(LiveResultGrowthPhasePresenterBase, LiveResultPhasePresenterBase)
+template<class Phase> class ResultGrowthPhase : public Phase {
+  ABSTRACT_COMPONENT(ResultGrowthPhase, Phase)
 protected:
   FIELD(view, Ref<LiveResultViewBase>);
   RECORD_END
@@ -15,11 +15,11 @@ public:
     filling.Renew();
     isFilling = false;
     // the player goes past everything
-    if (source.IsCanceled()) {
+    if (this->source.IsCanceled()) {
       entry.Cancel();
       filling.Cancel();
     }
-    SetActiveView(true);
+    this->SetActiveView(true);
     ShowBefore();
     view->InitializeAnimation();
     co_await view->playAllShowTweensAsync(entry);
@@ -33,8 +33,9 @@ public:
   }
 
 protected:
-  virtual void ShowBefore() = 0;                               // all as it was before the live
+  virtual void ShowBefore() = 0;                               // all as it was before
   virtual Task<> FillAsync(CancelToken token) = 0;             // ends with all as it is now
   CancelSource entry, filling;
   bool isFilling = false;
 };
+using LiveResultGrowthPhasePresenterBase = ResultGrowthPhase<LiveResultPhasePresenterBase>;

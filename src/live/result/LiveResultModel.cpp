@@ -1,6 +1,5 @@
 #include "LiveResultModel.h"
-#include "cards/Character.h"
-#include "cards/Intimate.h"
+#include "ResultGains.h"
 #include "live/select/LiveStageConnect.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
@@ -108,13 +107,7 @@ void LiveResultModel::UpdatePlayerData() {
   if (IsWatched()) return;
   auto& result = Result();
   ScenarioStatusDiffHolder.SetScenarioBeforeParams();
-  ovo::IntimateModelService::TakeIntimateRewards(result.intimate);
-  if (auto& aura = result.aura) {
-    auto& idols = Character::CharacterRepository::Instance();
-    if (aura->user) idols.UpdateAuraStatus(*aura->user);
-    idols.Update(aura->characters);
-  }
-  if (result.acquisition) result.acquisition->ReceiveData();
+  ResultGains::Receive(result);
   ScenarioStatusDiffHolder.SetScenarioAfterParams();
   if (Chart.IsMedley() || !Score() || !Score()->liveRecordDiff || !Score()->liveRecordDiff->after) return;
   auto& after = *Score()->liveRecordDiff->after;

@@ -78,13 +78,13 @@ Task<> LiveResultPhasePresenterBase::InitializeAsync(LiveResultModel& newModel) 
   return {};
 }
 
-Task<> LiveResultPhasePresenterBase::SkipAnimationAsync() {
+Task<> ResultPhaseBase::SkipAnimationAsync() {
   source.Cancel();
   return SetLastDisplayAsync();
 }
-Task<> LiveResultPhasePresenterBase::SetLastDisplayAsync() { return {}; }
+Task<> ResultPhaseBase::SetLastDisplayAsync() { return {}; }
 
-Task<> LiveResultPhasePresenterBase::HideAsync() {
+Task<> ResultPhaseBase::HideAsync() {
   if (auto view = View()) {
     co_await view->HideAsync();
     view->InitializeAnimation();
@@ -92,11 +92,11 @@ Task<> LiveResultPhasePresenterBase::HideAsync() {
   source.Renew();
 }
 
-void LiveResultPhasePresenterBase::SetActiveView(bool isActive) {
+void ResultPhaseBase::SetActiveView(bool isActive) {
   if (auto view = View()) view->Host().SetActive(isActive);
 }
 
-Task<> LiveResultPhasePresenterBase::SkipShowAsync() {
+Task<> ResultPhaseBase::SkipShowAsync() {
   source.Cancel();
   co_await ShowAsync();
   co_await SetLastDisplayAsync();

@@ -52,8 +52,27 @@ protected:
   std::vector<Ref<FrameTween>> tweens;
 };
 
-class LiveResultPhasePresenterBase : public Component {
-  ABSTRACT_COMPONENT(LiveResultPhasePresenterBase, Component)
+// One screen after a live or a battle, from its show to the next one.
+class ResultPhaseBase : public Component {
+  ABSTRACT_COMPONENT(ResultPhaseBase, Component)
+  RECORD_END
+public:
+  // Hidden, shown and put into its last state by the functions below; none: they are the presenter's own matter.
+  virtual LiveResultViewBase* View() const { return nullptr; }
+  virtual Task<> ShowAsync() { return {}; }
+  virtual Task<> UnskippedShowAsync() { return {}; }            // afterwards, also when the player has tapped: popups, voices
+  virtual Task<> SkipAnimationAsync();                          // the player taps
+  virtual Task<> SetLastDisplayAsync();                         // what does not come to its end by itself
+  virtual Task<> HideAsync();                                   // the player may come back to it
+  virtual void SetActiveView(bool isActive);
+  virtual Task<> SkipShowAsync();                               // at once as at its end
+
+protected:
+  CancelSource source;                          // fresh for each show
+};
+
+class LiveResultPhasePresenterBase : public ResultPhaseBase {
+  ABSTRACT_COMPONENT(LiveResultPhasePresenterBase, ResultPhaseBase)
 protected:
   FIELD(commonView, Ref<LiveResultCommonView>);
   FIELD(commonFrontView, Ref<LiveResultCommonFrontView>);
@@ -62,23 +81,13 @@ public:
   using Id = LiveResultTransitionId;
   virtual std::vector<Id> TransitionIds() const = 0;            // the screens that it can show
   virtual Id CurrentViewTransitionId() const { return TransitionIds().front(); }
-  // Hidden, shown and put into its last state by the functions below; none: they are the presenter's own matter.
-  virtual LiveResultViewBase* View() const { return nullptr; }
 
   // Once, before the first screen, if one of its own is among them. Whoever overrides it calls it too.
   virtual Task<> InitializeAsync(LiveResultModel& newModel);
-  virtual Task<> ShowAsync() { return {}; }
-  virtual Task<> UnskippedShowAsync() { return {}; }            // afterwards, also when the player has tapped: popups, voices
-  virtual Task<> SkipAnimationAsync();                          // the player taps
-  virtual Task<> SetLastDisplayAsync();                         // what does not come to its end by itself
-  virtual Task<> HideAsync();                                   // the player may come back to it
-  virtual void SetActiveView(bool isActive);
-  virtual Task<> SkipShowAsync();                               // at once as at its end
   virtual void OnClickOkButton() { model->NextView(); }
   virtual void OnClickBackButton();
 
 protected:
-  CancelSource source;                          // fresh for each show
   LiveResultModel* model = nullptr;
 };
 

@@ -1,18 +1,9 @@
 #include "UnitCombos.h"
 
 std::vector<UnitCombo> FindCombos(const UnitCards& cards) {
-  std::map<int32_t, std::vector<size_t>> places;
-  for (size_t i = 0; i < cards.size(); ++i)
-    if (auto card = cards[i] ? cards[i]->CardMaster() : nullptr)
-      for (int32_t id : card->ComboIds)
-        if (id) places[id].push_back(i);
-  std::vector<UnitCombo> combos;
-  for (auto& row : ComboMaster::Load())
-    if (auto found = places.find(row.ComboId); found != places.end()) {
-      auto count = static_cast<int32_t>(found->second.size());
-      if (count >= row.CardNum1 && count <= row.CardNum2) combos.push_back({&row, found->second});
-    }
-  return combos;
+  std::vector<const CardMaster*> masters;
+  for (auto& card : cards) masters.push_back(card ? card->CardMaster() : nullptr);
+  return FindCombos(masters);
 }
 
 void ComboNode::UpdateData() {

@@ -6,11 +6,7 @@
 #include "ui/widgets/Panels.h"
 #include "units/ComboMaster.h"
 
-struct UnitCombo {
-  const ComboMaster* Master;
-  std::vector<size_t> Places;                   // of the cards that it is made of
-};
-std::vector<UnitCombo> FindCombos(const UnitCards& cards);                   // in the order of their table
+std::vector<UnitCombo> FindCombos(const UnitCards& cards);
 
 struct ComboListData : IFlexibleSizeListData {
   explicit ComboListData(UnitCombo combo) : Combo(std::move(combo)) {}

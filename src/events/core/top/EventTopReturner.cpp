@@ -1,0 +1,20 @@
+#include "EventTopReturner.h"
+#include "foundation/SceneManager.h"
+
+void EventTopReturner::Initialize(int32_t newEventId, OpenEventType newType, std::function<Task<>()> newBefore) {
+  eventId = newEventId;
+  type = newType;
+  before = std::move(newBefore);
+}
+
+void EventTopReturner::OnStart() {
+  eventTopButton->Clicked().Subscribe(*this, [this] { Forget(ReturnAsync()); });
+}
+
+Task<> EventTopReturner::ReturnAsync() {
+  if (before) co_await before();
+  SceneManager::Instance().LoadScene(
+    OpenEventTypeExtension::GetEventTopScene(type), OpenEventTypeExtension::GetEventTopLoadParameter(type, eventId, true));
+}
+
+DEFINE_COMPONENT(EventTopReturner)

@@ -1,0 +1,68 @@
+// A raid boss whom others have met: what can be done about her, before the battle and after it.
+#include "battle/BattleLoadParameters.h"
+#include "net/messages/Raid.h"
+#include "tests/support/AtScreen.h"
+
+struct RaidBattleTest : AtScreen {
+  bool WaitFor(Scene scene, double seconds = 15) {
+    return App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, seconds);
+  }
+  void Touch(double wait = 0.5) {
+    auto& fingers = program.GetWindow().Fingers();
+    fingers.Down(1, {500, 300});
+    App::Play(0.1);
+    fingers.Up(1, {500, 300});
+    App::Play(wait);
+  }
+  std::vector<int64_t> Bosses() {
+    std::vector<int64_t> ids;
+    for (auto& tab : Ask<NetworkModel::ResRaidList>().tabCategoryList)
+      for (auto& boss : tab.raidBossInfoList) ids.push_back(boss.raidBossBattleId);
+    return ids;
+  }
+  // Somebody asks for help as soon as one looks.
+  void Meet() {
+    Open(Scene::Home);
+    auto bosses = Bosses();
+    ASSERT_FALSE(bosses.empty());
+    SceneManager::Instance().LoadScene(Scene::PreBossBattle, std::make_shared<RaidPreBossBattleLoadParameter>(bosses.front()));
+    ASSERT_TRUE(WaitFor(Scene::PreBossBattle)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    Shot("raid-battle");
+  }
+};
+
+TEST_F(RaidBattleTest, IsFoughtAndTold) {
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  EXPECT_TRUE(Walks::Shows("参戦中の人"));
+  Tap("Request", 1);
+  Tap("Everybody/Choice");
+  Shot("raid-request");
+  Tap("Send", 1);
+  EXPECT_TRUE(Walks::Shows("応援を要請しました！"));
+  Tap("OK", 1);
+
+  Tap("Fight");
+  ASSERT_TRUE(WaitFor(Scene::Battle));
+  App::Play(1);
+  Touch();
+  Touch();
+  ASSERT_TRUE(WaitFor(Scene::BattleResult));
+  App::Play(1);
+  Touch(2);
+  EXPECT_TRUE(Walks::Shows("参戦ボーナス"));
+  Shot("raid-result");
+  Tap("Skip", 2);
+  EXPECT_TRUE(Walks::Has("Bosses"));
+  EXPECT_FALSE(Walks::Has("Skip"));
+}
+
+TEST_F(RaidBattleTest, IsLeftAloneOnlyWhenThePlayerMeansIt) {
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  Tap("Escape", 1);
+  Tap("\"いいえ\"", 1);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::PreBossBattle));
+  Tap("Escape", 1);
+  Tap("\"はい\"", 2);
+  EXPECT_TRUE(Bosses().empty());
+}
