@@ -14,6 +14,10 @@ struct LivePrice {
   int64_t unit, maxRate;
 };
 LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
+NetworkModel::LiveResourceInfoNetworkModel Told(const LivePrice& price);
+// What there is to tell of an event with lives that are sung alone.
+std::optional<NetworkModel::EventInfo> LivesOf(Call& call, OpenEventType event);
+void ShowEventSongs(Call& call, NetworkModel::ResLiveStageMain& answer);
 // From the event's own purse. Below 0: it comes back.
 void PayForEventLive(Call& call, const Songs& live, int64_t count);
 // Takes so many of the items that raise the points of the live that begins.

@@ -54,6 +54,9 @@ struct Event {
 const Event& FindEvent(int64_t eventId);
 inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
 
+// From whose top the player has come; None from the home screen.
+inline OpenEventType EventAround(Call& call) { return static_cast<OpenEventType>(call.State<Events>().shown); }
+
 // All of them begin and end together.
 struct EventRound {
   int32_t nth;

@@ -146,7 +146,7 @@ OPERATION(ResGalamedleyLottery) {
 
 // ---- what the galas tell of themselves
 
-static LiveResourceInfoNetworkModel Told(const LivePrice& price) {
+LiveResourceInfoNetworkModel Told(const LivePrice& price) {
   return {.type = static_cast<int32_t>(price.with), .unit = static_cast<int32_t>(price.unit), .rate = static_cast<int32_t>(price.maxRate)};
 }
 
@@ -246,6 +246,24 @@ void PayForEventLive(Call& call, const Songs& live, int64_t count) {
   auto& gala = GalaOf(call, event);
   if (gala.macarons < count) throw Refusal{1425, "マカロンが足りません。"};
   gala.macarons -= count;
+}
+
+std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
+  if (!KindOf(type)) return std::nullopt;
+  return type == OpenEventType::Galalive || type == OpenEventType::Galamedley ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
+}
+
+// Every song can also be sung for the event, where it has songs of its own.
+void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
+  answer.eventInfo = LivesOf(call, EventAround(call));
+  if (!answer.eventInfo) return;
+  auto type = static_cast<OpenEventType>(answer.eventInfo->eventType);
+  for (auto& [category, price] : answer.liveResourceInfoList) price = Told(PriceOfLive(type, static_cast<ChartCategory>(category)));
+  auto own = EventOf(type).chartCategory;
+  if (EventOfSongs(static_cast<ChartCategory>(own)) != type) return;
+  answer.liveResourceInfoList[own] = Told(PriceOfLive(type, static_cast<ChartCategory>(own)));
+  for (auto& [music, charts] : answer.music)
+    for (auto& [difficulty, info] : charts) info.categories.push_back(own);
 }
 
 int64_t BoostItemOf(OpenEventType event) {

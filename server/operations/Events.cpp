@@ -406,7 +406,7 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
 }
-OPERATION(ResEventTop) { ShowTop(call, FindEvent(asked.eventId), answer); }
+OPERATION(ResEventTop) { ShowTop(call, AskedFor(call, asked.eventId), answer); }
 
 // The numbers of the lists that tell what records bring.
 static const std::map<Ranking, int64_t> recordRewards{{Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}};

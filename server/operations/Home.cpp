@@ -102,6 +102,7 @@ OPERATION(ResHome) {
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   answer.eventBannerList = EventBanners(call.Now());
+  call.State<Events>().shown = 0;
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();

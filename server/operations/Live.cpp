@@ -20,9 +20,6 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp),
-  .unit = liveCost,
-  .rate = maxBoost};
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
@@ -155,7 +152,8 @@ OPERATION(ResLiveStageMain) {
   for (auto& row : LiveMusicContentsMaster::Load())
     if (auto category = static_cast<ChartCategory>(row.Category);
       (category == ChartCategory::Normal || category == ChartCategory::Limited) && IsOffered(row, call.Now()))
-      answer.liveResourceInfoList[row.Category] = charismaPrice;
+      answer.liveResourceInfoList[row.Category] = Told(PriceOfLive(OpenEventType::None, category));
+  ShowEventSongs(call, answer);
 }
 
 OPERATION(ResLiveStageRelease) {
@@ -195,6 +193,7 @@ OPERATION(ResLiveStageUnit) {
   auto& songs = call.State<Songs>();
   songs.BeginDay(call.Now());
   answer.remainingAutoCount = songs.AutoLeft();
+  answer.eventInfo = LivesOf(call, EventAround(call));
 }
 
 // ---- playing
@@ -276,6 +275,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   }
   songs.playing = answer.playId = ++songs.lastPlay;
   answer.userStatus = PointsOf(status);
+  answer.eventInfo = LivesOf(call, event);
 }
 
 OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(asked.eventType), asked, answer); }
@@ -383,7 +383,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);
   answer.remainingAutoCount = songs.AutoLeft();
   answer.relationType = static_cast<int64_t>(relation);
-  answer.liveResourceInfo = charismaPrice;
+  answer.liveResourceInfo = Told(PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart)));
 }
 
 OPERATION(ResLiveResult) {

@@ -8,7 +8,7 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr int64_t steps = 3, masterLevel = 4;
+static constexpr int64_t steps = 3, chanceLevel = 3, masterLevel = 4;
 enum Category { Main = 1, Challenge = 2, Chance = 3, Master = 4 };
 enum State { Open = 0, Achieved = 1, JustNow = 2 };
 
@@ -36,11 +36,14 @@ struct Quests {
   FIELD(nth, int32_t) = 0;
   FIELD(done, Engine::OrderedMap<int32_t, int64_t>);             // steps, by SlotOf
   FIELD(fresh, std::vector<int32_t>);           // slots whose last step the player has not seen achieved yet
-  FIELD(chances, std::vector<int64_t>);         // how hard the changing ones are
+  FIELD(chances, std::vector<int64_t>);         // how hard the changing ones are, and those of the next set
+  FIELD(nextChances, std::vector<int64_t>);
   FIELD(trials, std::vector<std::string>);
   FIELD(freshTrials, std::vector<std::string>);
   FIELD(laps, int64_t) = 0;
-  FIELD(shuffles, int64_t) = 0;                 // in this lap
+  FIELD(changes, Tally);
+  FIELD(rating, int64_t) = 0;                   // when the event began
+  FIELD(knowsChances, bool) = false;
   FIELD(knowsMaster, bool) = false;
   RECORD_END
 
@@ -61,49 +64,67 @@ struct Quests {
     while (level < masterLevel && IsComplete(Main, level)) ++level;
     return level;
   }
-  int64_t ShuffleCost() const { return 1000 * (shuffles + 1); }
+  bool HasChances() const { return Level() >= chanceLevel; }
+  int64_t ChangeCost(int64_t now) const { return 1000 * (changes.In(Period::Day, now) + 1); }
 };
 
-static void DealChances(Quests& quests) {
-  quests.chances.clear();
+static std::vector<int64_t> DrawChances() {
+  std::vector<int64_t> chances;
+  for (size_t i = 0; i < std::size(genres); ++i) chances.push_back(Engine::Random::Shared().Range(int64_t{1}, int64_t{10}));
+  return chances;
+}
+static void DealChances(Quests& quests, std::vector<int64_t> chances) {
+  quests.chances = std::move(chances);
+  quests.nextChances = DrawChances();
   std::erase_if(quests.fresh, [](int32_t slot) { return slot / 100 == Chance; });
-  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
-    quests.chances.push_back(Engine::Random::Shared().Range(int64_t{1}, int64_t{10}));
-    quests.done[Quests::SlotOf(Chance, 0, genre)] = 0;
-  }
+  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) quests.done[Quests::SlotOf(Chance, 0, genre)] = 0;
 }
 
 static Quests& QuestsOf(Call& call) {
   auto& quests = call.State<Quests>();
   if (auto nth = RoundAt(call.Now()).nth; quests.nth != nth) {
-    quests = {.nth = nth};
-    DealChances(quests);
+    quests = {.nth = nth, .rating = call.State<Songs>().TotalRating()};
+    DealChances(quests, DrawChances());
   }
   return quests;
 }
 
-// ---- one mission. Its id is that of its slot, then its step.
+// ---- one mission. Its id is that of its slot, then its step; for those that change, the number of the set.
 
 static int64_t HardnessOf(const Quests& quests, int32_t slot, int64_t step) {
-  return slot / 100 == Chance ? quests.chances[slot % 10 - 1] : (slot / 10 % 10 - 1) * steps + step;
+  if (slot / 100 == Chance) return (step == 1 ? quests.chances : quests.nextChances)[slot % 10 - 1];
+  return (slot / 10 % 10 - 1) * steps + step;
 }
 static RewardItem Prize(RewardType type, int64_t count) { return {.rewardType = static_cast<int64_t>(type), .rewardNum = count}; }
+static const RewardItem allTrials = Prize(RewardType::ZenithCoin, 50);
 static RewardItem PrizeOf(const Quests& quests, int32_t slot, int64_t step) {
   return Prize(RewardType::Money, 500 * HardnessOf(quests, slot, step));
 }
-static RewardItem PrizeFor(int64_t category, int64_t level) { return Prize(RewardType::ZenithCoin, category == Chance ? 10 : 20 * level); }
-static std::string IdOf(int32_t slot, int64_t step) { return std::to_string(slot * 10 + step); }
+static RewardItem PrizeFor(int64_t category, int64_t level) {
+  if (category == Chance) return Prize(RewardType::EventPoint, 300);
+  if (level == 1)
+    return {
+      .rewardType = static_cast<int64_t>(RewardType::Item), .rewardId = static_cast<int64_t>(ItemID::QstLivePointBoost), .rewardNum = 3};
+  return Prize(RewardType::ZenithCoin, 20 * level);
+}
+static std::string IdOf(const Quests& quests, int32_t slot, int64_t step) {
+  return std::to_string(slot * 10 + (slot / 100 == Chance ? (quests.laps + step - 1) % 9 + 1 : step));
+}
+
+static void GivePrize(Call& call, const RewardItem& prize, Acquisition& gains) {
+  EventInfo info;
+  auto type = static_cast<RewardType>(prize.rewardType);
+  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), prize.rewardNum, info, gains);
+  else Give(call, type, prize.rewardId, prize.rewardNum, gains);
+}
 
 // Takes the slot on, with everything that this brings.
 static void Achieve(Call& call, Quests& quests, int32_t slot, int64_t count, Acquisition& gains) {
   auto& done = quests.done[slot];
-  for (; count > 0; --count) {
-    auto prize = PrizeOf(quests, slot, ++done);
-    Give(call, static_cast<RewardType>(prize.rewardType), 0, prize.rewardNum, gains);
-  }
+  for (; count > 0; --count) GivePrize(call, PrizeOf(quests, slot, ++done), gains);
   if (std::ranges::find(quests.fresh, slot) == quests.fresh.end()) quests.fresh.push_back(slot);
   int64_t category = slot / 100, level = slot / 10 % 10;
-  if (quests.IsComplete(category, level)) Give(call, RewardType::ZenithCoin, 0, PrizeFor(category, level).rewardNum, gains);
+  if (quests.IsComplete(category, level)) GivePrize(call, PrizeFor(category, level), gains);
 }
 
 // ---- what the player sees
@@ -113,7 +134,7 @@ using ShownMissions = Engine::OrderedMap<std::string, ResQstliveMission>;
 static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep, ShownMissions& missions) {
   int64_t genre = slot % 10;
   auto& kind = genres[genre - 1];
-  auto& mission = missions[IdOf(slot, step)];
+  auto& mission = missions[IdOf(quests, slot, step)];
   mission = {.genreId = genre,
     .reward = PrizeOf(quests, slot, step),
     .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
@@ -127,10 +148,10 @@ static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool
   int64_t all = slot / 100 == Chance ? 1 : steps, done = quests.Done(slot);
   bool isFresh = std::ranges::find(quests.fresh, slot) != quests.fresh.end();
   int64_t current = isFresh || done == all ? done : done + 1;
-  ResQstliveMissionStatus status{.currentId = IdOf(slot, current), .status = isFresh ? JustNow : done == all ? Achieved : Open};
+  ResQstliveMissionStatus status{.currentId = IdOf(quests, slot, current), .status = isFresh ? JustNow : done == all ? Achieved : Open};
   Show(quests, slot, current, withStep, missions);
-  if (current < all) {
-    status.nextId = IdOf(slot, current + 1);
+  if (current < all || (slot / 100 == Chance && quests.IsComplete(Chance, 0))) {
+    status.nextId = IdOf(quests, slot, current + 1);
     Show(quests, slot, current + 1, withStep, missions);
   }
   return status;
@@ -152,17 +173,18 @@ static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, 
   return info;
 }
 
-template<class T> static void ShowChances(const Quests& quests, T& answer) {
+template<class T> static void ShowChances(Call& call, const Quests& quests, T& answer) {
   for (int64_t genre = 1; genre <= std::ssize(genres); ++genre)
     answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), false, answer.missions);
   answer.reward = PrizeFor(Chance, 0);
   answer.completeCount = quests.laps;
-  answer.costForShuffle = quests.ShuffleCost();
+  answer.costForShuffle = quests.ChangeCost(call.Now());
 }
 
-static void ShowAll(Quests& quests, int64_t counted, ResQstliveList& answer) {
+static void ShowAll(Call& call, Quests& quests, int64_t counted, ResQstliveList& answer) {
   answer.main = Ladder(quests, Main, 1, masterLevel - 1, counted);
-  ShowChances(quests, answer.random.emplace());
+  ShowChances(call, quests, answer.random.emplace());
+  if (quests.HasChances()) answer.randomNewlyReleased = !std::exchange(quests.knowsChances, true);
   if (quests.Level() == masterLevel) {
     answer.master = Ladder(quests, Master, masterLevel, masterLevel, masterLevel);
     answer.masterNewlyReleased = !std::exchange(quests.knowsMaster, true);
@@ -171,9 +193,10 @@ static void ShowAll(Quests& quests, int64_t counted, ResQstliveList& answer) {
   for (auto& trial : trials) {
     info.missions[trial.id] = {
       .genreId = 4, .reward = Prize(RewardType::ZenithCoin, trial.coins), .details = {{.title = "チャレンジ", .description = trial.text}}};
-    info.rewards.push_back(Prize(RewardType::ZenithCoin, trial.coins));
     info.order.push_back(trial.id);
   }
+  info.rewards = {allTrials};
+  info.initialRating = quests.rating;
   info.achievedIds = quests.trials;
   info.newlyAchievedIds = quests.freshTrials;
 }
@@ -184,22 +207,21 @@ static void HaveSeen(Quests& quests) {
   quests.freshTrials.clear();
   if (!quests.IsComplete(Chance, 0)) return;
   ++quests.laps;
-  quests.shuffles = 0;
-  DealChances(quests);
+  DealChances(quests, quests.nextChances);
 }
 
 OPERATION(ResQstliveList) {
   auto& quests = QuestsOf(call);
-  ShowAll(quests, quests.Level(), answer);
+  ShowAll(call, quests, quests.Level(), answer);
   HaveSeen(quests);
 }
 
 OPERATION(ResQstliveShuffle) {
   auto& quests = QuestsOf(call);
-  Pay(call, RewardType::Money, 0, quests.ShuffleCost());
-  ++quests.shuffles;
-  DealChances(quests);
-  ShowChances(quests, answer);
+  Pay(call, RewardType::Money, 0, quests.ChangeCost(call.Now()));
+  quests.changes.Add(Period::Day, call.Now());
+  DealChances(quests, DrawChances());
+  ShowChances(call, quests, answer);
   answer.userStatus = UserStatusForQstLiveShuffle{.money = call.State<UserStatus>().money};
 }
 
@@ -209,7 +231,8 @@ OPERATION(ResQstliveSkip) {
   Engine::ReadText(Engine::TypeOf<int64_t>(), &id, asked.missionId);
   auto slot = static_cast<int32_t>(std::clamp<int64_t>(id / 10, 0, 999));
   int64_t level = slot / 10 % 10, genre = slot % 10, step = id % 10, all = category == Chance ? 1 : steps;
-  bool isOpen = category == Chance ? level == 0 : category == Main && level == quests.Level() && level < masterLevel;
+  if (category == Chance) step = asked.missionId == IdOf(quests, slot, 1);
+  bool isOpen = category == Chance ? level == 0 && quests.HasChances() : category == Main && level == quests.Level() && level < masterLevel;
   if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all)
     throw Refusal{1430, "このミッションは、スキップできません。"};
   int64_t count = asked.skipAll ? all - step + 1 : 1;
@@ -219,7 +242,7 @@ OPERATION(ResQstliveSkip) {
   if (freeCount) Pay(call, RewardType::Item, free, freeCount, &gains);
   if (freeCount < count) Pay(call, RewardType::Item, paid, count - freeCount, &gains);
   Achieve(call, quests, slot, count, gains);
-  ShowAll(quests, level, answer);
+  ShowAll(call, quests, asked.skipAll && category == Main ? level : quests.Level(), answer);
   if (category == Main)
     for (; step <= all && asked.skipAll; ++step) Show(quests, slot, step, true, answer.main->missions);
   HaveSeen(quests);
@@ -232,7 +255,7 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
   auto& quests = QuestsOf(call);
   auto& gains = *answer.acquisition;
   auto level = quests.Level();
-  for (auto [category, all] : {std::pair(level == masterLevel ? Master : Main, steps), {Chance, int64_t{1}}})
+  for (auto [category, all] : {std::pair(level == masterLevel ? Master : Main, steps), {Chance, quests.HasChances() ? 1 : 0}})
     for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
       auto slot = Quests::SlotOf(category, category == Chance ? 0 : level, genre);
       auto& kind = genres[genre - 1];
@@ -246,8 +269,10 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
     quests.trials.push_back(trial.id);
     quests.freshTrials.push_back(trial.id);
     Give(call, RewardType::ZenithCoin, 0, trial.coins, gains);
+    if (quests.trials.size() == std::size(trials)) GivePrize(call, allTrials, gains);
   }
-  ShowAll(quests, level, answer.eventInfo->qstliveInfo.emplace());
+  ShowAll(call, quests, quests.Level(), answer.eventInfo->qstliveInfo.emplace());
+  HaveSeen(quests);
 }
 
 }

@@ -192,7 +192,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
   EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->achievedIds, (std::vector<std::string>{"201", "202"}));
   for (int look = 0; look < 2; ++look) {
-    auto all = Ask<ResQstliveList>();
+    auto all = look == 0 ? *played.eventInfo->qstliveInfo : Ask<ResQstliveList>();
     EXPECT_EQ(slot(all, 1, 1).status, look == 0 ? 2 : 0);       // new once, then the next one
     EXPECT_EQ(slot(all, 1, 2).status, 0);
     EXPECT_EQ(all.main->statuses.at(1).achievedCount, 3);

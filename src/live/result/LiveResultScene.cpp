@@ -21,6 +21,10 @@ void LiveResultScene::initializeModel() {
   for (auto& [type, presenter] : presenters) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
   model.Initialize(parameter, served);
   model.TargetConnect = normalConnect;
+  auto& event = model.LiveResultEvent;
+  if (!event || model.IsWatched() || !EventLiveKind::Find(event->EventType, model.Chart.Category())) return;
+  eventConnect->Initialize(model.Chart, 0, model.LiveResourceInfo, event);
+  model.TargetConnect = eventConnect;
 }
 
 Task<> LiveResultScene::initializePresenterAsync() {

@@ -2,7 +2,7 @@
 // After a live: the result, screen by screen, with ways on, back, past it, and into the same song once more.
 #include "LiveResultPhase.h"
 #include "foundation/SceneBase.h"
-#include "live/select/LiveStageConnect.h"
+#include "live/select/EventLive.h"
 
 class LiveResultScene : public SceneBase, public IPointerClick {
   DECLARE_COMPONENT(LiveResultScene, SceneBase)
@@ -10,6 +10,7 @@ class LiveResultScene : public SceneBase, public IPointerClick {
   FIELD(commonView, Ref<LiveResultCommonView>);
   FIELD(presenters, LiveResultPhasePresenterDictionary);
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
+  FIELD(eventConnect, Ref<LiveStageConnectEvent>);
   RECORD_END
 public:
   void OnPointerClick(const PointerEvent&) override {

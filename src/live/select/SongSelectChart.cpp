@@ -247,8 +247,21 @@ void SongSelectUserStatusPresenter::RenderMusicKeyOwnNum() {
   musicKeyCount->SetText(std::to_string(Player::Instance().GetItemNum(ItemID::MusicKeyId)));
 }
 
+void SongSelectUserStatusPresenter::ShowGaugeOf(const LiveResourceInfoModel* price) {
+  bool isOfEvent = price && price->LiveResourceType == LiveResourceType::EventCp;
+  eventCpGauge->Host().SetActive(isOfEvent);
+  if (isOfEvent) eventCpGauge->Initialize(EventDataStore::Instance().EventType());
+  charisma->Host().SetActive(!isOfEvent);
+  musicKeyCount->Host().Parent()->SetActive(!isOfEvent);
+}
+
 void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model) {
   charisma->Initialize();
+  model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) { ShowGaugeOf(model.GetLiveResourceInfo(category)); });
+  auto& event = EventDataStore::Instance();
+  questMissionButton->Host().SetActive(event.EventType() == OpenEventType::QstLive);
+  questMissionButton->Initialize(event.EventId(), true);
+  for (auto& button : usualButtons) button->SetActive(model.AllCharts().PlayableCategories.size() < 2);
   ResourceManager::Instance().LoadTexture(
     *musicKeyIcon, RewardData(RewardType::Item, static_cast<int64_t>(ItemID::MusicKeyId), 1).MiniIconFileName());
   RenderMusicKeyOwnNum();

@@ -6,6 +6,8 @@
 #include "SongSelectModels.h"
 #include "device/movie/MovieTexturePlayer.h"
 #include "engine/scene/text/Text.h"
+#include "events/live/quest/QstLiveMissionPopup.h"
+#include "events/core/top/EventTop.h"
 #include "player/StatusViews.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Theme.h"
@@ -108,6 +110,9 @@ class SongSelectUserStatusPresenter : public Component {
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
   FIELD(musicKeyIcon, Ref<RawImage>);
   FIELD(musicKeyCount, Ref<Text>);
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of both, where songs are paid with it
+  FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
+  FIELD(usualButtons, std::vector<Ref<Object>>);               // give way to the tabs of several kinds of songs
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   RECORD_END
 public:
@@ -115,5 +120,6 @@ public:
 
 private:
   void RenderMusicKeyOwnNum();
+  void ShowGaugeOf(const LiveResourceInfoModel* price);
   Subscription openState;
 };

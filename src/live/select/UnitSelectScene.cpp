@@ -85,7 +85,7 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   guestIdol->Show(guest->LeaderCardList.empty() ? nullptr : guest->LeaderCardList.front().get());
   for (size_t i = 0; i < guestIcons.size(); ++i)
     guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
-  charisma->Initialize();
+  if (charisma->Host().IsActiveSelf()) charisma->Initialize();
   MakeButtons();
   MakeUnits();
   // Who is here for the first time has nothing to choose yet.
@@ -95,8 +95,10 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
 // Lives of events are paid with what the event gives.
 void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo) {
   auto info = Session::GetValue(SessionKey::LiveResourceInfo);
-  targetConnect = normalConnect;
-  targetConnect->Initialize(chart, guest->UserId(), info, eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr);
+  auto event = eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr;
+  if (event && EventLiveKind::Find(event->EventType, chart.Category())) targetConnect = eventConnect;
+  else targetConnect = normalConnect;
+  targetConnect->Initialize(chart, guest->UserId(), info, event);
   targetConnect->OnStarted = [this] {
     auto status = LiveStagePlayStatus::Instance();
     auto leader = status ? status->LeaderSurfaceCardMaster() : nullptr;
@@ -104,7 +106,8 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
     startAnimation->SetActive(true);
   };
   targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
-  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
+  auto cp = info.LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(event->EventType) : MessageID::CP;
+  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(cp), info.ResourceNum));
 }
 
 void LiveStageUnitSelectScene::MakeUnits() {

@@ -1,7 +1,6 @@
 #pragma once
 // The last look before a live: which unit sings, what it is worth for this song, and who comes along.
-#include "LivePlayMode.h"
-#include "LiveStageConnect.h"
+#include "EventLive.h"
 #include "LiveViews.h"
 #include "device/characters/StandingIdol.h"
 #include "foundation/SceneBase.h"
@@ -69,6 +68,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(guestButton, Ref<Button>);
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
+  FIELD(eventConnect, Ref<LiveStageConnectEvent>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;

@@ -167,13 +167,24 @@ void EventCpGauge::Initialize(OpenEventType type) {
   timer->StartTimer();
 }
 
+static ItemEffectType RecoveryOf(OpenEventType type) {
+  switch (type) {
+    case OpenEventType::Galalive: return ItemEffectType::TryPoint;
+    case OpenEventType::Eplive: return ItemEffectType::EpRecorder;
+    case OpenEventType::CoopLive: return ItemEffectType::MeteorsEnergy;
+    case OpenEventType::QstLive: return ItemEffectType::MelodicEnergy;
+    default: return ItemEffectType::None;
+  }
+}
+
 Task<bool> EventCpGauge::ShowRecoveryItemSelectPopupAsync() {
-  if (eventType != OpenEventType::CoopLive)
+  if (RecoveryOf(eventType) == ItemEffectType::None)
     throw std::invalid_argument(
       Format("指定されたイベントタイプ({0})に対応するアイテムコンフィグが定義されてないのでアイテムコンフィグを取得できませんでした。",
         eventType));
-  return SelectRecoveryItemUseCase::SelectAndUseAsync(
-    {.EffectType = ItemEffectType::MeteorsEnergy, .CpMessageId = MessageID::MeteorsEnergy, .Category = ItemCategory::EventItem},
+  return SelectRecoveryItemUseCase::SelectAndUseAsync({.EffectType = RecoveryOf(eventType),
+                                                        .CpMessageId = OpenEventTypeExtension::GetEventCpName(eventType),
+                                                        .Category = ItemCategory::EventItem},
     [self = Ref<EventCpGauge>(this)] {
       if (self) self->Initialize(self->eventType);
     });

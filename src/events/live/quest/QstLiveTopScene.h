@@ -1,0 +1,65 @@
+#pragma once
+// The top of the quest lives: where the player stands, the missions, and the way to a song.
+#include "QstLiveMissionPopup.h"
+#include "events/core/bonus/EventBonus.h"
+#include "events/core/top/EventTop.h"
+#include "foundation/SceneBase.h"
+
+namespace ovo::Event::QstLive {
+
+// "-" for what there is nothing of.
+class QstLiveTopStatusView : public Engine::Component {
+  DECLARE_COMPONENT(QstLiveTopStatusView, Engine::Component)
+  FIELD(totalEventPointText, Ref<Text>);
+  FIELD(eventPointRankText, Ref<Text>);
+  FIELD(highScoreRankText, Ref<Text>);
+  FIELD(rateRankText, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(const NetworkModel::RankingNetworkModel& ranking);
+  void SetEventPointTotal(int64_t total);
+};
+
+// The event's stamina, and the item that raises its points.
+class QstLiveGauge : public Engine::Component {
+  DECLARE_COMPONENT(QstLiveGauge, Engine::Component)
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(boostItemIcon, Ref<RawImage>);
+  FIELD(boostItemNumText, Ref<Text>);
+  FIELD(boostItemButton, Ref<Button>);          // to where it is sold
+  RECORD_END
+public:
+  void Initialize();
+  void OnStart() override;
+};
+
+class QstLiveTopScene : public SceneBase {
+  DECLARE_COMPONENT(QstLiveTopScene, SceneBase)
+  FIELD(statusView, Ref<QstLiveTopStatusView>);
+  FIELD(qstLiveGauge, Ref<QstLiveGauge>);
+  FIELD(eventTopImage, Ref<RawImage>);
+  FIELD(eventTopLogo, Ref<EventTopLogoPresenter>);
+  FIELD(missionButton, Ref<QstLiveMissionButton>);
+  FIELD(startNormalLiveButton, Ref<Button>);
+  FIELD(startEventLiveButton, Ref<Button>);
+  FIELD(sideMenu, Ref<EventSideMenu>);
+  FIELD(eventBuffPanel, Ref<EventBuffPanel>);
+  FIELD(boxGachaButton, Ref<Button>);
+  FIELD(boxGachaCountNum, Ref<Text>);           // its parent is the badge
+  RECORD_END
+protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override;
+  std::optional<std::string> bgmByName() const override { return eventTopBgm; }
+  std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
+  bool hasTriangles() const override { return false; }
+
+private:
+  void Open(const EventTopEventModel& event);
+  void ShowBoxGacha(int32_t eventId, const std::optional<NetworkModel::EventGachaInfo>& box);
+  Task<> RefreshPointsAsync(int32_t eventId);
+  std::string eventTopBgm, backgroundName;
+  std::optional<int32_t> firstRulePage;
+};
+
+}

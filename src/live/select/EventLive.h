@@ -1,0 +1,96 @@
+#pragma once
+// Lives during an event: paid with what the event says, and raised by an item of its own.
+#include "Boost.h"
+#include "LiveStageConnect.h"
+#include "events/core/top/EventTop.h"
+#include "player/ItemMaster.h"
+#include "ui/popups/PopupBase.h"
+
+struct EventLiveKind {
+  LiveSituation Situation;
+  ConsumeResourceType Resource;
+  std::optional<ItemID> BoostItem;
+  // None: the event has nothing to do with such songs.
+  static const EventLiveKind* Find(OpenEventType event, ChartCategory category);
+};
+
+// How many of the items are used.
+class ItemBoostSlider : public BoostSliderBase {
+  DECLARE_COMPONENT(ItemBoostSlider, BoostSliderBase)
+  FIELD(itemIcon, Ref<RawImage>);
+  FIELD(itemNameText, Ref<Text>);
+  FIELD(itemNumText, Ref<Text>);
+  FIELD(shopButton, Ref<Button>);
+  RECORD_END
+public:
+  void Initialize(ItemID item, int32_t limit, std::function<void(int32_t)> onUpdate);
+  void SaveValue(bool isUpdate);
+
+protected:
+  int32_t MinCoefficient() const override { return 0; }
+  int32_t getInitialCoefficient() const override { return ItemIDExtension::GetItemUseNum(itemId, 0); }
+  bool getInitialFixMax() const override;
+
+private:
+  ItemID itemId{};
+};
+
+struct EventBoostModel {
+  EventLiveKind Kind;
+  int32_t ItemLimit = 0, IdolEffect = 0;        // percent
+  LivePlayModeModel PlayMode;
+};
+
+// Stays until it is hidden: the start may need something first.
+class EventBoostSelectPopup : public PopupBase<EventBoostSelectPopup> {
+  DECLARE_COMPONENT(EventBoostSelectPopup, PopupBase<EventBoostSelectPopup>)
+  FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
+  FIELD(consumeNameText, Ref<Text>);
+  FIELD(itemBoostSlider, Ref<ItemBoostSlider>);
+  FIELD(idolEffectValueText, Ref<Text>);
+  FIELD(totalBoostValueText, Ref<Text>);
+  FIELD(liveModeSelectPanel, Ref<LivePlayModeSelectPanel>);
+  RECORD_END
+public:
+  void SetData(const EventBoostModel& model, const ConsumeResourceConfig& resource);
+  void SaveValue(bool isUpdate);                // isUpdate: there may be more to spend now
+  int32_t ItemUseNum() const { return kind.BoostItem ? itemBoostSlider->NowCoefficient() : 0; }
+  int32_t Coefficient() const { return resourceBoostPanel->Coefficient(); }
+  int64_t BoostedResourceNum() const { return resourceBoostPanel->BoostedResourceNum(); }
+  Task<bool> RecoverAsync();                    // with items; false when none was used
+  TaskSource<std::optional<LivePlayMode>> WaitDecision() { return decision = {}; }      // none: closed
+  Task<> HideAsync() override;
+
+  // In percent of the points without any of it.
+  static int64_t TotalEffect(int32_t coefficient, int32_t idolEffect, int32_t items, int32_t itemEffect) {
+    return int64_t{coefficient} * (100 + idolEffect + int64_t{items} * itemEffect);
+  }
+
+private:
+  void ShowTotal();
+  EventLiveKind kind{};
+  int32_t idolEffect = 0, itemEffect = 0;
+  TaskSource<std::optional<LivePlayMode>> decision;
+};
+
+// Only for what EventLiveKind finds. Its screen has both gauges.
+class LiveStageConnectEvent : public LiveStageConnectNormal {
+  DECLARE_COMPONENT(LiveStageConnectEvent, LiveStageConnectNormal)
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  RECORD_END
+public:
+  void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {}) override;
+
+protected:
+  Task<> connectStartAsync() override;
+  NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const override;
+  void onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply) override;
+
+private:
+  Task<bool> HasEnoughAsync(Ref<EventBoostSelectPopup> popup);
+  void ShowGauge();                             // of what it is paid with
+  const EventLiveKind* kind = nullptr;
+  int32_t boostItemUseNum = 0;
+};
