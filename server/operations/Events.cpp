@@ -3,11 +3,14 @@
 #include "cards/CardMaster.h"
 #include "events/core/track/PointRewards.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/StringExtension.h"
 #include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
+#include "player/RewardData.h"
 #include "server/Luck.h"
+#include "server/Pages.h"
 #include "server/People.h"
 #include "server/Presents.h"
 #include "storage/SystemConfigMaster.h"
@@ -475,19 +478,27 @@ OPERATION(ResEventRewardRanking) {
 
 // ---- the box
 
+// Of the first one: an idol's card, another's in each event.
+static std::vector<BoxContent> ContentOf(const Event& event) {
+  std::vector<BoxContent> content(std::begin(boxContent), std::end(boxContent));
+  if (int64_t card = (event.Id() % 12 + 1) * 100 + 4; CardMaster::GetByPK(card)) content[0] = {RewardType::Card, card, 1, 1};
+  return content;
+}
+
 static int64_t StockOf(const EventProgress& progress) {
   int64_t stock = 0;
   for (size_t i = 0; i < std::size(boxContent); ++i) stock += boxContent[i].stock - (i < progress.box.size() ? progress.box[i] : 0);
   return stock;
 }
 
-static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
+static EventBoxDetailNetworkModel BoxOf(const Event& event, const EventProgress& progress) {
   EventBoxDetailNetworkModel box{.unitPrice = boxPrice,
-    .banner = "home_banner_002.jpg",
+    .banner = fmt::format("home_banner_event_{:03}.jpg", event.Id()),
+    .url = fmt::format("webview/event/box?eventId={}", event.Id()),
     .loop = progress.boxes + 1,
     .currentStock = StockOf(progress),
     .maxStock = StockOf({})};
-  auto& best = boxContent[0];
+  auto best = ContentOf(event)[0];
   box.marked.emplace() = {.rewardType = static_cast<int64_t>(best.type), .rewardId = best.id, .rewardNum = best.count, .rareFlg = true};
   box.resetTarget = box.marked;
   box.canReset = !progress.box.empty() && progress.box[0] >= best.stock;
@@ -495,19 +506,34 @@ static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
 }
 
 OPERATION(ResEventBoxMain) {
-  auto& progress = ProgressIn(call, AskedFor(call, asked.eventId));
+  auto& event = AskedFor(call, asked.eventId);
+  auto& progress = ProgressIn(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(progress);
+  answer.eventBoxDetail = BoxOf(event, progress);
+}
+
+PAGE(BoxLineup, "webview/event/box") {
+  auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
+  auto& progress = ProgressIn(call, event);
+  std::string lines;
+  auto contents = ContentOf(event);
+  for (size_t i = 0; i < contents.size(); ++i) {
+    auto& [type, id, count, stock] = contents[i];
+    lines += fmt::format("<li>{} × {}　のこり {}/{}", RewardData(type, id, count).Name(), count,
+      stock - (i < progress.box.size() ? progress.box[i] : 0), stock);
+  }
+  return Html("BOXの中身", "<ul>" + lines + "</ul><a href='game:close:'>ゲームにもどる</a>");
 }
 
 OPERATION(ResEventBoxReset) {
-  auto& progress = ProgressIn(call, AskedFor(call, asked.eventId));
-  if (!BoxOf(progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
+  auto& event = AskedFor(call, asked.eventId);
+  auto& progress = ProgressIn(call, event);
+  if (!BoxOf(event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
   progress.box.clear();
   ++progress.boxes;
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(progress);
+  answer.eventBoxDetail = BoxOf(event, progress);
 }
 
 OPERATION(ResEventBoxResult) {
@@ -516,7 +542,8 @@ OPERATION(ResEventBoxResult) {
   auto count = asked.continueNum;
   if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};
   PayPoints(call, event, count * boxPrice);
-  progress.box.resize(std::size(boxContent));
+  auto contents = ContentOf(event);
+  progress.box.resize(contents.size());
   auto& gains = answer.acquisition.emplace();
   for (int64_t i = 0; i < count; ++i) {
     auto place = Luck().Range(int64_t{0}, StockOf(progress));
@@ -526,7 +553,7 @@ OPERATION(ResEventBoxResult) {
       ++drawn;
     }
     ++progress.box[drawn];
-    auto& content = boxContent[drawn];
+    auto& content = contents[drawn];
     GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
     answer.getRewardList.push_back(
       {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
@@ -537,7 +564,7 @@ OPERATION(ResEventBoxResult) {
     ++progress.boxes;  // an empty one is replaced at once
   }
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(progress);
+  answer.eventBoxDetail = BoxOf(event, progress);
 }
 
 }
