@@ -20,7 +20,7 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr int64_t week = 7 * 86400, firstRound = 1'735'657'200;        // 2025-01-01 in Japan
+static constexpr int64_t week = 7 * 86400, firstRound = 1'736'262'000;        // 2025-01-08 in Japan
 static constexpr int64_t staminaInterval = 1800;
 
 static const Event events[]{{OpenEventType::Raid, "巨大スピーカーをおさえて！"},

@@ -8,6 +8,7 @@
 #include "net/messages/Jack.h"
 #include "server/CardFight.h"
 #include "server/Events.h"
+#include "server/MediaJack.h"
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
 
@@ -15,36 +16,6 @@ namespace Server::JackEvent {
 
 using namespace NetworkModel;
 using Site = JackSiteMaster::Kind;
-
-struct JackDeed {
-  RECORD(JackDeed, Engine::NoBase)
-  FIELD(site, int64_t) = 0;
-  FIELD(round, int64_t) = 0;
-  FIELD(period, int64_t) = 0;
-  FIELD(points, int64_t) = 0;
-  RECORD_END
-};
-// A battle that has been paid for and not been fought.
-struct JackChallenge {
-  RECORD(JackChallenge, Engine::NoBase)
-  FIELD(site, int64_t) = 0;
-  FIELD(rate, int64_t) = 1;
-  FIELD(isBoss, bool) = false;
-  FIELD(opponent, int64_t) = 0;                // the other player
-  FIELD(changes, int64_t) = 3;                 // that are left
-  RECORD_END
-};
-struct MediaJack {
-  RECORD(MediaJack, Engine::NoBase)
-  FIELD(nth, int32_t) = 0;                     // the event's round, not the jack's own
-  FIELD(character, int32_t) = 0;               // whose team the player has joined; 0: none yet
-  FIELD(round, int64_t) = 0;                   // the last one that the player was told of
-  FIELD(deeds, std::vector<JackDeed>);
-  FIELD(guerrilla, int64_t) = 0;
-  FIELD(streak, int64_t) = 0;
-  FIELD(challenge, std::optional<JackChallenge>);
-  RECORD_END
-};
 
 static constexpr int64_t day = 86400, periodTime = 3600, changePrice = 1000;
 static constexpr int64_t userCost = 10, bossCost = 10, roundPoints = 100;      // charisma; guerrilla points; for each site held
@@ -216,6 +187,12 @@ OPERATION(ResJackMap) {
       MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
 }
 
+// Something to drink for the next battles.
+static RewardItem Refreshment(int64_t count) {
+  return {
+    .rewardType = static_cast<int64_t>(RewardType::Item), .rewardId = static_cast<int64_t>(ItemID::CharismaRefillHalf), .rewardNum = count};
+}
+
 // One for each difficulty.
 static std::vector<JackBossInfo> Bosses() {
   std::vector<JackBossInfo> bosses;
@@ -224,7 +201,8 @@ static std::vector<JackBossInfo> Bosses() {
     if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
     bosses.push_back({.bossPartyId = party.RaidBossPartyId,
       .difficulty = names[bosses.size()],
-      .rewardList = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}}});
+      .rewardList = {
+        {.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}, Refreshment(std::ssize(bosses) + 1)}});
   }
   return bosses;
 }
@@ -302,21 +280,46 @@ static JackUnitInfo Describe(const FightingUnit& unit, std::string name, int64_t
   return info;
 }
 
+static FightingUnit OpponentOf(const JackChallenge& challenge, int64_t now) {
+  auto unit = UnitOf(*FindNeighbour(challenge.opponent), now);
+  unit.Strengthen(-challenge.handicap, -challenge.handicap);
+  return unit;
+}
+
 // Somebody of another team.
 static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack) {
   auto& challenge = *jack.challenge;
   auto& other = *FindNeighbour(challenge.opponent);
   auto teams = std::max<int64_t>(JackTeamMaster::Count(), 2);
   JackEnemyInfo enemy{
-    .enemyUnitInfo = Describe(UnitOf(other, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
+    .enemyUnitInfo = Describe(OpponentOf(challenge, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
   enemy.userInfo = JackUserInfo{.winCount = other.level * 3, .loseCount = other.level};
   if (challenge.changes > 0) enemy.userInfo->changeCondition = ChangeCondition{.needMoney = changePrice, .remainNum = challenge.changes};
   return enemy;
 }
-static int64_t NextOpponent(int64_t before, int64_t seed) {
-  auto& all = Neighbours();
-  auto next = static_cast<size_t>(before ? before - all.front().id + 1 : seed) % all.size();
-  return all[next].id;
+// Who has more of it wins: how long one lasts, and how soon the other one has fallen.
+static int64_t StrengthOf(const FightingUnit& unit) {
+  auto info = Describe(unit, "", 0);
+  return static_cast<int64_t>(std::sqrt(static_cast<double>(info.hp) * static_cast<double>(info.atk)));
+}
+// Somebody about as strong as the player; after her the next one.
+static void FindOpponent(Call& call, JackChallenge& challenge, int64_t seed) {
+  constexpr int64_t choice = 5;
+  struct Rival {
+    int64_t distance, id, strength;
+  };
+  auto own = StrengthOf(BattleUnit(call));
+  std::vector<Rival> rivals;
+  for (auto& other : Neighbours()) {
+    auto strength = StrengthOf(UnitOf(other, call.Now()));
+    rivals.push_back({std::abs(strength - own), other.id, strength});
+  }
+  std::ranges::sort(rivals, {}, [](auto& rival) { return std::pair(rival.distance, rival.id); });
+  auto last = std::ranges::find(rivals, challenge.opponent, &Rival::id);
+  auto next = last == rivals.end() ? seed : last - rivals.begin() + 1;
+  auto& rival = rivals.at(static_cast<size_t>(next % std::min(choice, std::ssize(rivals))));
+  challenge.opponent = rival.id;
+  challenge.handicap = std::max<int64_t>(0, 100 - own * 90 / std::max<int64_t>(rival.strength, 1));
 }
 
 static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBattleUserPreparation& answer, bool isBoss) {
@@ -334,8 +337,8 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   if (isBoss) jack.guerrilla -= bossCost * rate;
   else PayCharisma(call, userCost * rate);
 
-  jack.challenge =
-    JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss, .opponent = isBoss ? 0 : NextOpponent(0, now.period + site.SiteId)};
+  jack.challenge = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss};
+  if (!isBoss) FindOpponent(call, *jack.challenge, now.period + site.SiteId);
   if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack));
   for (auto& boss : bosses) {
     auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
@@ -359,7 +362,7 @@ OPERATION(ResJackBattleUserChange) {
   if (challenge.changes <= 0) throw Refusal{1447, "もう相手は変えられません。"};
   Pay(call, RewardType::Money, 0, changePrice);
   --challenge.changes;
-  challenge.opponent = NextOpponent(challenge.opponent, 0);
+  FindOpponent(call, challenge, 0);
   answer.enemyInfo = DescribeOpponent(call, jack);
   answer.userStatus = UserStatusForJackUserChange{.money = call.State<UserStatus>().money};
 }
@@ -383,11 +386,12 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   bool isBoosted = asked.useBoost == 1;
   if (isBoosted) PayStamina(call, TheJack(), 1);
 
-  auto party = isBoss ? RaidBossPartyMaster::GetByPK(asked.bossPartyId) : nullptr;
-  if (isBoss && (!party || !std::ranges::count(Bosses(), party->RaidBossPartyId, &JackBossInfo::bossPartyId)))
-    throw Refusal{1420, "このボスは、もういません。"};
+  auto bosses = Bosses();
+  auto boss = std::ranges::find(bosses, asked.bossPartyId, &JackBossInfo::bossPartyId);
+  if (isBoss && boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
+  auto party = isBoss ? RaidBossPartyMaster::GetByPK(boss->bossPartyId) : nullptr;
   auto other = FindNeighbour(challenge.opponent);
-  answer.battle = Fight(player, isBoss ? UnitOf(*party) : UnitOf(*other, call.Now()), isBoss ? party->PartyName : other->name);
+  answer.battle = Fight(player, isBoss ? UnitOf(*party) : OpponentOf(challenge, call.Now()), isBoss ? party->PartyName : other->name);
   bool isWon = IsWon(*answer.battle);
   answer.battle->result->boostCoefficient = challenge.rate;
   jack.streak = isWon ? jack.streak + 1 : 0;
@@ -409,7 +413,10 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   answer.getEventPoint = earned;
   GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
   answer.numEventPoint = ProgressIn(call, TheJack()).points;
-  Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate);
+  std::vector<RewardItem> drinks;
+  if (isWon && isBoss) drinks.push_back(boss->rewardList.back());
+  else if (isWon && jack.streak % 3 == 0) drinks.push_back(Refreshment(1));
+  Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate, drinks);
 }
 OPERATION(ResJackBattleUserResult) { Battle(call, asked, answer, false); }
 OPERATION(ResJackBattleBossResult) { Battle(call, asked, answer, true); }

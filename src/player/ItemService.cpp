@@ -7,6 +7,7 @@
 #include "net/ApiClient.h"
 #include "net/messages/CoopLive.h"
 #include "net/messages/Medley.h"
+#include "net/messages/Jack.h"
 #include "net/messages/QuestLive.h"
 
 using Orrery::Network::ApiClient;
@@ -68,6 +69,7 @@ template<class Response> static Task<bool> UseEventItem(int64_t itemId, int64_t 
 Task<bool> ConnectUseEventItemAsync(OpenEventType eventType, int64_t itemId, int64_t useNum) {
   switch (eventType) {
     case OpenEventType::Galalive: return UseEventItem<NetworkModel::ResGalaliveItem>(itemId, useNum);
+    case OpenEventType::Jack: return UseEventItem<NetworkModel::ResJackUseItem>(itemId, useNum);
     case OpenEventType::Eplive: return UseEventItem<NetworkModel::ResEpliveItem>(itemId, useNum);
     case OpenEventType::CoopLive: return UseEventItem<NetworkModel::ResCoopLiveItem>(itemId, useNum);
     case OpenEventType::QstLive: return UseEventItem<NetworkModel::ResQstliveItem>(itemId, useNum);

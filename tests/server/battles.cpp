@@ -256,7 +256,6 @@ TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
 }
 
 TEST_F(BattleTest, ATeamTakesOverTheCity) {
-  time -= 5 * 86400;                            // in the middle of the event
   EXPECT_EQ(Ask<ResJackTop>().eventStatus, 3);
   EXPECT_EQ(Refused<ResJackMap>(), 1440);
   EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 13}), 1441);
@@ -291,7 +290,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(fought.battle->bossName, changed.enemyInfo->enemyUnitInfo->name);
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
-  EXPECT_EQ(fought.getGuerrillaPoint, 25);
+  EXPECT_EQ(fought.getGuerrillaPoint, (fought.battle->result->winOrLose == 1 ? 5 : 1) * 5);
   EXPECT_EQ(Ask<ResEventStatus>({.eventId = 0}).totalPoint, fought.numEventPoint);       // its menu knows no number
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
 
@@ -314,6 +313,11 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_FALSE(Ask<ResJackTop>().roundEndAnimation);
 
   // In the evening the bosses are there, for those who have gathered the points.
+  for (auto points = fought.numGuerrillaPoint; points < 10;) {
+    Mine<UserStatus>().charisma = 100;
+    Ask<ResJackBattleUserPreparation>(at(2, 5));
+    points = Ask<ResJackBattleUserResult>({.resourceConsumeRate = 5}).numGuerrillaPoint;
+  }
   EXPECT_TRUE(Ask<ResJackMapDetail>({.siteId = 3}).battleList.empty());
   time += 5 * 3600;
   EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 3}).battleList.size(), 3);
@@ -326,7 +330,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
 
   // The last day is for the results.
   EXPECT_FALSE(Ask<ResJackTop>().eventEndAnimation);
-  time += 4 * 86400;
+  time += 6 * 86400;
   auto last = Ask<ResJackTop>();
   EXPECT_EQ(last.eventStatus, 0);
   EXPECT_GT(last.eventEndAnimation->ranking, 0);

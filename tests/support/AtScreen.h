@@ -51,7 +51,8 @@ struct AtScreen : NewPlayer, Pictures {
     using enum Scene;
     static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
       GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult, CoopLiveDifficultySelect,
-      CoopLiveUnitSelect, CoopLiveResult, EventAward, EventBoxGacha, EventBoxGachaResult};
+      CoopLiveUnitSelect, CoopLiveResult, EventAward, EventBoxGacha, EventBoxGachaResult, JackCharacterSelect, JackMap,
+      JackBattlePreparation, JackBattleResult};
     Layouts::AddFolder("src");
     auto names = Layouts::Names();
     std::erase_if(names, [&](auto& name) {

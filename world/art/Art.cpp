@@ -361,8 +361,8 @@ const Invitation invitations[]{
     {{7, 1}, Place::Festival, "ちからをあわせて", {"巨大スピーカー", "をおさえて！"}, 0xF0563C, 0xD8283C, 0xFFD84C, Glyph::Bolt}},
   {6, "bg_044.jpg", "card_chara_00506.png",
     {{5, 9}, Place::StarDome, "星空のしたの舞踏会", {"ガラ・", "ナイト"}, 0x4A3CB8, 0x4A34C8, 0xFFC8F0, Glyph::Gown}},
-  {7, "bg_003.jpg", "card_chara_00207.png",
-    {{2, 6}, Place::NightStreet, "どこもかしこも、わたしたち", {"街じゅう", "ジャック！"}, 0xF0489C, 0xD42484, 0x7FE8FF, Glyph::Megaphone}},
+  {7, "jack_map_blur.jpg", "jack_people.png",
+    {{1, 5, 9}, Place::Market, "アイドルが街を取りあう！", {"街じゅう", "ジャック！"}, 0xFF6A4C, 0xE8304C, 0xFFD23C, Glyph::Map}},
   {10, "bg_010.jpg", "card_chara_00404.png",
     {{4, 8}, Place::Cafe, "うたと物語のイベント", {"わたしたちの", "一日"}, 0x6CB04C, 0x2E8440, 0xFFE890, Glyph::Book}},
   {11, "bg_008.jpg", "card_chara_00105.png",
@@ -429,6 +429,7 @@ void addPeople(Album& album, const Cast& cast) {
            {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
       album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, show); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
+    album.Add(fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintSadSticker(idol, 390, 510); });
     album.Add(fmt::format("character_sd_{:02}_writing.png", id), [&] { return PaintWriter(idol); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
@@ -618,6 +619,43 @@ void addIllustrations(Album& album, const Cast& cast) {
       for (int who : one.people) people.push_back(&cast.Get(who));
       return PaintGroup(sceneWidth, sceneHeight, people, one.place, people.front()->main, 0.9f, 0.42f, one.outfit, 0, 0.66f);
     });
+}
+
+// The city that the teams take over: from above, seen closer than as a background; behind other screens it is out of focus.
+void addJack(Album& album, const Cast& cast) {
+  auto city = [] {
+    Canvas c(1500, 1000);
+    Canvas::Finer fine(1.4f);
+    c.Draw(PaintBackground(20), {-294, -193}, 1.4f);
+    return c;
+  };
+  album.Add("jack_map.jpg", city);
+  album.Add("jack_map_blur.jpg", [=] {
+    auto c = city();
+    c.Blur(7);
+    c.FillAll(Rgb(0x2A1650, 0.3f));
+    return c;
+  });
+  album.Add("jack_people.png", [&cast] {
+    Canvas c(sceneWidth, sceneHeight);
+    struct Who {
+      int idol;
+      Stance stance;
+      Mood mood;
+      float x, y;
+    };
+    for (auto who :
+      {Who{5, Stance::Poise, Mood::Calm, 50, 40}, {9, Stance::Invite, Mood::Smile, 620, 50}, {1, Stance::Wave, Mood::Laugh, 332, 110}}) {
+      Pose pose;
+      pose.stance = who.stance;
+      pose.head.mood = who.mood;
+      c.Draw(PaintStanding(cast.Get(who.idol), pose), {who.x, who.y});
+    }
+    return c;
+  });
+  for (int id = 1; auto [glyph, color] :
+    {std::pair{Glyph::Ribbon, 0xFF6FA8}, {Glyph::Megaphone, 0xFF8F3C}, {Glyph::Drink, 0x5FB8FF}, {Glyph::Bun, 0xF5A83A}})
+    album.Add(fmt::format("jack_gimmick_{:02}.png", id++), [=] { return PaintSmallGlyph(120, glyph, Rgb(static_cast<uint32_t>(color))); });
 }
 
 void addParties(Album& album, const Cast& cast) {
@@ -953,6 +991,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addBattleStages(album, cast);
   addIllustrations(album, cast);
   addParties(album, cast);
+  addJack(album, cast);
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);

@@ -229,6 +229,10 @@ Canvas PaintSticker(const Idol& idol, int width, int height) {
   return cutOut(PaintLittle(idol, width, height, joys[idol.id % 4], moods[idol.id % 5], Outfit::Stage), static_cast<float>(width) * 0.021f);
 }
 
+Canvas PaintSadSticker(const Idol& idol, int width, int height) {
+  return cutOut(PaintLittle(idol, width, height, Stance::Slouch, Mood::Sad, Outfit::Stage), static_cast<float>(width) * 0.021f);
+}
+
 Canvas PaintWriter(const Idol& idol) {
   Canvas c(600, 460);
   {

@@ -18,6 +18,7 @@ constexpr int fittingWidth = 400, fittingHeight = 520;
 Canvas PaintFitting(const Idol& idol, Pose::Show show);        // as she stands in every dress
 Canvas PaintShopDress(const Look& dress, int coloring);        // for all ways to stand, side by side
 Canvas PaintSticker(const Idol& idol, int width, int height);                   // a small figure with a white edge, jumping for joy
+Canvas PaintSadSticker(const Idol& idol, int width, int height);                // the same where things go badly
 Canvas PaintWriter(const Idol& idol);              // the same, at a desk, with a letter before her
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
 

@@ -21,6 +21,7 @@ void JackEventInfoBase::Load() {
 
 void JackEventInfoBase::UpdateLastState() const {
   SaveManager::SetString(SaveKey::JackEventInfo, Engine::Json::Stringify(*this, true));
+  SaveManager::Save();
   LastState() = *this;
 }
 

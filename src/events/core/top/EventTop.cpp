@@ -170,6 +170,7 @@ void EventCpGauge::Initialize(OpenEventType type) {
 static ItemEffectType RecoveryOf(OpenEventType type) {
   switch (type) {
     case OpenEventType::Galalive: return ItemEffectType::TryPoint;
+    case OpenEventType::Jack: return ItemEffectType::MediaJack;
     case OpenEventType::Eplive: return ItemEffectType::EpRecorder;
     case OpenEventType::CoopLive: return ItemEffectType::MeteorsEnergy;
     case OpenEventType::QstLive: return ItemEffectType::MelodicEnergy;
@@ -186,7 +187,9 @@ Task<bool> EventCpGauge::ShowRecoveryItemSelectPopupAsync() {
                                                         .CpMessageId = OpenEventTypeExtension::GetEventCpName(eventType),
                                                         .Category = ItemCategory::EventItem},
     [self = Ref<EventCpGauge>(this)] {
-      if (self) self->Initialize(self->eventType);
+      if (!self) return;
+      self->Initialize(self->eventType);
+      self->OnRecovered.Invoke();
     });
 }
 

@@ -114,6 +114,7 @@ class EventCpGauge : public Engine::Component {
   FIELD(eventCpIcon, Ref<RawImage>);
   RECORD_END
 public:
+  EventList<> OnRecovered;                      // by an item
   void Initialize(OpenEventType type);          // from the store, also after it has changed
   // True when an item was used. Throws std::invalid_argument for an event without such items.
   Task<bool> ShowRecoveryItemSelectPopupAsync();

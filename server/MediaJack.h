@@ -1,0 +1,41 @@
+#pragma once
+// What the media jack keeps of a player.
+#include "engine/core/Record.h"
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace Server::JackEvent {
+
+struct JackDeed {
+  RECORD(JackDeed, Engine::NoBase)
+  FIELD(site, int64_t) = 0;
+  FIELD(round, int64_t) = 0;
+  FIELD(period, int64_t) = 0;
+  FIELD(points, int64_t) = 0;
+  RECORD_END
+};
+// A battle that has been paid for and not been fought.
+struct JackChallenge {
+  RECORD(JackChallenge, Engine::NoBase)
+  FIELD(site, int64_t) = 0;
+  FIELD(rate, int64_t) = 1;
+  FIELD(isBoss, bool) = false;
+  FIELD(opponent, int64_t) = 0;                // the other player
+  FIELD(handicap, int64_t) = 0;                // percent that she holds back, to be a match for beginners
+  FIELD(changes, int64_t) = 3;                 // that are left
+  RECORD_END
+};
+struct MediaJack {
+  RECORD(MediaJack, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;                     // the event's round, not the jack's own
+  FIELD(character, int32_t) = 0;               // whose team the player has joined; 0: none yet
+  FIELD(round, int64_t) = 0;                   // the last one that the player was told of
+  FIELD(deeds, std::vector<JackDeed>);
+  FIELD(guerrilla, int64_t) = 0;
+  FIELD(streak, int64_t) = 0;
+  FIELD(challenge, std::optional<JackChallenge>);
+  RECORD_END
+};
+
+}

@@ -1,0 +1,143 @@
+#include "JackSceneBase.h"
+#include "JackShows.h"
+#include "cards/CharacterMaster.h"
+#include "events/core/top/EventTop.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "net/SceneRequest.h"
+#include "player/Player.h"
+#include "storage/SaveManager.h"
+#include "storage/resources/ResourceManager.h"
+
+// Whether the player can join, has to wait, or can fight, and for how long.
+class JackTopEventStatusPanel : public Component {
+public:
+  MEMBER_ENUMERATION(EventType, int64_t, Closed = 0, EntryTimeNoEntry = 1, EntryTimeEntered = 2, OpenNoEntry = 3, OpenEntered = 4)
+  COMPONENT(JackTopEventStatusPanel, Component)
+  FIELD(eventTimer, Ref<ovo::Event::EventDeadlineTimer>);
+  FIELD(eventOpenText, Ref<Text>);
+  FIELD(entryButton, Ref<Button>);
+  FIELD(startButton, Ref<Button>);
+  FIELD(startWaiting, Ref<Object>);
+  RECORD_END
+public:
+  void Initialize(const NetworkModel::ResJackTop& reply) {
+    using enum EventType;
+    auto status = static_cast<EventType>(reply.eventStatus);
+    bool isEntryTime = status == EntryTimeNoEntry || status == EntryTimeEntered;
+    eventTimer->Initialize(isEntryTime ? reply.battleStartTime : reply.endTime);
+    eventTimer->StartTimer();
+    eventOpenText->SetText(isEntryTime ? MessageManager::GetMessage(MessageID::JackTopEventLimitToOpen)
+        : eventTimer->IsFinished()     ? ""
+                                       : MessageManager::GetMessage(MessageID::JackTopEventLimitToClose));
+    entryButton->Host().SetActive(status == EntryTimeNoEntry || status == OpenNoEntry);
+    startButton->Host().SetActive(status == OpenEntered);
+    startWaiting->SetActive(status == EntryTimeEntered);
+    entryButton->Clicked().Subscribe(*this, [teamId = reply.pickupTeamId] { Forget(GoToCharacterSelectAsync(teamId)); });
+    startButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::JackMap); });
+  }
+
+private:
+  static Task<> GoToCharacterSelectAsync(int64_t pickupTeamId) {
+    if (JackSceneBase::IsFirstShow(JackSceneBase::FirstShowType::CharacterSelect)) {
+      try {
+        co_await JackADVTypeExtension::PlayAsync(JackADVType::EventStart);
+      } catch (const QuietEnd&) {}              // the teams can be chosen without it
+    }
+    SceneManager::Instance().LoadScene(Scene::JackCharacterSelect, std::make_shared<JackCharacterSelectLoadParameter>(pickupTeamId));
+  }
+};
+
+// For whom the player fights.
+class JackTopTeamPanel : public Component {
+  COMPONENT(JackTopTeamPanel, Component)
+  FIELD(teamCheckButton, Ref<Button>);
+  FIELD(team, Ref<JackTeamColors>);
+  FIELD(characterIcon, Ref<RawImage>);
+  FIELD(characterNameImage, Ref<RawImage>);
+  FIELD(eventPointNumber, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(const std::optional<NetworkModel::JackUserStatus>& status) {
+    Host().SetActive(status && status->teamInfo);
+    if (!Host().IsActiveSelf()) return;
+    auto teamId = status->teamInfo->teamId;
+    team->SetTeam(teamId);
+    RichTextExtension::SetText(*eventPointNumber, status->numEventPoint, true);
+    teamCheckButton->Clicked().Subscribe(*this, [teamId] { Forget(JackTeamCheckPopup::OpenAsync(teamId)); });
+    auto idol = CharacterMaster::GetByPK(status->teamInfo->characterId);
+    if (!idol) return;
+    ResourceManager::Instance().LoadTexture(*characterIcon, idol->GetSquareFaceFileName());
+    ResourceManager::Instance().LoadTexture(*characterNameImage, idol->GetCharacterNameImageFileName());
+  }
+};
+
+class JackTopManager : public JackSceneBase {
+  COMPONENT(JackTopManager, JackSceneBase)
+  FIELD(teamPanel, Ref<JackTopTeamPanel>);
+  FIELD(sideMenu, Ref<EventSideMenu>);
+  FIELD(eventStatusPanel, Ref<JackTopEventStatusPanel>);
+  FIELD(logo, Ref<RawImage>);
+  FIELD(chara, Ref<RawImage>);
+  RECORD_END
+  static constexpr int32_t OutOfTermErrorCode = 3251;
+
+  Task<> LoadAsync() override {
+    auto parameter = SceneManager::Instance().LoadParameter<JackTopLoadParameter>();
+    bool isForEnd = parameter && parameter->ForPlayEndAnimation;
+    data = co_await Ask(MakeRequest(isForEnd));
+    if (isForEnd && !data.eventEndAnimation) {
+      GoHome();
+      throw QuietEnd{};
+    }
+    SaveManager::SetString(SaveKey::EventBgm, data.eventTopBgm);
+    teamPanel->Initialize(data.jackUserStatus);
+    sideMenu->InitializeForJack(data.eventCommonMenu.value_or(NetworkModel::EventCommonMenu{}), OpenEventType::Jack);
+    eventStatusPanel->Initialize(data);
+    logo->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync("event_logo_007.png"));
+    chara->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync("event_chara_jacket_007.png"));
+    chara->SetNativeSize();
+  }
+
+  // Opened to see how the event has ended, it leads home when there is nothing to see any more.
+  static std::shared_ptr<Orrery::Network::Request<NetworkModel::ResJackTop>> MakeRequest(bool isForEnd) {
+    auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResJackTop>();
+    if (!isForEnd) return request;
+    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+    request->OnError.Add([request = request.get()](const Orrery::Network::Error& error) {
+      if (error.errorCode == OutOfTermErrorCode) GoHome();
+      else request->ShowError(error);
+    });
+    return request;
+  }
+  static void GoHome() {
+    IsFirstShow(FirstShowType::EventEnd);
+    SceneManager::Instance().Redirect(Scene::Home);
+  }
+
+  void OnEntered() override {
+    if (data.jackUserStatus && data.jackUserStatus->teamInfo) Forget(TellAsync(FindNews()));
+    else Welcome();
+  }
+
+  News FindNews() {
+    News news;
+    AddRoundEnd(news, data, data.jackUserStatus->teamInfo->teamId);
+    if (data.eventEndAnimation && IsFirstShow(FirstShowType::EventEnd))
+      news.push_back([this] { return JackEventEndAnimation::PlayAsync(&Host(), data); });
+    AddEventPointRewards(news, data);
+    return news;
+  }
+
+  // The rules, once in each event.
+  void Welcome() {
+    if (Player::Instance().IsEventFirstView(OpenEventType::Jack, data.endTime))
+      for (auto key : {SaveKey::JackEventFirstShow, SaveKey::JackEventInfo}) SaveManager::DeleteKey(key);
+    if (IsFirstShow(FirstShowType::OpenRule)) Forget(sideMenu->OpenAndWaitHideRuleAsync(0));
+  }
+
+  std::optional<std::string> backgroundByFileName() const override { return data.backgroundName; }
+
+  NetworkModel::ResJackTop data;
+};
