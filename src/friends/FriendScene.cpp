@@ -2,7 +2,7 @@
 #include "CommentButton.h"
 #include "FriendRelationButton.h"
 #include "cards/CardIcon.h"
-#include "cards/Potential.h"
+#include "cards/ProfilePotential.h"
 #include "engine/text/ReadingOrder.h"
 #include "foundation/InputFieldEvent.h"
 #include "foundation/SceneManager.h"
@@ -13,7 +13,6 @@
 #include "net/SceneRequest.h"
 #include "net/messages/Friend.h"
 #include "player/HonorIcon.h"
-#include "player/Player.h"
 #include "player/profile/PlayerInfoModel.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
@@ -118,10 +117,8 @@ void FriendNode::UpdateData() {
   auto row = Data<FriendListData>();
   if (!row) return;
   auto& profile = row->Friend;
-  if (auto card = CardMaster::GetOrDefault(profile.profileCardId)) {
-    auto potential = std::ranges::find(profile.userCardPotential, card->GroupId, &PotentialNetworkModel::cardGroupId);
-    profileCard->SetData(card, ovo::Idol::PotentialModel(card, potential == profile.userCardPotential.end() ? nullptr : &*potential));
-  } else profileCard->Clear();
+  if (auto card = CardMaster::GetOrDefault(profile.profileCardId)) profileCard->SetData(card, ProfilePotential(*card, profile));
+  else profileCard->Clear();
   userNameText->SetText(profile.userName);
   levelText->SetText(std::to_string(profile.level));
   lastLoginTimeText->SetText(TimeUtility::GetLastLoginTimeString(profile.lastLoginTime));

@@ -121,6 +121,47 @@ TEST_F(AwardTest, CategoriesHaveTheirOrder) {
   EXPECT_EQ(numbers(Ranking, {7, 5, 4, 3, 2, 1, 0, 8}), (std::vector{0, 2, 3, 1, 4, 5, 7}));
 }
 
+TEST_F(AwardTest, ThePanelSaysWhereThePlayerStands) {
+  using NetworkModel::ResEventStatus;
+  ResEventStatus empty, one, many;
+  one.totalPoint = 1'234'567;
+  one.totalPointRank = 1200;
+  one.teamId = 6;
+  one.damageRanking = {{.bossId = 1, .bossName = "彗星"}};
+  one.ratingRanking = {{.musicIds = {3, 7}, .rating = 129'990'000, .count = 2}};
+  one.chairmanshipIds = {1};
+  one.selectedCharacterId = 1;
+  one.eachIdolClass = 2;
+  one.eachIdolTotalPointRank = 8;
+  many.damageRanking = {{.bossId = 1, .bossName = "彗星"}, {.bossId = 2, .bossName = "嵐"}};
+  many.highScoreRanking = {{.musicId = 1, .difficulty = 4}, {.musicId = 1}};
+  many.chairmanshipIds = {1, 2};
+  many.selectedCharacterId = 2;
+  struct Case {
+    ResEventStatus& reply;
+    EventStatusModel::Standing EventStatusModel::* which;
+    const char* says;                            // "none": the event has no such ranking
+  };
+  using Of = EventStatusModel;
+  for (auto& wanted : {Case{empty, &Of::TotalEventPointRanking, "累計ポイント -pt|順位 -位|"}, {empty, &Of::DamageRanking, "none"},
+         {empty, &Of::HighScoreRanking, "none"}, {empty, &Of::JackRanking, "none"},
+         {empty, &Of::WinningStreakStatus, "最大連勝数 -連勝|現在の連勝数 -連勝|"},
+         {one, &Of::TotalEventPointRanking, "累計ポイント 1,234,567pt|順位 1,200位|"},
+         {one, &Of::ParadeMatchTeamRanking, "のポイント -pt|順位 -位|"}, {one, &Of::DamageRanking, "最大ダメージ 0|順位 -位|"},
+         {one, &Of::RatingRanking, "レート 12.99（2回）|順位 -位|"},
+         {one, &Of::JackRanking, "累計ポイント 1,234,567pt|こはる内順位 クラスA 8位|"},
+         {many, &Of::DamageRanking, "最大ダメージ 0|順位 -位|彗星"},
+         {many, &Of::HighScoreRanking, "ハイスコア -|順位 -位|スタートライン・ラン！ [EXPERT]"},
+         {many, &Of::JackRanking, "累計ポイント -pt|なぎさ内順位 -位|汐入 なぎさ"}}) {
+    auto standing = EventStatusModel(wanted.reply).*wanted.which;
+    std::string says = "none";
+    if (standing)
+      says = standing->TopLabel + " " + standing->Current().TopValue + "|" + standing->BottomLabel + " " + standing->Current().BottomValue +
+        "|" + standing->SelectButtonLabel();
+    EXPECT_EQ(says, wanted.says);
+  }
+}
+
 TEST_F(AwardTest, PagesAreFoundByRank) {
   auto size = EventRankingOptionModel::DisplayableCountPerPage();
   ASSERT_EQ(size, 100);

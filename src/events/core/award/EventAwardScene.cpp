@@ -1,10 +1,9 @@
 #include "EventAwardScene.h"
 #include "EventAwardPopups.h"
-#include "cards/Potential.h"
+#include "cards/ProfilePotential.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/StringExtension.h"
 #include "net/SceneRequest.h"
-#include "player/Player.h"
 #include "player/profile/PlayerInfoModel.h"
 #include "ui/popups/PopupCreator.h"
 
@@ -25,10 +24,8 @@ void UserRankingNodeView::UpdateData() {
   if (!row) return;
   auto& user = row->Participant;
   rank->SetRankImage(user.rank);
-  if (auto card = CardMaster::GetOrDefault(user.profileCardId)) {
-    auto potential = std::ranges::find(user.userCardPotential, card->GroupId, &NetworkModel::PotentialNetworkModel::cardGroupId);
-    profileCard->SetData(card, ovo::Idol::PotentialModel(card, potential == user.userCardPotential.end() ? nullptr : &*potential));
-  } else profileCard->Clear();
+  if (auto card = CardMaster::GetOrDefault(user.profileCardId)) profileCard->SetData(card, ProfilePotential(*card, user));
+  else profileCard->Clear();
   userName->SetText(user.userName);
   level->SetText(MessageManager::GetMessage(MessageID::UserLevel, user.level));
   score->SetText(row->ScoreLabel);

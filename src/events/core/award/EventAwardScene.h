@@ -100,7 +100,9 @@ class EventAwardScene : public SceneBase {
 
 protected:
   Task<> LoadAsync() override;
-  std::optional<std::string> bgmByName() const override { return parameter.BgmFileName; }
+  std::optional<std::string> bgmByName() const override {
+    return parameter.BgmFileName.empty() ? std::nullopt : std::optional(parameter.BgmFileName);
+  }
   bool hasCover() const override { return true; }
 
 private:

@@ -1,21 +1,13 @@
 #include "CoopLiveMember.h"
+#include "cards/ProfilePotential.h"
 #include "foundation/text/Format.h"
-#include "player/Player.h"
 
 static constexpr int64_t computersCard = 374, computersHonor = 10001;
-
-static std::optional<ovo::Idol::PotentialModel> PotentialOf(
-  const CardMaster* card, const NetworkModel::PlayerProfileNetworkModelBase& profile) {
-  if (!card) return std::nullopt;
-  auto own = std::ranges::find(profile.userCardPotential, int64_t{card->GroupId}, &NetworkModel::PotentialNetworkModel::cardGroupId);
-  bool isMyCard = profile.userId == Player::Instance().UserStatus.userId;
-  return ovo::Idol::PotentialModel(card, isMyCard, own == profile.userCardPotential.end() ? nullptr : &*own);
-}
 
 CoopLiveMemberListData::CoopLiveMemberListData(const NetworkModel::PlayerProfileNetworkModelBase& profile)
   : ProfileCardId(profile.profileCardId),
     ProfileCardMaster(CardMaster::GetByPK(profile.profileCardId)),
-    PotentialModel(PotentialOf(ProfileCardMaster, profile)),
+    PotentialModel(ProfileCardMaster ? std::optional(ProfilePotential(*ProfileCardMaster, profile)) : std::nullopt),
     UserName(profile.userName),
     Level(std::to_string(profile.level)) {
   for (auto& honor : profile.honorInfoList) HonorInfoList.emplace_back(honor);
