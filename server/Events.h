@@ -97,5 +97,6 @@ struct EventDetails {
 };
 int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);      // a song or a boss. 0: not in it
 void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
+bool IsHelpWantedInRaid(Call& call);           // by others, of a player who has been there
 
 }

@@ -152,6 +152,15 @@ static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
 static bool HasFriend(Call& call) { return !Friends::Of(call).friends.empty(); }
 static bool IsFree(Call& call, const RaidBoss& boss) { return !boss.hasFought && boss.finder == call.Me().id; }
 
+}
+
+bool Server::IsHelpWantedInRaid(Call& call) {
+  using namespace RaidEvent;
+  return call.State<Events>().progress.contains(TheRaid().Id()) && Count(call, Now(call), Help) > 0;
+}
+
+namespace Server::RaidEvent {
+
 static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) {
   auto& raid = Now(call);
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);

@@ -52,7 +52,7 @@ struct AtScreen : NewPlayer, Pictures {
     static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
       GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult, CoopLiveDifficultySelect,
       CoopLiveUnitSelect, CoopLiveResult, EventAward, EventBoxGacha, EventBoxGachaResult, JackCharacterSelect, JackMap,
-      JackBattlePreparation, JackBattleResult};
+      JackBattlePreparation, JackBattleResult, ScoutBoard, RaidBattleDetail};
     Layouts::AddFolder("src");
     auto names = Layouts::Names();
     std::erase_if(names, [&](auto& name) {

@@ -8,6 +8,7 @@
 
 #include "Album.h"
 #include "Auditions.h"
+#include "Bosses.h"
 #include "Handwriting.h"
 #include "Jackets.h"
 #include "Keepsakes.h"
@@ -19,6 +20,7 @@
 #include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
+#include "map/MapMasters.h"
 #include "units/ComboMaster.h"
 #include "world/cast/Table.h"
 #include "world/form/Person.h"
@@ -658,6 +660,27 @@ void addJack(Album& album, const Cast& cast) {
     album.Add(fmt::format("jack_gimmick_{:02}.png", id++), [=] { return PaintSmallGlyph(120, glyph, Rgb(static_cast<uint32_t>(color))); });
 }
 
+// The raid: speakers that have grown too loud, the districts that they shake, and who goes there.
+void addRaid(Album& album, const std::filesystem::path& world) {
+  for (int number = 1; number <= SpeakerCount; ++number) {
+    album.Add(fmt::format("raid_boss_image_{}.png", number), [number] { return PaintSpeaker(number); });
+    album.Add(fmt::format("raid_boss_face_{}.png", number), [number] { return PaintSpeakerFace(number); });
+  }
+  album.Add("raid_rare_area.png", [] { return PaintSmallGlyph(96, Glyph::Crown, Rgb(0xFFC822)); });
+  for (auto& city : ReadGrid<CityMaster>(world / "tables" / "City.txt"))
+    album.Add(fmt::format("area_icon{:02}.png", city.CityId), [ground = city.BgImageId] {
+      Canvas c(132, 132);
+      auto disc = Ellipse({66, 66}, 58, 58);
+      {
+        auto clip = c.Clip(disc);
+        Canvas::Finer coarse(0.4f);
+        c.Draw(PaintBackground(ground), {-137, -30}, 0.27f);
+      }
+      c.Outline(disc, 9, Rgb(0xFFFFFF));
+      return c;
+    });
+}
+
 void addParties(Album& album, const Cast& cast) {
   album.Add("gifthall_bg.jpg", PaintPartyHall);
   album.Add("gifthall_banner.jpg", [] { return PaintPartyBanner(440, 164); });
@@ -990,6 +1013,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addPlaces(album, cast);
   addBattleStages(album, cast);
   addIllustrations(album, cast);
+  addRaid(album, world);
   addParties(album, cast);
   addJack(album, cast);
   addCards(album, cast);

@@ -75,8 +75,8 @@ public:
   }
 
   Task<> ShowAsync() override {
+    SetActiveView(true);                        // what is hidden has no animations
     view->InitializeAnimation();
-    SetActiveView(true);
     co_await view->playAllShowTweensAsync(source);
   }
 

@@ -1,0 +1,11 @@
+#pragma once
+// What the idols have to quiet in the raid: loudspeakers that have grown over everybody's heads, and shout.
+#include "Canvas.h"
+
+namespace World::Art {
+
+inline constexpr int SpeakerCount = 4;
+Canvas PaintSpeaker(int number);               // from 1; 420 × 420
+Canvas PaintSpeakerFace(int number);
+
+}
