@@ -16,6 +16,7 @@ struct HelpLine {
 struct HelpPlan {
   RECORD(HelpPlan, Engine::NoBase)
   FIELD(lines, std::vector<HelpLine>);
+  FIELD(rulePages, Engine::OrderedMap<int32_t, int32_t>);      // of each event's rules
   RECORD_END
 
   static HelpPlan Read(const Content& content) { return content.ReadAs<HelpPlan>("help.json"); }

@@ -9,6 +9,7 @@
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
+#include "server/HelpPlan.h"
 #include "server/Luck.h"
 #include "server/Pages.h"
 #include "server/People.h"
@@ -389,6 +390,7 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   call.State<Events>().shown = event.Id();
   answer.isMain = true;
   answer.eventInfo = InfoOf(call, event);
+  answer.numRule = HelpPlan::Read(call.server.content).rulePages[event.Id()];
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.rankingInfo.emplace().eventPoint =
     EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};

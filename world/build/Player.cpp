@@ -66,7 +66,7 @@ void AddPlayerTables(Tables& tables) {
   tables.AddWritten<HelpClientMaster>();
   std::vector<HelpPopupMaster> help;
   for (auto& page : ReadHelpPages(tables.world)) {
-    if (page.IsNews()) continue;
+    if (page.IsNews() || page.Event()) continue;
     if (help.empty() || help.back().HelpPopupId != page.set)
       help.push_back({.HelpPopupId = page.set, .BaseFileName = fmt::format("help_popup_{}_{{0:D2}}.png", page.set)});
     ++help.back().NumberOfPages;

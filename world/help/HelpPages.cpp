@@ -82,6 +82,10 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
 std::vector<Server::HelpLine> readLines(const std::filesystem::path& world) {
   return ReadGrid<Server::HelpLine>(world / "help/topics.txt");
 }
+std::string fileOf(const HelpPage& page, int number) {
+  if (page.Event()) return fmt::format("rule_popup_{:03}_{:02}.png", page.Event(), number);
+  return fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, number);
+}
 std::string lineFile(size_t line) { return fmt::format("help_line_{:02}.jpg", line + 1); }
 
 }
@@ -91,6 +95,8 @@ std::vector<HelpPage> ReadHelpPages(const std::filesystem::path& world) { return
 std::string MakeHelpPlan(const std::filesystem::path& world) {
   Server::HelpPlan plan{.lines = readLines(world)};
   for (size_t i = 0; i < plan.lines.size(); ++i) plan.lines[i].picture = "share/" + lineFile(i);
+  for (auto& page : ReadHelpPages(world))
+    if (page.Event()) ++plan.rulePages[page.Event()];
   return Engine::Json::Stringify(plan);
 }
 
@@ -111,9 +117,7 @@ void PaintHelp(
   }
   Album album;
   std::map<int, int> numbers;
-  for (auto& page : pages)
-    album.Add(fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, ++numbers[page.set]),
-      [&] { return paintPage(page, cast.Get(page.idol), pieces); });
+  for (auto& page : pages) album.Add(fileOf(page, ++numbers[page.set]), [&] { return paintPage(page, cast.Get(page.idol), pieces); });
   for (size_t i = 0; i < lines.size(); ++i) album.Add(lineFile(i), [&, i] { return pieces.at({lines[i].picture, 0}).Copy(); });
   album.Paint(folder, "");
 }
