@@ -73,9 +73,9 @@ NetworkModel::StatusBonusNetworkModel StatusBonusAt(int64_t now);
 inline ovo::Event::StatusBonusModel StatusBonus(Call& call) { return ovo::Event::StatusBonusModel(StatusBonusAt(call.Now())); }
 std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now);      // all events are open, side by side
 
-// Points won, and the rewards on the way there. Returns them, and tells `info` of both.
+// Points won, and the rewards on the way there. Returns them, and tells `info` of both. Cards add to points that were played for.
 std::vector<NetworkModel::RewardItem> GivePoints(
-  Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
+  Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains, bool isPlayed = true);
 void PayStamina(Call& call, const Event& event, int64_t count);
 void PayPoints(Call& call, const Event& event, int64_t count); // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.

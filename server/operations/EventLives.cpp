@@ -1,5 +1,7 @@
 // Lives of the events: gala nights with their peak, medleys of drawn songs, and songs that open episodes.
 #include "server/EventLives.h"
+#include "cards/CardMaster.h"
+#include "cards/EventIdolMasters.h"
 #include "engine/core/Random.h"
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
@@ -282,6 +284,20 @@ int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::Ordered
 
 // ---- afterwards
 
+// In percent: for each card of an idol whom the episodes are about.
+static int64_t EpisodeBonus(Call& call, int64_t unitId) {
+  auto& units = call.State<Units>().units;
+  auto unit = std::ranges::find(units, unitId, &UserUnitNetworkModel::userUnitId);
+  if (unit == units.end()) return 0;
+  int64_t bonus = 0;
+  for (auto& place : unit->ActiveList()) {
+    auto owned = FindCard(call, place.userCardId);
+    auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
+    if (card && EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(card->CharacterId)) bonus += 5;
+  }
+  return bonus;
+}
+
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
@@ -313,11 +329,14 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     medley.draws = 0;
     Draw(medley);
   }
+  int64_t bonus = type == OpenEventType::Eplive ? EpisodeBonus(call, live.unit) : 0;
+  points += basic * bonus / 100;
   auto& info = answer.eventInfo.emplace();
   static_cast<EventInfo&>(info) = isGala ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
   if (isGala) info.macaronInfo->earned = macarons;
   GivePoints(call, EventOf(type), points, info, *answer.acquisition);
   info.eventPointInfo->basic = basic;
+  if (bonus) info.eventPointInfo->buff = BonusPointInfo{.rate = bonus, .point = basic * bonus / 100};
   if (live.boost) info.eventPointInfo->boost = BonusPointInfo{.rate = 100 * live.boost, .point = basic * live.boost};
   // Episodes whose border has been reached open by themselves.
   if (type == OpenEventType::Eplive)

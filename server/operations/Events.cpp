@@ -219,11 +219,11 @@ EventInfo InfoOf(Call& call, const Event& event) {
   return info;
 }
 
-std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains) {
+std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains, bool isPlayed) {
   auto& progress = ProgressIn(call, event);
   int64_t before = progress.points, basic = points;
   std::optional<BonusPointInfo> buff;
-  if (HasPointBonus(event))
+  if (isPlayed && HasPointBonus(event))
     if (auto bonus = PointBonusOf(call, event); bonus.total > 0) {
       int64_t rate = std::min(bonus.total, bonus.max);
       buff = BonusPointInfo{.rate = rate, .point = basic * rate / 100};

@@ -114,7 +114,7 @@ static std::string IdOf(const Quests& quests, int32_t slot, int64_t step) {
 static void GivePrize(Call& call, const RewardItem& prize, Acquisition& gains) {
   EventInfo info;
   auto type = static_cast<RewardType>(prize.rewardType);
-  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), prize.rewardNum, info, gains);
+  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), prize.rewardNum, info, gains, false);
   else Give(call, type, prize.rewardId, prize.rewardNum, gains);
 }
 

@@ -20,6 +20,7 @@
 #include "Posters.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
+#include "events/live/episode/EpliveScenarioMaster.h"
 #include "map/MapMasters.h"
 #include "units/ComboMaster.h"
 #include "world/cast/Table.h"
@@ -509,6 +510,35 @@ void addStories(Album& album, const Cast& cast) {
       return PaintPortrait(idol, standingWidth, standingHeight, Outfit::Stage, stance, Mood::Smile)
         .Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
     });
+}
+
+// Whoever presents an episode stands on its event's screen before a band in her colour.
+void addEpisodeEvent(Album& album, const Cast& cast, const std::filesystem::path& world) {
+  int place = 6;                                // a bedroom, a table, and the night
+  for (auto& row : ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
+    auto& idol = cast.Get(row.NaviCardId / 100);
+    auto standing = fmt::format("card_chara_{:05}.png", row.NaviCardId);
+    for (auto& name : {row.GetNaviStandUpIllustFileName(), row.TopChara + ".png", row.TopChara + "_shadow.png"})
+      album.AddTwin(standing, name);
+    album.AddTwin(fmt::format("character_sd_{:02}_happy.png", idol.id), row.GetNaviFileName());
+    album.Add(row.TopChara + "_band.png", [&idol] {
+      Canvas c(1300, 300);
+      c.FillAll(Brush::Line({0, 0}, {1300, 0}, {{0, Tone(idol.main, 0.25f)}, {1, Tone(idol.main, -0.1f)}}));
+      for (float y : {18.f, 268.f}) c.Stroke({{0, y}, {1300, y}}, 8, Rgb(0xFFFFFF, 0.8f));
+      return c;
+    });
+    if (row.ScenarioId == 0) continue;
+    album.Add(row.GetEpisodeSquareFileName(), [&idol, place] {
+      Canvas c(240, 240);
+      {
+        Canvas::Finer coarse(0.5f);
+        c.Draw(PaintBackground(place), {-240, -60}, 0.42f);
+      }
+      c.Draw(PaintPortrait(idol, 320, 400, Outfit::Casual, Stance::Peace, Mood::Smile), {-40, 8});
+      return c;
+    });
+    place += 4;
+  }
 }
 
 // As a place looks behind somebody near: soft in the distance, sharp where she stands, darker around her.
@@ -1026,6 +1056,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addEvents(album, cast);
   addPeople(album, cast);
   addStories(album, cast);
+  addEpisodeEvent(album, cast, world);
   addMarks(album);
   addCombos(album, world);
   addThings(album, cast);

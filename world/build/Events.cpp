@@ -4,6 +4,7 @@
 #include "cards/CardMaster.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "events/live/episode/EpliveScenarioMaster.h"
 #include "events/multiplayer/stamp/StampMaster.h"
 #include "foundation/Sounds.h"
 #include "map/MapMasters.h"
@@ -170,6 +171,8 @@ void AddEventTables(Tables& tables) {
   addBattles(tables);
   addStamps(tables);
   addBoards(tables);
+  tables.AddWritten<EpliveScenarioMaster>();
+  tables.AddWritten<EpliveBonusCharacterMaster>();
   tables.AddWritten<JackTeamMaster>();
   tables.AddWritten<JackCharacterMaster>();
   tables.AddWritten<JackSiteMaster>();

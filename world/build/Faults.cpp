@@ -19,6 +19,7 @@
 #include "device/characters/SkeletonAnimationController.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "events/live/episode/EpliveScenarioMaster.h"
 #include "events/multiplayer/stamp/StampMaster.h"
 #include "live/rating/TotalRateMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
@@ -161,6 +162,14 @@ void checkEvents(Search& search) {
   };
   expectItems(RewardLotteryTableMaster::Load());
   expectItems(RaidPointRewardMaster::Load());
+  search.Files<EpliveScenarioMaster>(
+    [](auto& row) { return Names{row.GetNaviFileName(), row.GetNaviStandUpIllustFileName(), row.TopChara + "_band.png"}; });
+  for (auto& row : EpliveScenarioMaster::Load()) {
+    auto conditions = ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(ReleaseType::Scenario, row.ScenarioId);
+    int32_t border = conditions.empty() ? 0 : conditions[0]->ConditionNum;
+    search.Expect(row.ScenarioId == 0 || row.Border == border,
+      fmt::format("episode {} opens with {} points, not {}", row.ScenarioId, border, row.Border));
+  }
   search.Files<StampMaster>([](auto& stamp) { return Names{stamp.ImagePath, stamp.Acb + ".acb"}; });
   search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
   search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });

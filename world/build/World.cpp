@@ -141,8 +141,8 @@ struct Archive {
 const std::vector<Archive> archives{{"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
   {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}}, {"stories", {"adv_", "characterFace"}},
   {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}}, {"songs", {"song_", "music_"}},
-  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_"}}, {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}},
-  {"pictures", {""}}};
+  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_", "Eplive"}},
+  {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}}, {"pictures", {""}}};
 
 std::string archiveOf(const std::string& name) {
   for (auto& archive : archives)

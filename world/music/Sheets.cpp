@@ -22,7 +22,7 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
   for (auto& cue : EffectCues(world))
     add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .volume = cue.volume, .loopEnd = cue.loop},
       "effects/" + cue.effect);
-  for (auto& lines : {VoiceLines(world), StampLines(world)})
+  for (auto& lines : {VoiceLines(world), StampLines(world), NavigatorLines(world)})
     for (auto& line : lines) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.recording);
   for (auto& entry : std::filesystem::directory_iterator(world / "music/songs")) {
     auto name = entry.path().stem().string();

@@ -3,6 +3,7 @@
 #include "../cast/Table.h"
 #include "../music/Mixer.h"
 #include "../music/Synth.h"
+#include "events/live/episode/EpliveScenarioMaster.h"
 #include <fmt/format.h>
 #include <map>
 #include <sstream>
@@ -118,6 +119,19 @@ std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
     stamp.cue = fmt::format("vo_stamp_{:03}_{:03}", line.idol, ++count[line.idol]);
   }
   return stamps;
+}
+
+std::vector<VoiceLine> NavigatorLines(const std::filesystem::path& world) {
+  auto spoken = VoiceLines(world);
+  std::vector<VoiceLine> lines;
+  for (auto& row : ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
+    auto line = std::ranges::find(spoken, row.NaviText, &VoiceLine::text);
+    if (line == spoken.end()) throw std::runtime_error("EpliveScenario.txt: nobody speaks " + row.NaviText);
+    lines.push_back(*line);
+    lines.back().sheet = "Eplive";
+    lines.back().cue = row.NaviVoice();
+  }
+  return lines;
 }
 
 Speaker::Speaker(const std::filesystem::path& world) {

@@ -36,6 +36,8 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world);
 std::vector<VoiceLine> StoryLines(const std::filesystem::path& world);
 // Four of them speak from the stamps of the chat: sheet Stamp_005 for the fifth idol.
 std::vector<VoiceLine> StampLines(const std::filesystem::path& world);
+// Who presents the episodes of an event speaks lines that she has anyway.
+std::vector<VoiceLine> NavigatorLines(const std::filesystem::path& world);
 
 class Speaker {
 public:

@@ -67,6 +67,8 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
   idolEffectValueText->SetText(Format("＋{0}%", idolEffect));
 
   itemBoostSlider->Host().SetActive(kind.BoostItem.has_value());
+  descriptionText->Host().SetActive(!kind.BoostItem);
+  descriptionText->SetText(MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, "イベントpt"));
   if (kind.BoostItem) {
     auto item = ItemMaster::GetByPK(static_cast<int32_t>(*kind.BoostItem));
     itemEffect = item ? item->Effect : 0;

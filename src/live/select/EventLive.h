@@ -49,6 +49,7 @@ class EventBoostSelectPopup : public PopupBase<EventBoostSelectPopup> {
   FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
   FIELD(consumeNameText, Ref<Text>);
   FIELD(itemBoostSlider, Ref<ItemBoostSlider>);
+  FIELD(descriptionText, Ref<Text>);            // where the event has no such item
   FIELD(idolEffectValueText, Ref<Text>);
   FIELD(totalBoostValueText, Ref<Text>);
   FIELD(liveModeSelectPanel, Ref<LivePlayModeSelectPanel>);
