@@ -52,6 +52,10 @@ TEST_F(RaidBattleTest, IsFoughtAndTold) {
   Touch(2);
   EXPECT_TRUE(Walks::Shows("参戦ボーナス"));
   Shot("raid-result");
+  Tap("OK", 3);
+  Shot("raid-growth");
+  Tap("Buttons/Back", 3);
+  EXPECT_TRUE(Walks::Shows("参戦ボーナス"));
   Tap("Skip", 2);
   EXPECT_TRUE(Walks::Has("Bosses"));
   EXPECT_FALSE(Walks::Has("Skip"));

@@ -61,8 +61,8 @@ public:
   Task<> ShowAsync() override {
     levelGauge->Initialize(status);
     for (auto* text : {&exp, &money}) (*text)->SetText("0");
-    view->InitializeAnimation();
     SetActiveView(true);
+    view->InitializeAnimation();
     auto& reward = response->reward;
     int32_t earnedExp = reward ? reward->earnedExp : 0;
     co_await ResultParts::PlayInAsync(charaTween, source);

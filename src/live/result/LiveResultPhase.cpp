@@ -65,8 +65,12 @@ void LiveResultViewBase::skipAllTweens(const std::vector<FrameTween*>& ignoreTwe
 }
 
 Task<> LiveResultViewBase::HideAsync(std::vector<FrameTween*> ignoreTweens) {
+  auto shown = tweens;
+  std::erase_if(shown, [](auto& tween) { return !tween || !tween->Host().IsActive(); });
   CancelSource hurry;
   co_await TaskExtensions::ToCanForceCompleteByTap(playAllHideTweensAsync(hurry, std::move(ignoreTweens)), hurry);
+  for (auto& tween : shown)                      // there again when the player comes back
+    if (tween) tween->Initialize();
   Host().SetActive(false);
 }
 

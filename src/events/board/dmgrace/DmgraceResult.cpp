@@ -49,8 +49,8 @@ public:
 
   Task<> ShowAsync() override {
     using namespace ResultParts;
-    view->InitializeAnimation();
     SetActiveView(true);
+    view->InitializeAnimation();
     for (auto* text : {&earnedEventPoint, &currentDamage, &bestDamage}) (*text)->SetText("0");
     for (auto [text, value] :
       {std::pair(&basicEventPoint, points->Basic), {&buffEventPoint, points->Buff}, {&boostEventPoint, points->Boost}})
@@ -91,7 +91,7 @@ protected:
   void ShowButtons(const BattleResultTransitionModel& transition) override {
     bool isFirst = transition.IsCurrentFirstTransition(), isLast = transition.IsCurrentLastTransition();
     Show(continueButton, isLast);
-    Show(fastestContinueButton, isFirst && !isLast);
+    Show(fastestContinueButton, isFirst);
     eventTopReturner->Host().SetActive(isLast);
   }
   void LeadHome() override { Forget(LeadHomeAsync()); }
@@ -112,7 +112,9 @@ private:
     if (!race || !race->Result || !race->Result->rareBossInfo) co_return;
     underButtons->SetInteractable(false);
     SceneManager::Instance().OnAbortLoad([self = Ref(this)] {
-      if (self) self->underButtons->SetInteractable(true);
+      if (!self) return;
+      self->rareBossBornTransform->DestroyChildren();
+      self->underButtons->SetInteractable(true);
     });
     co_await EncounterRareBoss::PlayAsync(
       Event::RareBossInfoModel(*race->Result->rareBossInfo, OpenEventType::Dmgrace), *rareBossBornTransform, true);
