@@ -8,6 +8,7 @@
 #include "net/messages/Jack.h"
 #include "server/CardFight.h"
 #include "server/Events.h"
+#include "server/HelpPlan.h"
 #include "server/MediaJack.h"
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
@@ -118,7 +119,7 @@ OPERATION(ResJackTop) {
   answer.battleStartTime = event.start;
   answer.endTime = isOver ? event.end : EndOfBattles(event);
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
-  answer.eventCommonMenu = EventCommonMenu{.isPrizeShopReady = true};
+  answer.eventCommonMenu = EventCommonMenu{.numRule = HelpPlan::Read(call.server.content).rulePages[0], .isPrizeShopReady = true};
   answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
   auto team = TeamOf(jack);
   if (isOver && team) {

@@ -83,7 +83,7 @@ std::vector<Server::HelpLine> readLines(const std::filesystem::path& world) {
   return ReadGrid<Server::HelpLine>(world / "help/topics.txt");
 }
 std::string fileOf(const HelpPage& page, int number) {
-  if (page.Event()) return fmt::format("rule_popup_{:03}_{:02}.png", page.Event(), number);
+  if (page.Event()) return fmt::format("rule_popup_{:03}_{:02}.png", *page.Event(), number);
   return fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, number);
 }
 std::string lineFile(size_t line) { return fmt::format("help_line_{:02}.jpg", line + 1); }
@@ -96,7 +96,7 @@ std::string MakeHelpPlan(const std::filesystem::path& world) {
   Server::HelpPlan plan{.lines = readLines(world)};
   for (size_t i = 0; i < plan.lines.size(); ++i) plan.lines[i].picture = "share/" + lineFile(i);
   for (auto& page : ReadHelpPages(world))
-    if (page.Event()) ++plan.rulePages[page.Event()];
+    if (auto event = page.Event()) ++plan.rulePages[*event];
   return Engine::Json::Stringify(plan);
 }
 

@@ -20,7 +20,7 @@ struct HelpPage {
   FIELD(text3, std::string);
   RECORD_END
   bool IsNews() const { return set < 1000; }    // of that version
-  int32_t Event() const { return set > 20000 ? set - 20000 : 0; }      // whose rules it tells; 0: none
+  std::optional<int32_t> Event() const { return set >= 20000 ? std::optional(set - 20000) : std::nullopt; }      // whose rules it tells
 };
 std::vector<HelpPage> ReadHelpPages(const std::filesystem::path& world);
 

@@ -38,6 +38,7 @@ class JackBattlePreparationManager : public JackSceneBase {
     return {};
   }
   void OnEntered() override {
+    SceneManager::Instance().ClearStackToBackScene(Scene::JackMap);            // also from a battle that was resumed
     Forget(playerPanel->ShowAnimationAsync());
     Forget(enemyPanel->ShowAnimationAsync());
   }
