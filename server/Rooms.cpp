@@ -9,7 +9,7 @@ using namespace NetworkModel;
 
 static constexpr int64_t countIn = 3;           // seconds between the start and the music
 
-void Room::Open(Call& call, const char* kind, size_t mateCount) {
+void Room::Open(Call& call, const char* kind, size_t mateCount, size_t emptySeats) {
   *this = {};
   isOpen = true;
   openedAt = call.Now();
@@ -19,6 +19,7 @@ void Room::Open(Call& call, const char* kind, size_t mateCount) {
   for (auto& neighbour : Neighbours()) who.push_back(&neighbour);
   random.Shuffle(who);
   for (size_t i = 0; i < std::min(mateCount, who.size()); ++i) mates.push_back({.userId = who[i]->id, .skill = random.Value()});
+  mates.resize(mates.size() + emptySeats, {.skill = 0.3f});
 }
 
 const Neighbour& Mate::Who() const {
@@ -30,10 +31,19 @@ int32_t Mate::LeaderCard(int64_t now) const {
   return cards.empty() ? 0 : static_cast<int32_t>(cards[0].cardId);
 }
 
-int32_t LeaderCardOf(Call& call, const Room& room) {
+// Before one was chosen there: her first.
+static const UserUnitNetworkModel* UnitIn(Call& call, const Room& room) {
   auto& units = call.State<Units>().units;
   auto unit = std::ranges::find(units, room.unit, &UserUnitNetworkModel::userUnitId);
-  auto leader = unit == units.end() ? nullptr : unit->GetCardFromPosition(1, 1);
+  return unit != units.end() ? &*unit : units.empty() ? nullptr : &units.front();
+}
+std::string UnitNameOf(Call& call, const Room& room) {
+  auto unit = UnitIn(call, room);
+  return unit ? unit->unitName : std::string();
+}
+int32_t LeaderCardOf(Call& call, const Room& room) {
+  auto unit = room.unit ? UnitIn(call, room) : nullptr;
+  auto leader = unit ? unit->GetCardFromPosition(1, 1) : nullptr;
   auto card = leader ? FindCard(call, leader->userCardId) : nullptr;
   return static_cast<int32_t>(card ? card->cardId : call.State<UserStatus>().profileCardId);
 }
@@ -45,12 +55,15 @@ std::string ChatAddress(const Call& call) {
 std::vector<const Mate*> Room::Present(Call& call) {
   std::vector<const Mate*> present;
   for (auto& mate : mates)
-    if (call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
+    if (!mate.IsComputers() && call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
   for (; greeted < std::ssize(present); ++greeted) call.server.chat.SendStamp(name, present[greeted]->userId, 1 + greeted % 4);
   return present;
 }
 
-bool Room::IsComplete(Call& call) { return Present(call).size() == mates.size() && call.Now() > openedAt + std::ssize(mates) / 2 + 1; }
+bool Room::IsComplete(Call& call) {
+  return std::ssize(Present(call)) == std::ranges::count(mates, false, &Mate::IsComputers) &&
+    call.Now() > openedAt + std::ssize(mates) / 2 + 1;
+}
 
 void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category) {
   auto music = ChartUtility::GetMusicIdByChartId(id);
@@ -139,7 +152,8 @@ bool Room::AllFinished(int64_t now) const {
 
 void Room::Cheer(Call& call) {
   if (!AllFinished(call.Now()) || std::exchange(hasCheered, true)) return;
-  for (auto& mate : mates) call.server.chat.SendStamp(name, mate.userId, 5 + mate.userId % 4);
+  for (auto& mate : mates)
+    if (!mate.IsComputers()) call.server.chat.SendStamp(name, mate.userId, 5 + mate.userId % 4);
 }
 
 // ---- songs

@@ -24,12 +24,13 @@ struct LiveStanding {
 
 struct Mate {
   RECORD(Mate, Engine::NoBase)
-  FIELD(userId, int64_t) = 0;                   // one of the Neighbours
+  FIELD(userId, int64_t) = 0;                   // one of the Neighbours; 0: a seat that stayed empty, where the computer plays
   FIELD(skill, float) = 0;                      // of this day, from 0 to 1
   FIELD(musicId, int32_t) = 0;                  // the song wished for; 0: any
   RECORD_END
   const Neighbour& Who() const;
   int32_t LeaderCard(int64_t now) const;
+  bool IsComputers() const { return userId == 0; }
   bool FillsGauge() const { return skill >= 0.35f; }
 };
 
@@ -57,10 +58,11 @@ struct Room {
   FIELD(atk, int64_t) = 0;
   FIELD(isFinished, bool) = false;              // the player's song is over
   FIELD(place, int32_t) = 0;                    // among the others, once all have played
+  FIELD(score, int64_t) = 0;                    // with which the player has it
   RECORD_END
 
   static constexpr int64_t matchingSeconds = 20;
-  void Open(Call& call, const char* kind, size_t mateCount);
+  void Open(Call& call, const char* kind, size_t mateCount, size_t emptySeats = 0);
   // Those who are there; they greet once they are.
   std::vector<const Mate*> Present(Call& call);
   bool IsComplete(Call& call);
@@ -84,6 +86,7 @@ struct Rooms {
 
 // The player, as the others see one.
 int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
+std::string UnitNameOf(Call& call, const Room& room);
 std::string ChatAddress(const Call& call);      // under which the client came
 // The song of the room with its charts, as the song lists tell them.
 Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(

@@ -64,6 +64,7 @@ struct Songs {
   int64_t TotalRating() const;                  // of the best charts
 };
 
+void OpenSongs(Call& call);                     // those that have waited for nothing but what is done now
 // The song lists show it now.
 bool IsOffered(const LiveMusicContentsMaster& row, int64_t now);
 bool IsOffered(int64_t chartId, int64_t now);

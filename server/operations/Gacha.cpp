@@ -123,7 +123,8 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
     auto first = chances.size();
     int64_t featured = 0;
     for (auto& card : CardMaster::Load()) {
-      bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && card.Role != static_cast<int32_t>(CardRole::StarLessonPartner)
+      auto role = static_cast<CardRole>(card.Role);
+      bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && role != CardRole::StarLessonPartner && role != CardRole::Normal
                                     : card.CharacterId > 0 && card.MaxAttack > 0;
       if (card.Rarity() != rarity || !isGuest || card.IsNft() || card.CardId == CardMaster::ZeroProfileCardID) continue;
       chances.push_back({&card, 0, std::ranges::count(offer.featured, card.CardId) > 0 && offer.kind != Kind::Select});

@@ -113,6 +113,10 @@ static WayToSong WayTo(Call& call, int32_t musicId) {
   return way;
 }
 
+void OpenSongs(Call& call) {
+  std::erase_if(call.State<Songs>().locked, [&](int32_t music) { return WayTo(call, music).isOpen; });
+}
+
 // What the steps of all charts still have to give: for score, for combo and for clears.
 static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
   std::vector<std::vector<RewardItem>> lists(3);
@@ -145,7 +149,7 @@ OPERATION(ResLiveStageMain) {
   if (isFirst)
     answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Tutorial)] = {
       .type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = 0, .rate = 1};
-  std::erase_if(songs.locked, [&](int32_t music) { return WayTo(call, music).isOpen; });
+  OpenSongs(call);
   answer.rewards = RewardsLeft(songs);
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);

@@ -1,12 +1,52 @@
 // Lives in which the players of a room play against each other.
+#include "cards/CardMaster.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 #include "net/messages/VersusLive.h"
+#include "server/Presents.h"
 #include "server/Rooms.h"
+#include "storage/SystemConfigMaster.h"
 
 namespace Server::VersusLives {
 
 using namespace NetworkModel;
 
-static constexpr int64_t seats = 4, fewest = 2, cost = 10, mostRate = 10, mostBoost = 10;
+static constexpr int64_t seats = 4, fewest = 2, cost = 10, mostRate = 5, mostBoost = 3;
+
+// How good the player is at it, in this round of the event.
+struct VersusRecord {
+  RECORD(VersusRecord, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;
+  FIELD(voltage, int32_t) = 0;
+  FIELD(lives, int32_t) = 0;
+  RECORD_END
+  // At the first of each three lives.
+  bool MeetsBoss() const { return lives % 3 == 0; }
+};
+static VersusRecord& RecordOf(Call& call) {
+  auto& record = call.State<VersusRecord>();
+  if (int32_t nth = RoundAt(call.Now()).nth; record.nth != nth) record = {.nth = nth};
+  return record;
+}
+
+static VoltageInfo VoltageOf(int32_t voltage) {
+  VoltageInfo info{.current = voltage, .rank = 1};
+  for (auto& row : VsliveVoltageMaster::Load()) {
+    info.rankingBorder[row.Rank] = row.Border;
+    if (voltage >= row.Border) info.rank = std::max(info.rank, row.Rank);
+  }
+  return info;
+}
+
+static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
+  answer.eventInfo->voltageInfo = VoltageOf(RecordOf(call).voltage);
+  answer.eventInfo->boostItemLimit = mostBoost;
+  answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
+}});
+
+// A legend comes to the stage.
+static constexpr int32_t bossScore = 280'000;
+static constexpr const char* bossName = "夜を切り裂く彗星";
+static std::string BossImage() { return CardMaster::GetStandUpIllustFileName(505); }
 
 static Room& OpenRoom(Call& call) {
   auto& room = call.State<Rooms>().against;
@@ -17,7 +57,11 @@ static int32_t RelationTo(Call& call, const Mate& mate) { return static_cast<int
 static constexpr auto myself = static_cast<int32_t>(RelationType::Myself);
 static constexpr auto boostItem = static_cast<int64_t>(ItemID::VslivePointBoost);
 
-OPERATION(ResVsliveMusics) { answer.musicList = answer.opened = OfferedSongs(call.Now(), ChartCategory::Vslive); }
+OPERATION(ResVsliveMusics) {
+  answer.musicList = answer.opened = OfferedSongs(call.Now(), ChartCategory::Vslive);
+  OpenSongs(call);
+  std::erase_if(answer.opened, [&](int32_t song) { return std::ranges::count(call.State<Songs>().locked, song) > 0; });
+}
 
 static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
   auto& status = call.State<UserStatus>();
@@ -32,12 +76,14 @@ OPERATION(ResVsliveJoin) {
   NeedPrice(call, rate, boost);
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
-  room.Open(call, "vs", seats - 1);
+  size_t empty = call.Now() % 3 == 0;           // not always does everybody come
+  room.Open(call, "vs", seats - 1 - empty, empty);
   room.rate = rate;
   room.boost = boost;
   if (!asked.isRandom && std::ranges::find(songs, wish) != songs.end()) room.wish = static_cast<int32_t>(wish);
   for (size_t i = 0; i < room.mates.size() && !songs.empty(); ++i)
-    if (room.mates[i].skill > 0.25f) room.mates[i].musicId = songs[(static_cast<size_t>(room.openedAt) + i * 3) % songs.size()];
+    if (!room.mates[i].IsComputers() && room.mates[i].skill > 0.25f)
+      room.mates[i].musicId = songs[(static_cast<size_t>(room.openedAt) + i * 3) % songs.size()];
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
   answer.stampServer = ChatAddress(call);
   answer.roomName = room.name;
@@ -50,6 +96,7 @@ OPERATION(ResVsliveMember) {
   auto& me = answer.memberList.emplace_back();
   IntroduceMe(me, call);
   me.relationType = myself;
+  me.unitName = UnitNameOf(call, room);
   for (auto* mate : room.Present(call)) {
     auto& one = answer.memberList.emplace_back();
     mate->Who().Introduce(one, call.Now());
@@ -79,6 +126,7 @@ OPERATION(ResVsliveMatched) {
   mine.relationType = myself;
   if (room.wish) mine.musicId = room.wish;
   for (auto& mate : room.mates) {
+    if (mate.IsComputers()) continue;
     auto& one = answer.memberMusic.emplace_back();
     one.userName = mate.Who().name;
     one.relationType = RelationTo(call, mate);
@@ -111,20 +159,26 @@ OPERATION(ResVsliveWait) {
   me.level = static_cast<int32_t>(status.level);
   me.unitLeaderCardId = LeaderCardOf(call, room);
   me.relationType = myself;
+  me.unitName = UnitNameOf(call, room);
+  me.voltageInfo = VoltageOf(RecordOf(call).voltage);
+  me.eventPointRank = RankIn(call, EventOf(OpenEventType::Vslive), Ranking::Points);
   me.prepared = true;
   me.difficulty = difficulty;
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
+    one.difficulty = difficulty;
+    if (mate.IsComputers()) continue;
     one.userId = mate.userId;
     one.userName = mate.Who().name;
     one.level = mate.Who().level;
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate);
     one.unitName = mate.Who().unit;
-    one.difficulty = difficulty;
+    one.voltageInfo = VoltageOf(static_cast<int32_t>(mate.skill * 2500));
     one.prepared = room.ReadyCount(call.Now()) >= std::ssize(answer.memberList);
   }
   answer.canMoveNextAction = room.Starts(call.Now());
+  if (RecordOf(call).MeetsBoss()) answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = bossScore, .bossImage = BossImage()};
 }
 
 // In percent: harder charts count for more.
@@ -142,12 +196,13 @@ OPERATION(ResVsliveFinish) {
     member.tension = static_cast<int32_t>(standing.tension);
     member.result = VsliveFinishResult{
       .score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())),
-      .difficultyBonus = bonus,
+      .difficultyBonus = bonus * GetValue(ConfigLiveStage::EventRatePrecision) / 100,
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };
   auto& me = answer.memberList.emplace_back();
   IntroduceMe(me, call);
   me.unitLeaderCardId = LeaderCardOf(call, room);
+  me.unitName = UnitNameOf(call, room);
   me.relationType = myself;
   me.atk = static_cast<int32_t>(room.atk);
   fill(me, room.own);
@@ -156,28 +211,50 @@ OPERATION(ResVsliveFinish) {
   answer.canMoveNextAction = true;
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
+    fill(one, room.Of(mate, call.Now()));
+    if (mate.IsComputers()) continue;
     mate.Who().Introduce(one, call.Now());
     one.unitName = mate.Who().unit;
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate);
     one.atk = static_cast<int32_t>(15'000 + 15'000 * mate.skill);
-    fill(one, room.Of(mate, call.Now()));
   }
   for (auto& one : answer.memberList)
     one.result->rank = 1 +
       static_cast<int32_t>(std::ranges::count_if(answer.memberList, [&](auto& other) { return other.result->score > one.result->score; }));
   room.place = answer.memberList[0].result->rank;
+  room.score = answer.memberList[0].result->score;
   room.isOpen = false;
 }
 
 }
 
 void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
+  using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
   auto& versus = EventOf(OpenEventType::Vslive);
   auto& event = answer.eventInfo.emplace();
   static_cast<NetworkModel::EventInfo&>(event) = InfoOf(call, versus);
   room.isOpen = false;
-  if (room.place && answer.acquisition)
-    GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
+  if (!room.place || !answer.acquisition) return;
+  GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
+
+  auto& record = RecordOf(call);
+  if (record.MeetsBoss()) {
+    auto& boss = event.rareBossInfo.emplace();
+    boss = {.bossName = bossName, .bossImage = BossImage(), .score = bossScore};
+    if (room.score > bossScore) {
+      GiveOrSend(call, RewardType::ZenithCoin, 0, rareBossCoins, *answer.acquisition, "レアボスに勝ったごほうびです。");
+      boss.rewards = {{.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins}};
+    }
+  }
+  static constexpr int32_t steps[]{90, 40, -10, -40};          // by place
+  int32_t before = record.voltage;
+  record.voltage = std::max(before + steps[std::clamp(room.place, 1, 4) - 1], 0);
+  KeepRecord(call, versus, record.voltage);
+  ++record.lives;
+  event.voltageInfo = VoltageOf(record.voltage);
+  event.voltageInfo->prevRank = VoltageOf(before).rank;
+  event.voltageInfo->diff = record.voltage - before;
+  event.voltageInfo->liveResultRank = room.place;
 }

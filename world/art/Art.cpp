@@ -604,8 +604,8 @@ void addPlaces(Album& album, const Cast& cast) {
     const char* name;
     uint32_t color;
   };
-  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_character_search", 0xB9A0F5},
-         {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
+  for (auto p :
+    {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_character_search", 0xB9A0F5}, {"event_bg_001", 0xFFB08A}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
   album.Add("map_verge.png", PaintVerge);
@@ -744,6 +744,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   }
   album.Add("music_random_l.jpg", PaintRandomJacket);
   album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF)); });
+  album.Add("event_vslive_general_bg.jpg", [] { return PaintPlace(Place::Cellar, Rgb(0xFF7A3D)); });
   for (auto& group : cast.groups) {
     album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
       const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};

@@ -634,6 +634,21 @@ void lighthouse(Pen& p) {
   p.Part(Box(-0.34f, -0.42f, 0.68f, 0.12f, 0.04f), p.color, false);
 }
 
+void robot(Pen& p) {
+  Color metal = Rgb(0xE6EAF8), light = Rgb(0x7CF6FF);
+  for (float s : {-1.f, 1.f}) {
+    p.Part(Box(s * 0.56f - 0.11f, 0.36f, 0.22f, 0.42f, 0.11f), metal, false);
+    p.Part(Box(s * 0.2f - 0.14f, 0.78f, 0.28f, 0.2f, 0.08f), metal, false);
+  }
+  p.Part(Box(-0.42f, 0.28f, 0.84f, 0.56f, 0.2f), metal, false);
+  p.Part(Ellipse({0, 0.58f}, 0.13f, 0.13f), gold, false);
+  p.Part(Closed({{0, -0.66f, true}, {-0.06f, -0.84f}, {-0.3f, -0.98f, true}, {0.06f, -0.96f}, {0.12f, -0.7f, true}}), Rgb(0x4FB86A), false);
+  p.Part(Ellipse({0, -0.2f}, 0.8f, 0.54f));
+  p.c.Fill(Box(-0.54f, -0.44f, 1.08f, 0.5f, 0.22f), Rgb(0x1E2450));
+  for (float s : {-1.f, 1.f}) p.c.Fill(Ellipse({s * 0.28f, -0.24f}, 0.09f, 0.12f), light);
+  p.c.Stroke(Curve({{-0.11f, -0.1f}, {0, -0.04f}, {0.11f, -0.1f}}), 0.05f, light);
+}
+
 const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem, gem}, {Glyph::Heart, heart}, {Glyph::Star, star},
   {Glyph::Note, note}, {Glyph::Ticket, ticket}, {Glyph::Drink, drink}, {Glyph::Cookie, cookie}, {Glyph::Bun, bun}, {Glyph::Cake, cake},
   {Glyph::Candy, candy}, {Glyph::Gum, gum}, {Glyph::Ice, ice}, {Glyph::Key, key}, {Glyph::Book, book}, {Glyph::Medal, medal},
@@ -643,7 +658,7 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
-  {Glyph::Drop, drop}};
+  {Glyph::Drop, drop}, {Glyph::Robot, robot}};
 
 }
 

@@ -136,6 +136,7 @@ CardMaster stockCard(int id, const std::string& name, int rarity, int character,
 void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<CardStockMaster>& stock) {
   for (auto& card : tables.cast.stock) {
     cards.push_back(stockCard(card.id, card.name, card.rarity, 0, card.role));
+    if (card.role == LessonRole::None) continue;
     stock.push_back(
       {.Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp});
   }

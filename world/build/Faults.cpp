@@ -21,6 +21,7 @@
 #include "events/board/RaidMasters.h"
 #include "events/live/episode/EpliveScenarioMaster.h"
 #include "events/multiplayer/stamp/StampMaster.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 #include "live/rating/TotalRateMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
@@ -170,6 +171,7 @@ void checkEvents(Search& search) {
     search.Expect(row.ScenarioId == 0 || row.Border == border,
       fmt::format("episode {} opens with {} points, not {}", row.ScenarioId, border, row.Border));
   }
+  expectItems(VslivePointRewardMaster::Load());
   search.Files<StampMaster>([](auto& stamp) { return Names{stamp.ImagePath, stamp.Acb + ".acb"}; });
   search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
   search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });

@@ -23,6 +23,7 @@ static std::string UseOf(const StockCard& card) {
         "SPARKLEレッスンで使うと、{}のゲージがのびます。\nゲージが育つたび、上限レベルがひとつ上がります。", gauges[card.target]);
     case LessonRole::SpecialLessonJoker:
       return "スペシャルレッスンで、おなじカードの代わりになります。\nとっておきの一枚が、もう一段かがやきます。";
+    case LessonRole::None: return "だれも来なかった席で、いっしょにうたってくれます。";
     default: return fmt::format("グループレッスンのおともに。\n一枚で、経験値が{}もらえます。", card.exp);
   }
 }

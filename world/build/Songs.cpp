@@ -6,6 +6,7 @@
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/live/LivePointRewardMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
 #include "live/stage/MusicMasters.h"
@@ -203,6 +204,8 @@ void AddSongs(Tables& tables) {
   tables.AddWritten<GalalivePointRewardMaster>();
   tables.AddWritten<MedleyPointRewardMaster>();
   tables.AddWritten<GalamedleyPointRewardMaster>();
+  tables.AddWritten<VslivePointRewardMaster>();
+  tables.AddWritten<VsliveVoltageMaster>();
   addPositions(tables);
   tables.AddWritten<CoopliveMissionRankMaster>();
 }

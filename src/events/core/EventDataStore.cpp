@@ -7,6 +7,7 @@
 #include "net/EventNetworkService.h"
 #include "net/Hooks.h"
 #include "player/Hooks.h"
+#include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
 
 ovo::Event::EventBuffModel::EventBuffModel(const NetworkModel::EventBonusNetworkModel& data)
@@ -75,6 +76,10 @@ Scene OpenEventTypeExtension::GetEventTopScene(OpenEventType type) {
     default: return Scene::None;
   }
 }
+
+// Read once: from now on the parameter knows it.
+VsliveTopLoadParameter::VsliveTopLoadParameter(int32_t eventId, bool canRetry)
+  : EventTopLoadParameter(eventId ? eventId : Session::GetValue(SessionKey::PreviousTransitionEventId, 0, true), canRetry) {}
 
 SceneParameter OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType type, int32_t eventId, bool canRetry) {
   switch (type) {

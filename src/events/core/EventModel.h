@@ -1,6 +1,7 @@
 #pragma once
 // An event as its screens and the results of its lives show it.
 #include "EventDataStore.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 
 namespace ovo::Event {
 
@@ -30,6 +31,14 @@ struct EventPointModel {
   int32_t PreviousTotal() const { return Total - Earned; }
 };
 
+// How good the player is at lives against others.
+struct VoltageModel {
+  explicit VoltageModel(const NetworkModel::VoltageInfo& data)
+    : Voltage(data.current), VoltageRank(static_cast<::VoltageRank>(data.rank)) {}
+  int32_t Voltage;
+  ::VoltageRank VoltageRank;
+};
+
 struct EventModel {
   explicit EventModel(const NetworkModel::EventInfo& data)
     : EventId(data.eventId),
@@ -40,12 +49,14 @@ struct EventModel {
       SynchroInfo(data.synchroInfo) {
     if (data.buffInfo) BuffModel.emplace(*data.buffInfo);
     if (data.eventPointInfo) EventPointModel.emplace(*data.eventPointInfo);
+    if (data.voltageInfo) VoltageModel.emplace(*data.voltageInfo);
   }
   int32_t EventId;
   OpenEventType EventType;
   std::string EventName;
   std::optional<EventBuffModel> BuffModel;
   std::optional<Event::EventPointModel> EventPointModel;
+  std::optional<Event::VoltageModel> VoltageModel;
   int32_t BoostItemLimit;
   std::optional<NetworkModel::MacaronInfo> MacaronInfo;        // what the event's own live points are called, and how many there are
   std::optional<NetworkModel::SynchroInfo> SynchroInfo;

@@ -33,7 +33,8 @@ struct CoopLiveTopLoadParameter : EventTopLoadParameter {
 struct VsliveTopLoadParameter : EventTopLoadParameter {
   LOAD_PARAMETER(VsliveTopLoadParameter, EventTopLoadParameter)
   RECORD_END
-  using EventTopLoadParameter::EventTopLoadParameter;
+  VsliveTopLoadParameter() = default;
+  VsliveTopLoadParameter(int32_t eventId, bool canRetry);      // 0: the one from whose top the player has entered a room
 };
 
 struct EpliveTopLoadParameter : RetryableSceneLoadParameter {

@@ -142,7 +142,7 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
   popup->SetData({.Kind = *kind,
                    .ItemLimit = EventModel->BoostItemLimit,
                    .IdolEffect = EventModel->BuffModel ? EventModel->BuffModel->TotalEffect : 0,
-                   .PlayMode = {chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate()}},
+                   .PlayMode = LivePlayModeModel(chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate())},
     resourceConfig);
   co_await popup->ShowAsync();
   while (auto mode = co_await popup->WaitDecision()) {

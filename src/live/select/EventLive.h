@@ -38,7 +38,7 @@ private:
 struct EventBoostModel {
   EventLiveKind Kind;
   int32_t ItemLimit = 0, IdolEffect = 0;        // percent
-  LivePlayModeModel PlayMode;
+  std::optional<LivePlayModeModel> PlayMode;    // none: it cannot play itself
 };
 
 // Stays until it is hidden: the start may need something first.

@@ -99,7 +99,7 @@ struct VsliveFinishRareBossInfoNetworkModel {
   FIELD(bossName, std::string);
   FIELD(bossImage, std::string);
   FIELD(score, int32_t) = 0;
-  FIELD(rewards, std::vector<RewardItem>);
+  FIELD(rewards, std::optional<std::vector<RewardItem>>);
   RECORD_END
 };
 

@@ -50,12 +50,16 @@ EventTopEventModel::EventTopEventModel(const NetworkModel::ResEventTop& reply)
     CharacterImageFileName(Format("event_chara_jacket_{0:D3}.png", EventId)),
     LogoModel(*reply.eventInfo),
     SideMenuModel(reply, IsOpening),
+    TermInfoModel(ModelOf<ovo::Event::TermInfoModel>(reply.termInfo)),
     IsShowRule(reply.isShowRule),
     IsMain(reply.isMain),
     InitialRulePage(static_cast<int32_t>(reply.initialRulePage)) {
-  if (!reply.rankingInfo || !reply.rankingInfo->eventPoint) return;
-  TotalPoint = reply.rankingInfo->eventPoint->totalPoint;
-  Rank = reply.rankingInfo->eventPoint->rank;
+  if (!reply.rankingInfo) return;
+  if (auto& points = reply.rankingInfo->eventPoint) {
+    TotalPoint = points->totalPoint;
+    Rank = points->rank;
+  }
+  if (auto& voltage = reply.rankingInfo->maxVoltage) MaxVoltageRank = voltage->rank;
 }
 
 std::optional<NextRewardData> NextRewardOf(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {

@@ -25,6 +25,15 @@ struct ParallelEventInfoModel {
   void LoadEventTop() const;
 };
 
+// An event that can only be entered at certain hours.
+struct TermInfoModel {
+  explicit TermInfoModel(const NetworkModel::TermInfoNetworkModel& data)
+    : LatestEndTime(data.latestEndTime), NextStartTime(data.nextStartTime) {}
+  int64_t LatestEndTime, NextStartTime;         // Unix seconds
+  bool WithinTerm() const { return Orrery::Common::Utility::GetUnixTime() < LatestEndTime; }
+  std::string GetNextStartTime(DateFormatType format) const { return TimeUtility::UnixTimeToDateString(NextStartTime, format); }
+};
+
 struct EpisodeInfoModel {
   explicit EpisodeInfoModel(const NetworkModel::EpisodeInfoNetworkModel& data)
     : ScenarioId(data.scenarioId), GoUpCount(data.goUpCount.value_or(0)), PickupId(data.pickupId.value_or(0)), CanRead(data.canRead) {}
@@ -58,6 +67,8 @@ struct EventTopEventModel : EventModel {
   EventTopLogoModel LogoModel;
   EventSideMenuModel SideMenuModel;
   int64_t TotalPoint = 0, Rank = 0;             // 0: not in the ranking
+  int64_t MaxVoltageRank = 0;
+  std::optional<ovo::Event::TermInfoModel> TermInfoModel;
   bool IsShowRule, IsMain;
   int32_t InitialRulePage;
 };

@@ -2,6 +2,7 @@
 #include "events/board/RaidMasters.h"
 #include "events/live/LivePointRewardMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 
 template<class Table> static std::vector<EventRewardData> RewardsIn() {
   std::vector<EventRewardData> rewards;
@@ -18,6 +19,7 @@ std::vector<EventRewardData> EventPointRewardMaster::GetAllRewards(OpenEventType
     case OpenEventType::Medlive: return RewardsIn<MedleyPointRewardMaster>();
     case OpenEventType::Galamedley: return RewardsIn<GalamedleyPointRewardMaster>();
     case OpenEventType::CoopLive: return RewardsIn<CooplivePointRewardMaster>();
+    case OpenEventType::Vslive: return RewardsIn<VslivePointRewardMaster>();
     default: return {};
   }
 }

@@ -4,29 +4,9 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "live/select/SongSelectStatus.h"
-#include "live/view/ChartLook.h"
 #include "net/ApiClient.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
-
-// ---- a difficulty
-
-void PvpDifficultySelectButton::SetData(const ChartModel& chart, std::function<void()> onSelect) {
-  difficulty->SetText(chart.DifficultyText);
-  level->SetText(chart.LevelText);
-  auto color = ChartLook::ColorOf(chart.Difficulty);
-  face->SetColor(Lerp(color, Color::Hex(0xffffff), 0.1f));
-  face->endColor = Lerp(color, Color::Hex(0x2a1450), 0.3f);
-  face->Changed();
-  auto& achieves = chart.UserAchieveList();
-  bool isCleared = achieves[static_cast<size_t>(AchieveType::Clear)].HighValue >= 1;
-  rating->SetText(isCleared ? RatingNumber::GetText(chart.RatingInt(), chart.Level) : "-");
-  for (auto& achieve : achieves) {
-    auto rank = achieve.HighRank == AchieveRank::None ? std::string_view("-") : NameOf(achieve.HighRank);
-    ranks.at(static_cast<size_t>(achieve.AchieveType))->SetText(rank);
-  }
-  button->Clicked().Subscribe(*this, std::move(onSelect));
-}
 
 // ---- the song
 
@@ -39,16 +19,9 @@ static std::vector<std::string> OtherJackets(const ChartModel& chosen) {
   return names;
 }
 
-CoopLiveDifficultySelectModel::CoopLiveDifficultySelectModel(const NetworkModel::ResCoopLiveMatched& reply) {
-  for (auto& [musicId, charts] : reply.music)
-    for (auto& [difficulty, info] : charts) {
-      LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
-      ChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), ChartCategory::CoopLive, ChartOpenType::Released);
-    }
-  if (ChartList.empty()) throw std::runtime_error("a room without a song");
-  DummyJacketNames = OtherJackets(ChartList.front());
-  auto last = LiveStageSongSelectStatus::Load().GetDifficulty(ChartCategory::CoopLive);
-  if (last == Difficulty::None) last = Difficulty::Easy;
+CoopLiveDifficultySelectModel::CoopLiveDifficultySelectModel(const NetworkModel::ResCoopLiveMatched& reply)
+  : ChartList(RoomSong::ChartsOf(reply.music, ChartCategory::CoopLive)), DummyJacketNames(OtherJackets(ChartList.front())) {
+  auto last = RoomSong::LastDifficulty(ChartCategory::CoopLive);
   if (last > Difficulty::Expert) last = Difficulty::Hard;
   auto found = std::ranges::find(ChartList, last, &ChartModel::Difficulty);
   TimeOverChart = found == ChartList.end() ? &ChartList.front() : &*found;
@@ -119,5 +92,4 @@ void CoopLiveDifficultySelectScene::Decide(const ChartModel& chart) {
   SceneManager::Instance().LoadScene(Scene::CoopLiveUnitSelect);
 }
 
-DEFINE_COMPONENT(PvpDifficultySelectButton)
 DEFINE_COMPONENT(CoopLiveDifficultySelectScene)

@@ -1,31 +1,15 @@
 #pragma once
 // The server has chosen the room's song; each player has a few seconds to choose a difficulty of it.
 #include "CoopLiveSceneBase.h"
-#include "engine/scene/graphics/Image.h"
-#include "engine/scene/text/Text.h"
-#include "engine/scene/ui/Button.h"
+#include "events/multiplayer/RoomSong.h"
 #include "foundation/Timers.h"
-#include "live/stage/Chart.h"
 #include "net/messages/CoopLive.h"
 #include "ui/widgets/AnimationUtility.h"
-
-class PvpDifficultySelectButton : public Component {
-  DECLARE_COMPONENT(PvpDifficultySelectButton, Component)
-  FIELD(button, Ref<Button>);
-  FIELD(face, Ref<Panel>);
-  FIELD(difficulty, Ref<Text>);
-  FIELD(level, Ref<Text>);
-  FIELD(rating, Ref<Text>);
-  FIELD(ranks, std::vector<Ref<Text>>);         // by AchieveType
-  RECORD_END
-public:
-  void SetData(const ChartModel& chart, std::function<void()> onSelect);
-};
 
 class CoopLiveDifficultySelectModel {
 public:
   static constexpr int32_t DifficultySelectWaitingTime = 10;
-  explicit CoopLiveDifficultySelectModel(const NetworkModel::ResCoopLiveMatched& reply);     // throws when there is no song
+  explicit CoopLiveDifficultySelectModel(const NetworkModel::ResCoopLiveMatched& reply);
   std::vector<ChartModel> ChartList;
   std::vector<std::string> DummyJacketNames;
   const ChartModel* TimeOverChart;              // for who does not choose

@@ -1,8 +1,7 @@
 #include "CoopLiveMember.h"
 #include "cards/ProfilePotential.h"
+#include "events/multiplayer/RoomMember.h"
 #include "foundation/text/Format.h"
-
-static constexpr int64_t computersCard = 374, computersHonor = 10001;
 
 CoopLiveMemberListData::CoopLiveMemberListData(const NetworkModel::PlayerProfileNetworkModelBase& profile)
   : ProfileCardId(profile.profileCardId),
@@ -14,11 +13,11 @@ CoopLiveMemberListData::CoopLiveMemberListData(const NetworkModel::PlayerProfile
 }
 
 CoopLiveMemberListData::CoopLiveMemberListData(int64_t number)
-  : ProfileCardId(computersCard),
-    ProfileCardMaster(CardMaster::GetByPK(computersCard)),
+  : ProfileCardId(RoomMember::ComputersCard),
+    ProfileCardMaster(CardMaster::GetByPK(RoomMember::ComputersCard)),
     UserName(Format("ロボピプキン{0:D2}", number)),
     Level("???"),
-    HonorInfoList{HonorInfoModel(computersHonor, 0, 0)} {
+    HonorInfoList{HonorInfoModel(RoomMember::ComputersHonor, 0, 0)} {
   if (ProfileCardMaster) PotentialModel.emplace(ProfileCardMaster, nullptr);
 }
 

@@ -1,6 +1,7 @@
 #include "CoopLiveTopScene.h"
 #include "MeteorsMissionPopup.h"
 #include "device/options/OptionManager.h"
+#include "events/multiplayer/RoomEntry.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"
 #include "net/EventNetworkService.h"
@@ -116,7 +117,8 @@ Task<> CoopLiveTopScene::ShowMissionsAsync() {
 // ---- into a room
 
 Task<> CoopLiveTopScene::EnterAsync() {
-  if (!liveResourceInfo || !co_await ConfirmAsync()) co_return;
+  auto text = MessageManager::GetMessage(MessageID::CoopLiveEntryConfirm, GetValue(ConfigEvent::CoopLiveMaxMember));
+  if (!liveResourceInfo || !co_await RoomEntry::ConfirmAsync(SaveKey::CoopLiveDisableConfirmCheckedEndTime, endTime, text)) co_return;
   auto popup = co_await PopupCreator::CreatePopupAsync<MeteorsEnergyBoostSelectPopup>();
   popup->SetData(*liveResourceInfo);
   co_await popup->ShowAsync();
@@ -132,20 +134,6 @@ Task<bool> CoopLiveTopScene::HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> p
     if (!co_await eventCpGauge->ShowRecoveryItemSelectPopupAsync()) co_return false;
     popup->UpdateAndSaveValue();                // what is always at its most may be more now
   }
-  co_return true;
-}
-
-// Asked until the player does not want to hear it again before this event is over.
-Task<bool> CoopLiveTopScene::ConfirmAsync() {
-  if (SaveManager::GetLong(SaveKey::CoopLiveDisableConfirmCheckedEndTime, 0) == endTime) co_return true;
-  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
-  popup->UpdateTitle(MessageID::ButtonLabelConfirm);
-  popup->AddText(MessageManager::GetMessage(MessageID::CoopLiveEntryConfirm, GetValue(ConfigEvent::CoopLiveMaxMember)));
-  popup->AddToggle(MessageID::EventConfirmDisable);
-  popup->AddCommonButton(DevuCommonButtonType::Ok, {}, DevuPopup::ButtonType::Primary);
-  popup->AddCommonButton(DevuCommonButtonType::Cancel);
-  if (co_await popup->ShowAndWaitHidePopupAsync() != DevuPopup::ButtonType::Primary) co_return false;
-  if (popup->Toggle()->IsOn()) SaveManager::SetLong(SaveKey::CoopLiveDisableConfirmCheckedEndTime, endTime);
   co_return true;
 }
 

@@ -65,7 +65,6 @@ private:
   void Open(const ovo::Event::EventTopEventModel& event);
   Task<> ShowMissionsAsync();
   Task<> EnterAsync();
-  Task<bool> ConfirmAsync();
   Task<bool> HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup);
   std::optional<LiveResourceInfoModel> liveResourceInfo;         // none: no room can be entered
   std::optional<ovo::Event::Coop::CoopliveMissionModel> missionModel;

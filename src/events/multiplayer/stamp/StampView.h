@@ -7,7 +7,9 @@
 
 struct StampPlayerProfile {
   StampPlayerProfile(const NetworkModel::PlayerProfileNetworkModelBase& profile)
-    : UserId(profile.userId), UserName(profile.userName), ProfileCardId(profile.profileCardId) {}
+    : StampPlayerProfile(profile.userId, profile.userName, profile.profileCardId) {}
+  StampPlayerProfile(int64_t userId, std::string userName, int64_t profileCardId)
+    : UserId(userId), UserName(std::move(userName)), ProfileCardId(profileCardId) {}
   int64_t UserId;
   std::string UserName;
   int64_t ProfileCardId;

@@ -1,0 +1,16 @@
+#include "RoomEntry.h"
+#include "storage/SaveManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+Task<bool> RoomEntry::ConfirmAsync(SaveKey key, int64_t eventEndTime, std::string text) {
+  if (SaveManager::GetLong(key, 0) == eventEndTime) co_return true;
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->UpdateTitle(MessageID::ButtonLabelConfirm);
+  popup->AddText(text);
+  popup->AddToggle(MessageID::EventConfirmDisable);
+  popup->AddCommonButton(DevuCommonButtonType::Ok, {}, DevuPopup::ButtonType::Primary);
+  popup->AddCommonButton(DevuCommonButtonType::Cancel);
+  if (co_await popup->ShowAndWaitHidePopupAsync() != DevuPopup::ButtonType::Primary) co_return false;
+  if (popup->Toggle()->IsOn()) SaveManager::SetLong(key, eventEndTime);
+  co_return true;
+}

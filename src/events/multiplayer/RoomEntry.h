@@ -1,0 +1,9 @@
+#pragma once
+// What the player is told before she looks for a room.
+#include "foundation/Basics.h"
+#include "storage/SaveKey.h"
+
+namespace RoomEntry {
+// Asked until the player does not want to hear it again before this event is over, which is kept under the key.
+Task<bool> ConfirmAsync(SaveKey key, int64_t eventEndTime, std::string text);
+}

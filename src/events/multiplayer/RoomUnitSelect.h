@@ -1,0 +1,33 @@
+#pragma once
+// The last choice before a live in a room: who sings. Who does not choose in time goes with the unit that stands there.
+//
+//   <use template="Room/UnitSelect" name="Choice"/>
+//
+//   choice->Initialize([] { … });          // for the song of the session, which then has the unit, too
+//   choice->StartTimer();
+#include "events/core/top/EventUnitSelector.h"
+#include "foundation/Timers.h"
+#include "live/stage/LiveTypes.h"
+
+class RoomUnitSelect : public Component {
+  DECLARE_COMPONENT(RoomUnitSelect, Component)
+  FIELD(chartInfoView, Ref<ChartInfoView>);
+  FIELD(unitSelector, Ref<ovo::Event::EventUnitSelector>);
+  FIELD(timerText, Ref<Text>);
+  RECORD_END
+public:
+  static constexpr int32_t WaitingTimeSec = 15;
+  void Initialize(std::function<void()> onDecide);             // once. Throws when no song was chosen
+  void StartTimer() { Forget(CountDownAsync()); }
+
+private:
+  Task<> CountDownAsync();
+  void Decide();
+  std::function<void()> whenDecided;
+  std::unique_ptr<SimpleTimer> timer;
+};
+
+namespace RoomLive {
+// Her leader says a word, then the stage opens.
+Task<> StartAsync(LiveSituation situation, ConsumeResourceType resource, int64_t playId = 0);
+}

@@ -1,0 +1,41 @@
+#include "VsliveRoom.h"
+#include "events/core/EventTopLoadParameter.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
+#include "net/ApiClient.h"
+#include "net/messages/VersusLive.h"
+#include "storage/SaveManager.h"
+#include "storage/Session.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+namespace ovo::Event::Vslive {
+
+Task<> VsliveErrorHandlingUseCase::ConnectLeaveAsync() {
+  co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveLeave>()->ConnectAsync();
+}
+
+Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowErrorPopup) {
+  if (!Session::HasKey(SessionKey::StampRoomName)) co_return;                // it has been left
+  Session::Delete(SessionKey::StampUrl);
+  Session::Delete(SessionKey::StampRoomName);
+  co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });  // what is said would go with the old scene
+  if (isShowErrorPopup)
+    co_await DevuPopupCreator::OkPopupAsync(
+      MessageID::DisconnectSessionMessage, std::string(MessageManager::GetRawMessage(MessageID::ConnectionError)));
+  co_await ConnectLeaveAsync();
+  SceneManager::Instance().BackTo(Scene::VsliveTop, std::make_shared<VsliveTopLoadParameter>(0, true));
+}
+
+void VsliveErrorHandlingUseCase::LeaveOnError(Orrery::Network::RequestBase& request) {
+  request.OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+  request.OnError.Add([](const Orrery::Network::Error&) { Forget(ConnectLeaveAndMoveEventTopAsync(true)); });
+}
+
+void VsliveSceneBase::MoveOn(Scene scene, SceneParameter parameter) {
+  SceneManager::Instance().OnAbortLoad([] { Forget(VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(true)); });
+  SceneManager::Instance().LoadScene(scene, std::move(parameter));
+}
+
+std::optional<std::string> VsliveSceneBase::bgmByName() const { return SaveManager::GetString(SaveKey::EventBgm, ""); }
+
+}

@@ -1,0 +1,99 @@
+#include "VsliveTopScene.h"
+#include "VsliveEntry.h"
+#include "VsliveMusicSelectPopup.h"
+#include "cards/OwnedCounts.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "net/EventNetworkService.h"
+#include "storage/SaveManager.h"
+#include "storage/Session.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace ovo::Event::Vslive {
+
+void VsliveBlitzTopInformationView::Initialize(const EventTopEventModel& event) {
+  RichTextExtension::SetText(*totalEventPoint, event.TotalPoint, true);
+  RichTextExtension::SetValueOrHyphen(*totalEventPointRanking, event.Rank, true);
+  RichTextExtension::SetValueOrHyphen(*voltageRanking, event.MaxVoltageRank, true);
+  voltageRankIcon->Render(event.VoltageModel ? event.VoltageModel->VoltageRank : VoltageRank::None);
+  if (event.VoltageModel) RichTextExtension::SetText(*voltage, int64_t{event.VoltageModel->Voltage});
+}
+
+Task<> VsliveTopScene::LoadAsync() {
+  auto asked = SceneManager::Instance().LoadParameter<VsliveTopLoadParameter>();
+  if (!asked) asked = std::make_shared<VsliveTopLoadParameter>(0, false);
+  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked->EventId, asked->CanRetry);
+  if (!reply) throw Orrery::Network::CompleteException{};
+  event.emplace(*reply);
+  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
+  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
+  SaveManager::Save();
+
+  charismaGauge->Initialize();
+  bool hasShop = event->SideMenuModel.ShopDestinationModel.has_value();
+  blitzPointNumPresenter->Host().SetActive(hasShop);
+  using enum UserPointDefinition::PointType;
+  if (hasShop)
+    blitzPointNumPresenter->Render({.Type = RewardType::UserPoint,
+      .Id = static_cast<int64_t>(Blitz),
+      .Num = UserPointRepositoryModelService::GetOwnNum(Blitz),
+      .ShowableAsOtherResource = true});
+  sideMenu->Initialize(event->SideMenuModel);
+  blitzInformationView->Initialize(*event);
+  eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
+  co_await eventTopLogo->InitializeAsync(*event);
+  co_await ShowParallelEventAsync();
+  charaImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event->CharacterImageFileName));
+  charaImage->SetNativeSize();
+  Open(*reply);
+}
+
+// Only the way to the main event: to the others leads the menu.
+Task<> VsliveTopScene::ShowParallelEventAsync() {
+  auto& parallel = event->SideMenuModel.ParallelEventInfoModel;
+  bool isShown = parallel && parallel->IsMain;
+  parallelEventButton->Host().SetActive(isShown);
+  if (!isShown) co_return;
+  parallelEventLogoImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(parallel->ImgPath));
+  parallelEventButton->Clicked().Subscribe(*this, [this] { event->SideMenuModel.ParallelEventInfoModel->LoadEventTop(); });
+}
+
+// Once it has ended there is only something to look at.
+void VsliveTopScene::Open(const NetworkModel::ResEventTop& reply) {
+  for (auto part : {&entryButton->Host(), &musicSelectButton->Host()}) part->SetActive(event->IsOpening);
+  auto& bonus = reply.eventInfo->blitzPointInfo;
+  bonusRemainText->Host().Parent()->SetActive(event->IsOpening && bonus);
+  ShowTerm();
+  if (!event->IsOpening) return;
+  eventTopLogo->StartEventDeadlineTimer();
+  if (bonus) {
+    RichTextExtension::SetText(*bonusRemainText, int64_t{bonus->remain});
+    RichTextExtension::SetText(*bonusMaxText, int64_t{bonus->max});
+  }
+  musicSelectButton->Clicked().Subscribe(*this, [] { Forget(VsliveSelectMusicsUseCase::SelectMusicAsync()); });
+
+  auto& resources = reply.liveResourceInfoList;
+  auto cost = resources.find(static_cast<int32_t>(ChartCategory::Vslive));
+  if (cost == resources.end()) return;
+  entryButton->Clicked().Subscribe(*this, [this, cost = LiveResourceInfoModel(cost->second)] {
+    Session::Set(SessionKey::PreviousTransitionEventId, event->EventId);
+    Forget(VsliveEntryUseCase::EntryAsync(*event, cost, charismaGauge));
+  });
+}
+
+void VsliveTopScene::ShowTerm() {
+  auto& term = event->TermInfoModel;
+  bool isClosed = event->IsOpening && term && !term->WithinTerm();
+  termText->Host().Parent()->SetActive(isClosed);
+  if (isClosed) termText->SetText(term->GetNextStartTime(DateFormatType::OnlyHoursAndMinutes));
+  entryButton->SetInteractable(!isClosed);
+}
+
+void VsliveTopScene::OnEntered() {
+  if (event->IsShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(event->InitialRulePage));
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Event::Vslive::VsliveBlitzTopInformationView)
+DEFINE_COMPONENT(ovo::Event::Vslive::VsliveTopScene)

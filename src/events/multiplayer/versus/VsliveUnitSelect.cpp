@@ -1,0 +1,28 @@
+#include "VsliveRoom.h"
+#include "events/multiplayer/RoomUnitSelect.h"
+#include "foundation/SceneManager.h"
+#include "storage/Session.h"
+
+namespace ovo::Event::Vslive {
+
+class VsliveUnitSelectScene : public VsliveSceneBase {
+  COMPONENT(VsliveUnitSelectScene, VsliveSceneBase)
+  FIELD(choice, Ref<RoomUnitSelect>);
+  RECORD_END
+protected:
+  // The song that was just chosen plays on.
+  std::optional<std::string> bgmByName() const override { return Session::GetValue(SessionKey::LiveStageChart).BgmName(); }
+
+  Task<> LoadAsync() override {
+    auto parameter = SceneManager::Instance().LoadParameter<VsliveRoomLoadParameter>();
+    if (!parameter) throw std::runtime_error("no room has chosen a song");
+    choice->Initialize([parameter] {
+      Session::Delete(SessionKey::LiveStageGuest);
+      MoveOn(Scene::VslivePreparingBattle, parameter);
+    });
+    co_return;
+  }
+  void OnEntered() override { choice->StartTimer(); }
+};
+
+}
