@@ -3,6 +3,7 @@
 #include "cards/CardMaster.h"
 #include "cards/EventIdolMasters.h"
 #include "engine/core/Random.h"
+#include "events/live/medley/MedleyMasters.h"
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
 #include "server/Events.h"
@@ -73,15 +74,8 @@ struct Medleys {
   RECORD_END
 };
 
-static std::vector<int32_t> MedleySongs() {
-  std::vector<int32_t> songs;
-  for (auto& song : LiveMusicMaster::Load())
-    if (LiveMusicDifficultyMaster::GetByPK(song.MusicId, static_cast<int32_t>(Difficulty::Expert))) songs.push_back(song.MusicId);
-  return songs;
-}
-
 static void Draw(Medley& medley) {
-  auto pool = MedleySongs();
+  auto pool = MedleyLotteryMaster::GetAllMusicIds();
   if (pool.size() < medleySize) throw Refusal{1421, "メドレーの曲が足りません。"};
   auto before = medley.songs;
   do Engine::Random::Shared().Shuffle(pool);
@@ -117,7 +111,7 @@ OPERATION(ResMedleyLottery) {
   auto& songs = asked.musicIds;
   if (asked.isConsumeMoney) DrawForMoney(call, medley);
   else if (songs.size() > 1 || (songs.size() == 1 && songs[0] != 0)) {
-    auto pool = MedleySongs();
+    auto pool = MedleyLotteryMaster::GetAllMusicIds();
     for (size_t i = 0; i < songs.size(); ++i)
       if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end())
         throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
@@ -195,6 +189,11 @@ static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
 OPERATION(ResGalaliveExtend) { Extend(call, OpenEventType::Galalive, answer); }
 OPERATION(ResGalamedleyExtend) { Extend(call, OpenEventType::Galamedley, answer); }
 OPERATION(ResGalaliveItem) { RefillStamina(call, EventOf(OpenEventType::Galalive), ItemEffectType::TryPoint, asked, answer); }
+
+static const EventDetails medlive(OpenEventType::Medlive, {.top = [](Call& call, ResEventTop& answer) {
+  constexpr auto medley = ChartCategory::NormalMedley;
+  answer.liveResourceInfoList[static_cast<int32_t>(medley)] = Told(PriceOfLive(OpenEventType::Medlive, medley));
+}});
 
 // ---- a day in episodes
 

@@ -14,6 +14,7 @@
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Presents.h"
+#include "server/Songs.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
 
@@ -329,7 +330,7 @@ int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target) 
   return me == list.end() ? 0 : me - list.begin() + 1;
 }
 
-// The media jack's menus ask without a number: they mean the event that they stand in.
+// The media jack's menus and whoever comes back from a live ask without a number: they mean the event that they stand in.
 static const Event& AskedFor(Call& call, int64_t eventId) { return FindEvent(eventId ? eventId : call.State<Events>().shown); }
 
 OPERATION(ResEventRankingUser) {
@@ -389,6 +390,8 @@ std::vector<EventBannerInfoNetworkModel> EventBanners(int64_t now) {
 void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   call.State<Events>().shown = event.Id();
   answer.isMain = true;
+  call.State<Songs>().BeginDay(call.Now());
+  answer.remainingAutoCount = call.State<Songs>().AutoLeft();
   answer.eventInfo = InfoOf(call, event);
   answer.numRule = HelpPlan::Read(call.server.content).rulePages[event.Id()];
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));

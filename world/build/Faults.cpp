@@ -22,6 +22,7 @@
 #include "events/live/episode/EpliveScenarioMaster.h"
 #include "events/multiplayer/stamp/StampMaster.h"
 #include "events/multiplayer/versus/VsliveMasters.h"
+#include "events/live/LivePointRewardMasters.h"
 #include "live/rating/TotalRateMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
@@ -173,6 +174,9 @@ void checkEvents(Search& search) {
   }
   expectItems(VslivePointRewardMaster::Load());
   search.Files<StampMaster>([](auto& stamp) { return Names{stamp.ImagePath, stamp.Acb + ".acb"}; });
+  expectItems(MedleyPointRewardMaster::Load());
+  expectItems(GalalivePointRewardMaster::Load());
+  expectItems(GalamedleyPointRewardMaster::Load());
   search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
   search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });
 }

@@ -7,8 +7,10 @@
 #include "events/live/LivePointRewardMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "events/multiplayer/versus/VsliveMasters.h"
+#include "events/live/medley/MedleyMasters.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
+#include "live/stage/MedleyChart.h"
 #include "live/stage/MusicMasters.h"
 #include "map/ReleaseConditionMaster.h"
 #include "world/charts/Charts.h"
@@ -43,12 +45,34 @@ std::string lyricOf(const Song& song) {
   return text;
 }
 
-// The stars fall in the last chorus of a co-op live, for those who were together in the one before.
-CoopliveSynchroZoneMaster zoneOf(const Song& song, int id) {
+std::vector<const Section*> chorusesOf(const Song& song) {
   std::vector<const Section*> choruses;
   for (auto& section : song.sections)
     if (section.name.starts_with("chorus") || section.name == song.About("preview")) choruses.push_back(&section);
-  const Section* last = choruses.empty() ? &song.sections.back() : choruses.back();
+  if (choruses.empty()) choruses.push_back(&song.sections.back());
+  return choruses;
+}
+
+// What a medley takes of a song.
+void addCuts(std::vector<MedleyCuttingMaster>& cuts, const Song& song, int id, double seconds) {
+  auto choruses = chorusesOf(song);
+  auto begin = [&](const Section* section) { return song.Seconds(section->tick); };
+  auto end = [&](const Section* section) { return song.Seconds(section->tick + section->length); };
+  using enum MedleyCuttingType;
+  auto add = [&](MedleyCuttingType type, double from, double to) {
+    cuts.push_back(
+      {.MusicId = id, .CuttingType = static_cast<int32_t>(type), .StartTime = static_cast<float>(from), .EndTime = static_cast<float>(to)});
+  };
+  add(Full, 0, seconds);
+  add(StartToSabi, 0, end(choruses.front()));
+  add(Sabi, begin(choruses.front()), end(choruses.front()));
+  add(SabiToEnd, begin(choruses.back()), seconds);
+}
+
+// The stars fall in the last chorus of a co-op live, for those who were together in the one before.
+CoopliveSynchroZoneMaster zoneOf(const Song& song, int id) {
+  auto choruses = chorusesOf(song);
+  const Section* last = choruses.back();
   const Section* before = choruses.size() > 1 ? choruses[choruses.size() - 2] : last == &song.sections.front() ? last : last - 1;
   auto seconds = [&](int tick) { return static_cast<float>(song.Seconds(tick)); };
   return {.MusicId = id,
@@ -149,6 +173,8 @@ void AddSongs(Tables& tables) {
   std::vector<CoopliveSynchroZoneMaster> zones;
   std::vector<CoopliveMissionMaster> missions;
   std::vector<LiveRewardMaster> rewards;
+  std::vector<MedleyCuttingMaster> cuts;
+  std::vector<MedleyLotteryMaster> lottery;
   for (auto& facts : MakeCharts(tables.world)) {
     auto& song = facts.song;
     int artist = std::stoi(song.About("artist"));
@@ -186,6 +212,8 @@ void AddSongs(Tables& tables) {
       for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive})
         contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
     }
+    addCuts(cuts, song, facts.id, facts.seconds);
+    lottery.push_back({.LotteryId = facts.id, .MusicId = facts.id});
     zones.push_back(zoneOf(song, facts.id));
     addMissions(missions, facts.id, facts.charts.front().notes);
   }
@@ -196,6 +224,10 @@ void AddSongs(Tables& tables) {
   tables.Add(zones);
   tables.Add(missions);
   tables.Add(rewards);
+  tables.Add(cuts);
+  tables.Add(lottery);
+  tables.AddWritten<MedleySettingMaster>();
+  tables.AddWritten<MedleyTeamRankMaster>();
   tables.AddWritten<ReleaseConditionMaster>();
   tables.AddWritten<TotalRateFrameMaster>();
   tables.AddWritten<TotalRateFrameDesignMaster>();

@@ -22,7 +22,7 @@ void BackGroundModeChangePanel::Initialize(Songs songs) {
   allDownloadButton->Host().SetActive(!isTutorial);
   if (isTutorial) return;
   mvDownloadButton->Clicked().Subscribe(*this, [this] {
-    if (musicMaster) Download({musicMaster}, "");
+    if (!chosen.empty()) Download(chosen, "");
   });
   allDownloadButton->Clicked().Subscribe(*this, [this] { Download(allMvDownloadMusicList, ""); });
 }
@@ -33,37 +33,56 @@ void BackGroundModeChangePanel::SetShown(bool isShown) {
   else ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*outside);
 }
 
-void BackGroundModeChangePanel::OnPickupChange(const LiveMusicMaster* newMusicMaster) {
-  musicMaster = newMusicMaster;
-  changeButton->Host().SetActive(musicMaster != nullptr);
-  if (musicMaster) updateData(musicMaster->LiveBackgroundMode());
+void BackGroundModeChangePanel::OnPickupChange(const LiveMusicMaster* musicMaster) {
+  medley.reset();
+  chosen.clear();
+  if (musicMaster) chosen.push_back(musicMaster);
+  ShowChosen();
+}
+void BackGroundModeChangePanel::OnPickupChange(const NetworkModel::Chart& chart) {
+  medley = chart.MedleyInfo;
+  chosen.clear();
+  for (auto& song : medley->MedleyElements) chosen.push_back(&LiveMusicMaster::Of(song.MusicId));
+  ShowChosen();
+}
+void BackGroundModeChangePanel::ShowChosen() {
+  changeButton->Host().SetActive(!chosen.empty());
+  if (!chosen.empty()) updateData(Mode());
+}
+
+// A medley has no dancers, and a video only where all of its songs have one.
+bool BackGroundModeChangePanel::Has(LiveBackgroundMode mode) const {
+  using enum LiveBackgroundMode;
+  if (mode == MV) return std::ranges::all_of(chosen, &LiveMusicMaster::ExistsMvMode);
+  return mode != SD || (!medley && chosen.front()->ExistsSdMode());
 }
 
 // A mode that the song does not have gives way to the first that it has.
 void BackGroundModeChangePanel::updateData(LiveBackgroundMode mode) {
-  if (!musicMaster) return;                      // the song went while the window was open
+  if (chosen.empty()) return;                    // the song went while the window was open
   using enum LiveBackgroundMode;
   constexpr std::string_view icons[]{"play", "pompom", "sparkle"};
-  auto has = [&](
-               LiveBackgroundMode other) { return other == MV ? musicMaster->ExistsMvMode() : other != SD || musicMaster->ExistsSdMode(); };
-  if (!has(mode) || static_cast<size_t>(mode) >= buttons.size()) mode = has(MV) ? MV : has(SD) ? SD : Light;
-  if (mode != musicMaster->LiveBackgroundMode()) musicMaster->UpdateLiveBackgroundMode(mode);
+  if (static_cast<size_t>(mode) >= buttons.size() || !Has(mode)) mode = Has(MV) ? MV : Has(SD) ? SD : Light;
+  if (medley) medley->UpdateMedleyLiveBackgroundMode(mode);
+  else if (mode != Mode()) chosen.front()->UpdateLiveBackgroundMode(mode);
   for (size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->Host().SetActive(has(static_cast<LiveBackgroundMode>(i)));
+    buttons[i]->Host().SetActive(Has(static_cast<LiveBackgroundMode>(i)));
     checkMarks[i]->SetActive(static_cast<size_t>(mode) == i);
   }
   buttons[static_cast<size_t>(SD)]->SetInteractable(!Hooks::inTutorial());
-  comingSoon->SetActive(!has(SD));
+  comingSoon->SetActive(!medley && !Has(SD));
   changeIcon->SetName(std::string(icons[static_cast<size_t>(mode)]));
 }
 
 // ---- videos
 
+static bool NeedsVideo(const LiveMusicMaster* song) { return song->NeedDownloadMv(); }
+
 void BackGroundModeChangePanel::ShowDownloads() {
-  auto needs = [](const LiveMusicMaster* song) { return song->NeedDownloadMv(); };
-  mvDownloadButton->SetInteractable(musicMaster && musicMaster->ExistsMvMode());
-  mvDownloadText->SetText(musicMaster && musicMaster->ExistsMvMode() && !needs(musicMaster) ? "この曲のMVを削除" : "この曲のMVを取得");
-  allDownloadText->SetText(std::ranges::any_of(allMvDownloadMusicList, needs) ? "すべてのMVを取得" : "すべてのMVを削除");
+  bool exists = std::ranges::any_of(chosen, &LiveMusicMaster::ExistsMvMode), isMissing = std::ranges::any_of(chosen, NeedsVideo);
+  mvDownloadButton->SetInteractable(exists);
+  mvDownloadText->SetText(std::string(medley ? "この4曲" : "この曲") + (exists && !isMissing ? "のMVを削除" : "のMVを取得"));
+  allDownloadText->SetText(std::ranges::any_of(allMvDownloadMusicList, NeedsVideo) ? "すべてのMVを取得" : "すべてのMVを削除");
 }
 
 void BackGroundModeChangePanel::Download(const Songs& songs, std::string title, std::function<void()> onDeclined) {
@@ -91,11 +110,11 @@ void BackGroundModeChangePanel::Download(const Songs& songs, std::string title, 
 
 bool BackGroundModeChangePanel::IsMVPlayable() {
   if (Hooks::inTutorial()) return true;         // the first song begins at once, with its video or without
-  if (!musicMaster || musicMaster->LiveBackgroundMode() != LiveBackgroundMode::MV || !musicMaster->NeedDownloadMv()) return true;
+  if (chosen.empty() || Mode() != LiveBackgroundMode::MV || std::ranges::none_of(chosen, NeedsVideo)) return true;
   // Who doesn't want the video sings without it: the next tap begins.
-  Download({musicMaster}, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData), [self = Ref(this), song = musicMaster] {
-    if (!self || self->musicMaster != song) return;
-    bool hasDancers = song->ExistsSdMode();
+  Download(chosen, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData), [self = Ref(this), songs = chosen] {
+    if (!self || self->chosen != songs) return;
+    bool hasDancers = self->Has(LiveBackgroundMode::SD);
     self->updateData(hasDancers ? LiveBackgroundMode::SD : LiveBackgroundMode::Light);
     Toast::Show(hasDancers ? "背景を「ダンス」にしました" : "背景を「ライト」にしました", hasDancers ? "pompom" : "sparkle");
   });

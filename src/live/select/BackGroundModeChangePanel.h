@@ -1,10 +1,10 @@
 #pragma once
-// What the player sees behind a song: its video, the dancers, or its picture. Kept for each song on this device. Videos are
-// fetched, and can go again, one by one or all together.
+// What the player sees behind a song: its video, the dancers, or its picture. Kept for each song on this device, and once for
+// all medleys. Videos are fetched, and can go again, one by one or all together.
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
-#include "live/stage/MusicMasters.h"
+#include "live/stage/Chart.h"
 #include "storage/download/AdditionalDownloader.h"
 #include "ui/skin/Icon.h"
 
@@ -26,15 +26,19 @@ public:
   using Songs = std::vector<const LiveMusicMaster*>;
   void Initialize(Songs allMvDownloadMusicList);
   void OnPickupChange(const LiveMusicMaster* musicMaster);
+  void OnPickupChange(const NetworkModel::Chart& medley);
   // False when the video is chosen and still missing: then it is offered. Declined, the song gets another background.
   bool IsMVPlayable();
   Subject<> WillDelete, OnCompleted;
 
 private:
   void SetShown(bool isShown);
+  void ShowChosen();
+  bool Has(LiveBackgroundMode mode) const;
+  LiveBackgroundMode Mode() const { return medley ? medley->MedleyLiveBackgroundMode() : chosen.front()->LiveBackgroundMode(); }
   void updateData(LiveBackgroundMode mode);
   void ShowDownloads();
   void Download(const Songs& songs, std::string title, std::function<void()> onDeclined = {});
-  Songs allMvDownloadMusicList;
-  const LiveMusicMaster* musicMaster = nullptr;
+  Songs allMvDownloadMusicList, chosen;         // one song, or those of the medley
+  std::optional<OldMedleyInfo> medley;
 };

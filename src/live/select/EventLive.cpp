@@ -17,7 +17,8 @@ const EventLiveKind* EventLiveKind::Find(OpenEventType event, ChartCategory cate
     OpenEventType event;
     bool isOwnSong;
     EventLiveKind kind;
-  } kinds[]{{QstLive, false, {LiveSituation::QstLiveNormalSong, ConsumeResourceType::Charisma, ItemID::QstLivePointBoost}},
+  } kinds[]{{Medlive, true, {LiveSituation::Medlive, ConsumeResourceType::Charisma, ItemID::MedleyPointBoost}},
+    {QstLive, false, {LiveSituation::QstLiveNormalSong, ConsumeResourceType::Charisma, ItemID::QstLivePointBoost}},
     {QstLive, true, {LiveSituation::QstLiveEventSong, ConsumeResourceType::MelodicEnergy, ItemID::QstLivePointBoost}},
     {Eplive, false, {LiveSituation::Eplive, ConsumeResourceType::EpRecorder, {}}}};
   bool isOwnSong = category != ChartCategory::Normal && category != ChartCategory::Limited;

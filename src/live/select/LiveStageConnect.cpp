@@ -53,10 +53,13 @@ Task<bool> LiveStageConnectBase::checkPracticeConfirmPopupAsync() {
 
 // One start at a time: a second tap would pay twice.
 void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
-  if (std::exchange(isStarting, true)) return;
+  if (isStarting) return;
   unit = std::move(newUnit);
+  Begin(unit.GetLeader(UnitGroupId::First), mode);
+}
+void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode) {
+  if (std::exchange(isStarting, true)) return;
   livePlayMode = mode;
-  auto leader = unit.GetLeader(UnitGroupId::First);
   auto card = leader ? leader->UserCard() : nullptr;
   leaderSurfaceCardId = card ? card->CardImageModel().SurfaceCardId() : 0;
   Forget(RunAsync(this));
@@ -76,10 +79,12 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
 
 std::string LiveStageConnectBase::WhyNot() const {
   if (!Scenes::Exists(NameOf(Scene::LiveStage))) return "ステージはただいま準備中です。\nもう少しだけ待っていてね！";
-  if (unit.ActiveList().empty()) return "ユニットにアイドルがいません。";
+  if (!HasUnit()) return "ユニットにアイドルがいません。";
   try {
-    ChartInformation(
-      chart.MusicMaster(), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
+    int32_t songs = chart.Medley() ? static_cast<int32_t>(chart.Medley()->MedleyElements.size()) : 1;
+    for (int32_t i = 0; i < songs; ++i)
+      ChartInformation(
+        chart.SongAt(i), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
   } catch (const ChartError& error) {
     LogError("a live that cannot be played: {}", error.what());
     return "この曲の譜面を読み込めませんでした。\nタイトル画面からデータを確認してください。";

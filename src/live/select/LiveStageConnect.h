@@ -43,6 +43,8 @@ protected:
   Task<bool> checkLivePlayModeConfirmPopupAsync(LivePlayMode mode);
   Task<bool> checkPracticeConfirmPopupAsync();
   void Begin(Unit unit, LivePlayMode mode);
+  void Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode);
+  virtual bool HasUnit() const { return !unit.ActiveList().empty(); }
 
   NetworkModel::Chart chart;
   int64_t guestUserId = 0;

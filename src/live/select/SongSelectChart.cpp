@@ -43,7 +43,8 @@ void SongSelectSelectedChartPresenter::Initialize(SongSelectUserStatusModel& new
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     Render(chart);
     auto solo = dynamic_cast<const ChartModel*>(chart);
-    backGroundModeChangePanel->OnPickupChange(solo ? solo->MusicInfo.MusicMaster : nullptr);
+    if (auto medley = model->SelectedMedleyChart()) backGroundModeChangePanel->OnPickupChange(medley->ToChart());
+    else backGroundModeChangePanel->OnPickupChange(solo ? solo->MusicInfo.MusicMaster : nullptr);
     openState = solo ? solo->OnOpenTypeChanged().Subscribe([this] { RenderLocks(); }) : Subscription();
     RenderLocks();
   });
@@ -61,7 +62,7 @@ void SongSelectSelectedChartPresenter::RenderLocks() {
   legendLockCover->SetActive(
     chart && isOpen && chart->IsNotClearLegendMission() && userStatusModel->CurrentLegendPlayableCount.Value() <= 0);
 }
-bool SongSelectSelectedChartPresenter::IsMVPlayable() { return model->SelectedMedleyChart() || backGroundModeChangePanel->IsMVPlayable(); }
+bool SongSelectSelectedChartPresenter::IsMVPlayable() { return backGroundModeChangePanel->IsMVPlayable(); }
 
 SongSelectSelectedChartPresenter::Song SongSelectSelectedChartPresenter::SongOf(const IChartModel& chart) {
   auto time = [](int seconds) { return Format("{0}:{1:D2}", seconds / 60, seconds % 60); };

@@ -40,6 +40,9 @@ struct ResMedleyStart : ResLiveStageStart {
 struct OtherMedleyTeamNetworkModel : UserUnitBase<OtherUnitCardNetworkModel> {
   RECORD(OtherMedleyTeamNetworkModel, UserUnitBase<OtherUnitCardNetworkModel>)
   RECORD_END
+
+  int32_t GroupCount() const override { return 4; }
+  int32_t PositionCount() const override { return 3; }
 };
 
 struct OtherMedleyUnitNetworkModel {

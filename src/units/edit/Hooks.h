@@ -6,5 +6,6 @@ namespace Hooks {
 
 inline Hook<Engine::Task<>()> showBonusIdols = SayNotOpenYet;              // whom the current event makes stronger
 inline Hook<Engine::Task<>(int64_t teamId)> showJackTeam = SayNotOpenYet;  // whom one fights for in the media jack
+inline Hook<void()> editMedleyUnit;                                        // its three teams, for medleys
 
 }

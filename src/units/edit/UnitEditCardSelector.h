@@ -6,7 +6,7 @@
 
 class UnitEditCardSelector : public MenuBase {
   DECLARE_COMPONENT(UnitEditCardSelector, MenuBase)
-  FIELD(cardManager, Ref<UnitEditCardManager>);
+  FIELD(cardManager, Ref<UnitEditCardManagerBase>);
   FIELD(cardList, Ref<CardIconList>);
   FIELD(before, Ref<UnitEditComparableCardStatus>);
   FIELD(after, Ref<UnitEditComparableCardStatus>);

@@ -7,11 +7,13 @@
 
 // ---- a place
 
-UnitEditCardManager& UnitEditCard::Manager() const { return *GetAbove<UnitEditCardManager>(); }
+UnitEditCardManagerBase& UnitEditCard::Manager() const { return *GetAbove<UnitEditCardManagerBase>(); }
 
 void UnitEditCard::OnStart() {
   button->Clicked().Subscribe(*this, [this] {
-    if (!isCarried && !longTapController->IsInvoked) Manager().OnTapped.Publish(this);
+    if (isCarried || longTapController->IsInvoked) return;
+    if (!Manager().IsReadOnly) Manager().OnTapped.Publish(this);
+    else if (UserCard) Forget(ShowPagesAsync());
   });
   longTapController->OnLongTap.Add([this] {
     if (UserCard && !isCarried) Forget(ShowPagesAsync());
@@ -32,20 +34,20 @@ void UnitEditCard::setData() {
 void UnitEditCard::Clear(std::string_view) { icon->Host().SetActive(false); }
 
 void UnitEditCard::Tell(const Card::UserCard* card, UnitEditInfo info) {
-  bool isFigures = info == UnitEditInfo::Figures;
+  bool isFigures = info == UnitEditInfo::Figures, isSkill = info == UnitEditInfo::LiveSkills || info == UnitEditInfo::BattleSkills;
   hp->Host().SetActive(card && isFigures);
   atk->Host().SetActive(card && isFigures);
-  skill->SetActive(card && !isFigures);
+  skill->SetActive(card && isSkill);
   hp->Show(getHp(card));
   atk->Show(getAtk(card));
-  if (!card || isFigures) return;
+  if (!card || !isSkill) return;
   auto& skills = card->SkillModel();
   if (info == UnitEditInfo::LiveSkills) ShowSkill(*skillName, *skillDescription, skills.LiveMemberSkill);
   else ShowSkill(*skillName, *skillDescription, skills.BattleMemberSkill);
 }
 
 void UnitEditCard::OnDragBegin(const PointerEvent& event) {
-  isCarried = UserCard && !longTapController->IsInvoked && !Manager().Carrier().IsBusy();
+  isCarried = UserCard && !Manager().IsReadOnly && !longTapController->IsInvoked && !Manager().Carrier().IsBusy();
   if (isCarried) Manager().Carrier().Lift(*this, event.position);
 }
 void UnitEditCard::OnDrag(const PointerEvent& event) {
@@ -173,60 +175,83 @@ void UnitEditTypeAtk::OnCreate() {
 
 // ---- all of them
 
-void UnitEditCardManager::OnCreate() {
+void UnitEditCardManagerBase::OnCreate() {
   for (auto& group : groups) std::ranges::copy(group->Cards(), std::back_inserter(places));
   auraToggle->SetSilently(SaveManager::GetBool(SaveKey::UnitEditIsAura, false));
   SetAura(auraToggle->IsOn());
 }
 
-void UnitEditCardManager::OnStart() {
+void UnitEditCardManagerBase::OnStart() {
   auraToggle->onValueChanged.Add([this](bool on) {
     SaveManager::SetBool(SaveKey::UnitEditIsAura, on);
     SetAura(on);
     UpdateStatus(false);
   });
-  infoToggler->Info.Changes().Subscribe(*this, [this] { UpdateStatus(false); });
-  eventStatusBonusInfoButton->Clicked().Subscribe(*this, [] { Forget(Hooks::showBonusIdols()); });
 }
 
-void UnitEditCardManager::OnDestroy() {
+void UnitEditCardManagerBase::OnDestroy() {
   OnTapped.Complete();
   OnUpdatedShouldSave.Complete();
-  OnShown.Complete();
   OnAuraChanged.Complete();
 }
 
-void UnitEditCardManager::onToggleAura() {
+void UnitEditCardManagerBase::onToggleAura() {
   UnitEditAuraToggleStatus::onToggleAura();
-  tension->SetColor(StatusColor());
-  for (auto& type : typeAtkList) type->number->SetColor(StatusColor());
   for (auto& group : groups) group->SetAura(IsAura());
   for (auto& place : places) place->SetAura(IsAura());
   OnAuraChanged.Publish(IsAura());
 }
 
-UnitCards UnitEditCardManager::Cards() const {
+UnitCards UnitEditCardManagerBase::Cards() const {
   UnitCards cards;
   for (auto& place : places) cards.push_back(place->UserCard);
   return cards;
 }
-bool UnitEditCardManager::IsEmpty() const {
+bool UnitEditCardManagerBase::IsEmpty() const {
   return std::ranges::none_of(places, [](auto& place) { return place->UserCard != nullptr; });
 }
 
-void UnitEditCardManager::SetData(const UnitCards& cards, bool shouldSave) {
+void UnitEditCardManagerBase::SetData(const UnitCards& cards, bool shouldSave) {
   carrier->SettleAll(places);
   for (size_t i = 0; i < places.size(); ++i) places[i]->SetData(i < cards.size() ? cards[i] : nullptr);
   UpdateStatus(shouldSave);
 }
 
-void UnitEditCardManager::FetchCardAndUpdateView() {
+void UnitEditCardManagerBase::FetchCardAndUpdateView() {
   for (auto& place : places) {
     if (!place->UserCard) continue;
     place->UserCard->FetchMyUserCardModel();
     place->UpdateView();
   }
   UpdateStatus(false);
+}
+
+void UnitEditCardManagerBase::ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b) {
+  auto cards = Cards();
+  auto indexOf = [this](auto& place) {
+    return static_cast<size_t>(std::ranges::find(places, &place, &Ref<UnitEditCard>::Get) - places.begin());
+  };
+  std::swap(cards[indexOf(a)], cards[indexOf(b)]);
+  Foresee(cards);
+}
+
+// ---- of a saved unit
+
+void UnitEditCardManager::OnStart() {
+  UnitEditCardManagerBase::OnStart();
+  infoToggler->Info.Changes().Subscribe(*this, [this] { UpdateStatus(false); });
+  eventStatusBonusInfoButton->Clicked().Subscribe(*this, [] { Forget(Hooks::showBonusIdols()); });
+}
+
+void UnitEditCardManager::OnDestroy() {
+  UnitEditCardManagerBase::OnDestroy();
+  OnShown.Complete();
+}
+
+void UnitEditCardManager::onToggleAura() {
+  tension->SetColor(StatusColor());
+  for (auto& type : typeAtkList) type->number->SetColor(StatusColor());
+  UnitEditCardManagerBase::onToggleAura();
 }
 
 UnitFigures UnitEditCardManager::ShowFigures(const UnitCards& cards, const UnitFigures* before) {
@@ -245,15 +270,6 @@ UnitFigures UnitEditCardManager::ShowFigures(const UnitCards& cards, const UnitF
     leaderSkills[i]->Show(group.front().get());
   }
   return now;
-}
-
-void UnitEditCardManager::ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b) {
-  auto cards = Cards();
-  auto indexOf = [this](auto& place) {
-    return static_cast<size_t>(std::ranges::find(places, &place, &Ref<UnitEditCard>::Get) - places.begin());
-  };
-  std::swap(cards[indexOf(a)], cards[indexOf(b)]);
-  ShowFigures(cards, &figures);
 }
 
 void UnitEditCardManager::ShowEventBonus() {

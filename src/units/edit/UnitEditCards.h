@@ -6,7 +6,7 @@
 #include "device/characters/StandingIdol.h"
 #include "ui/skin/Theme.h"
 
-class UnitEditCardManager;
+class UnitEditCardManagerBase;
 
 class UnitEditCard : public UnitEditCardStatus, public IDragHandler {
   DECLARE_COMPONENT(UnitEditCard, UnitEditCardStatus)
@@ -33,7 +33,7 @@ protected:
 private:
   friend class UnitEditCardCarrier;
   Task<> ShowPagesAsync();
-  UnitEditCardManager& Manager() const;
+  UnitEditCardManagerBase& Manager() const;
   bool isCarried = false;
 };
 
@@ -99,13 +99,45 @@ public:
   void OnCreate() override;
 };
 
-class UnitEditCardManager : public UnitEditAuraToggleStatus {
-  DECLARE_COMPONENT(UnitEditCardManager, UnitEditAuraToggleStatus)
-  FIELD(idol, Ref<StandingIdol>);                // the first of them
+// The places of a unit, whatever its shape.
+class UnitEditCardManagerBase : public UnitEditAuraToggleStatus {
+  ABSTRACT_COMPONENT(UnitEditCardManagerBase, UnitEditAuraToggleStatus)
+protected:
   FIELD(auraToggle, Ref<Toggle>);
   FIELD(groups, std::vector<Ref<UnitEditGroup>>);
-  FIELD(leaderSkills, std::vector<Ref<UnitEditLeaderSkill>>);
   FIELD(carrier, Ref<UnitEditCardCarrier>);
+  RECORD_END
+public:
+  const std::vector<Ref<UnitEditCard>>& Places() const { return places; }  // group by group
+  UnitCards Cards() const;  // as they stand, none for a free place
+  bool IsEmpty() const;
+  void SetData(const UnitCards& cards, bool shouldSave);
+  virtual void UpdateStatus(bool shouldSave) = 0;
+  void FetchCardAndUpdateView();  // after something was done with one of the cards
+  void ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b);  // what it would do to all figures
+  UnitEditCardCarrier& Carrier() const { return *carrier; }
+  bool IsReadOnly = false;  // somebody else's: her cards can be looked at
+
+  Subject<Ref<UnitEditCard>> OnTapped;
+  Subject<> OnUpdatedShouldSave;  // by the player's hand
+  Subject<bool> OnAuraChanged;
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnDestroy() override;
+
+protected:
+  void onToggleAura() override;
+  virtual void Foresee(const UnitCards& cards) = 0;
+
+private:
+  std::vector<Ref<UnitEditCard>> places;
+};
+
+class UnitEditCardManager : public UnitEditCardManagerBase {
+  DECLARE_COMPONENT(UnitEditCardManager, UnitEditCardManagerBase)
+  FIELD(idol, Ref<StandingIdol>);                // the first of them
+  FIELD(leaderSkills, std::vector<Ref<UnitEditLeaderSkill>>);
   FIELD(infoToggler, Ref<UnitEditInfoToggler>);
   FIELD(tension, Ref<RollingNumber>);
   FIELD(typeAtkList, std::vector<Ref<UnitEditTypeAtk>>);  // by LiveCardType, from Vocal on
@@ -119,30 +151,17 @@ class UnitEditCardManager : public UnitEditAuraToggleStatus {
   FIELD(eventHpBonusText, Ref<RollingNumber>);
   RECORD_END
 public:
-  const std::vector<Ref<UnitEditCard>>& Places() const { return places; }  // group by group
-  UnitCards Cards() const;  // as they stand, none for a free place
-  bool IsEmpty() const;
-  void SetData(const UnitCards& cards, bool shouldSave);
-  void UpdateStatus(bool shouldSave);
-  void FetchCardAndUpdateView();  // after something was done with one of the cards
-  void ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b);  // what it would do to all figures
-  UnitEditCardCarrier& Carrier() const { return *carrier; }
-
-  Subject<Ref<UnitEditCard>> OnTapped;
-  Subject<> OnUpdatedShouldSave;  // by the player's hand
+  void UpdateStatus(bool shouldSave) override;
   Subject<UnitCards> OnShown;  // the cards stand like this now
-  Subject<bool> OnAuraChanged;
-
-  void OnCreate() override;
   void OnStart() override;
   void OnDestroy() override;
 
 protected:
   void onToggleAura() override;
+  void Foresee(const UnitCards& cards) override { ShowFigures(cards, &figures); }
 
 private:
   UnitFigures ShowFigures(const UnitCards& cards, const UnitFigures* before = nullptr);
   void ShowEventBonus();
-  std::vector<Ref<UnitEditCard>> places;
   UnitFigures figures;
 };

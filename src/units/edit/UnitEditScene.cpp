@@ -77,8 +77,8 @@ void UnitEditScene::MakeButtons() {
   stageButton->Clicked().Subscribe(*this, [this] { LeaveTo([this] { ShowStage(); }, model->SelectedUnit().ActiveList().empty()); });
   jackButton->Host().SetActive(isJack && parameter->JackTeamId != 0);
   jackButton->Clicked().Subscribe(*this, [this] { Forget(Hooks::showJackTeam(parameter->JackTeamId)); });
-  medleyButton->Host().SetActive(Scenes::Exists(NameOf(Scene::MedleyUnitEdit)));
-  medleyButton->Clicked().Subscribe(*this, [this] { LeaveTo([] { SceneManager::Instance().LoadScene(Scene::MedleyUnitEdit); }); });
+  medleyButton->Host().SetActive(static_cast<bool>(Hooks::editMedleyUnit));
+  medleyButton->Clicked().Subscribe(*this, [this] { LeaveTo([] { Hooks::editMedleyUnit(); }); });
 }
 
 void UnitEditScene::ShowStage() {

@@ -131,7 +131,7 @@ struct UnitEditInfoState {
   RECORD_END
 };
 
-enum class UnitEditInfo { Figures, LiveSkills, BattleSkills };
+enum class UnitEditInfo { Figures, LiveSkills, BattleSkills, Nothing };
 
 // What of a unit is told: for lives or for battles, and whether skills cover the figures.
 class UnitEditInfoToggler : public Component {

@@ -1,0 +1,21 @@
+#pragma once
+// Drawn songs, sung by the three teams of the medley unit.
+#include "live/select/EventLive.h"
+
+class LiveStageConnectMedley : public LiveStageConnectEvent {
+  DECLARE_COMPONENT(LiveStageConnectMedley, LiveStageConnectEvent)
+  RECORD_END
+public:
+  using MedleyUnit = NetworkModel::UserMedleyUnitNetworkModel;
+  using LiveStageConnectEvent::Initialize;
+  void Initialize(NetworkModel::Chart chart, LiveResourceInfoModel liveResourceInfo, int32_t boostItemLimit, int32_t idolBuffTotal);
+  using LiveStageConnectEvent::ConnectLiveStart;
+  void ConnectLiveStart(MedleyUnit unit);       // one of the leaders speaks for them all
+
+protected:
+  bool HasUnit() const override { return medleyUnit.CanLiveStart(); }
+  NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const override;
+
+private:
+  MedleyUnit medleyUnit;
+};

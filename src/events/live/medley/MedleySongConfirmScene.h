@@ -1,0 +1,42 @@
+#pragma once
+// The songs that were drawn: the player hears them, chooses how hard they shall be, or has others.
+#include "MedleyChartList.h"
+#include "MedleySceneBase.h"
+#include "live/select/BackGroundModeChangePanel.h"
+#include "live/select/LiveResourceInfo.h"
+#include "live/stage/MedleyChart.h"
+#include "net/messages/Medley.h"
+
+class MedleySongConfirmScene : public MedleySceneBase {
+  DECLARE_COMPONENT(MedleySongConfirmScene, MedleySceneBase)
+  FIELD(medleyGauge, Ref<MedleyGauge>);
+  FIELD(medleyChartListView, Ref<MedleyChartListView>);
+  FIELD(typeIcon, Ref<Icon>);
+  FIELD(typePlate, Ref<Panel>);
+  FIELD(typeName, Ref<Text>);
+  FIELD(consumeCharisma, Ref<Text>);
+  FIELD(totalLevel, Ref<Text>);
+  FIELD(difficulties, std::vector<Ref<Toggle>>);        // from Easy on
+  FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
+  FIELD(shuffleGoldIcon, Ref<RawImage>);
+  FIELD(shuffleGoldNum, Ref<Text>);
+  FIELD(shuffleButton, Ref<Button>);
+  FIELD(playButton, Ref<Button>);
+  FIELD(selectSongsButton, Ref<Button>);
+  FIELD(selectItemIcon, Ref<RawImage>);
+  FIELD(selectItemNum, Ref<Text>);
+  RECORD_END
+protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override { UpdateMedleyInfo(false); }
+
+private:
+  void MakeButtons();
+  void ShowDraw(NetworkModel::ResMedleyLottery draw);
+  void UpdateMedleyInfo(bool isChangeDifficultyOnly);
+  Task<> ShuffleAsync();
+  Task<> SelectSongsAsync();
+  void Play();
+  NetworkModel::ResMedleyLottery draw;
+  std::optional<MedleyChartModel> medleyChart;  // none: there is nothing to be played
+};

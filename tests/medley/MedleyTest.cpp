@@ -1,0 +1,138 @@
+// The medley event as a player takes part in it.
+#include "tests/support/AtScreen.h"
+#include "events/live/medley/MedleySongs.h"
+#include "events/live/medley/MedleyUnitEditScene.h"
+#include "engine/files/Files.h"
+#include "live/stage/ChartInformation.h"
+#include "player/Player.h"
+#include "server/Events.h"
+#include "server/Songs.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
+#include "world/charts/ChartWriter.h"
+#include "world/charts/Charts.h"
+
+using namespace NetworkModel;
+
+struct MedleyTest : AtScreen {
+  MedleyTest() {
+    auto& me = *server.players.Find(id);
+    me.Get<Server::Events>().shown = static_cast<int64_t>(OpenEventType::Medlive);
+    for (auto item : {ItemID::MedleySongSelect, ItemID::MedleyPointBoost}) me.Get<Server::Items>().Change(static_cast<int64_t>(item), 1);
+    me.Get<UserStatus>().money = 5000;
+  }
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(Open(Scene::MedleyTop));
+    App::Play(1.5);
+  }
+  static void Arrive(Scene scene) {
+    ASSERT_TRUE(App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
+      << testing::PrintToString(Walks::Texts());
+    App::Play(1.5);
+  }
+  void MakeUnit() {
+    Tap("Side/Unit");
+    Arrive(Scene::MedleyUnitEdit);
+    Tap("Auto");
+    Tap("Row/Atk");
+    Tap("Save");
+    Arrive(Scene::MedleyTop);
+  }
+  void GoToSongs() {
+    Tap("Play");
+    Arrive(Scene::MedleySongConfirm);
+  }
+  // The sample world of tests has no files: a live needs its notes.
+  static void WriteCharts(Difficulty difficulty) {
+    auto folder = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
+    Files::MakeDirectory(folder);
+    for (auto& song : World::MakeCharts("world"))
+      for (auto& chart : song.charts)
+        if (static_cast<int>(chart.difficulty) == static_cast<int>(difficulty))
+          Files::Write(folder +
+              ChartInformation::GetChartFileName(
+                LiveMusicMaster::GetByPK(song.id)->MusicIdStr(), static_cast<int>(difficulty), ChartFileType::Normal),
+            *Orrery::Crypt::Manager::Encrypt(World::WriteChart(chart.chart), false, Orrery::Crypt::EncVersion::Ver1));
+  }
+  ResMedleyLottery Draw() { return Ask<ResMedleyLottery>({.musicIds = {0}}); }
+};
+
+TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
+  MakeUnit();
+  auto kept = State<Server::Units>().medley;
+  ASSERT_TRUE(kept && kept->front().CanLiveStart());
+  GoToSongs();
+  Tap("Normal");
+  Tap("Play");
+  Arrive(Scene::MedleyUnitConfirm);
+  WriteCharts(Difficulty::Normal);
+  Tap("Start");
+  Tap("Item/Fix");
+  Tap("LiveStart", 3);
+  auto songs = State<Server::Songs>();
+  EXPECT_GT(songs.playing, 0);
+  EXPECT_EQ(songs.event, static_cast<int32_t>(OpenEventType::Medlive));
+  EXPECT_EQ(songs.boost, 1);
+  EXPECT_EQ(ChartUtility::GetDifficultyByChartId(songs.chart), static_cast<int32_t>(Difficulty::Normal));
+  EXPECT_EQ(Player::Instance().GetItemNum(ItemID::MedleyPointBoost), 0);
+}
+
+TEST_F(MedleyTest, WithoutAWholeUnitTheWayLeadsToTheEditor) {
+  GoToSongs();
+  Tap("Play");
+  Arrive(Scene::MedleyUnitConfirm);
+  Tap("Start");
+  EXPECT_TRUE(Walks::Shows("アイドルがいないチームがあります。"));
+  Tap("ユニット編成");
+  Arrive(Scene::MedleyUnitEdit);
+  // One of the teams is not enough either, and nothing is lost by the attempt.
+  Tap("Leader#1");
+  Tap("Cards/Card#1");
+  Tap("Decide");
+  Tap("Save");
+  EXPECT_TRUE(Walks::Shows("すべてのチームに編成してください。"));
+  EXPECT_FALSE(State<Server::Units>().medley);
+  EXPECT_TRUE(ObjectWorld::Find<MedleyUnitEditCardManager>()->Cards().front());
+}
+
+TEST_F(MedleyTest, OtherSongsCostMoneyOrAnItem) {
+  GoToSongs();
+  auto first = Draw();
+  server.faults.Add("medley/lottery", Server::Fault::Status, 9);
+  Tap("Shuffle");
+  Tap("はい", 3);
+  server.faults.Clear();
+  EXPECT_EQ(Draw().musicIds, first.musicIds);
+  EXPECT_EQ(Player::Instance().UserStatus.money, 5000);
+  Tap("OK");
+
+  Tap("Shuffle");
+  Tap("はい", 2);
+  EXPECT_NE(Draw().musicIds, first.musicIds);
+  EXPECT_EQ(Player::Instance().UserStatus.money, 4000);
+  EXPECT_TRUE(Walks::Shows("2,000"));
+
+  Tap("Select");
+  for (auto song : {"PoolSong#3", "PoolSong#1", "PoolSong#2", "PoolSong#4"}) Tap(song, 0.2);
+  Tap("Decide");
+  Tap("はい", 2);
+  EXPECT_TRUE(Walks::Shows("メドレーの曲が決まりました！"));
+  Tap("OK", 2);
+  auto chosen = Draw();
+  EXPECT_TRUE(chosen.isMusicSelected);
+  EXPECT_EQ(Player::Instance().GetItemNum(ItemID::MedleySongSelect), 0);
+  EXPECT_FALSE(Walks::Find("Shuffle").Get<Button>()->IsInteractable());
+
+  // They are still the same when she has been at the top again.
+  Tap("Back");
+  Arrive(Scene::MedleyTop);
+  GoToSongs();
+  EXPECT_EQ(Draw().musicIds, chosen.musicIds);
+  EXPECT_FALSE(Walks::Find("Shuffle").Get<Button>()->IsInteractable());
+}
+
+TEST_F(MedleyTest, ADrawThatFailsLeavesThePlayerAtTheTop) {
+  server.faults.Add("medley/lottery", Server::Fault::Status, 9);
+  Tap("Play", 5);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::MedleyTop));
+}
