@@ -41,6 +41,7 @@ struct Gala {
   FIELD(gauge, int64_t) = 0;
   FIELD(peakLives, int32_t) = 0;                // that the next peak lasts
   FIELD(extended, int32_t) = 0;
+  FIELD(isGreeted, bool) = false;
   RECORD_END
 };
 struct Galas {
@@ -167,10 +168,23 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
   return info;
 }
 
+// Whoever comes for the first time can try the gala's own songs.
+static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
+  auto& gala = GalaOf(call, type);
+  if (!std::exchange(gala.isGreeted, true)) {
+    constexpr int32_t gift = 2 * macaronsALive;
+    gala.macarons += gift;
+    answer.livePointPopupList.push_back({.title = "ようこそ、ガラへ！",
+      .description = "マカロンで、イベントの曲をうたえます。\nいつもの曲をうたうと、もっと集まります。",
+      .livePointNum = gift});
+  }
+  answer.eventInfo = GalaInfo(call, type);
+}
+
 static const EventDetails galalive(
-  OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) { answer.eventInfo = GalaInfo(call, OpenEventType::Galalive); }});
+  OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) { Greet(call, OpenEventType::Galalive, answer); }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
-  answer.eventInfo = GalaInfo(call, OpenEventType::Galamedley);
+  Greet(call, OpenEventType::Galamedley, answer);
   for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley})
     answer.liveResourceInfoList[static_cast<int32_t>(category)] = Told(PriceOfLive(OpenEventType::Galamedley, category));
 }});
@@ -254,17 +268,25 @@ std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
   return type == OpenEventType::Galalive || type == OpenEventType::Galamedley ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
 }
 
-// Every song can also be sung for the event, where it has songs of its own.
+// Every song can also be sung for the event, where it has songs of its own; of new ones there are a few.
 void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
   answer.eventInfo = LivesOf(call, EventAround(call));
   if (!answer.eventInfo) return;
   auto type = static_cast<OpenEventType>(answer.eventInfo->eventType);
+  auto offer = [&](ChartCategory category) {
+    answer.liveResourceInfoList[static_cast<int32_t>(category)] = Told(PriceOfLive(type, category));
+  };
   for (auto& [category, price] : answer.liveResourceInfoList) price = Told(PriceOfLive(type, static_cast<ChartCategory>(category)));
-  auto own = EventOf(type).chartCategory;
-  if (EventOfSongs(static_cast<ChartCategory>(own)) != type) return;
-  answer.liveResourceInfoList[own] = Told(PriceOfLive(type, static_cast<ChartCategory>(own)));
-  for (auto& [music, charts] : answer.music)
-    for (auto& [difficulty, info] : charts) info.categories.push_back(own);
+  if (answer.eventInfo->medleyInfo)
+    for (auto medley : {ChartCategory::NormalMedley, ChartCategory::GalamedleyGuerrillaMedley}) offer(medley);
+  for (auto& item : Engine::EnumOf<ChartCategory>().Items()) {
+    auto category = static_cast<ChartCategory>(item.value);
+    if (EventOfSongs(category) != type) continue;
+    offer(category);
+    for (auto& [music, charts] : answer.music)
+      for (auto& [difficulty, info] : charts)
+        if (category != ChartCategory::GalaliveNewSong || music % 3 == 0) info.categories.push_back(static_cast<int32_t>(category));
+  }
 }
 
 int64_t BoostItemOf(OpenEventType event) {

@@ -4,6 +4,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
+#include "player/RewardData.h"
 #include "shop/MoveToShop.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -11,20 +12,52 @@
 #include "ui/popups/PopupCreator.h"
 
 const EventLiveKind* EventLiveKind::Find(OpenEventType event, ChartCategory category) {
-  using enum OpenEventType;
-
+  using Event = OpenEventType;
+  using Live = LiveSituation;
+  using Paid = ConsumeResourceType;
+  using enum ChartCategory;
   static constexpr struct {
-    OpenEventType event;
-    bool isOwnSong;
+    Event event;
+    ChartCategory category;
     EventLiveKind kind;
-  } kinds[]{{Medlive, true, {LiveSituation::Medlive, ConsumeResourceType::Charisma, ItemID::MedleyPointBoost}},
-    {QstLive, false, {LiveSituation::QstLiveNormalSong, ConsumeResourceType::Charisma, ItemID::QstLivePointBoost}},
-    {QstLive, true, {LiveSituation::QstLiveEventSong, ConsumeResourceType::MelodicEnergy, ItemID::QstLivePointBoost}},
-    {Eplive, false, {LiveSituation::Eplive, ConsumeResourceType::EpRecorder, {}}}};
-  bool isOwnSong = category != ChartCategory::Normal && category != ChartCategory::Limited;
-  for (auto& row : kinds)
-    if (row.event == event && row.isOwnSong == isOwnSong) return &row.kind;
-  return nullptr;
+  } kinds[]{{Event::Medlive, NormalMedley, {Live::Medlive, Paid::Charisma, ItemID::MedleyPointBoost}},
+    {Event::Galalive, GalaliveEventSong, {Live::GalaliveEventSong, Paid::TryPoint, {}}},
+    {Event::Galalive, GalaliveNewSong, {Live::GalaliveNewSong, Paid::LivePoint, {}}},
+    {Event::Galamedley, Normal, {Live::GalamedleyNormalSong, Paid::Charisma, {}}},
+    {Event::Galamedley, NormalMedley, {Live::GalamedleyMedley, Paid::Charisma, {}}},
+    {Event::Galamedley, GalamedleyGuerrillaMedley, {Live::GalamedleyGuerrilla, Paid::Charisma, {}}},
+    {Event::Galamedley, GalamedleyEventSong, {Live::GalamedleyEventSong, Paid::LivePoint, ItemID::GalamedleyPointBoost}},
+    {Event::QstLive, Normal, {Live::QstLiveNormalSong, Paid::Charisma, ItemID::QstLivePointBoost}},
+    {Event::QstLive, QstLive, {Live::QstLiveEventSong, Paid::MelodicEnergy, ItemID::QstLivePointBoost}},
+    {Event::Eplive, Normal, {Live::Eplive, Paid::EpRecorder, {}}}};
+  if (category == Limited) category = Normal;
+  auto found = std::ranges::find_if(kinds, [=](auto& row) { return row.event == event && row.category == category; });
+  return found == std::end(kinds) ? nullptr : &found->kind;
+}
+
+// ---- what it is paid with
+
+void LivePointCounter::Show(int64_t count) {
+  ResourceManager::Instance().LoadTexture(*icon, ConsumeResourceTypeExtension::GetIconFileName(ConsumeResourceType::LivePoint));
+  num->SetText(Format("{0:#,0}", count));
+}
+
+// The one of the three that shows what a live is paid with.
+static void ShowGauge(const EventLiveKind& kind, OpenEventType event, int64_t livePoints, ovo::Component::CharismaGauge& charisma,
+  ovo::Component::EventCpGauge& eventCp, LivePointCounter& counter) {
+  bool isCharisma = kind.Resource == ConsumeResourceType::Charisma, isLivePoint = kind.Resource == ConsumeResourceType::LivePoint;
+  charisma.Host().SetActive(isCharisma);
+  eventCp.Host().SetActive(!isCharisma && !isLivePoint);
+  counter.Host().SetActive(isLivePoint);
+  if (isCharisma) charisma.Initialize();
+  else if (isLivePoint) counter.Show(livePoints);
+  else eventCp.Initialize(event);
+}
+
+Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
+  auto money = Player::Instance().UserStatus.money;
+  return DevuPopupCreator::ResourceUsePopupAsync(MessageManager::GetMessage(MessageID::MedleyShuffleConfirm, price),
+    {money, money - price, RewardTypeExtension::GetMiniIconFileName(RewardType::Money)});
 }
 
 // ---- the item
@@ -58,13 +91,10 @@ void ItemBoostSlider::SaveValue(bool isUpdate) {
 void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeResourceConfig& resource) {
   kind = model.Kind;
   idolEffect = model.IdolEffect;
-  bool isCharisma = kind.Resource == ConsumeResourceType::Charisma;
-  charismaGauge->Host().SetActive(isCharisma);
-  eventCpGauge->Host().SetActive(!isCharisma);
-  if (isCharisma) charismaGauge->Initialize();
-  else eventCpGauge->Initialize(EventDataStore::Instance().EventType());
-  consumeNameText->SetText(
-    MessageManager::GetMessage(MessageID::ConsumePoint, ConsumeResourceTypeExtension::GetResourceShortName(kind.Resource)));
+  resourceName = resource.ResourceName;
+  ShowGauge(kind, EventDataStore::Instance().EventType(), resource.CurrentNum(), *charismaGauge, *eventCpGauge, *livePointCounter);
+  consumeNameText->SetText(MessageManager::GetMessage(
+    MessageID::ConsumePoint, resource.IsMacaron() ? resourceName : ConsumeResourceTypeExtension::GetResourceShortName(kind.Resource)));
   idolEffectValueText->SetText(Format("＋{0}%", idolEffect));
 
   itemBoostSlider->Host().SetActive(kind.BoostItem.has_value());
@@ -98,8 +128,12 @@ void EventBoostSelectPopup::SaveValue(bool isUpdate) {
 }
 
 Task<bool> EventBoostSelectPopup::RecoverAsync() {
-  if (kind.Resource != ConsumeResourceType::Charisma) return eventCpGauge->ShowRecoveryItemSelectPopupAsync();
-  return RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charismaGauge] {
+  if (!ConsumeResourceTypeExtension::IsRecoverableType(kind.Resource)) {
+    co_await DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ConsumePointShortage, resourceName));
+    co_return false;
+  }
+  if (kind.Resource != ConsumeResourceType::Charisma) co_return co_await eventCpGauge->ShowRecoveryItemSelectPopupAsync();
+  co_return co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charismaGauge] {
     if (gauge) gauge->Initialize();
   });
 }
@@ -118,17 +152,17 @@ void LiveStageConnectEvent::Initialize(
   resourceConfig.Type = kind->Resource;
   resourceConfig.ResourceName = ConsumeResourceTypeExtension::GetResourceName(kind->Resource);
   resourceConfig.ConsumeSituation = LiveSituationExtension::ToConsumeSituation(kind->Situation);
-  if (kind->Resource != ConsumeResourceType::Charisma)
+  if (resourceConfig.IsMacaron()) {              // they have the name that the event gives them
+    auto macarons = EventModel->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
+    resourceConfig.ResourceName = macarons.name;
+    resourceConfig.CurrentNum = [count = macarons.current] { return count; };
+  } else if (kind->Resource != ConsumeResourceType::Charisma)
     resourceConfig.CurrentNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(EventCpGaugeModel()); };
   ShowGauge();
 }
 
 void LiveStageConnectEvent::ShowGauge() {
-  bool isCharisma = kind->Resource == ConsumeResourceType::Charisma;
-  charismaGauge->Host().SetActive(isCharisma);
-  eventCpGauge->Host().SetActive(!isCharisma);
-  if (isCharisma) charismaGauge->Initialize();
-  else eventCpGauge->Initialize(EventModel->EventType);
+  ::ShowGauge(*kind, EventModel->EventType, resourceConfig.CurrentNum(), *charismaGauge, *eventCpGauge, *livePointCounter);
 }
 
 Task<> LiveStageConnectEvent::connectStartAsync() {
@@ -174,6 +208,9 @@ Task<bool> LiveStageConnectEvent::HasEnoughAsync(Ref<EventBoostSelectPopup> popu
 NetworkModel::ReqLiveStageStart LiveStageConnectEvent::getCommonParameter(int64_t rate) const {
   auto asked = LiveStageConnectNormal::getCommonParameter(rate);
   if (kind->BoostItem && livePlayMode != LivePlayMode::Practice) asked.boost = boostItemUseNum;
+  if (!chart.IsMedley()) return asked;
+  asked.chartId.reset();                        // the server knows which songs were drawn
+  asked.difficulty = static_cast<int32_t>(chart.Difficulty());
   return asked;
 }
 
@@ -184,6 +221,7 @@ void LiveStageConnectEvent::onConsumeResource(int64_t cost, const NetworkModel::
   for (auto& [item, count] : reply.userItems) Player::Instance().UpdateItem(item, count);
 }
 
+DEFINE_COMPONENT(LivePointCounter)
 DEFINE_COMPONENT(ItemBoostSlider)
 DEFINE_COMPONENT(EventBoostSelectPopup)
 DEFINE_COMPONENT(LiveStageConnectEvent)

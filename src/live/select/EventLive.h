@@ -14,6 +14,16 @@ struct EventLiveKind {
   static const EventLiveKind* Find(OpenEventType event, ChartCategory category);
 };
 
+// An event's own points, for which songs can be sung.
+class LivePointCounter : public Component {
+  DECLARE_COMPONENT(LivePointCounter, Component)
+  FIELD(icon, Ref<RawImage>);
+  FIELD(num, Ref<Text>);
+  RECORD_END
+public:
+  void Show(int64_t count);
+};
+
 // How many of the items are used.
 class ItemBoostSlider : public BoostSliderBase {
   DECLARE_COMPONENT(ItemBoostSlider, BoostSliderBase)
@@ -46,6 +56,7 @@ class EventBoostSelectPopup : public PopupBase<EventBoostSelectPopup> {
   DECLARE_COMPONENT(EventBoostSelectPopup, PopupBase<EventBoostSelectPopup>)
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(livePointCounter, Ref<LivePointCounter>);
   FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
   FIELD(consumeNameText, Ref<Text>);
   FIELD(itemBoostSlider, Ref<ItemBoostSlider>);
@@ -73,13 +84,19 @@ private:
   void ShowTotal();
   EventLiveKind kind{};
   int32_t idolEffect = 0, itemEffect = 0;
+  std::string resourceName;
   TaskSource<std::optional<LivePlayMode>> decision;
 };
 
-// Only for what EventLiveKind finds. Its screen has both gauges.
+namespace MedleyShuffle {
+Task<bool> ConfirmAsync(int64_t price);
+}            // other songs cost money
+
+// Only for what EventLiveKind finds. Its screen has all three gauges.
 class LiveStageConnectEvent : public LiveStageConnectNormal {
   DECLARE_COMPONENT(LiveStageConnectEvent, LiveStageConnectNormal)
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(livePointCounter, Ref<LivePointCounter>);
   RECORD_END
 public:
   void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {}) override;

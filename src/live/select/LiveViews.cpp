@@ -18,13 +18,14 @@ void LiveStageIcon::OnUpdate() {
 }
 
 void ChartInfoView::Render(const NetworkModel::Chart& chart) {
-  ResourceManager::Instance().LoadTexture(*jacket, chart.GetJacketName());
+  auto& song = chart.SongAt(0);                 // of a medley the first one is shown
+  ResourceManager::Instance().LoadTexture(*jacket, chart.IsMedley() ? song.JacketName() : chart.GetJacketName());
   name->SetText(chart.Name());
   difficulty->SetText(Format("{0}  {1}", chart.DifficultyText(), chart.LevelText()));
   plate->SetColor(ChartLook::ColorOf(chart.Difficulty()));
   typeIcon->SetName(ChartLook::IconOf(chart.Type()));
   typePlate->SetColor(ChartLook::ColorOf(chart.Type()));
-  if (auto theme = GetAbove<Theme>()) theme->SetMain(ChartLook::ColorOf(chart.MusicMaster()));
+  if (auto theme = GetAbove<Theme>()) theme->SetMain(ChartLook::ColorOf(song));
 }
 
 void LiveSkillPopupItem::SetData(std::shared_ptr<const Card::UserCard> leader, MusicType musicType) {

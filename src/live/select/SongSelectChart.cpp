@@ -249,14 +249,18 @@ void SongSelectUserStatusPresenter::RenderMusicKeyOwnNum() {
 }
 
 void SongSelectUserStatusPresenter::ShowGaugeOf(const LiveResourceInfoModel* price) {
-  bool isOfEvent = price && price->LiveResourceType == LiveResourceType::EventCp;
+  bool isOfEvent = price && price->LiveResourceType == LiveResourceType::EventCp,
+       isMacaron = price && price->LiveResourceType == LiveResourceType::Macaron;
   eventCpGauge->Host().SetActive(isOfEvent);
   if (isOfEvent) eventCpGauge->Initialize(EventDataStore::Instance().EventType());
-  charisma->Host().SetActive(!isOfEvent);
-  musicKeyCount->Host().Parent()->SetActive(!isOfEvent);
+  livePointCounter->Host().SetActive(isMacaron);
+  if (isMacaron) livePointCounter->Show(livePoints);
+  charisma->Host().SetActive(!isOfEvent && !isMacaron);
+  musicKeyCount->Host().Parent()->SetActive(!isOfEvent && !isMacaron);
 }
 
-void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model) {
+void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, int64_t newLivePoints) {
+  livePoints = newLivePoints;
   charisma->Initialize();
   model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) { ShowGaugeOf(model.GetLiveResourceInfo(category)); });
   auto& event = EventDataStore::Instance();

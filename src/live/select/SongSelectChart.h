@@ -1,6 +1,7 @@
 #pragma once
 // The chosen chart: its jacket, names and records, its music, and what can be done with it.
 #include "BackGroundModeChangePanel.h"
+#include "EventLive.h"
 #include "LegendRecovery.h"
 #include "MusicRelease.h"
 #include "SongSelectModels.h"
@@ -111,14 +112,16 @@ class SongSelectUserStatusPresenter : public Component {
   FIELD(musicKeyIcon, Ref<RawImage>);
   FIELD(musicKeyCount, Ref<Text>);
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of both, where songs are paid with it
+  FIELD(livePointCounter, Ref<LivePointCounter>);              // the same
   FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
   FIELD(usualButtons, std::vector<Ref<Object>>);               // give way to the tabs of several kinds of songs
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   RECORD_END
 public:
-  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
+  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, int64_t livePoints);
 
 private:
+  int64_t livePoints = 0;
   void RenderMusicKeyOwnNum();
   void ShowGaugeOf(const LiveResourceInfoModel* price);
   Subscription openState;

@@ -1,9 +1,14 @@
 #include "SongSelectList.h"
+#include "EventLive.h"
 #include "engine/anim/Tween.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
 #include "live/result/LiveAchieve.h"
 #include "live/view/ChartLook.h"
+#include "net/SceneRequest.h"
 #include "net/TutorialManager.h"
+#include "net/messages/Medley.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -143,6 +148,7 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
     PlaySE(SE::SelectCursor);
     model->UpdateSelectedIndex(index);
   });
+  otherMedleyButton->Clicked().Subscribe(*this, [this] { Forget(DrawMedleyAsync()); });
   sortFilter->Initialize();
   Render(true);
   auto render = [this] { Render(shownCategory != model->CurrentCategory.Value()); };
@@ -160,6 +166,7 @@ void SongSelectListPresenter::Render(bool isNew) {
   int index = model->UpdateSelectedIndexByFilterAndSort([this](auto& chart) { return sortFilter->CanDisplay(chart); },
     [this](auto& chart) { return sortFilter->GetSortKey(chart); }, sortFilter->IsAsc());
   sortFilter->Host().SetActive(!model->SelectedMedleyChart());
+  otherMedleyButton->Host().SetActive(model->SelectedMedleyChart());
   if (model->SelectedMedleyChart()) return;
   sortFilter->UpdateTargetModels(model->PlayableCharts());
   emptyText->SetText(MessageManager::GetMessage(MessageID::NothingViewChart) +
@@ -182,6 +189,15 @@ void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
     items.push_back(
       std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
   listView->MakeList(items);
+  otherMedleyLabel->SetText(Format("引きなおす　{0:#,0}G", model->AllCharts().MedleyPrice));
+}
+
+Task<> SongSelectListPresenter::DrawMedleyAsync() {
+  if (!co_await MedleyShuffle::ConfirmAsync(model->AllCharts().MedleyPrice)) co_return;
+  auto drawn = co_await Orrery::Network::FetchAsync<NetworkModel::ResGalamedleyLottery>();
+  if (!drawn) co_return;
+  if (drawn->userStatus) Player::Instance().CopyUserStatus(*drawn->userStatus);
+  if (drawn->medleyInfo) model->UpdateMedley(*drawn->medleyInfo);
 }
 
 void SongSelectListPresenter::Mark() {

@@ -110,6 +110,8 @@ class SongSelectListPresenter : public Component {
   FIELD(sortFilter, Ref<ChartSortFilter>);
   FIELD(emptyText, Ref<Text>);
   FIELD(countText, Ref<Text>);                  // of all songs, and of those that pass
+  FIELD(otherMedleyButton, Ref<Button>);
+  FIELD(otherMedleyLabel, Ref<Text>);
   RECORD_END
 public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
@@ -118,6 +120,7 @@ public:
 private:
   void Render(bool isNew);
   void ShowMedley(const MedleyChartModel& chart);
+  Task<> DrawMedleyAsync();
   void Mark();                                  // the chosen one
   void ShowInMiddle(int index, float seconds);
   SongSelectModel* model = nullptr;

@@ -84,6 +84,7 @@ void SongSelectAllChartModel::AddMedley(const NetworkModel::EventInfo& event, co
   PlayableCategories.push_back(medleyCategory);
 }
 void SongSelectAllChartModel::MakeMedley(const NetworkModel::MedleyInfo& info, const std::optional<NetworkModel::EventRating>& rating) {
+  MedleyPrice = info.needMoney;
   for (auto number : info.difficulties) {
     auto difficulty = static_cast<Difficulty>(number);
     MedleyChartList[difficulty] = std::make_shared<MedleyChartModel>(medleyCategory, difficulty, eventType, info.musics, info.bgm, rating);

@@ -28,6 +28,7 @@ public:
   explicit SongSelectAllChartModel(const NetworkModel::ResLiveStageMain& reply);
   std::vector<ChartModel> AllChartList;         // stays as it is: others point into it
   Engine::OrderedMap<Difficulty, std::shared_ptr<MedleyChartModel>> MedleyChartList;
+  int32_t MedleyPrice = 0;                      // of another one
   std::vector<ChartCategory> PlayableCategories;               // in the order of the tabs
   Engine::OrderedMap<ChartCategory, std::vector<int32_t>> PlayableMusicIdsByCategory;
 

@@ -30,8 +30,8 @@ void SongSelectRootPresenter::Initialize(
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*userStatusModel, *selectedChartModel);
   ShowTotalRate(reply.totalRating);
-  userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
+  userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->current : 0);
   actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");
 
   actionButtonPresenter->OnDecide().Subscribe(*this, [this] { Forget(DecideAsync()); });

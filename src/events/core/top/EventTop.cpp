@@ -70,14 +70,14 @@ void EventSideMenu::LeadTo(Type type, bool isAllowed, Scene scene, std::function
   Allow(type, isAllowed && Layouts::HasScene(NameOf(scene)), [=] { SceneManager::Instance().LoadScene(scene, makeParameter()); });
 }
 
-void EventSideMenu::LeadToAwards(bool isAllowed, OpenEventType eventType) {
+void EventSideMenu::LeadToAwards(OpenEventType eventType) {
   auto open = [id = eventId, eventType](EventAwardSceneType page) {
     return [=] {
       return std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(id, eventType, page, SoundManager::Instance().CurrentBgm());
     };
   };
-  LeadTo(Type::Reward, isAllowed, Scene::EventAward, open(EventAwardSceneType::Rewards));
-  LeadTo(Type::Ranking, isAllowed, Scene::EventAward, open(EventAwardSceneType::Ranking));
+  LeadTo(Type::Reward, true, Scene::EventAward, open(EventAwardSceneType::Rewards));
+  LeadTo(Type::Ranking, true, Scene::EventAward, open(EventAwardSceneType::Ranking));
 }
 
 void EventSideMenu::AllowRules(int32_t pages) {
@@ -93,7 +93,7 @@ void EventSideMenu::ShowCount(Text& text, int64_t count) {
 void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   using enum Type;
   eventId = model.EventId;
-  LeadToAwards(model.IsShowAwardButtons, model.EventType);
+  LeadToAwards(model.EventType);
   AllowRules(model.NumRule);
   LeadTo(Gacha, model.IsShowBoxGachaButton, Scene::EventBoxGacha,
     [type = model.EventType, id = eventId] { return std::make_shared<EventBoxGachaLoadParameter>(type, id); });
@@ -121,7 +121,7 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
 void EventSideMenu::InitializeForJack(const NetworkModel::EventCommonMenu& menu, OpenEventType eventType) {
   for (auto& button : menuButtons) button->Host().SetActive(false);
   eventId = 0;
-  LeadToAwards(true, eventType);
+  LeadToAwards(eventType);
   AllowRules(static_cast<int32_t>(menu.numRule));
   Allow(Type::Story, !menu.storyUrl.empty(), [url = menu.storyUrl] { WebViewOpener::Open(url, ""); });
   LeadTo(Type::PrizeShop, menu.isPrizeShopReady, Scene::PrizeShop,

@@ -85,7 +85,7 @@ public:
 private:
   void Allow(Type type, bool isAllowed, std::function<void()> action);
   void LeadTo(Type type, bool isAllowed, Scene scene, std::function<SceneParameter()> makeParameter);
-  void LeadToAwards(bool isAllowed, OpenEventType eventType);
+  void LeadToAwards(OpenEventType eventType);
   void AllowRules(int32_t pages);
   static void ShowCount(Text& text, int64_t count);
   int32_t eventId = 0, numberOfPages = 0;

@@ -21,9 +21,8 @@ EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, b
   : EventId(reply.eventInfo->eventId),
     EventType(static_cast<OpenEventType>(reply.eventInfo->eventType)),
     NumRule(reply.numRule),
-    IsShowAwardButtons(EventType != OpenEventType::Galamedley),
     IsShowBoxGachaButton(reply.eventGachaInfo && EventType != OpenEventType::QstLive && EventType != OpenEventType::Dmgrace),
-    IsShowMissionButton(reply.isMain && isOpenedEvent && EventType != OpenEventType::Galamedley),
+    IsShowMissionButton(reply.isMain && isOpenedEvent),
     MissionCategory(EventType == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily),
     HasUnreceivedReward(reply.hasUnreceivedEventMissionReward),
     IsExistsBonusIdol(OpenEventTypeExtension::HasEventBonus(EventType) && EventDataStore::Instance().EventId() == EventId &&

@@ -46,7 +46,7 @@ struct EventSideMenuModel {
   int32_t EventId;
   OpenEventType EventType;
   int32_t NumRule;
-  bool IsShowAwardButtons, IsShowBoxGachaButton, IsShowMissionButton;
+  bool IsShowBoxGachaButton, IsShowMissionButton;
   int64_t PlayableGachaCount = 0;
   ::MissionCategory MissionCategory;
   bool HasUnreceivedReward, IsExistsBonusIdol;

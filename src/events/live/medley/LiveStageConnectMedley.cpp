@@ -18,13 +18,11 @@ void LiveStageConnectMedley::ConnectLiveStart(MedleyUnit newUnit) {
   Begin(leaders.empty() ? nullptr : leaders[static_cast<size_t>(chosen)], LivePlayMode::Normal);
 }
 
-// The server knows the songs and the unit.
+// The server knows the unit.
 NetworkModel::ReqLiveStageStart LiveStageConnectMedley::getCommonParameter(int64_t rate) const {
   auto asked = LiveStageConnectEvent::getCommonParameter(rate);
-  asked.chartId.reset();
   asked.guestUserId.reset();
   asked.unitId.reset();
-  asked.difficulty = static_cast<int32_t>(chart.Difficulty());
   return asked;
 }
 

@@ -4,13 +4,13 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "live/select/EventLive.h"
 #include "live/view/ChartLook.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 
 using namespace ovo::Event::Medley;
@@ -84,10 +84,7 @@ void MedleySongConfirmScene::UpdateMedleyInfo(bool isChangeDifficultyOnly) {
 // ---- other songs
 
 Task<> MedleySongConfirmScene::ShuffleAsync() {
-  auto money = Player::Instance().UserStatus.money, price = draw.nextConsumeMoney;
-  if (!co_await DevuPopupCreator::ResourceUsePopupAsync(MessageManager::GetMessage(MessageID::MedleyShuffleConfirm, price),
-        {money, money - price, RewardTypeExtension::GetMiniIconFileName(RewardType::Money)}))
-    co_return;
+  if (!co_await MedleyShuffle::ConfirmAsync(draw.nextConsumeMoney)) co_return;
   auto next = co_await Lottery::ConnectShuffleLotteryAsync();
   if (!next) co_return;
   ShowDraw(std::move(*next));

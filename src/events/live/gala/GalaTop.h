@@ -1,0 +1,69 @@
+#pragma once
+// The tops of the two galas. Songs that everybody knows bring macarons, and macarons pay for the gala's own songs, which fill
+// its gauge.
+#include "SynchroGauge.h"
+#include "events/core/bonus/EventBonus.h"
+#include "events/core/top/EventTop.h"
+#include "foundation/SceneBase.h"
+#include "live/select/EventLive.h"
+
+// Live points that the event hands out.
+class GiveLivePointPopup : public PopupBase<GiveLivePointPopup> {
+  DECLARE_COMPONENT(GiveLivePointPopup, PopupBase<GiveLivePointPopup>)
+  FIELD(title, Ref<Text>);
+  FIELD(description, Ref<Text>);
+  FIELD(livePointIcon, Ref<RawImage>);
+  FIELD(livePointName, Ref<Text>);
+  FIELD(livePointNum, Ref<Text>);
+  RECORD_END
+public:
+  static Task<> ShowAndWaitHideAsync(NetworkModel::LivePointPopup data, std::string name);
+};
+
+class GalaTopBase : public SceneBase {
+  ABSTRACT_COMPONENT(GalaTopBase, SceneBase)
+protected:
+  FIELD(character, Ref<RawImage>);
+  FIELD(logoPresenter, Ref<EventTopLogoPresenter>);
+  FIELD(sideMenu, Ref<EventSideMenu>);
+  FIELD(eventBuffPanel, Ref<EventBuffPanel>);
+  FIELD(nextReward, Ref<NextReward>);
+  FIELD(synchroGauge, Ref<SynchroGaugeBase>);
+  FIELD(macarons, Ref<LivePointCounter>);
+  RECORD_END
+  using EventTopEventModel = ovo::Event::EventTopEventModel;
+  Task<> LoadAsync() override;
+  void OnEntered() override { Forget(GreetAsync()); }
+  std::optional<std::string> bgmByName() const override { return bgmName; }
+  std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
+  bool hasTriangles() const override { return false; }
+  virtual void Open(const EventTopEventModel& event) = 0;       // once it has ended there is only something to look at
+  static void GoToSongs(ChartCategory category);
+
+private:
+  Task<> GreetAsync();
+  std::string bgmName, backgroundName, macaronName;
+  std::optional<int32_t> rulePage;
+  std::vector<NetworkModel::LivePointPopup> gifts;
+};
+
+class GalaliveTopScene : public GalaTopBase {
+  DECLARE_COMPONENT(GalaliveTopScene, GalaTopBase)
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(shopButton, Ref<Button>);
+  FIELD(startButton, Ref<Button>);
+  RECORD_END
+protected:
+  void Open(const EventTopEventModel& event) override;
+};
+
+class GalamedleyTopScene : public GalaTopBase {
+  DECLARE_COMPONENT(GalamedleyTopScene, GalaTopBase)
+  FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
+  FIELD(medleyPlayButton, Ref<Button>);
+  FIELD(medleyLabel, Ref<Text>);
+  FIELD(eventPlayButton, Ref<Button>);
+  RECORD_END
+protected:
+  void Open(const EventTopEventModel& event) override;
+};

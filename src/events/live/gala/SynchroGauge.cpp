@@ -1,0 +1,106 @@
+#include "SynchroGauge.h"
+#include "foundation/Sounds.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "net/SceneRequest.h"
+#include "player/Hooks.h"
+#include "player/Player.h"
+#include "player/RewardData.h"
+#include "storage/SystemConfigMaster.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using MessageManager::GetMessage;
+
+SynchroGaugeBase::Bar SynchroGaugeBase::Bar::Of(int64_t rate, size_t phaseCount) {
+  auto phase = static_cast<size_t>(std::max<int64_t>(rate, 0) / MaxSynchroPhaseRate), last = phaseCount < 2 ? 0 : phaseCount - 2;
+  if (phase > last) return {last, MaxGaugeWidth};          // more than the gauge has colours for
+  return {phase, static_cast<float>(std::max<int64_t>(rate, 0) % MaxSynchroPhaseRate) / MaxSynchroPhaseRate * MaxGaugeWidth};
+}
+
+void SynchroGaugeBase::Initialize(const NetworkModel::SynchroInfo& info) {
+  model = std::make_unique<SynchroGaugeModel>(info);
+  Host().SetActive(true);
+  SetGauge(*model);
+  ShowTexts(*model);
+  rateBase->SetActive(!model->IsMax());
+  maxBase->SetActive(model->IsMax());
+  synchroExtendButton->Host().SetActive(model->IsMax() && model->CanExtend());
+  synchroExtendButton->Clicked().Subscribe(*this, [this] { Forget(ExtendAsync()); });
+  model->RemainMaxModeCount.Subscribe(
+    *this, [this](int32_t count) { remainCountText->SetText(GetMessage(MessageID::SynchroRemainCount, count)); });
+}
+
+void SynchroGaugeBase::SetGauge(const SynchroGaugeModel& shown) {
+  auto bar = Bar::Of(shown.Current, phaseColors.size());
+  auto& over = gaugeOver->Host();
+  synchroGaugeRate->SetText(Format("{0}%", shown.Current));
+  if (shown.IsMax()) {
+    bar.Width = MaxGaugeWidth;
+    gaugeOver->SetColor(maxColor);
+    Tween::Alpha(*gaugeOver, 0.55f, 1).SetLoops(-1, LoopKind::Yoyo);
+  } else if (!phaseColors.empty()) {
+    gaugeUnder->SetColor(phaseColors[bar.Phase]);
+    gaugeOver->SetColor(phaseColors[std::min(bar.Phase + 1, phaseColors.size() - 1)]);
+  }
+  over.SetSize({0, over.Size().y});
+  Tween::Size(over, {bar.Width, over.SizeDelta().y}, 0.6f).SetEase(Ease::OutCubic).SetDelay(0.4f);
+}
+
+// ---- more lives at the peak
+
+std::string SynchroGaugeBase::ExtendQuestion(const SynchroGaugeModel& asked) const {
+  return GetMessage(MessageID::SynchroCountExtendConfirm, asked.ExtendPrice(), GetMessage(MaxModeName()), asked.ExtendCountAtOnce());
+}
+
+Task<> SynchroGaugeBase::ExtendAsync() {
+  if (!model->CanExtend()) co_return;
+  if (!CanBeExtended(*model)) {
+    co_await DevuPopupCreator::OkPopupAsync(WhyNotExtended(*model));
+    co_return;
+  }
+  int32_t price = model->ExtendPrice();
+  if (!co_await Hooks::confirmCoin(price, ExtendQuestion(*model))) co_return;
+  auto reply = co_await ConnectExtendAsync();
+  if (!reply) co_return;
+  PlaySE(SE::Up);
+  if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);
+  if (reply->eventInfo && reply->eventInfo->synchroInfo) model->UpdateSynchroInfo(*reply->eventInfo->synchroInfo);
+  co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::SynchroExtended, GetMessage(MaxModeName())));
+}
+
+template<class Response> static Task<std::optional<NetworkModel::ResGalaliveExtend>> AskAsync() {
+  auto reply = co_await Orrery::Network::FetchAsync<Response>();
+  if (!reply) co_return std::nullopt;
+  co_return static_cast<NetworkModel::ResGalaliveExtend&>(*reply);
+}
+
+// ---- gala lives
+
+void SynchroGauge::ShowTexts(const SynchroGaugeModel& model) {
+  int32_t precision = GetValue(ConfigLiveStage::EventRatePrecision);
+  auto show = [=](Text& text, int32_t scale) { text.SetText(Format("×{0}", precision > 0 ? scale / precision : 0)); };
+  show(*eventPointGetRateText, model.EventPointBonusScale());
+  show(*livePointGetRateText, model.MacaronBonusScale());
+}
+bool SynchroGauge::CanBeExtended(const SynchroGaugeModel& model) const {
+  return model.RemainMaxModeCount.Value() + model.ExtendCountAtOnce() <= model.MaxModeStockLimit;
+}
+std::string SynchroGauge::WhyNotExtended(const SynchroGaugeModel& model) const {
+  return GetMessage(MessageID::CannotSynchroExtend, model.MaxModeStockLimit + 1);
+}
+Task<SynchroGaugeBase::Reply> SynchroGauge::ConnectExtendAsync() { return AskAsync<NetworkModel::ResGalaliveExtend>(); }
+
+// ---- gala medleys
+
+void BurstGauge::ShowTexts(const SynchroGaugeModel& model) { outOfBurstModeText->SetText(Format("{0}%でゲリラ発生 !", model.Threshold)); }
+std::string BurstGauge::WhyNotExtended(const SynchroGaugeModel&) const {
+  return GetMessage(MessageID::LackOfExtendCountMessage) + "\n" + GetMessage(MessageID::LackOfExtendCountCaution);
+}
+std::string BurstGauge::ExtendQuestion(const SynchroGaugeModel& model) const {
+  return SynchroGaugeBase::ExtendQuestion(model) + "\n" +
+    GetMessage(MessageID::RemainExtendableCount, model.RemainExtendCount(), model.AvailableExtendCount());
+}
+Task<SynchroGaugeBase::Reply> BurstGauge::ConnectExtendAsync() { return AskAsync<NetworkModel::ResGalamedleyExtend>(); }
+
+DEFINE_COMPONENT(SynchroGauge)
+DEFINE_COMPONENT(BurstGauge)

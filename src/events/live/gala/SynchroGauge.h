@@ -1,0 +1,79 @@
+#pragma once
+// The gauge of a gala as its top shows it:
+//
+//   <use template="Gala/SynchroGauge" name="Gauge"/>       of a gala live: how much more there is to win
+//   <use template="Gala/BurstGauge" name="Gauge"/>         of a gala medley: when the guerrilla begins
+#include "SynchroGaugeModel.h"
+#include "engine/anim/Tween.h"
+#include "engine/scene/graphics/Graphic.h"
+#include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
+#include "foundation/text/MessageID.h"
+#include "net/messages/Medley.h"
+#include "ui/skin/Theme.h"
+
+class SynchroGaugeBase : public Component {
+  ABSTRACT_COMPONENT(SynchroGaugeBase, Component)
+  FIELD(synchroExtendButton, Ref<Button>);
+  FIELD(gaugeUnder, Ref<Panel>);                // the last full colour
+  FIELD(gaugeOver, Ref<Panel>);                 // the next one, as far as it has come
+  FIELD(phaseColors, std::vector<Color>);
+  FIELD(maxColor, Color);
+  FIELD(synchroGaugeRate, Ref<Text>);
+  FIELD(rateBase, Ref<Object>);                 // until it is full
+  FIELD(maxBase, Ref<Object>);                  // then
+  FIELD(remainCountText, Ref<Text>);
+  RECORD_END
+public:
+  static constexpr int64_t MaxSynchroPhaseRate = 100;
+  static constexpr float MaxGaugeWidth = 239.3f;
+  void Initialize(const NetworkModel::SynchroInfo& info);
+
+  // Which colour is full, and how wide the next one lies over it.
+  struct Bar {
+    size_t Phase;
+    float Width;
+    static Bar Of(int64_t rate, size_t phaseCount);
+  };
+
+protected:
+  virtual void ShowTexts(const SynchroGaugeModel& model) = 0;
+  virtual MessageID MaxModeName() const = 0;
+  virtual bool CanBeExtended(const SynchroGaugeModel& model) const = 0;
+  virtual std::string WhyNotExtended(const SynchroGaugeModel& model) const = 0;
+  virtual std::string ExtendQuestion(const SynchroGaugeModel& model) const;
+  using Reply = std::optional<NetworkModel::ResGalaliveExtend>;
+  virtual Task<Reply> ConnectExtendAsync() = 0;
+
+private:
+  void SetGauge(const SynchroGaugeModel& model);
+  Task<> ExtendAsync();
+  std::unique_ptr<SynchroGaugeModel> model;
+};
+
+class SynchroGauge : public SynchroGaugeBase {
+  DECLARE_COMPONENT(SynchroGauge, SynchroGaugeBase)
+  FIELD(eventPointGetRateText, Ref<Text>);
+  FIELD(livePointGetRateText, Ref<Text>);
+  RECORD_END
+protected:
+  void ShowTexts(const SynchroGaugeModel& model) override;
+  MessageID MaxModeName() const override { return MessageID::PeakMode; }
+  bool CanBeExtended(const SynchroGaugeModel& model) const override;
+  std::string WhyNotExtended(const SynchroGaugeModel& model) const override;
+  Task<Reply> ConnectExtendAsync() override;
+};
+
+class BurstGauge : public SynchroGaugeBase {
+  DECLARE_COMPONENT(BurstGauge, SynchroGaugeBase)
+  FIELD(outOfBurstModeText, Ref<Text>);
+  RECORD_END
+protected:
+  void ShowTexts(const SynchroGaugeModel& model) override;
+  MessageID MaxModeName() const override { return MessageID::GuerrillaBurstMode; }
+  bool CanBeExtended(const SynchroGaugeModel& model) const override { return model.RemainExtendCount() >= 1; }
+  std::string WhyNotExtended(const SynchroGaugeModel& model) const override;
+  std::string ExtendQuestion(const SynchroGaugeModel& model) const override;
+  Task<Reply> ConnectExtendAsync() override;
+};

@@ -1,0 +1,108 @@
+// The two galas as a player takes part in them.
+#include "tests/support/AtScreen.h"
+#include "events/live/gala/SynchroGauge.h"
+#include "player/Player.h"
+#include "server/Events.h"
+#include "server/People.h"
+#include "server/Songs.h"
+
+using namespace NetworkModel;
+
+TEST(SynchroGaugeTest, EveryHundredPercentHaveTheirOwnColour) {
+  using Bar = SynchroGaugeBase::Bar;
+  struct {
+    int64_t rate;
+    size_t phase;
+    float width;
+  } cases[]{{-5, 0, 0}, {0, 0, 0}, {50, 0, 119.65f}, {100, 1, 0}, {199, 1, 236.907f}, {200, 1, 239.3f}, {100000, 1, 239.3f}};
+  for (auto& [rate, phase, width] : cases) {
+    auto bar = Bar::Of(rate, 3);
+    EXPECT_EQ(bar.Phase, phase) << rate;
+    EXPECT_NEAR(bar.Width, width, 0.01f) << rate;
+  }
+  EXPECT_EQ(Bar::Of(300, 0).Phase, 0u);
+}
+
+TEST(SynchroGaugeTest, ThereIsMoreOnlyAtThePeak) {
+  SynchroInfo info{.current = 99, .threshold = 100, .remains = 3, .maxRemains = 5};
+  info.bonusInfo = SynchroBonusInfo{.eventPoint = 20000};
+  EXPECT_EQ(SynchroGaugeModel(info).EventPointBonusScale(), 10000);
+  info.current = 100;
+  SynchroGaugeModel model(info);
+  EXPECT_EQ(model.EventPointBonusScale(), 20000);
+  EXPECT_EQ(model.MacaronBonusScale(), 10000);
+  EXPECT_FALSE(model.CanExtend());
+  EXPECT_EQ(model.RemainExtendCount(), -1);
+
+  info.extendInfo.emplace().extendPrice = 50;
+  info.extendInfo->availableExtend = 3;
+  info.extendInfo->extendedCount = 1;
+  info.remains = 4;
+  model.UpdateSynchroInfo(info);
+  EXPECT_EQ(model.RemainExtendCount(), 2);
+  EXPECT_EQ(model.RemainMaxModeCount.Value(), 4);
+  info.extendInfo.reset();
+  model.UpdateSynchroInfo(info);
+  EXPECT_EQ(model.RemainMaxModeCount.Value(), 0);
+}
+
+struct GalaTest : AtScreen {
+  void Enter(OpenEventType event, Scene top) {
+    server.players.Find(id)->Get<Server::Events>().shown = static_cast<int64_t>(event);
+    server.players.Find(id)->Get<UserStatus>().freeCoin = 500;
+    server.players.Find(id)->Get<UserStatus>().money = 5000;
+    ASSERT_NO_FATAL_FAILURE(Open(top));
+    App::Play(1.5);
+  }
+  void Sing(int32_t rate) {
+    auto play = Ask<ResGalaliveStart>({.chartId = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::GalaliveEventSong),
+                                        .guestUserId = Server::Neighbours()[0].id,
+                                        .unitId = State<Server::Units>().units.front().userUnitId,
+                                        .cpConsumeRate = rate,
+                                        .eventType = static_cast<int32_t>(OpenEventType::Galalive)})
+                  .playId;
+    Ask<ResLiveResult>({.play = play, .result = 1, .score = 60'000, .combo = 100, .notes = {60, 40, 0, 0, 0}, .totalNotes = 100});
+  }
+  static void Arrive(Scene scene) {
+    ASSERT_TRUE(App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
+      << testing::PrintToString(Walks::Texts());
+    App::Play(1.5);
+  }
+};
+
+TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
+  Enter(OpenEventType::Galalive, Scene::GalaliveTop);
+  EXPECT_TRUE(Walks::Shows("×　60"));
+  Tap("OK");
+  EXPECT_TRUE(Walks::Shows("60"));
+  Tap("Start");
+  Arrive(Scene::SongSelect);
+  EXPECT_TRUE(Walks::Shows("新曲"));
+  App::End();
+
+  Enter(OpenEventType::Galalive, Scene::GalaliveTop);
+  EXPECT_FALSE(Walks::Shows("×　60"));
+}
+
+TEST_F(GalaTest, ThePeakIsLongerForCoins) {
+  Sing(3);
+  Sing(2);
+  Enter(OpenEventType::Galalive, Scene::GalaliveTop);
+  Tap("OK");
+  EXPECT_TRUE(Walks::Shows("100%"));
+  Tap("Extend");
+  Tap("Yes", 2);
+  EXPECT_EQ(server.players.Find(id)->Get<UserStatus>().freeCoin, 450);
+  EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 450);
+}
+
+TEST_F(GalaTest, AnotherMedleyCostsMoney) {
+  Enter(OpenEventType::Galamedley, Scene::GalamedleyTop);
+  Tap("OK");
+  Tap("Side/Medley");
+  Arrive(Scene::SongSelect);
+  Tap("OtherMedley");
+  Tap("はい", 2);
+  EXPECT_EQ(Player::Instance().UserStatus.money, 4000);
+  EXPECT_TRUE(Walks::Shows("2,000G"));
+}
