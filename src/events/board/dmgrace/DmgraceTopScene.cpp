@@ -4,6 +4,7 @@
 #include "events/core/EventTopLoadParameter.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTop.h"
+#include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/EventNetworkService.h"
