@@ -1,5 +1,6 @@
 // Lives and what the events make of them.
 #include "tests/support/AtServer.h"
+#include "events/live/medley/MedleyMasters.h"
 #include "live/stage/Chart.h"
 #include "map/ReleaseConditionMaster.h"
 #include "net/messages/Medley.h"
@@ -19,14 +20,17 @@ struct LivesTest : AtServer {
     std::vector<LiveMusicMaster> songs;
     std::vector<LiveMusicDifficultyMaster> charts;
     std::vector<LiveMusicContentsMaster> offered;
+    std::vector<MedleyLotteryMaster> drawn;
     for (int song = 1; song <= 6; ++song) {
       songs.push_back({.MusicId = song, .Acb = "song_00" + std::to_string(song)});
       charts.push_back({.MusicId = song, .Difficulty = 4, .Level = 20, .Notes = 100});
       offered.push_back({.Category = 1, .MusicId = song, .Difficulty = 4});
+      drawn.push_back({.MusicId = song});
     }
     LiveMusicMaster::Provide(songs);
     LiveMusicDifficultyMaster::Provide(charts);
     LiveMusicContentsMaster::Provide(offered);
+    MedleyLotteryMaster::Provide(drawn);
     UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}});
     ItemMaster::Provide({{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4},
       {.ItemId = 54}, {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"},
