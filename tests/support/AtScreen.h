@@ -52,7 +52,8 @@ struct AtScreen : NewPlayer, Pictures {
     static const std::set others{MedleyUnitConfirm, Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult,
       LoginBonus, GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult,
       CoopLiveDifficultySelect, CoopLiveUnitSelect, CoopLiveResult, EventAward, EventBoxGacha, EventBoxGachaResult, JackCharacterSelect,
-      JackMap, JackBattlePreparation, JackBattleResult, ScoutBoard, RaidBattleDetail};
+      JackMap, JackBattlePreparation, JackBattleResult, ScoutBoard, RaidBattleDetail, VsliveWaitingMember, VsliveMusicAndDifficultySelect,
+      VsliveUnitSelect, VslivePreparingBattle, VsliveFinish};
     Layouts::AddFolder("src");
     auto names = Layouts::Names();
     std::erase_if(names, [&](auto& name) {

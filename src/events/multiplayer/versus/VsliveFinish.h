@@ -10,6 +10,7 @@
 #include "live/coop/MultiPlayWaitingMeter.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "net/MultiPlayRequest.h"
+#include "ui/popups/PopupBase.h"
 
 namespace ovo::Event::Vslive {
 

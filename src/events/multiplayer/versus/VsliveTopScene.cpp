@@ -2,6 +2,7 @@
 #include "VsliveEntry.h"
 #include "VsliveMusicSelectPopup.h"
 #include "cards/OwnedCounts.h"
+#include "events/core/EventTopLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/EventNetworkService.h"
