@@ -103,7 +103,7 @@ OPERATION(ResHome) {
   }
   answer.eventBannerList = EventBanners(call.Now());
   call.State<Events>().shown = 0;
-  answer.hasRaidRequest = IsHelpWantedInRaid(call);
+  answer.hasRaidRequest |= IsHelpWantedInRaid(call);
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();

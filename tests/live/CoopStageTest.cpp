@@ -44,7 +44,7 @@ struct CoopStageTest : testing::Test, OneSong {
       return situation == LiveSituation::Vslive ? bool(ObjectWorld::Find<LiveStageManager>())
                                                 : bool(manager = ObjectWorld::Find<LiveStageCoopLiveManager>());
     }));
-    LiveStageManager::direct.back = [this] { ++backs; };
+    LiveStageManager::direct.back = [] {};
   }
   ~CoopStageTest() override {
     LiveStageManager::direct = {};
@@ -58,7 +58,6 @@ struct CoopStageTest : testing::Test, OneSong {
   Server::Room* room = nullptr;
   Ref<LiveStageCoopLiveManager> manager;
   std::vector<std::string> paths;
-  int backs = 0;
 };
 
 TEST_F(CoopStageTest, TogetherUntilTheStarsFall) {
@@ -87,7 +86,7 @@ TEST_F(CoopStageTest, TogetherUntilTheStarsFall) {
   EXPECT_FALSE(Walks::Shows("シンクロゲージ"));
 }
 
-// The room is left once, before the player reads about it; then the way leads out of the stage.
+// The room is left once, before the player reads about it; then the way leads back to the event.
 TEST_F(CoopStageTest, ALostRoomIsLeft) {
   server.faults.Add("cooplive/wait", Server::Fault::Status, 99);
   Enter(LiveSituation::CoopLive);
@@ -98,8 +97,7 @@ TEST_F(CoopStageTest, ALostRoomIsLeft) {
   EXPECT_EQ(SoundManager::Instance().Time(), 0);
   App::Play(1);
   Walks::Tap(program, "OK");
-  EXPECT_TRUE(App::PlayUntil([&] { return backs > 0; }));
-  EXPECT_EQ(paths.back(), "cooplive/leave");
+  EXPECT_TRUE(App::PlayUntil([&] { return paths.back() == "event/top"; }));
   EXPECT_EQ(Time::Scale(), 1);
 }
 

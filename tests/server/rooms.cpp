@@ -105,6 +105,7 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), 1101);
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), 1302);
   EXPECT_THAT(Ask<ResVsliveMusics>().musicList, ElementsAre(1));
+  time += 3 - time % 3 + 1;                      // when everybody comes
   Ask<ResVsliveJoin>(join(3, 0));
   EXPECT_EQ(Poll<ResVsliveMember>().memberList.size(), 4u);
   for (int i = 0; i < 2; ++i) {

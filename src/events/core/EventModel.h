@@ -1,7 +1,7 @@
 #pragma once
 // An event as its screens and the results of its lives show it.
 #include "EventDataStore.h"
-#include "events/multiplayer/versus/VsliveMasters.h"
+#include "VoltageRank.h"
 
 namespace ovo::Event {
 
