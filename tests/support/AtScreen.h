@@ -49,8 +49,8 @@ struct AtScreen : NewPlayer, Pictures {
   // Those that need nothing chosen before them and lie over nothing, of all folders but these.
   static std::vector<std::string> ScenesExceptIn(std::initializer_list<std::string_view> folders) {
     using enum Scene;
-    static const std::set others{MedleyUnitConfirm, Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult,
-      LoginBonus, GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult,
+    static const std::set others{MedleyUnitConfirm, EpliveEpisode, Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage,
+      LiveResult, LoginBonus, GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall, PreBossBattle, Battle, BattleResult,
       CoopLiveDifficultySelect, CoopLiveUnitSelect, CoopLiveResult, EventAward, EventBoxGacha, EventBoxGachaResult, JackCharacterSelect,
       JackMap, JackBattlePreparation, JackBattleResult, ScoutBoard, RaidBattleDetail, VsliveWaitingMember, VsliveMusicAndDifficultySelect,
       VsliveUnitSelect, VslivePreparingBattle, VsliveFinish};
