@@ -411,7 +411,7 @@ void addPeople(Album& album, const Cast& cast) {
       return c;
     });
     album.Add(fmt::format("livedialog_name_{:02}.png", id), [&] { return PaintName(idol, 300, 84, Tone(idol.main, -0.3f)); });
-    album.Add(fmt::format("jack_character_{:03}_name.png", id), [&] { return PaintName(idol, 360, 100, idol.main); });
+    album.Add(fmt::format("jack_character_{:03}_name.png", id), [&] { return PaintName(idol, 360, 100, Tone(idol.main, -0.3f)); });
     album.Add(fmt::format("pvp_live_3_bg_name_{:02}.png", id), [&] {
       Canvas c = PaintSkillBase(520, 150, idol.main);
       c.Draw(PaintName(idol, 420, 110, Tone(idol.main, -0.25f)), {50, 20});
