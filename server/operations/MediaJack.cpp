@@ -1,4 +1,4 @@
-// The media jack: four teams of idols take over a city, site by site. Whoever is the most popular at a site when the map
+// The media jack: teams of idols take over a city, site by site. Whoever is the most popular at a site when the map
 // is drawn anew holds it. The other teams never sleep.
 #include "battle/CardBattleMasters.h"
 #include "cards/CardMaster.h"
@@ -293,7 +293,7 @@ static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack) {
   auto& other = *FindNeighbour(challenge.opponent);
   auto teams = std::max<int64_t>(JackTeamMaster::Count(), 2);
   JackEnemyInfo enemy{
-    .enemyUnitInfo = Describe(OpponentOf(challenge, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
+    .enemyUnitInfo = Describe(OpponentOf(challenge, call.Now()), other.name, (TeamOf(jack) + other.id % (teams - 1)) % teams + 1)};
   enemy.userInfo = JackUserInfo{.winCount = other.level * 3, .loseCount = other.level};
   if (challenge.changes > 0) enemy.userInfo->changeCondition = ChangeCondition{.needMoney = changePrice, .remainNum = challenge.changes};
   return enemy;
@@ -334,12 +334,15 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);
   if (rate < 1 || rate > std::max(most, 1)) throw Refusal{1302, "このブーストは使えません。"};
   if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{1444, "このサイトには、いまは挑戦できません。"};
-  if (isBoss && jack.guerrilla < bossCost * rate) throw Refusal{1445, "ゲリラポイントが足りません。"};
-  if (isBoss) jack.guerrilla -= bossCost * rate;
-  else PayCharisma(call, userCost * rate);
-
-  jack.challenge = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss};
-  if (!isBoss) FindOpponent(call, *jack.challenge, now.period + site.SiteId);
+  // Whoever turned back before the battle has paid for it, and meets the same opponent.
+  auto& last = jack.challenge;
+  if (!last || last->site != site.SiteId || last->rate != rate || last->isBoss != isBoss) {
+    if (isBoss && jack.guerrilla < bossCost * rate) throw Refusal{1445, "ゲリラポイントが足りません。"};
+    if (isBoss) jack.guerrilla -= bossCost * rate;
+    else PayCharisma(call, userCost * rate);
+    last = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss};
+    if (!isBoss) FindOpponent(call, *last, now.period + site.SiteId);
+  }
   if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack));
   for (auto& boss : bosses) {
     auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);

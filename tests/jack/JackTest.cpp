@@ -161,6 +161,14 @@ TEST_F(Jack, ABattleThatWasPaidForWaits) {
   ASSERT_TRUE(resumed && resumed->IsValid());
   EXPECT_EQ(resumed->EnemyInfo().enemyUnitInfo->name, kept->EnemyInfo().enemyUnitInfo->name);
   EXPECT_EQ(resumed->EnemyInfo().userInfo->changeCondition->remainNum, 2);
+
+  auto charisma = State<UserStatus>().charisma;
+  Tap("Header/Plate/Back");
+  ASSERT_TRUE(WaitFor(Scene::JackMap));
+  App::Play(2);
+  ASSERT_NO_FATAL_FAILURE(Prepare());
+  EXPECT_EQ(State<UserStatus>().charisma, charisma);
+  EXPECT_TRUE(Walks::Shows(resumed->EnemyInfo().enemyUnitInfo->name));
 }
 
 TEST_F(Jack, AFailedPreparationCostsNothing) {

@@ -129,22 +129,15 @@ class JackBattleResultManager : public JackSceneBase {
   void OnEntered() override { Forget(ShowAsync()); }
   Task<> ShowAsync() {
     co_await score->PlayAsync(result, parameter->IsWin());
-    co_await WaitTapAsync();
+    co_await WaitTapAsync(tapToNext);
     battleLogButton->Host().Destroy();
     co_await score->HideAsync();
     co_await reward->PlayAsync(result);
     for (;;) {                                  // a map that does not open is tried again
-      co_await WaitTapAsync();
+      co_await WaitTapAsync(tapToNext);
       SceneManager::Instance().BackTo(Scene::JackMap, std::make_shared<JackMapLoadParameter>(result->siteId));
       co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });
     }
-  }
-  Task<> WaitTapAsync() {
-    tapToNext->Host().SetActive(true);
-    TaskSource<> tapped;
-    auto heard = tapToNext->Clicked().Subscribe([tapped]() mutable { tapped.Set(); });
-    co_await tapped;
-    tapToNext->Host().SetActive(false);
   }
 
   std::optional<std::string> bgmByName() const override { return std::string(BgmIDExtension::GetBgmName(BgmID::MyPage)); }

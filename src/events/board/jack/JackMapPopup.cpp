@@ -3,6 +3,7 @@
 #include "cards/EventIdolMasters.h"
 #include "engine/core/Random.h"
 #include "events/board/JackMasters.h"
+#include "foundation/Busy.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
@@ -161,13 +162,8 @@ int64_t JackMapPopup::Cost() const {
 // ---- into the battle
 
 Task<> JackMapPopup::StartAsync() {
-  if (std::exchange(isStarting, true)) co_return;              // a second tap would pay twice
-  struct Ready {
-    Ref<JackMapPopup> self;
-    ~Ready() {
-      if (self) self->isStarting = false;
-    }
-  } ready{this};
+  if (isStarting) co_return;                    // a second tap would pay twice
+  Busy starting(*this, isStarting);
   resourceBoostPanel->SaveValue(false);
   if (co_await HasEnoughAsync()) co_await PrepareAsync();
 }

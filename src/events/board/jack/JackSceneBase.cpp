@@ -21,6 +21,14 @@ bool JackSceneBase::IsFirstShow(FirstShowType type) {
   return true;
 }
 
+Task<> JackSceneBase::WaitTapAsync(Ref<Button> tapToNext) {
+  tapToNext->Host().SetActive(true);
+  TaskSource<> tapped;
+  auto heard = tapToNext->Clicked().Subscribe([tapped]() mutable { tapped.Set(); });
+  co_await tapped;
+  tapToNext->Host().SetActive(false);
+}
+
 std::optional<std::string> JackSceneBase::bgmByName() const { return SaveManager::GetString(SaveKey::EventBgm, ""); }
 
 Task<> JackSceneBase::TellAsync(News news) {

@@ -21,6 +21,7 @@ public:
 public:
   static constexpr std::string_view JackMapBlurFileName = "jack_map_blur.jpg";
   static bool IsFirstShow(FirstShowType type);
+  static Task<> WaitTapAsync(Ref<Button> tapToNext);            // which covers the screen until then
 
 protected:
   std::optional<std::string> bgmByName() const override;

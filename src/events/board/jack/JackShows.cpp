@@ -18,18 +18,13 @@ struct JackShow {
   Ref<Object> object;
 };
 
-// A tap, once the clip has played.
-static Task<> WaitTapAsync(Ref<ClipPlayer> entry, Ref<Button> tapToNext) {
-  tapToNext->Host().SetActive(false);
+static Task<> PlayUntilTapAsync(Ref<ClipPlayer> entry, Ref<Button> tapToNext) {
   {
     InputBlock block;
     entry->Play();
     co_await entry->WaitEnd();
   }
-  tapToNext->Host().SetActive(true);
-  TaskSource<> tapped;
-  auto heard = tapToNext->Clicked().Subscribe([tapped]() mutable { tapped.Set(); });
-  co_await tapped;
+  co_await JackSceneBase::WaitTapAsync(tapToNext);
 }
 
 // ---- a round
@@ -41,7 +36,7 @@ Task<> JackRoundEndAnimation::PlayAsync(Ref<Object> parent, int64_t teamId, Netw
   self->title->SetText(NumberExtension::ToOrdinal(data.roundId) + self->title->GetText());
   self->ranking->SetData(JackTeamScore::OfGains(data.teamInfoList));
   ResourceManager::Instance().LoadTexture(*self->backgroundImage, std::string(JackSceneBase::JackMapBlurFileName));
-  co_await WaitTapAsync(self->entry, self->tapToNext);
+  co_await PlayUntilTapAsync(self->entry, self->tapToNext);
   auto popup = co_await PopupCreator::CreatePopupAsync<JackRankingPopup>();
   popup->SetData(data);
   co_await popup->ShowAndWaitHidePopupAsync();
@@ -65,7 +60,7 @@ Task<> JackEventEndAnimation::PlayAsync(Ref<Object> parent, NetworkModel::ResJac
   }
   for (auto& page : std::vector(self->panels)) {
     page->Host().SetActive(true);
-    co_await WaitTapAsync(page, self->tapToNext);
+    co_await PlayUntilTapAsync(page, self->tapToNext);
     page->Host().SetActive(false);
   }
   co_await JackADVTypeExtension::PlayAsync(JackADVType::EventEnd);
