@@ -49,7 +49,6 @@ struct CardBattleEnemyMaster : MasterBase<CardBattleEnemyMaster> {
   static const CardBattleEnemyMaster* GetLegendBoss(int64_t areaId, int64_t level) {
     return Find([=](auto& row) { return row.AreaId == areaId && row.Level == level; });
   }
-  static const CardBattleEnemyMaster* GetLegendBossEnemy(int64_t areaId, int64_t level) { return GetLegendBoss(areaId, level); }
   static int32_t GetMaxLevel(int64_t areaId);
   bool IsCleared(int64_t nextLevel) const { return Level < nextLevel; }
   bool IsLocked(int64_t nextLevel) const { return nextLevel < Level; }

@@ -1,4 +1,5 @@
 #pragma once
+#include "ProfilePotential.h"
 #include "UserCard.h"
 #include "net/messages/Friend.h"
 #include "net/messages/Unit.h"
@@ -15,8 +16,8 @@ struct PlayerInfoUnitUserCardModel {
     : Group(place.group), Position(place.position) {
     auto card = CardMaster::GetByPK(place.cardId);
     if (!card) return;
-    auto own = std::ranges::find(potentials, card->GroupId, &NetworkModel::PotentialNetworkModel::cardGroupId);
-    UserCard = std::make_shared<Card::UserCard>(place, own == potentials.end() ? std::nullopt : std::optional(*own), false);
+    auto potential = FindPotential(potentials, *card);
+    UserCard = std::make_shared<Card::UserCard>(place, potential ? std::optional(*potential) : std::nullopt, false);
   }
 
   int64_t Group, Position;

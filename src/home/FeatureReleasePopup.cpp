@@ -18,7 +18,7 @@ struct Words {
 };
 static Words WordsOf(const NetworkModel::FeatureReleaseNetworkModel& release) {
   if (static_cast<Kind>(release.type) == Kind::LegendBoss)
-    if (auto boss = CardBattleEnemyMaster::GetLegendBossEnemy(release.id, 1))
+    if (auto boss = CardBattleEnemyMaster::GetLegendBoss(release.id, 1))
       return {MessageManager::GetMessage(MessageID::OpenLegendBattle, boss->Name), MessageID::OpenLegendBattleAttention};
   if (static_cast<Kind>(release.type) == Kind::Function && release.id == scoutBattle)
     return {std::string(MessageManager::GetRawMessage(MessageID::OpenScoutBattle)), MessageID::OpenScoutBattleAttention};

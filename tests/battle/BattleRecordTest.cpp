@@ -1,5 +1,5 @@
 // Who fights when, and with how much HP, as a battle's record says it.
-#include "battle/scene/BattleRecord.h"
+#include "battle/result/BattleLog.h"
 #include <gtest/gtest.h>
 
 using namespace NetworkModel;
@@ -63,4 +63,5 @@ TEST(BattleRecord, LeavesOutWhatCannotBePlayed) {
   EXPECT_FALSE(MakePlayable(battle));
   battle.enemyUnit.reset();
   EXPECT_FALSE(MakePlayable(battle));
+  EXPECT_TRUE(BattleLog::Turns(battle).Words.empty());          // can be opened all the same
 }

@@ -70,7 +70,6 @@ TEST_F(Battles, WithoutCharismaNothingIsSent) {
 
 // A boost is paid for as often as it brings more.
 TEST_F(Battles, ABoostIsPaidAndShown) {
-  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle, 3);
   Open(Scene::BattleStageSelect);
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::ScoutBattle, 3);
   Tap("Areas/Area#1", 2);
@@ -88,6 +87,7 @@ TEST_F(Battles, ALegendIsClimbedLevelByLevel) {
   Tap("Tabs/Legend", 1);
   Tap("Legends/Area#2", 1);                     // waits for the first one
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::BattleStageSelect));
+  EXPECT_TRUE(Walks::Shows("Lv.3に勝利"));
   for (bool before : {true, false})              // her stories have their own tests
     ovo::ScenarioRepository::Instance().Update(ScenarioUtility::GetLegendEpisodeId(101, before), 3);
   Tap("Legends/Area#1");

@@ -1,7 +1,7 @@
 #include "BattleLog.h"
 #include "cards/CardMaster.h"
 #include "cards/CardSkillMasters.h"
-#include "cards/Potential.h"
+#include "cards/ProfilePotential.h"
 #include "cards/Types.h"
 #include "engine/Program.h"
 #include "foundation/SequenceExtension.h"
@@ -147,9 +147,8 @@ void BattleLogCard::SetData(const BattleCardNetworkModel& card, const UnitNetwor
   Host().SetActive(true);
   auto master = CardMaster::GetByPK(card.cardId);
   if (!master) return icon->Clear();
-  auto potential = std::ranges::find(unit.userCardPotential, master->GroupId, &PotentialNetworkModel::cardGroupId);
-  ovo::Idol::PotentialModel model(master, potential == unit.userCardPotential.end() ? nullptr : &*potential);
-  icon->SetData(master, model, card.surfaceCardId);
+  ovo::Idol::PotentialModel potential(master, FindPotential(unit.userCardPotential, *master));
+  icon->SetData(master, potential, card.surfaceCardId);
   cardNameText->SetText(master->CardName);
   hpText->SetText(std::to_string(card.baseHp));
   atkText->SetText(std::to_string(card.baseAtk));

@@ -44,7 +44,12 @@ bool MakePlayable(BattleResult& battle) {
       return std::ranges::any_of(team.cardList, [](auto& card) { return card.cardId != 0; });
     });
   };
-  if (!hasTeam(battle.playerUnit) || !hasTeam(battle.enemyUnit)) return false;
+  if (!hasTeam(battle.playerUnit) || !hasTeam(battle.enemyUnit)) {
+    battle.turn.clear();
+    for (auto unit : {&battle.playerUnit, &battle.enemyUnit})
+      if (!*unit) unit->emplace();
+    return false;
+  }
   std::erase_if(battle.turn,
     [](auto& turn) { return turn.turnNum < 1 || (turn.attacker != BattleSide::Player && turn.attacker != BattleSide::Enemy); });
   for (auto& turn : battle.turn) {

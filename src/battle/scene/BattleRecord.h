@@ -27,5 +27,5 @@ private:
   int64_t HpAfter(const NetworkModel::BattleResult& battle, int64_t side) const;
 };
 
-// What cannot be played is left out: turns of nobody, members who are not there. False: there is nothing to play.
+// What cannot be played is left out: turns of nobody, members who are not there. False: there is nothing to play, and an empty log.
 bool MakePlayable(NetworkModel::BattleResult& battle);
