@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 struct VersusTest : AtScreen {
   VersusTest() {
-    server.onRequest = [this](auto& request) { leaves += request.path == "vslive/leave"; };
+    server.onRequest = [this](auto& request) { leaves += request.path.ends_with("/leave"); };
   }
   // The server's clock goes with the game's: a room fills with time.
   bool PlayUntil(const std::function<bool()>& condition, double seconds) {
@@ -31,11 +31,11 @@ struct VersusTest : AtScreen {
     ASSERT_TRUE(PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 60))
       << NameOf(scene) << testing::PrintToString(Walks::Texts());
   }
-  void EnterRoom() {
+  void EnterRoom(Scene room = Scene::VsliveWaitingMember) {
     leaves = 0;
     Session::Set(SessionKey::PreviousTransitionEventId, static_cast<int32_t>(OpenEventType::Vslive));
-    SceneManager::Instance().LoadScene(Scene::VsliveWaitingMember, std::make_shared<VsliveWaitingMemberLoadParameter>());
-    Arrive(Scene::VsliveWaitingMember);
+    SceneManager::Instance().LoadScene(room, std::make_shared<VsliveWaitingMemberLoadParameter>());
+    Arrive(room);
   }
   int leaves = 0;
 };
@@ -68,6 +68,37 @@ TEST_F(VersusTest, WhoThinksBetterOfItIsAtTheTopAgain) {
   EXPECT_EQ(leaves, 1);
   App::Play(5);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::VsliveTop));    // no answer of the room comes after her
+}
+
+TEST_F(VersusTest, ThoseWhoSingTogetherComeBackTheSameWay) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  SceneManager::Instance().LoadScene(Scene::CoopLiveTop);
+  ASSERT_NO_FATAL_FAILURE(Arrive(Scene::CoopLiveTop));
+  for (auto [path, times] : {std::pair("", 0), {"cooplive/member", 11}, {"cooplive/matched", 1}}) {
+    SCOPED_TRACE(path);
+    if (times) server.faults.Add(path, Fault::Status, times);
+    ASSERT_NO_FATAL_FAILURE(EnterRoom(Scene::CoopLiveWaitingMember));
+    if (times) ASSERT_TRUE(PlayUntil([] { return Walks::Has("DevuPopup"); }, 90)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    Tap(times ? "OK" : "Back", 0.5);
+    ASSERT_NO_FATAL_FAILURE(Arrive(Scene::CoopLiveTop));
+    EXPECT_EQ(leaves, 1);
+    EXPECT_FALSE(SceneManager::Instance().CanBackToScene(Scene::CoopLiveTop));
+  }
+}
+
+// This device has no chart of the song.
+TEST_F(VersusTest, ARoomIsLeftWhenItsStageCannotOpen) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  for (auto [room, top] : {std::pair(Scene::VsliveWaitingMember, Scene::VsliveTop), {Scene::CoopLiveWaitingMember, Scene::CoopLiveTop}}) {
+    SCOPED_TRACE(NameOf(room));
+    ASSERT_NO_FATAL_FAILURE(EnterRoom(room));
+    ASSERT_TRUE(PlayUntil([] { return Walks::Shows("画面を開けませんでした。"); }, 120)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    Tap("OK#2", 0.5);                            // of the upper one: the room is lost
+    ASSERT_NO_FATAL_FAILURE(Arrive(top));
+    EXPECT_EQ(leaves, 1);
+  }
 }
 
 TEST_F(VersusTest, ARoomThatCannotBeEnteredIsNotLeft) {

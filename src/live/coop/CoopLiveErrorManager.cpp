@@ -12,7 +12,7 @@ using Orrery::Network::ApiClient;
 
 void CoopLiveErrorManager::Initialize(MoveScene newMoveScene) {
   moveScene =
-    newMoveScene ? std::move(newMoveScene) : [](Scene scene, auto parameter) { SceneManager::Instance().LoadScene(scene, parameter); };
+    newMoveScene ? std::move(newMoveScene) : [](Scene scene, auto parameter) { SceneManager::Instance().BackTo(scene, parameter); };
 }
 
 void CoopLiveErrorManager::CheckConnectRoomLeave(std::function<void()> onFinish) {

@@ -295,8 +295,10 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
   co_await leaveStageAsync();
-  SceneManager::Instance().LeaveForGood();
-  if (scene != Scene::None && Scenes::Exists(NameOf(scene))) SceneManager::Instance().LoadScene(scene, std::move(parameter));
+  auto& scenes = SceneManager::Instance();
+  scenes.LeaveForGood();
+  if (scenes.CanBackToScene(scene)) scenes.BackTo(scene, std::move(parameter));
+  else if (scene != Scene::None && Scenes::Exists(NameOf(scene))) scenes.LoadScene(scene, std::move(parameter));
   else if (direct.back) direct.back();
   else LiveStageBehavior::Instance().BackAction();
 }

@@ -29,26 +29,14 @@ CoopLiveDifficultySelectModel::CoopLiveDifficultySelectModel(const NetworkModel:
 
 // ---- the scene
 
-// What fails here leaves the room; the way back outlives this scene.
-static Task<> LeaveRoomAsync(Orrery::Network::Error error) {
-  auto manager = Object::Create("CoopLiveErrorManager")->Add<CoopLiveErrorManager>();
-  manager->Host().KeepAcrossScenes();
-  manager->Initialize();
-  co_await manager->CheckShowErrorPopupAsync(error);
-  manager->Host().Destroy();
-}
-
 Task<> CoopLiveDifficultySelectScene::LoadAsync() {
   errorManager->Initialize();
+  auto reason = LeaveIfNotOpened();
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveMatched>();
   request->OnError.Remove(request->DefaultError);
-  std::optional<Orrery::Network::Error> problem;
-  request->OnError.Add([&problem](const Orrery::Network::Error& error) { problem = error; });
+  request->OnError.Add([reason](const Orrery::Network::Error& error) { *reason = error; });
   auto answer = co_await request->ConnectAsync();
-  if (!answer.model) {
-    SceneManager::Instance().OnAbortLoad([error = problem.value_or(Orrery::Network::Error(0, ""))] { Forget(LeaveRoomAsync(error)); });
-    throw Orrery::Network::CompleteException{};
-  }
+  if (!answer.model) throw Orrery::Network::CompleteException{};
   EventDataStore::Instance().UpdateEventCp(answer.model->eventCp);
   model.emplace(*answer.model);
 

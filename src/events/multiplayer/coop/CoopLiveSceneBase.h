@@ -12,4 +12,6 @@ protected:
   std::optional<std::string> bgmByName() const override { return SaveManager::GetString(SaveKey::EventBgm, ""); }
   std::optional<std::string> backgroundByFileName() const override { return SaveManager::GetString(SaveKey::EventBackGroundName, ""); }
   bool hasTriangles() const override { return false; }
+  // The room is left when the present load, or else the next one, fails; for the reason that is written there until then.
+  static std::shared_ptr<Orrery::Network::Error> LeaveIfNotOpened();
 };

@@ -11,7 +11,10 @@ protected:
   std::optional<std::string> bgmByName() const override { return Session::GetValue(SessionKey::LiveStageChart).BgmName(); }
 
   Task<> LoadAsync() override {
-    choice->Initialize([] { Forget(RoomLive::StartAsync(LiveSituation::CoopLive, ConsumeResourceType::MeteorsEnergy)); });
+    choice->Initialize([] {
+      LeaveIfNotOpened();
+      Forget(RoomLive::StartAsync(LiveSituation::CoopLive, ConsumeResourceType::MeteorsEnergy));
+    });
     errorManager->Initialize();
     co_return;
   }

@@ -133,7 +133,7 @@ Task<> CoopLiveWaitingMemberManager::LeaveAsync() {
   eventTopButton->SetInteractable(false);
   co_await StopAllTasksAsync();
   errorManager->CheckConnectRoomLeave(
-    [] { SceneManager::Instance().LoadScene(Scene::CoopLiveTop, std::make_shared<CoopLiveTopLoadParameter>(0, true)); });
+    [] { SceneManager::Instance().BackTo(Scene::CoopLiveTop, std::make_shared<CoopLiveTopLoadParameter>(0, true)); });
 }
 
 Task<> CoopLiveWaitingMemberManager::FailAsync(Orrery::Network::Error error) {

@@ -187,6 +187,7 @@ Task<> VsliveFinishScene::LeaveAsync() {
     co_await memberAnimation->PlayHideAnimationAsync();
   }
   if (model->rareBossResultModel) co_await rareBossResultPresenter->ShowAndWaitAsync(*model->rareBossResultModel);
+  SceneManager::Instance().LeaveForGood();
   SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
 }
 

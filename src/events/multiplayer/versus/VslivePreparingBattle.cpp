@@ -89,6 +89,7 @@ Task<> VslivePreparingBattleScene::WaitAsync() {
   co_await Delay(animationDurationSec);
   if (auto& boss = answer.model->rareBossInfo)
     co_await EncounterRareBoss::PlayAsync(RareBossInfoModel(*boss, OpenEventType::Vslive), *rareBossParent, false);
+  LeaveIfNotOpened();
   co_await RoomLive::StartAsync(isMain ? LiveSituation::Vslive : LiveSituation::VsliveBlitz, ConsumeResourceType::Charisma, playId);
 }
 

@@ -31,8 +31,12 @@ void VsliveErrorHandlingUseCase::LeaveOnError(Orrery::Network::RequestBase& requ
   request.OnError.Add([](const Orrery::Network::Error&) { Forget(ConnectLeaveAndMoveEventTopAsync(true)); });
 }
 
-void VsliveSceneBase::MoveOn(Scene scene, SceneParameter parameter) {
+void VsliveSceneBase::LeaveIfNotOpened() {
   SceneManager::Instance().OnAbortLoad([] { Forget(VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(true)); });
+}
+
+void VsliveSceneBase::MoveOn(Scene scene, SceneParameter parameter) {
+  LeaveIfNotOpened();
   SceneManager::Instance().LoadScene(scene, std::move(parameter));
 }
 

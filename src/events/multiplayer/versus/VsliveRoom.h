@@ -28,7 +28,8 @@ protected:
   std::optional<std::string> bgmByName() const override;       // that of the event
   std::optional<std::string> backgroundByFileName() const override { return "event_vslive_general_bg.jpg"; }
   bool hasTriangles() const override { return false; }
-  static void MoveOn(Scene scene, SceneParameter parameter);   // the room is left when that screen cannot open
+  static void LeaveIfNotOpened();               // the room, when the next screen cannot open
+  static void MoveOn(Scene scene, SceneParameter parameter);
 };
 
 }
