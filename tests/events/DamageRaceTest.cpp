@@ -1,30 +1,9 @@
 // The damage race, from its top to the result, and the rare guest who steps in after three battles.
 #include "player/Player.h"
 #include "server/Events.h"
-#include "tests/support/AtScreen.h"
+#include "tests/support/AtBattle.h"
 
-struct DamageRaceTest : AtScreen {
-  bool WaitFor(Scene scene, double seconds = 15) {
-    return App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, seconds);
-  }
-  void Touch(double wait = 0.5) {
-    auto& fingers = program.GetWindow().Fingers();
-    fingers.Down(1, {500, 300});
-    App::Play(0.1);
-    fingers.Up(1, {500, 300});
-    App::Play(wait);
-  }
-  // To the first screen of the result, with its buttons.
-  void Fight(std::string_view button = "Fight") {
-    Tap(button);
-    ASSERT_TRUE(WaitFor(Scene::Battle)) << testing::PrintToString(Walks::Texts());
-    App::Play(1);
-    Touch();
-    Touch();
-    ASSERT_TRUE(WaitFor(Scene::BattleResult));
-    App::Play(1);
-    Touch(2);
-  }
+struct DamageRaceTest : AtBattle {
   int64_t Points() { return Me().Get<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Dmgrace)].points; }
 };
 
@@ -35,7 +14,7 @@ TEST_F(DamageRaceTest, LeadsThroughAllScreensOfTheResult) {
   ASSERT_TRUE(WaitFor(Scene::DmgracePreBattle));
   EXPECT_FALSE(Walks::Has("Escape"));           // of rare guests only
   auto before = Player::Instance().UserStatus;
-  Fight();
+  ASSERT_NO_FATAL_FAILURE(Fight());
   EXPECT_GT(Points(), 0);
   EXPECT_TRUE(Walks::Shows("与えたダメージ"));
   EXPECT_FALSE(Walks::Has("Continue"));

@@ -1,19 +1,9 @@
 // A raid boss whom others have met: what can be done about her, before the battle and after it.
 #include "battle/BattleLoadParameters.h"
 #include "net/messages/Raid.h"
-#include "tests/support/AtScreen.h"
+#include "tests/support/AtBattle.h"
 
-struct RaidBattleTest : AtScreen {
-  bool WaitFor(Scene scene, double seconds = 15) {
-    return App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, seconds);
-  }
-  void Touch(double wait = 0.5) {
-    auto& fingers = program.GetWindow().Fingers();
-    fingers.Down(1, {500, 300});
-    App::Play(0.1);
-    fingers.Up(1, {500, 300});
-    App::Play(wait);
-  }
+struct RaidBattleTest : AtBattle {
   std::vector<int64_t> Bosses() {
     std::vector<int64_t> ids;
     for (auto& tab : Ask<NetworkModel::ResRaidList>().tabCategoryList)
@@ -42,14 +32,7 @@ TEST_F(RaidBattleTest, IsFoughtAndTold) {
   EXPECT_TRUE(Walks::Shows("応援を要請しました！"));
   Tap("OK", 1);
 
-  Tap("Fight");
-  ASSERT_TRUE(WaitFor(Scene::Battle));
-  App::Play(1);
-  Touch();
-  Touch();
-  ASSERT_TRUE(WaitFor(Scene::BattleResult));
-  App::Play(1);
-  Touch(2);
+  ASSERT_NO_FATAL_FAILURE(Fight());
   EXPECT_TRUE(Walks::Shows("参戦ボーナス"));
   Shot("raid-result");
   Tap("OK", 3);
