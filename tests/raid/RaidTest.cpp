@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include "engine/scene/ui/Button.h"
 #include "events/board/raid/Raid.h"
+#include "foundation/ScreenUtility.h"
 #include "server/Events.h"
 #include "server/Presents.h"
 #include "storage/SaveManager.h"
@@ -102,6 +103,15 @@ TEST_F(RaidTest, PointsOfBattlesAreCollectedOneAfterTheOther) {
   EXPECT_FALSE(Walks::Find("More").Get<Engine::Button>()->IsInteractable());
   Tap("CloseButton", 1.5);
   EXPECT_GT(State<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Raid)].purse, 200);
+}
+
+TEST_F(RaidTest, BesideANotchTheMapGoesOnOutOfFocus) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::ScoutSelect));
+  EXPECT_FALSE(Walks::Has("Around"));
+  ScreenUtility::Use(ScreenModel({2340, 1080}, Rect{0, 0, 2250, 1080}));
+  SceneManager::Instance().Reload();
+  ASSERT_NO_FATAL_FAILURE(WaitFor(Scene::ScoutSelect));
+  EXPECT_TRUE(Walks::Has("Around"));
 }
 
 // ---- the order of bosses

@@ -653,7 +653,7 @@ void addIllustrations(Album& album, const Cast& cast) {
     });
 }
 
-// The city that the teams take over: from above, seen closer than as a background; behind other screens it is out of focus.
+// The city that the teams take over, and where raids lead about: from above, seen closer than as a background; behind other screens it is out of focus.
 void addJack(Album& album, const Cast& cast) {
   auto city = [] {
     Canvas c(1500, 1000);
@@ -662,6 +662,7 @@ void addJack(Album& album, const Cast& cast) {
     return c;
   };
   album.Add("jack_map.jpg", city);
+  album.AddTwin("jack_map.jpg", "raid_map.jpg");
   album.Add("jack_map_blur.jpg", [=] {
     auto c = city();
     c.Blur(7);

@@ -21,8 +21,6 @@ struct RaidBoardMaster : MasterBase<RaidBoardMaster> {
   RECORD_END
 
   static const RaidBoardMaster* GetByPK(int64_t boardId) { return FindBy<&RaidBoardMaster::BoardId>(boardId); }
-  int32_t Scout2Id() const { return PageId; }
-  std::string GetAreaListTitle() const { return {}; }
   std::string GetCharaImageName() const;
   std::string GetBoardImageName() const { return "raid_rare_area.png.enc"; }
 };
@@ -61,7 +59,6 @@ struct RaidPageMaster : MasterBase<RaidPageMaster> {
   RECORD_END
 
   static const RaidPageMaster* GetByPK(int64_t pageId) { return FindBy<&RaidPageMaster::PageId>(pageId); }
-  int32_t Scout2Id() const { return PageId; }
 };
 
 struct RaidVersionMaster : MasterBase<RaidVersionMaster> {

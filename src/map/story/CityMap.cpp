@@ -2,6 +2,8 @@
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
+#include "foundation/GaussianBlurTexture.h"
+#include "foundation/ScreenUtility.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -117,6 +119,15 @@ Task<> CityBackground::InitializeAsync(std::string fileName, bool doPlayAnimatio
   fading = {};
   if (picture && doPlayAnimation) fading = ovo::CrossFade::PlayAnimationAsync(backImage, picture, CityMap::FadeTime);
   else if (picture) backImage->SetTexture(picture);
+  if (surroundings) Surround(picture);
+}
+
+void CityBackground::Surround(const TextureRef& picture) {
+  bool isNeeded = picture && ScreenUtility::GetSafeAreaModel().HasSafeArea;
+  surroundings->Host().SetActive(isNeeded);
+  if (!isNeeded) return;
+  surroundings->SetTexture(ovo::GaussianBlurTexture(picture, 150, 1, 3).BluredTexture());
+  surroundings->Host().SetSize(Host().Size() + ScreenUtility::GetSafeAreaPixelDiff());
 }
 
 void CityBackground::MoveTo(Vec2 place) {
@@ -128,7 +139,8 @@ void CityBackground::MoveTo(Vec2 place) {
 void CityBackground::FocusCity(Vec2 place) { MoveTo(-place); }
 
 void CityBackground::OnDrag(const PointerEvent& event) {
-  MoveTo(Vec2{Host().AnchoredPosition().x, Host().AnchoredPosition().y} + event.delta);
+  auto& parent = *Host().Parent();
+  MoveTo(Vec2(Host().AnchoredPosition()) + parent.ToLocal(event.position) - parent.ToLocal(event.position - event.delta));
 }
 
 // ---- the page

@@ -96,13 +96,15 @@ class CityBackground : public Engine::Component, public IDragHandler {
   DECLARE_COMPONENT(CityBackground, Component)
   FIELD(viewRect, Ref<Object>);
   FIELD(backImage, Ref<RawImage>);
+  FIELD(surroundings, OptionalRef<RawImage>);   // a blurred copy, for what a notch leaves free at the sides
   RECORD_END
 public:
-  Task<> InitializeAsync(std::string fileName, bool doPlayAnimation);
+  Task<> InitializeAsync(std::string fileName, bool doPlayAnimation = false);
   void FocusCity(Vec2 place);
   void OnDrag(const PointerEvent& event) override;
 
 private:
+  void Surround(const TextureRef& picture);
   void MoveTo(Vec2 place);
   Task<> fading;
 };

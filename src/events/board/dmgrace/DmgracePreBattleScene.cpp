@@ -4,6 +4,7 @@
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "device/characters/StandingIdol.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/Busy.h"
 #include "foundation/NewReturner.h"
 #include "foundation/SceneManager.h"
 #include "foundation/TimeUtility.h"
@@ -96,13 +97,7 @@ class DmgracePreBattleScene : public SceneBase {
 
   Task<> FightAsync(bool isBoosted) {
     if (isStarting) co_return;                  // a second press would pay twice
-    struct Start {
-      Ref<DmgracePreBattleScene> self;
-      explicit Start(DmgracePreBattleScene& scene) : self(&scene) { scene.isStarting = true; }
-      ~Start() {
-        if (self) self->isStarting = false;
-      }
-    } start(*this);
+    Busy starting(*this, isStarting);
     if (isBoosted && Player::Instance().GetItemNum(RaceBoostItem) < 1) {
       co_await MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(RaceBoostItem), MessageID::NoItemGoShop);
       co_return;

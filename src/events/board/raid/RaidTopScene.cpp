@@ -2,12 +2,10 @@
 #include "Raid.h"
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
-#include "events/core/EventTopLoadParameter.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventTopScene.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"
-#include "net/EventNetworkService.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
@@ -111,11 +109,8 @@ public:
 
 // ---- the scene
 
-class RaidTopScene : public SceneBase {
-  COMPONENT(RaidTopScene, SceneBase)
-  FIELD(character, Ref<RawImage>);
-  FIELD(eventTopLogoPresenter, Ref<EventTopLogoPresenter>);
-  FIELD(sideMenu, Ref<EventSideMenu>);
+class RaidTopScene : public ovo::Event::EventTopSceneBase {
+  COMPONENT(RaidTopScene, ovo::Event::EventTopSceneBase)
   FIELD(nextReward, Ref<NextReward>);
   FIELD(pointGet, Ref<RaidTopPointGetInfo>);
   FIELD(raidBossStatusPanel, Ref<RaidTopRaidBossStatusPanel>);
@@ -126,32 +121,23 @@ class RaidTopScene : public SceneBase {
   RECORD_END
 
   Task<> LoadAsync() override {
-    auto asked = SceneManager::Instance().LoadParameter<EventTopLoadParameter>();
-    auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(
-      asked ? asked->EventId : EventDataStore::Instance().EventId(), asked && asked->CanRetry);
-    if (!reply) throw Orrery::Network::CompleteException{};
-    model.emplace(*reply);
-    character->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model->CharacterImageFileName));
-    character->SetNativeSize();
-    co_await eventTopLogoPresenter->InitializeAsync(*model);
-    eventTopLogoPresenter->StartEventDeadlineTimer();
-    sideMenu->Initialize(model->SideMenuModel);
-    co_await nextReward->InitializeAsync(model->TotalPoint, model->Rank, ovo::Event::NextRewardOf(reply->eventInfo->eventPointInfo));
-    auto status = reply->raidInfo.value_or(NetworkModel::RaidInfoNetworkModel{});
-    auto box = reply->eventGachaInfo.value_or(NetworkModel::EventGachaInfo{});
-    pointGet->Initialize(model->EventId, box.gachaPoint, status.canGetPoint, [this, price = box.price](int64_t raidPoint) {
+    auto reply = co_await LoadEventAsync();
+    co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+    auto status = reply.raidInfo.value_or(NetworkModel::RaidInfoNetworkModel{});
+    auto box = reply.eventGachaInfo.value_or(NetworkModel::EventGachaInfo{});
+    pointGet->Initialize(event->EventId, box.gachaPoint, status.canGetPoint, [this, price = box.price](int64_t raidPoint) {
       if (price > 0) sideMenu->UpdateGachaPlayableCount(raidPoint / price);
     });
     raidBossStatusPanel->Initialize(status);
-    SaveManager::SetString(SaveKey::EventBgm, model->Bgm);
+    SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
     co_await OpenAsync();
   }
 
   // Once it has ended there is only something to look at.
   Task<> OpenAsync() {
-    for (auto button : {&raidBossSearchButton, &raidBossListButton, &unitEditButton}) (*button)->SetInteractable(model->IsOpening);
-    raidGaugePresenter->Host().SetActive(model->IsOpening);
-    if (!model->IsOpening) co_return;
+    for (auto button : {&raidBossSearchButton, &raidBossListButton, &unitEditButton}) (*button)->SetInteractable(event->IsOpening);
+    raidGaugePresenter->Host().SetActive(event->IsOpening);
+    if (!event->IsOpening) co_return;
     raidBossSearchButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::ScoutSelect); });
     raidBossListButton->Clicked().Subscribe(*this, [] { GoToBossList(); });
     unitEditButton->Clicked().Subscribe(
@@ -161,18 +147,11 @@ class RaidTopScene : public SceneBase {
 
   // What is remembered of the last raid's map means nothing in the next one.
   void OnEntered() override {
-    if (model->IsShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(model->InitialRulePage));
-    if (!Player::Instance().IsEventFirstView(OpenEventType::Raid, model->EndTime)) return;
+    EventTopSceneBase::OnEntered();
+    if (!Player::Instance().IsEventFirstView(OpenEventType::Raid, event->EndTime)) return;
     for (auto key : {SaveKey::RaidPageId, SaveKey::RaidLastSelectScoutBoard, SaveKey::RaidVersionOpen}) SaveManager::DeleteKey(key);
     SaveManager::Save();
   }
-
-  bool hasTriangles() const override { return false; }
-  std::optional<std::string> bgmByName() const override { return model ? std::optional(model->Bgm) : std::nullopt; }
-  std::optional<std::string> backgroundByFileName() const override {
-    return model ? std::optional(model->BackgroundImageFileName) : std::nullopt;
-  }
-  std::optional<ovo::Event::EventTopEventModel> model;
 };
 
 }

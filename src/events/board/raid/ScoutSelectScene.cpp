@@ -1,7 +1,6 @@
 // The raid's map: cities on a large picture, each with a board; pages and versions at its edge.
 #include "Raid.h"
 #include "battle/prebattle/ItemBoostGauge.h"
-#include "events/board/MapPanel.h"
 #include "events/core/top/EventTop.h"
 #include "events/core/top/EventTopReturner.h"
 #include "foundation/InputBlocker.h"
@@ -9,6 +8,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "map/MapMasters.h"
+#include "map/story/CityMap.h"
 #include "net/SceneRequest.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
@@ -73,7 +73,7 @@ public:
 class ScoutSelectScene : public SceneBase {
   COMPONENT(ScoutSelectScene, SceneBase)
   FIELD(returner, Ref<NewReturner>);
-  FIELD(raidMapPanel, Ref<MapPanel>);
+  FIELD(map, Ref<Map::CityBackground>);
   FIELD(cityBase, Ref<RaidCity>);
   FIELD(versionBase, Ref<RaidMapTab>);
   FIELD(pageBase, Ref<RaidMapTab>);
@@ -91,7 +91,7 @@ class ScoutSelectScene : public SceneBase {
   Task<> LoadAsync() override {
     if (auto last = RaidBoardLoadParameter::LoadLastParameter()) co_return SceneManager::Instance().Redirect(Scene::ScoutBoard, last);
     reply = co_await Ask<NetworkModel::ResRaidMap>();
-    co_await raidMapPanel->InitializeAsync("bg_020.jpg");
+    co_await map->InitializeAsync("raid_map.jpg");
     co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
     ShowEvent();
     returner->SetBackActionFix([] { ReturnTo(Scene::RaidTop); });
@@ -166,7 +166,7 @@ class ScoutSelectScene : public SceneBase {
       cities.push_back(city);
       if (board.canSelect) open.push_back(city->Host().AnchoredPosition());
     }
-    raidMapPanel->UpdateFocus(open.size() == 1 ? open.front() : Vec2());
+    map->FocusCity(open.size() == 1 ? open.front() : Vec2());
   }
 
   // ---- what is new

@@ -1,0 +1,27 @@
+#include "EventTopScene.h"
+#include "events/core/EventTopLoadParameter.h"
+#include "foundation/SceneManager.h"
+#include "net/EventNetworkService.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace ovo::Event {
+
+Task<NetworkModel::ResEventTop> EventTopSceneBase::LoadEventAsync() {
+  auto asked = SceneManager::Instance().LoadParameter<EventTopLoadParameter>();
+  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(
+    asked ? asked->EventId : EventDataStore::Instance().EventId(), asked && asked->CanRetry);
+  if (!reply) throw Orrery::Network::CompleteException{};
+  event.emplace(*reply);
+  character->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event->CharacterImageFileName));
+  character->SetNativeSize();
+  co_await logo->InitializeAsync(*event);
+  logo->StartEventDeadlineTimer();
+  sideMenu->Initialize(event->SideMenuModel);
+  co_return std::move(*reply);
+}
+
+void EventTopSceneBase::OnEntered() {
+  if (event->IsShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(event->InitialRulePage));
+}
+
+}

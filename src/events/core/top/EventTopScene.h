@@ -1,0 +1,32 @@
+#pragma once
+// What the scene of an event's top begins with: its place and music, who receives the player, the menu, and the rules on her
+// first visit.
+//
+//   Task<> RaidTopScene::LoadAsync() {
+//     auto reply = co_await LoadEventAsync();
+//     …                                                    event->IsOpening
+#include "EventTop.h"
+#include "foundation/SceneBase.h"
+
+namespace ovo::Event {
+
+class EventTopSceneBase : public SceneBase {
+  ABSTRACT_COMPONENT(EventTopSceneBase, SceneBase)
+protected:
+  FIELD(character, Ref<RawImage>);
+  FIELD(logo, Ref<EventTopLogoPresenter>);
+  FIELD(sideMenu, Ref<EventSideMenu>);
+  RECORD_END
+
+protected:
+  Task<NetworkModel::ResEventTop> LoadEventAsync();        // the one that was asked for, or the current one
+  void OnEntered() override;
+  bool hasTriangles() const override { return false; }
+  std::optional<std::string> bgmByName() const override { return event ? std::optional(event->Bgm) : std::nullopt; }
+  std::optional<std::string> backgroundByFileName() const override {
+    return event ? std::optional(event->BackgroundImageFileName) : std::nullopt;
+  }
+  std::optional<EventTopEventModel> event;      // once it has been told
+};
+
+}
