@@ -24,8 +24,8 @@ TEST(PointTrack, EachRewardIsOnePartOfTheWay) {
 }
 
 TEST(PointTrack, RewardsStandInTheirOrder) {
-  CooplivePointRewardMaster::Provide({{.Border = 300, .RewardId = 3}, {.Border = 100, .RewardId = 1}, {.Border = 300, .RewardId = 4},
-    {.Border = 0, .RewardId = 9}, {.Border = 500, .RewardId = 5, .Marked = 1}});
+  CooplivePointRewardMaster::Provide({{{.Border = 300, .RewardId = 3}}, {{.Border = 100, .RewardId = 1}}, {{.Border = 300, .RewardId = 4}},
+    {{.Border = 0, .RewardId = 9}}, {{.Border = 500, .RewardId = 5, .Marked = 1}}});
   std::string order;
   for (auto& reward : EventPointRewardMaster::GetAllRewards(OpenEventType::CoopLive)) order += std::to_string(reward.RewardData.Id);
   EXPECT_EQ(order, "1345");
@@ -54,7 +54,7 @@ TEST(BonusIdols, TheirListSaysWhatThereIs) {
 struct TrackTest : AtScreen {
   void Show(int64_t before, int64_t after) {
     ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
-    CooplivePointRewardMaster::Provide({{.Border = 100}, {.Border = 300}, {.Border = 600, .Marked = 1}});
+    CooplivePointRewardMaster::Provide({{{.Border = 100}}, {{.Border = 300}}, {{.Border = 600, .Marked = 1}}});
     track = Layouts::Create("Event/PointTrack", &ObjectWorld::Find<Canvas>()->Host())->Get<EventPointRewardListManager>();
     track->Initialize(OpenEventType::CoopLive, before, after);
     App::Play(0.1);

@@ -56,8 +56,8 @@ TEST_F(CoopTest, AFailureIsToldOnce) {
 }
 
 TEST(CoopRewards, TheNextOneIsAboveThePoints) {
-  CooplivePointRewardMaster::Provide({{.Border = 300, .RewardId = 3, .Marked = 1}, {.Border = 100, .RewardId = 1},
-    {.Border = 200, .RewardId = 2}, {.Border = 200, .RewardId = 9}});
+  CooplivePointRewardMaster::Provide({{{.Border = 300, .RewardId = 3, .Marked = 1}}, {{.Border = 100, .RewardId = 1}},
+    {{.Border = 200, .RewardId = 2}}, {{.Border = 200, .RewardId = 9}}});
   auto next = CooplivePointRewardMaster::GetNextReward(100);
   EXPECT_EQ(std::tuple(next->EventRewardData.RewardData.Id, next->Remain), std::tuple(2, 100));
   EXPECT_EQ(CooplivePointRewardMaster::GetNextMarkedReward(0)->EventRewardData.Border, 300);

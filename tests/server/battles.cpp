@@ -59,7 +59,7 @@ struct BattleTest : AtServer {
         {.RaidBossPartyId = 2, .BossLevel = 20}, {.RaidBossPartyId = 3, .BossLevel = 30}, {.RaidBossPartyId = 4, .BossLevel = 40}});
     RaidBossPartyMemberMaster::Provide(
       {{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
-    RaidPointRewardMaster::Provide({{.Border = 10, .RewardType = 3, .RewardNum = 7000}});
+    RaidPointRewardMaster::Provide({{{.Border = 10, .RewardType = 3, .RewardNum = 7000}}});
 
     JackTeamMaster::Provide({{.TeamId = 1, .Name = "花組"}, {.TeamId = 2, .Name = "月組"}});
     JackCharacterMaster::Provide({{.CharacterId = 12, .TeamId = 1}, {.CharacterId = 13}});

@@ -113,18 +113,9 @@ struct RaidBossPartyMemberMaster : MasterBase<RaidBossPartyMemberMaster> {
   }
 };
 
-struct RaidPointRewardMaster : MasterBase<RaidPointRewardMaster> {
-  RECORD(RaidPointRewardMaster, Engine::NoBase)
-  FIELD(PointRewardId, int64_t) = 0;
-  FIELD(Border, int64_t) = 0;
-  FIELD(RewardType, int64_t) = 0;
-  FIELD(RewardId, int64_t) = 0;
-  FIELD(RewardNum, int64_t) = 0;
-  FIELD(Marked, int64_t) = 0;
+struct RaidPointRewardMaster : PointRewardMaster<RaidPointRewardMaster> {
+  RECORD(RaidPointRewardMaster, PointRewardMaster<RaidPointRewardMaster>)
   RECORD_END
-
-  static std::optional<NextRewardData> GetNextReward(int64_t point) { return FindNextReward<RaidPointRewardMaster>(point, false); }
-  static std::optional<NextRewardData> GetNextMarkedReward(int64_t point) { return FindNextReward<RaidPointRewardMaster>(point, true); }
 };
 
 // The idols whose cards are worth more in the raid.

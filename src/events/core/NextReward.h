@@ -1,6 +1,7 @@
 #pragma once
-// The rewards that an event gives for its points. Each event has a table of its own, all with these columns.
+// The rewards that an event gives for its points.
 #include "player/RewardData.h"
+#include "storage/MasterBase.h"
 #include <optional>
 
 struct EventRewardData {
@@ -14,11 +15,31 @@ struct NextRewardData {
   int64_t Remain = 0;                           // points that are missing
 };
 
-// None when everything above these points has been reached.
-template<class Table> std::optional<NextRewardData> FindNextReward(int64_t point, bool onlyMarked) {
-  const Table* next = nullptr;
-  for (auto& row : Table::Load())
-    if (row.Border > point && (!onlyMarked || row.Marked == 1) && (!next || row.Border < next->Border)) next = &row;
-  if (!next) return std::nullopt;
-  return NextRewardData{{RewardData(*next), next->Border, next->Marked == 1}, next->Border - point};
+inline std::optional<NextRewardData> FindNextReward(const std::vector<EventRewardData>& rewards, int64_t point, bool onlyMarked) {
+  for (auto& reward : rewards)
+    if (reward.Border > point && (reward.IsMarked || !onlyMarked)) return NextRewardData{reward, reward.Border - point};
+  return std::nullopt;
 }
+
+// Each event has a table of its own, all with these columns.
+template<class Table> struct PointRewardMaster : MasterBase<Table> {
+  RECORD(PointRewardMaster, Engine::NoBase)
+  FIELD(PointRewardId, int64_t) = 0;
+  FIELD(Border, int64_t) = 0;
+  FIELD(RewardType, int64_t) = 0;
+  FIELD(RewardId, int64_t) = 0;
+  FIELD(RewardNum, int64_t) = 0;
+  FIELD(Marked, int64_t) = 0;
+  RECORD_END
+
+  static std::vector<EventRewardData> GetAllRewards() {        // by border
+    std::vector<EventRewardData> rewards;
+    for (auto& row : Table::Load())
+      if (row.Border > 0) rewards.push_back({RewardData(row), row.Border, row.Marked == 1});
+    std::ranges::stable_sort(rewards, {}, &EventRewardData::Border);
+    return rewards;
+  }
+  // None when everything above these points has been reached.
+  static std::optional<NextRewardData> GetNextReward(int64_t point) { return FindNextReward(GetAllRewards(), point, false); }
+  static std::optional<NextRewardData> GetNextMarkedReward(int64_t point) { return FindNextReward(GetAllRewards(), point, true); }
+};

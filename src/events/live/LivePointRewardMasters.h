@@ -1,36 +1,18 @@
 #pragma once
-// What the points of events bring that are made of lives. Each has a table of its own.
-#include "storage/MasterBase.h"
+// What the points of events bring that are made of lives.
+#include "events/core/NextReward.h"
 
-struct GalalivePointRewardMaster : MasterBase<GalalivePointRewardMaster> {
-  RECORD(GalalivePointRewardMaster, Engine::NoBase)
-  FIELD(PointRewardId, int64_t) = 0;
-  FIELD(Border, int64_t) = 0;
-  FIELD(RewardType, int64_t) = 0;
-  FIELD(RewardId, int64_t) = 0;
-  FIELD(RewardNum, int64_t) = 0;
-  FIELD(Marked, int64_t) = 0;
+struct GalalivePointRewardMaster : PointRewardMaster<GalalivePointRewardMaster> {
+  RECORD(GalalivePointRewardMaster, PointRewardMaster<GalalivePointRewardMaster>)
   RECORD_END
 };
 
-struct MedleyPointRewardMaster : MasterBase<MedleyPointRewardMaster> {
-  RECORD(MedleyPointRewardMaster, Engine::NoBase)
-  FIELD(PointRewardId, int64_t) = 0;
-  FIELD(Border, int64_t) = 0;
-  FIELD(RewardType, int64_t) = 0;
-  FIELD(RewardId, int64_t) = 0;
-  FIELD(RewardNum, int64_t) = 0;
-  FIELD(Marked, int64_t) = 0;
+struct MedleyPointRewardMaster : PointRewardMaster<MedleyPointRewardMaster> {
+  RECORD(MedleyPointRewardMaster, PointRewardMaster<MedleyPointRewardMaster>)
   RECORD_END
 };
 
-struct GalamedleyPointRewardMaster : MasterBase<GalamedleyPointRewardMaster> {
-  RECORD(GalamedleyPointRewardMaster, Engine::NoBase)
-  FIELD(PointRewardId, int64_t) = 0;
-  FIELD(Border, int64_t) = 0;
-  FIELD(RewardType, int64_t) = 0;
-  FIELD(RewardId, int64_t) = 0;
-  FIELD(RewardNum, int64_t) = 0;
-  FIELD(Marked, int64_t) = 0;
+struct GalamedleyPointRewardMaster : PointRewardMaster<GalamedleyPointRewardMaster> {
+  RECORD(GalamedleyPointRewardMaster, PointRewardMaster<GalamedleyPointRewardMaster>)
   RECORD_END
 };

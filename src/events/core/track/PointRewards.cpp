@@ -4,36 +4,23 @@
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "events/multiplayer/versus/VsliveMasters.h"
 
-template<class Table> static std::vector<EventRewardData> RewardsIn() {
-  std::vector<EventRewardData> rewards;
-  for (auto& row : Table::Load())
-    if (row.Border > 0) rewards.push_back({RewardData(row), row.Border, row.Marked == 1});
-  std::ranges::stable_sort(rewards, {}, &EventRewardData::Border);
-  return rewards;
-}
-
 std::vector<EventRewardData> EventPointRewardMaster::GetAllRewards(OpenEventType type) {
   switch (type) {
-    case OpenEventType::Raid: return RewardsIn<RaidPointRewardMaster>();
-    case OpenEventType::Galalive: return RewardsIn<GalalivePointRewardMaster>();
-    case OpenEventType::Medlive: return RewardsIn<MedleyPointRewardMaster>();
-    case OpenEventType::Galamedley: return RewardsIn<GalamedleyPointRewardMaster>();
-    case OpenEventType::CoopLive: return RewardsIn<CooplivePointRewardMaster>();
-    case OpenEventType::Vslive: return RewardsIn<VslivePointRewardMaster>();
+    case OpenEventType::Raid: return RaidPointRewardMaster::GetAllRewards();
+    case OpenEventType::Galalive: return GalalivePointRewardMaster::GetAllRewards();
+    case OpenEventType::Medlive: return MedleyPointRewardMaster::GetAllRewards();
+    case OpenEventType::Galamedley: return GalamedleyPointRewardMaster::GetAllRewards();
+    case OpenEventType::CoopLive: return CooplivePointRewardMaster::GetAllRewards();
+    case OpenEventType::Vslive: return VslivePointRewardMaster::GetAllRewards();
     default: return {};
   }
 }
 
-static std::optional<NextRewardData> NextAbove(OpenEventType type, int64_t point, bool onlyMarked) {
-  for (auto& reward : EventPointRewardMaster::GetAllRewards(type))
-    if (reward.Border > point && (reward.IsMarked || !onlyMarked)) return NextRewardData{reward, reward.Border - point};
-  return std::nullopt;
-}
 std::optional<NextRewardData> EventPointRewardMaster::GetNextReward(OpenEventType type, int64_t point) {
-  return NextAbove(type, point, false);
+  return FindNextReward(GetAllRewards(type), point, false);
 }
 std::optional<NextRewardData> EventPointRewardMaster::GetNextMarkedReward(OpenEventType type, int64_t point) {
-  return NextAbove(type, point, true);
+  return FindNextReward(GetAllRewards(type), point, true);
 }
 
 namespace ovo::Event {

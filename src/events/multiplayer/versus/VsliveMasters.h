@@ -13,16 +13,7 @@ struct VsliveVoltageMaster : MasterBase<VsliveVoltageMaster> {
   static const VsliveVoltageMaster* GetByPK(int64_t rank) { return FindBy<&VsliveVoltageMaster::Rank>(rank); }
 };
 
-struct VslivePointRewardMaster : MasterBase<VslivePointRewardMaster> {
-  RECORD(VslivePointRewardMaster, Engine::NoBase)
-  FIELD(PointRewardId, int64_t) = 0;
-  FIELD(Border, int64_t) = 0;
-  FIELD(RewardType, int64_t) = 0;
-  FIELD(RewardId, int64_t) = 0;
-  FIELD(RewardNum, int64_t) = 0;
-  FIELD(Marked, int64_t) = 0;
+struct VslivePointRewardMaster : PointRewardMaster<VslivePointRewardMaster> {
+  RECORD(VslivePointRewardMaster, PointRewardMaster<VslivePointRewardMaster>)
   RECORD_END
-
-  static std::optional<NextRewardData> GetNextReward(int64_t point) { return FindNextReward<VslivePointRewardMaster>(point, false); }
-  static std::optional<NextRewardData> GetNextMarkedReward(int64_t point) { return FindNextReward<VslivePointRewardMaster>(point, true); }
 };
