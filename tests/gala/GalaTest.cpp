@@ -1,5 +1,6 @@
 // The two galas as a player takes part in them.
 #include "tests/support/AtScreen.h"
+#include "events/core/EventDataStore.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "player/Player.h"
 #include "server/Events.h"
@@ -51,6 +52,7 @@ struct GalaTest : AtScreen {
     server.players.Find(id)->Get<Server::Events>().shown = static_cast<int64_t>(event);
     server.players.Find(id)->Get<UserStatus>().freeCoin = 500;
     server.players.Find(id)->Get<UserStatus>().money = 5000;
+    EventDataStore::Instance().UpdateEventData({}, true);      // the game has just been started
     ASSERT_NO_FATAL_FAILURE(Open(top));
     App::Play(1.5);
   }

@@ -88,9 +88,10 @@ private:
   TaskSource<std::optional<LivePlayMode>> decision;
 };
 
+// Other songs cost money.
 namespace MedleyShuffle {
 Task<bool> ConfirmAsync(int64_t price);
-}            // other songs cost money
+}
 
 // Only for what EventLiveKind finds. Its screen has all three gauges.
 class LiveStageConnectEvent : public LiveStageConnectNormal {

@@ -1,12 +1,9 @@
 #include "GalaTop.h"
-#include "events/core/EventTopLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/ConsumeResource.h"
-#include "net/EventNetworkService.h"
-#include "net/SceneRequest.h"
 #include "shop/MoveToShop.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -27,36 +24,24 @@ Task<> GiveLivePointPopup::ShowAndWaitHideAsync(NetworkModel::LivePointPopup dat
 // ---- both
 
 Task<> GalaTopBase::LoadAsync() {
-  auto asked = SceneManager::Instance().LoadParameter<EventTopLoadParameter>();
-  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked ? asked->EventId : 0, asked && asked->CanRetry);
-  if (!reply) throw Orrery::Network::CompleteException{};
-  EventTopEventModel event(*reply);
-  bgmName = event.Bgm;
-  backgroundName = event.BackgroundImageFileName;
-  SaveManager::SetString(SaveKey::EventBgm, bgmName);
-  SaveManager::SetString(SaveKey::EventBackGroundName, backgroundName);
+  auto reply = co_await LoadEventAsync();
+  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
+  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
   SaveManager::Save();
-  if (event.IsShowRule) rulePage = event.InitialRulePage;
-  gifts = reply->livePointPopupList;
-
-  character->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event.CharacterImageFileName));
-  character->SetNativeSize();
-  sideMenu->Initialize(event.SideMenuModel);
-  eventBuffPanel->Initialize(!event.IsOpening, event.BuffModel);
-  co_await nextReward->InitializeAsync(event.TotalPoint, event.Rank, ovo::Event::NextRewardOf(reply->eventInfo->eventPointInfo));
-  co_await logoPresenter->InitializeAsync(event);
-  logoPresenter->StartEventDeadlineTimer();
-  auto live = event.MacaronInfo.value_or(NetworkModel::MacaronInfo{});
+  gifts = reply.livePointPopupList;
+  eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
+  co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+  auto live = event->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
   macaronName = live.name;
-  macarons->Host().SetActive(event.IsOpening);
+  macarons->Host().SetActive(event->IsOpening);
   macarons->Show(live.current);
   synchroGauge->Host().SetActive(false);
-  if (event.IsOpening && event.SynchroInfo) synchroGauge->Initialize(*event.SynchroInfo);
-  Open(event);
+  if (event->IsOpening && event->SynchroInfo) synchroGauge->Initialize(*event->SynchroInfo);
+  Open();
 }
 
 Task<> GalaTopBase::GreetAsync() {
-  if (rulePage) co_await sideMenu->OpenAndWaitHideRuleAsync(*rulePage);
+  if (event->IsShowRule) co_await sideMenu->OpenAndWaitHideRuleAsync(event->InitialRulePage);
   for (auto& gift : gifts) co_await GiveLivePointPopup::ShowAndWaitHideAsync(gift, macaronName);
 }
 
@@ -67,10 +52,10 @@ void GalaTopBase::GoToSongs(ChartCategory category) {
 
 // ---- the gala live
 
-void GalaliveTopScene::Open(const EventTopEventModel& event) {
-  for (auto part : {&eventCpGauge->Host(), &shopButton->Host(), &startButton->Host()}) part->SetActive(event.IsOpening);
-  if (!event.IsOpening) return;
-  eventCpGauge->Initialize(event.EventType);
+void GalaliveTopScene::Open() {
+  for (auto part : {&eventCpGauge->Host(), &shopButton->Host(), &startButton->Host()}) part->SetActive(event->IsOpening);
+  if (!event->IsOpening) return;
+  eventCpGauge->Initialize(event->EventType);
   shopButton->Clicked().Subscribe(*this, [] {
     Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(ItemID::GalaliveRecoveryHalf), MessageID::None));
   });
@@ -83,13 +68,13 @@ void GalaliveTopScene::Open(const EventTopEventModel& event) {
 
 // ---- the gala medley
 
-void GalamedleyTopScene::Open(const EventTopEventModel& event) {
-  charismaGauge->Host().SetActive(event.IsOpening);
-  medleyPlayButton->SetInteractable(event.IsOpening);
-  eventPlayButton->SetInteractable(event.IsOpening);
-  if (!event.IsOpening) return;
+void GalamedleyTopScene::Open() {
+  charismaGauge->Host().SetActive(event->IsOpening);
+  medleyPlayButton->SetInteractable(event->IsOpening);
+  eventPlayButton->SetInteractable(event->IsOpening);
+  if (!event->IsOpening) return;
   charismaGauge->Initialize();
-  bool isGuerrilla = event.SynchroInfo && event.SynchroInfo->current >= event.SynchroInfo->threshold;
+  bool isGuerrilla = event->SynchroInfo && event->SynchroInfo->current >= event->SynchroInfo->threshold;
   if (isGuerrilla) medleyLabel->SetText(MessageManager::GetMessage(MessageID::GuerrillaMedleyName));
   medleyPlayButton->Clicked().Subscribe(
     *this, [=] { GoToSongs(isGuerrilla ? ChartCategory::GalamedleyGuerrillaMedley : ChartCategory::NormalMedley); });

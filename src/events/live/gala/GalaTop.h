@@ -3,8 +3,7 @@
 // its gauge.
 #include "SynchroGauge.h"
 #include "events/core/bonus/EventBonus.h"
-#include "events/core/top/EventTop.h"
-#include "foundation/SceneBase.h"
+#include "events/core/top/EventTopScene.h"
 #include "live/select/EventLive.h"
 
 // Live points that the event hands out.
@@ -20,30 +19,22 @@ public:
   static Task<> ShowAndWaitHideAsync(NetworkModel::LivePointPopup data, std::string name);
 };
 
-class GalaTopBase : public SceneBase {
-  ABSTRACT_COMPONENT(GalaTopBase, SceneBase)
+class GalaTopBase : public ovo::Event::EventTopSceneBase {
+  ABSTRACT_COMPONENT(GalaTopBase, ovo::Event::EventTopSceneBase)
 protected:
-  FIELD(character, Ref<RawImage>);
-  FIELD(logoPresenter, Ref<EventTopLogoPresenter>);
-  FIELD(sideMenu, Ref<EventSideMenu>);
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   FIELD(nextReward, Ref<NextReward>);
   FIELD(synchroGauge, Ref<SynchroGaugeBase>);
   FIELD(macarons, Ref<LivePointCounter>);
   RECORD_END
-  using EventTopEventModel = ovo::Event::EventTopEventModel;
   Task<> LoadAsync() override;
   void OnEntered() override { Forget(GreetAsync()); }
-  std::optional<std::string> bgmByName() const override { return bgmName; }
-  std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
-  bool hasTriangles() const override { return false; }
-  virtual void Open(const EventTopEventModel& event) = 0;       // once it has ended there is only something to look at
+  virtual void Open() = 0;       // once it has ended there is only something to look at
   static void GoToSongs(ChartCategory category);
 
 private:
   Task<> GreetAsync();
-  std::string bgmName, backgroundName, macaronName;
-  std::optional<int32_t> rulePage;
+  std::string macaronName;
   std::vector<NetworkModel::LivePointPopup> gifts;
 };
 
@@ -54,7 +45,7 @@ class GalaliveTopScene : public GalaTopBase {
   FIELD(startButton, Ref<Button>);
   RECORD_END
 protected:
-  void Open(const EventTopEventModel& event) override;
+  void Open() override;
 };
 
 class GalamedleyTopScene : public GalaTopBase {
@@ -65,5 +56,5 @@ class GalamedleyTopScene : public GalaTopBase {
   FIELD(eventPlayButton, Ref<Button>);
   RECORD_END
 protected:
-  void Open(const EventTopEventModel& event) override;
+  void Open() override;
 };

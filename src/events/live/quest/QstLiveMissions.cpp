@@ -11,7 +11,6 @@ template<class Value> static std::string_view Pick(const std::array<std::string_
   auto number = static_cast<size_t>(value);
   return number >= 1 && number <= names.size() ? names[number - 1] : std::string_view();
 }
-std::string_view GetName(MissionCategory category) { return Pick({"メイン", "チャレンジ", "ランダム", "マスター"}, category); }
 std::string_view GetName(MissionDifficulty difficulty) { return Pick({"初級", "中級", "上級", "超級"}, difficulty); }
 std::string_view GetName(MissionGenre genre) { return Pick({"スコア", "テンション", "コンボ", "判定"}, genre); }
 

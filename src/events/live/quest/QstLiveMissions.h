@@ -15,7 +15,6 @@ ENUMERATION(MissionAchievedState, int32_t, NotAchieved = 0, Achieved = 1, Achiev
 ENUMERATION(MissionGenre, int32_t, None = 0, Score = 1, Tension = 2, Combo = 3, Judge = 4)
 
 // Empty for None.
-std::string_view GetName(MissionCategory category);
 std::string_view GetName(MissionDifficulty difficulty);
 std::string_view GetName(MissionGenre genre);
 

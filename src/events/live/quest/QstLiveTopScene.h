@@ -2,8 +2,7 @@
 // The top of the quest lives: where the player stands, the missions, and the way to a song.
 #include "QstLiveMissionPopup.h"
 #include "events/core/bonus/EventBonus.h"
-#include "events/core/top/EventTop.h"
-#include "foundation/SceneBase.h"
+#include "events/core/top/EventTopScene.h"
 
 namespace ovo::Event::QstLive {
 
@@ -33,33 +32,24 @@ public:
   void OnStart() override;
 };
 
-class QstLiveTopScene : public SceneBase {
-  DECLARE_COMPONENT(QstLiveTopScene, SceneBase)
+class QstLiveTopScene : public EventTopSceneBase {
+  DECLARE_COMPONENT(QstLiveTopScene, EventTopSceneBase)
   FIELD(statusView, Ref<QstLiveTopStatusView>);
   FIELD(qstLiveGauge, Ref<QstLiveGauge>);
-  FIELD(eventTopImage, Ref<RawImage>);
-  FIELD(eventTopLogo, Ref<EventTopLogoPresenter>);
   FIELD(missionButton, Ref<QstLiveMissionButton>);
   FIELD(startNormalLiveButton, Ref<Button>);
   FIELD(startEventLiveButton, Ref<Button>);
-  FIELD(sideMenu, Ref<EventSideMenu>);
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   FIELD(boxGachaButton, Ref<Button>);
   FIELD(boxGachaCountNum, Ref<Text>);           // its parent is the badge
   RECORD_END
 protected:
   Task<> LoadAsync() override;
-  void OnEntered() override;
-  std::optional<std::string> bgmByName() const override { return eventTopBgm; }
-  std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
-  bool hasTriangles() const override { return false; }
 
 private:
-  void Open(const EventTopEventModel& event);
-  void ShowBoxGacha(int32_t eventId, const std::optional<NetworkModel::EventGachaInfo>& box);
-  Task<> RefreshPointsAsync(int32_t eventId);
-  std::string eventTopBgm, backgroundName;
-  std::optional<int32_t> firstRulePage;
+  void Open();
+  void ShowBoxGacha();
+  Task<> RefreshPointsAsync();
 };
 
 }
