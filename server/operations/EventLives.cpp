@@ -50,8 +50,10 @@ struct Galas {
   RECORD_END
 };
 
+static bool IsGala(OpenEventType event) { return event == OpenEventType::Galalive || event == OpenEventType::Galamedley; }
+
 static Gala& GalaOf(Call& call, OpenEventType event) {
-  if (event != OpenEventType::Galalive && event != OpenEventType::Galamedley) throw Refusal{1420, "このイベントは開催されていません。"};
+  if (!IsGala(event)) throw Refusal{1420, "このイベントは開催されていません。"};
   auto& gala = call.State<Galas>().galas[static_cast<int32_t>(event)];
   if (auto nth = RoundAt(call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
   return gala;
@@ -265,7 +267,7 @@ void PayForEventLive(Call& call, const Songs& live, int64_t count) {
 
 std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
   if (!KindOf(type)) return std::nullopt;
-  return type == OpenEventType::Galalive || type == OpenEventType::Galamedley ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
+  return IsGala(type) ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
 }
 
 // Every song can also be sung for the event, where it has songs of its own; of new ones there are a few.
@@ -323,10 +325,9 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
-  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited,
-       isGala = type == OpenEventType::Galalive || type == OpenEventType::Galamedley;
+  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited;
   int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0;
-  if (isGala) {
+  if (IsGala(type)) {
     auto& gala = GalaOf(call, type);
     bool isPeak = gala.gauge >= peak;
     if (isPeak) points *= 2;
@@ -353,9 +354,9 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   int64_t bonus = type == OpenEventType::Eplive ? EpisodeBonus(call, live.unit) : 0;
   points += basic * bonus / 100;
   auto& info = answer.eventInfo.emplace();
-  static_cast<EventInfo&>(info) = isGala ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
-  if (isGala) info.macaronInfo->earned = macarons;
-  GivePoints(call, EventOf(type), points, info, *answer.acquisition);
+  static_cast<EventInfo&>(info) = *LivesOf(call, type);
+  if (info.macaronInfo) info.macaronInfo->earned = macarons;
+  GivePoints(call, event, points, info, *answer.acquisition);
   info.eventPointInfo->basic = basic;
   if (bonus) info.eventPointInfo->buff = BonusPointInfo{.rate = bonus, .point = basic * bonus / 100};
   if (live.boost) info.eventPointInfo->boost = BonusPointInfo{.rate = 100 * live.boost, .point = basic * live.boost};

@@ -559,9 +559,10 @@ OPERATION(ResEventBoxResult) {
     }
     ++progress.box[drawn];
     auto& content = contents[drawn];
+    bool isNew = content.type == RewardType::Card && !call.State<Cards>().acquired.contains(static_cast<int32_t>(content.id));
     GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
     answer.getRewardList.push_back(
-      {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
+      {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1, .newFlg = isNew});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }
   if (StockOf(progress) == 0) {

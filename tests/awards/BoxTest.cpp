@@ -43,6 +43,7 @@ TEST_F(BoxTest, OneOfTenOrAllAreDrawnUntilItIsFullAgain) {
   Tap("DevuPopup/\"はい\"", 0.5);
   ASSERT_NO_FATAL_FAILURE(Arrive(Scene::EventBoxGachaResult));
   Shot("box-reveal");
+  bool cameSoon = Walks::Has("New/Badge");       // the card that everybody hopes for
   CloseAll();
   Shot("box-ten");
   EXPECT_EQ(Progress().purse, 10'250);
@@ -52,6 +53,7 @@ TEST_F(BoxTest, OneOfTenOrAllAreDrawnUntilItIsFullAgain) {
   Tap("DevuPopup/\"はい\"", 2);
   EXPECT_EQ(Progress().purse, 1'250);
   ASSERT_NO_FATAL_FAILURE(Arrive(Scene::EventBoxGachaResult));
+  EXPECT_NE(Walks::Has("New/Badge"), cameSoon);
   CloseAll();
   Shot("box-all");
   Tap("Header/Plate/Back", 1);

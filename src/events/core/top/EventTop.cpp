@@ -5,8 +5,6 @@
 #include "events/core/EventAwardSceneLoadParameter.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/bonus/BonusIdolList.h"
-#include "device/sound/SoundManager.h"
-#include "events/core/EventAwardSceneLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"

@@ -51,7 +51,6 @@ class EventPointRewardListManager : public Engine::Component {
 public:
   static constexpr size_t GaugeMinNum = 2;
   static constexpr float MinAnimationDuration = 0.25f;
-  void InitializeForTop(OpenEventType type, int64_t totalPoint) { Initialize(type, totalPoint, totalPoint); }
   void Initialize(OpenEventType type, int64_t beforeTotalPoint, int64_t afterTotalPoint);
   Task<> PlayAnimation(CancelToken token);
   std::vector<RewardData> GetRewards() const;   // reached between the two
