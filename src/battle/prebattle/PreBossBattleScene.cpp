@@ -16,6 +16,7 @@
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
 #include "storage/SystemConfigMaster.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/Ticker.h"
 #include "ui/widgets/NumberViews.h"
@@ -47,6 +48,7 @@ class PreBossBattleScene : public SceneBase {
   COMPONENT(PreBossBattleScene, SceneBase)
   FIELD(headerTitleText, Ref<Text>);
   FIELD(boss, Ref<StandingIdol>);
+  FIELD(raidBoss, Ref<RawImage>);
   FIELD(bossInfoView, Ref<BattlePanel>);
   FIELD(unitChangeFrame, Ref<UnitChangeFrame>);
   FIELD(battleButtonView, Ref<PreBossBattleButtonView>);
@@ -146,8 +148,9 @@ class PreBossBattleScene : public SceneBase {
 
   void ShowRaidBoss(const NetworkModel::ResRaidBattlePreparation& reply, const RaidBossPartyMaster& party) {
     headerTitleText->SetText(MessageManager::GetMessage(MessageID::RaidEvent));
-    auto leader = RaidBossPartyMemberMaster::GetLeaderByRaidBossPartyId(party.RaidBossPartyId);
-    boss->Show(leader ? CardMaster::GetByPK(leader->CardId) : nullptr);
+    boss->Host().SetActive(false);
+    raidBoss->Host().SetActive(true);
+    ResourceManager::Instance().LoadTexture(*raidBoss, party.GetBossImageFileName());
     BattlePanelModel panel;
     panel.PartyName = party.PartyName;
     panel.PartyLevel = party.BossLevel;

@@ -105,12 +105,6 @@ struct RaidBossPartyMemberMaster : MasterBase<RaidBossPartyMemberMaster> {
   FIELD(UnitGroup, int32_t) = 0;
   FIELD(UnitPosition, int32_t) = 0;
   RECORD_END
-
-  static const RaidBossPartyMemberMaster* GetLeaderByRaidBossPartyId(int64_t id) {
-    for (auto row : AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(id))
-      if (row->UnitGroup == 1 && row->UnitPosition == 1) return row;
-    return nullptr;
-  }
 };
 
 struct RaidPointRewardMaster : PointRewardMaster<RaidPointRewardMaster> {

@@ -2,6 +2,7 @@
 // What the screens of the media jack have in common: its music, what is shown only once in an event, its episodes, and what is
 // told on the way in.
 #include "engine/core/Enumeration.h"
+#include "engine/scene/ui/Button.h"
 #include "events/core/EventTopLoadParameter.h"
 #include "foundation/SceneBase.h"
 #include "net/messages/Jack.h"

@@ -47,6 +47,7 @@ void EventPointRewardListManager::Initialize(OpenEventType type, int64_t beforeT
     borders.push_back(reward.Border);
     rewards.push_back(std::make_shared<EventPointRewardListData>(reward, beforeTotalPoint));
   }
+  Host().SetActive(!rewards.empty());           // some events give nothing for points
   before = GaugeValueModelCalculator::Create(borders, beforeTotalPoint);
   after = GaugeValueModelCalculator::Create(borders, afterTotalPoint);
   gaugeObject->SetActive(rewards.size() >= GaugeMinNum);
@@ -96,6 +97,7 @@ void EventPointRewardListManager::Achieve(size_t index) {
 }
 
 Task<> EventPointRewardListManager::PlayAnimation(CancelToken token) {
+  if (rewards.empty()) co_return;
   auto gain = after.Progress - before.Progress;
   auto duration = token.IsCanceled() ? 0 : MinAnimationDuration * std::max(gain, 1.f);
   if (auto reached = static_cast<int>(after.Progress); reached > static_cast<int>(before.Progress) + 2)
