@@ -32,7 +32,8 @@ void RoomUnitSelect::Decide() {
 Task<> RoomLive::StartAsync(LiveSituation situation, ConsumeResourceType resource, int64_t playId) {
   InputBlock whole;
   auto status = LiveStagePlayStatus::Start(situation, playId, resource, LivePlayMode::Normal);
-  auto leader = Session::GetValue(SessionKey::SelectUnit).GetLeader(UnitGroupId::First);
+  auto unit = Session::GetValue(SessionKey::SelectUnit);
+  auto leader = unit.GetLeader(UnitGroupId::First);
   if (auto card = leader ? leader->UserCard() : nullptr) {
     status->LeaderCardId = static_cast<int32_t>(card->CardImageModel().SurfaceCardId());
     co_await CharacterVoiceUseCase::PlayLiveStartVoiceAsync(status->LeaderCardId);

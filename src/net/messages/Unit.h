@@ -45,12 +45,12 @@ template<class T> struct UserUnitBase {
   auto ActiveList() const {
     return unitCardList | std::views::filter([](const T& place) { return place.userCardId > 0; });
   }
-  const T* GetCardFromPosition(int32_t group, int32_t position) const {
+  const T* GetCardFromPosition(int32_t group, int32_t position) const [[clang::lifetimebound]] {
     for (auto& place : ActiveList())
       if (place.group == group && place.position == position) return &place;
     return nullptr;
   }
-  const T* GetLeader(UnitGroupId group) const { return GetCardFromPosition(static_cast<int32_t>(group), 1); }
+  const T* GetLeader(UnitGroupId group) const [[clang::lifetimebound]] { return GetCardFromPosition(static_cast<int32_t>(group), 1); }
   void SetDummyData() { unitCardList.clear(); }
 
   int64_t GetTotalHp(bool useAuraEffect) const;
