@@ -2,7 +2,8 @@
 #include "GachaConfirmer.h"
 #include "info/IdolPickupPopup.h"
 #include "roulette/BuffRoulette.h"
-#include "foundation/Hook.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "net/SceneRequest.h"
@@ -144,6 +145,10 @@ Task<> GachaScene::EndTermAsync() {
 AT_START {
   ServerCallbackAnalyzer::RegisterScene(
     Scene::Gacha, 1, [](ServerCallbackParameter& pieces) { return std::make_shared<GachaLoadParameter>(pieces.dequeueInt()); });
+  Hooks::reportServerMove = [](Scene scene, const SceneParameter& parameter) {
+    auto gacha = std::dynamic_pointer_cast<GachaLoadParameter>(parameter);
+    if (gacha) AttributionUseCase::SendServerCallbackMoveToScene(scene, gacha->FirstSelectGachaId);
+  };
 }
 
 DEFINE_COMPONENT(GachaScene)

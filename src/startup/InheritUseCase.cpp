@@ -1,6 +1,7 @@
 #include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "device/options/Option.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -83,6 +84,7 @@ Task<> InheritUseCase::InheritAsync(std::string id, std::string password) {
     InputBlock block;
     if (!co_await ConnectAsync(std::move(id), std::move(password))) co_return;
   }
+  Option::Current().ApplyImmediately();                // the received ones are told apart from these at the login
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::InheritedUser);
   if (reply && co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo))
     SceneManager::Instance().LoadScene(Scene::Download);

@@ -25,6 +25,7 @@ void StoredAccount::SignAgain() {
 }
 
 void StoredAccount::Replace(int64_t userId, const std::string& encUUID, const std::string& iv) {
+  TutorialManager::Instance().StopMainResourceBackgroundDownload();
   SaveManager::ClearForNewData([&] { SaveData().Save(userId, encUUID, iv); });
   GameUtility::ClearAllCache();
   SignAgain();
@@ -84,7 +85,6 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   bool hadAccount = SaveData().IsExistUserData();
   auto account = co_await SetUpAsync();
   if (!account) co_return;
-  TutorialManager::Instance().StopMainResourceBackgroundDownload();        // of the account that goes
   {
     Connecting connecting;
     StoredAccount::Replace(account->userId, account->encUUID, account->iv);
@@ -92,10 +92,8 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   }
   block.reset();
   // Before the login: without its files the game is led away from there to fetch them, and comes back as any player.
-  if (hadAccount) {
-    co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
-    Option::Current().ApplyImmediately();
-  }
+  if (hadAccount) co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
+  Option::Current().ApplyImmediately();                // also where the former account was deleted
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
   if (!reply) co_return;
   if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) co_await EnterGameAsync();

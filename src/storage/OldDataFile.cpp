@@ -75,7 +75,7 @@ void OldDataFile::TransferFromOldApp(const std::function<void(const Options&)>& 
     else if (key == "rev" && number) OvoSystem::Resource::Revision::Instance().SetResource(*number);
     else if (key == "LiveMyPageBackground" && number) SaveManager::SetInt(SaveKey::BackgroundID, *number);
     else if (key.starts_with("__FirstDisplay_"))
-      SaveManager::SetInt("FirstViewFlag" + StringExtension::Replace(key.substr(15), "_", ""), 1);
+      SaveManager::SetInt(StringExtension::Replace(StringExtension::Replace(key, "_", ""), "Display", "ViewFlag"), 1);
   }
   keepOptions(options);
   old.Delete();

@@ -3,6 +3,7 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "device/notifications/LocalNotifications.h"
 #include "device/notifications/NotificationManager.h"
+#include "gacha/GachaModel.h"
 #include "ui/widgets/Ticker.h"
 
 struct Reminders : ovo::ILocalNotificationManager {
@@ -94,6 +95,8 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
        },
         {"Analytics Gacha {}"}},
       {[] { AttributionUseCase::SendLoginBonus(732); }, {}},
+      {[] { Hooks::reportServerMove(Scene::Gacha, std::make_shared<GachaLoadParameter>(462)); }, {"Analytics RookieSelectGacha {}"}},
+      {[] { Hooks::reportServerMove(Scene::Gacha, nullptr); }, {}},
       {[] {
          EventTracker::SendEventToInstallTracker("UserLevel6");
          EventTracker::SendEventToInstallTracker("UserLevel10");

@@ -60,7 +60,7 @@ TEST_F(LetterTest, IsReadOnceAndStaysRead) {
   EXPECT_EQ(requests, 1);
   Tap("Device/Menu", 1.5);
   Shot("writers");
-  Tap("Writers/Disc#2", 1.5);                    // the first idol, after all of them
+  Tap("Writers/Character1MailMenu", 1.5);
   EXPECT_TRUE(Walks::Shows("はじめましてのつづき！"));
   Tap("Device/Close", 1.5);
   EXPECT_FALSE(Walks::Shows("はじめましてのつづき！"));

@@ -326,16 +326,22 @@ TEST_F(StartUp, ANewGameBeginsWithNewSettings) {
   content.Write();
   Begin();
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
-  MakeAccount(true);
-  OpenTitle();
-  Option::Current().Sound.BgmVolume = 1;
-  Option::Current().ApplyImmediately();
-  Tap("Menu");
-  Tap("New");
-  auto read = Agree();
-  EXPECT_TRUE(read.contains("設定を最初の状態に戻しました")) << read;
-  EXPECT_TRUE(read.contains("ダウンロードが完了")) << read;
-  EXPECT_EQ(SoundManager::Instance().NormalBgmVolume(), Option::InitialVolume);
+  for (bool isDeleted : {false, true}) {                // the old account, before the new game
+    MakeAccount(true);
+    OpenTitle();
+    Option::Current().Sound.BgmVolume = 1;
+    Option::Current().ApplyImmediately();
+    Tap("Menu");
+    Tap(isDeleted ? "Delete" : "New");
+    auto read = Agree();
+    if (isDeleted) {
+      Tap("Start");
+      read = Agree();
+    }
+    EXPECT_EQ(read.contains("設定を最初の状態に戻しました"), !isDeleted) << read;
+    EXPECT_TRUE(read.contains("ダウンロードが完了")) << read;
+    EXPECT_EQ(SoundManager::Instance().NormalBgmVolume(), Option::InitialVolume);
+  }
 }
 
 TEST_F(StartUp, TheMenuOffersWhatIsPossible) {

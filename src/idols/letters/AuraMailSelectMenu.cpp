@@ -1,6 +1,7 @@
 #include "AuraMailSelectMenu.h"
 #include "cards/CharacterData.h"
 #include "cards/CharacterMaster.h"
+#include "device/analytics/Analytics.h"
 #include "engine/text/Utf8.h"
 #include "foundation/SceneManager.h"
 #include "foundation/TimeUtility.h"
@@ -47,6 +48,7 @@ void AuraMailNode::OnCreate() {
       Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(mail->CharacterId), false, true);
   });
   liveButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect); });
+  AnalyticsEventSender::SetButtons({envelope.Get(), profileButton.Get(), liveButton.Get()});
 }
 
 float AuraMailNode::ExtraHeight() const {
@@ -103,6 +105,8 @@ Task<> AuraMailNode::SignAsync() {
 
 void AuraMailMenuNode::Initialize(int64_t characterId) {
   CharacterId = characterId;
+  button->Host().name = characterId ? fmt::format("Character{}MailMenu", characterId) : "All";
+  AnalyticsEventSender::SetButtons({button.Get()});
   sign->SetActive(!characterId);
   icon->Host().SetActive(characterId);
   if (!characterId) return;
