@@ -4,6 +4,7 @@
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/LiveTypes.h"
 #include "net/messages/LiveStart.h"
+#include <numeric>
 
 namespace Server {
 
@@ -30,9 +31,13 @@ struct LiveOutcome {
   bool isCleared = false, isGivenUp = false;
   int64_t score = 0, combo = 0, tension = 0;
   std::array<int64_t, 5> notes{};               // from perfect to missed
+  int64_t NoteCount() const { return std::accumulate(notes.begin(), notes.end(), int64_t{0}); }
 };
 // Points, and whatever else the event counts. `level` is that of the chart.
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);
+
+// Whoever has fought in the damage race gets points for it with ordinary songs, too.
+void SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer);
 
 void EndQuestLive(Call& call, const LiveOutcome& outcome, NetworkModel::ResLiveResult& answer);
 

@@ -97,6 +97,7 @@ struct EventDetails {
 };
 int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);      // a song or a boss. 0: not in it
 void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
+int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);       // of whoever is there, or the last one
 bool IsHelpWantedInRaid(Call& call);           // by others, of a player who has been there
 
 }

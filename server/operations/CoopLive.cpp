@@ -181,11 +181,13 @@ void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
   info.rank = 1 +
     std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) -
     info.memberList.begin();
-  int64_t points = 100;
+  int64_t own = 100, points = own;
   for (auto id : room.missions)
     if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
   if (room.isFinished && answer.acquisition) {
     GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
+    event.eventPointInfo->myEarned = own * room.rate;
+    event.eventPointInfo->coopEarned = (points - own) * room.rate;
     answer.transition.push_back(1100);          // the event's own screen
   }
   room.isOpen = false;

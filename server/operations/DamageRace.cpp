@@ -1,5 +1,6 @@
 // The damage race: whoever does the most damage in few turns wins. Now and then a rare guest steps in.
 #include "server/CardFight.h"
+#include "server/EventLives.h"
 #include "server/Events.h"
 #include "server/Growth.h"
 #include "cards/CardMaster.h"
@@ -155,4 +156,13 @@ OPERATION(ResDmgraceResult) {
   Reward(call, answer, isWon ? 15 : 5, isWon ? rival.level * 50 : 50, rewards);
 }
 
+}
+
+void Server::SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer) {
+  auto& race = EventOf(OpenEventType::Dmgrace);
+  if (!ProgressIn(call, race).points) return;
+  auto& info = answer.eventInfo.emplace();
+  static_cast<NetworkModel::EventInfo&>(info) = InfoOf(call, race);
+  GivePoints(call, race, 20 * rate, info, *answer.acquisition);
+  answer.transition.push_back(8100);
 }

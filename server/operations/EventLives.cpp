@@ -8,7 +8,7 @@
 #include "net/messages/Medley.h"
 #include "server/Events.h"
 #include "server/Stories.h"
-#include <numeric>
+#include "storage/SystemConfigMaster.h"
 
 namespace Server {
 
@@ -321,30 +321,60 @@ static int64_t EpisodeBonus(Call& call, int64_t unitId) {
   return bonus;
 }
 
+// What counts for the event's rankings: scores of harder charts more, and what is left of a medley's tension.
+static void KeepRecords(
+  Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int32_t level, LiveResultEventInfo& info) {
+  if (event.records == Ranking::Points) return;
+  int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart), precision = GetValue(ConfigLiveStage::EventRatePrecision);
+  int64_t tension = event.type == OpenEventType::Medlive ? outcome.tension * 10 : 0;
+  int64_t total = (outcome.score + tension) * tenths / 10;
+  bool isForScores = event.records == Ranking::HighScore;
+  constexpr int64_t scores = 1;                 // beside the ratings
+  auto before = ProgressIn(call, event).records[isForScores ? 0 : scores].best;
+  info.scoreInfo = EventScoreInfo{.difficultyScale = precision * tenths / 10,
+    .difficultyBonus = precision * tenths / 10,
+    .tensionBonus = tension,
+    .baseScore = outcome.score,
+    .eventScore = total,
+    .highScore = std::max(before, total),
+    .isHighScore = total > before};
+  KeepRecord(call, event, total, isForScores ? 0 : scores);
+  if (isForScores) return KeepRecord(call, event, total, ChartUtility::GetMusicIdByChartId(live.chart));
+  if (!ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
+  auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
+  bool isNew = rating > ProgressIn(call, event).records[0].best;
+  KeepRecord(call, event, rating);
+  auto& record = ProgressIn(call, event).records[0];
+  info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew};
+}
+
+// The event's own screen.
+static int32_t ScreenOf(OpenEventType event) {
+  return event == OpenEventType::Galalive ? 3100
+    : event == OpenEventType::QstLive     ? 4100
+    : event == OpenEventType::Galamedley  ? 5100
+                                          : 1100;
+}
+
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
   bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited;
-  int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0;
+  int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0, risen = 0;
+  bool isPeak = false;
   if (IsGala(type)) {
     auto& gala = GalaOf(call, type);
-    bool isPeak = gala.gauge >= peak;
+    isPeak = gala.gauge >= peak;
     if (isPeak) points *= 2;
     if (!isItsOwn) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
-    else if (!isPeak) gala.gauge = std::min(gala.gauge + toThePeak * live.rate, peak);
+    else if (!isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
     else if (--gala.peakLives <= 0) {
       gala.gauge = 0;
       gala.peakLives = peakLives;
     }
   }
   auto& event = EventOf(type);
-  if (event.records == Ranking::HighScore) {
-    KeepRecord(call, event, outcome.score);
-    KeepRecord(call, event, outcome.score, ChartUtility::GetMusicIdByChartId(live.chart));
-  }
-  if (event.records == Ranking::Rating && ChartUtility::IsMedley(category))
-    KeepRecord(call, event, RatingOf(level, outcome.notes, std::accumulate(outcome.notes.begin(), outcome.notes.end(), int64_t{0})));
   if (ChartUtility::IsMedley(category)) {       // the next one is another
     auto& medley = MedleyOf(call, type);
     medley.isPicked = false;
@@ -355,7 +385,13 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   points += basic * bonus / 100;
   auto& info = answer.eventInfo.emplace();
   static_cast<EventInfo&>(info) = *LivesOf(call, type);
+  KeepRecords(call, event, live, outcome, level, info);
   if (info.macaronInfo) info.macaronInfo->earned = macarons;
+  if (auto& gauge = info.synchroInfo) {
+    gauge->changed = static_cast<int32_t>(risen);
+    if (!isPeak) gauge->bonusInfo.reset();      // from the next live on
+    info.guerrillaImage = CardMaster::GetStandUpIllustFileName(905);
+  }
   GivePoints(call, event, points, info, *answer.acquisition);
   info.eventPointInfo->basic = basic;
   if (bonus) info.eventPointInfo->buff = BonusPointInfo{.rate = bonus, .point = basic * bonus / 100};
@@ -364,7 +400,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   if (type == OpenEventType::Eplive)
     OpenEpisodes(call, *answer.acquisition,
       [points = info.eventPointInfo->total](auto& episode) { return episode.eventPoints && points >= episode.eventPoints; });
-  answer.transition.push_back(1100);            // the event's own screen
+  answer.transition.push_back(ScreenOf(type));
   if (type == OpenEventType::QstLive) EndQuestLive(call, outcome, answer);
 }
 

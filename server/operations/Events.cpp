@@ -416,6 +416,11 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
 }
 OPERATION(ResEventTop) { ShowTop(call, AskedFor(call, asked.eventId), answer); }
 
+int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place) {
+  auto list = StandingsIn(call, event, ranking, 0);
+  return list.empty() ? 0 : list[std::min(static_cast<size_t>(place), list.size()) - 1].score;
+}
+
 // The numbers of the lists that tell what records bring.
 static const std::map<Ranking, int64_t> recordRewards{{Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}};
 

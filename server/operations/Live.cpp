@@ -374,7 +374,9 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     GiveExperience(call, reward.earnedExp, gains);
     GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
+    if (isMedley) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
     EndEventLive(call, songs, outcome, level, answer);
+    if (!answer.eventInfo && category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})

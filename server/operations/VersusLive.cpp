@@ -30,10 +30,8 @@ static VersusRecord& RecordOf(Call& call) {
 
 static VoltageInfo VoltageOf(int32_t voltage) {
   VoltageInfo info{.current = voltage, .rank = 1};
-  for (auto& row : VsliveVoltageMaster::Load()) {
-    info.rankingBorder[row.Rank] = row.Border;
+  for (auto& row : VsliveVoltageMaster::Load())
     if (voltage >= row.Border) info.rank = std::max(info.rank, row.Rank);
-  }
   return info;
 }
 
@@ -257,4 +255,7 @@ void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
   event.voltageInfo->prevRank = VoltageOf(before).rank;
   event.voltageInfo->diff = record.voltage - before;
   event.voltageInfo->liveResultRank = room.place;
+  for (int32_t place : {1, 100})
+    event.voltageInfo->rankingBorder[place] = static_cast<int32_t>(ResultAt(call, versus, Ranking::Voltage, place));
+  for (int32_t screen : {6100, 6200}) answer.transition.push_back(screen);
 }

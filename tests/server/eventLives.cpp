@@ -104,6 +104,8 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   ASSERT_TRUE(first.eventInfo);
   EXPECT_EQ(first.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(first.eventInfo->synchroInfo->current, 20);
+  EXPECT_EQ(first.eventInfo->synchroInfo->changed, 20);
+  EXPECT_EQ(first.transition.back(), 3100);
   EXPECT_EQ(Charisma(), 100);
   auto points = first.eventInfo->eventPointInfo->earned;
   EXPECT_GT(points, 0);
@@ -194,6 +196,10 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
 
   // Enough of score, combo and perfect ones; no tension left.
   auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
+  EXPECT_EQ(played.transition.back(), 4100);
+  EXPECT_EQ(std::pair(played.eventInfo->scoreInfo->baseScore, played.eventInfo->scoreInfo->eventScore),
+    std::pair(int64_t{60'000}, int64_t{78'000}));
+  EXPECT_TRUE(played.eventInfo->scoreInfo->isHighScore);
   EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->achievedIds, (std::vector<std::string>{"201", "202"}));
   for (int look = 0; look < 2; ++look) {
     auto all = look == 0 ? *played.eventInfo->qstliveInfo : Ask<ResQstliveList>();

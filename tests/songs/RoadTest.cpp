@@ -2,6 +2,7 @@
 // the result does.
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
+#include "events/multiplayer/versus/VsliveMasters.h"
 #include "foundation/SceneManager.h"
 #include "friends/GuestSelectScene.h"
 #include "live/result/LiveResultScene.h"
@@ -401,7 +402,8 @@ TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
 // ---- the result
 
 struct ResultTest : RoadTest {
-  void Open(std::vector<int32_t> transition, LiveSituation situation = LiveSituation::Normal) {
+  void Open(std::vector<int32_t> transition, LiveSituation situation = LiveSituation::Normal,
+    std::optional<NetworkModel::LiveResultEventInfo> event = {}) {
     int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
     LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, situation);
     LiveStageBehavior::LoadValues(situation);
@@ -419,6 +421,7 @@ struct ResultTest : RoadTest {
     reply.reward.emplace().earnedMoney = 300;
     reply.acquisition.emplace().userStatus.emplace().money = 300;
     reply.acquisition->userStatus->level = 1;
+    reply.eventInfo = std::move(event);
     parameter->SetLiveResultResponse(reply);
     SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
     EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::LiveResult); }));
@@ -479,6 +482,76 @@ TEST_F(ResultTest, AReplayChangesNothing) {
   EXPECT_EQ(Buttons(), "OK ");
   EXPECT_TRUE(Walks::Shows("リプレイ"));
   EXPECT_EQ(Player::Instance().UserStatus.money, 0);
+}
+
+static NetworkModel::LiveResultEventInfo EventOf(OpenEventType type) {
+  NetworkModel::LiveResultEventInfo info;
+  info.eventId = info.eventType = static_cast<int32_t>(type);
+  info.eventPointInfo = NetworkModel::EventPointInfoNetworkModel{.total = 1200, .earned = 450, .basic = 450};
+  return info;
+}
+
+// The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.
+TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
+  auto info = EventOf(OpenEventType::Galamedley);
+  info.macaronInfo = NetworkModel::MacaronInfo{.name = "マカロン", .earned = 20};
+  info.synchroInfo = NetworkModel::SynchroInfo{.current = 100, .changed = 20, .threshold = 100};
+  info.scoreInfo = NetworkModel::EventScoreInfo{.baseScore = 312'000, .eventScore = 5'000'000'000, .isHighScore = true};
+  auto opensWith = [](ChartCategory category) { return LiveStageSongSelectStatus::Load().Category == static_cast<int32_t>(category); };
+  Open({10, 5100}, LiveSituation::GalamedleyEventSong, info);
+  EXPECT_TRUE(opensWith(ChartCategory::GalamedleyGuerrillaMedley));
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  Walks::Tap(program, "OK");
+  EXPECT_EQ(Buttons(), "Back OK ");
+  EXPECT_TRUE(Walks::Shows("450"));
+  EXPECT_FALSE(Walks::Shows("マカロンを獲得"));
+  Walks::Tap(program, "OK");
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ゲリラ発生！"); }, 10));
+  Walks::Tap(program, "Guerrilla");
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
+  EXPECT_FALSE(Walks::Shows("ゲリラ発生！"));
+  for (auto text : {"マカロンを獲得", "+20%", "MAX!", "5,000,000,000"}) EXPECT_TRUE(Walks::Shows(text)) << text;
+  Walks::Tap(program, "Buttons/Back");
+  EXPECT_EQ(Buttons(), "Back OK ");
+  EXPECT_TRUE(Walks::Shows("450"));
+  Walks::Tap(program, "Buttons/Back");
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  Walks::Tap(program, "Skip");                  // to the end of the last page
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
+  EXPECT_TRUE(Walks::Shows("MAX!"));
+
+  info.synchroInfo->current = 20;
+  Open({5100}, LiveSituation::GalamedleyEventSong, info);
+  App::Play(1);
+  EXPECT_TRUE(opensWith(ChartCategory::NormalMedley));
+}
+
+TEST_F(ResultTest, RivalsClimbFromRankToRank) {
+  VsliveVoltageMaster::Provide({{.Rank = 1, .Border = 0}, {.Rank = 2, .Border = 100}, {.Rank = 3, .Border = 300}});
+  auto info = EventOf(OpenEventType::Vslive);
+  info.voltageInfo = NetworkModel::VoltageInfo{.current = 150, .rank = 2, .prevRank = 1, .diff = 90, .liveResultRank = 1};
+  info.voltageInfo->rankingBorder[1] = 2800;
+  Open({6100, 6200}, LiveSituation::VsliveBlitz, info);
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  for (auto text : {"150", "+90", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
+  Walks::Tap(program, "OK");
+  Buttons();
+  for (auto text : {"100", "300", "2,800"}) EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
+
+  struct {
+    int current, rank, before, diff;
+    bool isUp, isDown;
+    float from, on, to;
+  } table[]{{150, 2, 1, 90, true, false, 0.6f, 1, 0.25f}, {60, 1, 2, -90, false, true, 0.25f, 0, 0.6f},
+    {90, 1, 1, -5, false, false, 0.95f, 0.9f, 0.9f}, {999, 18, 18, 0, false, false, 0, 0, 0}};
+  for (auto& row : table) {
+    VsliveBlitzResultModel model({.current = row.current, .rank = row.rank, .prevRank = row.before, .diff = row.diff}, {});
+    EXPECT_EQ(std::pair(model.IsRankUp(), model.IsRankDown()), std::pair(row.isUp, row.isDown)) << row.current;
+    EXPECT_FLOAT_EQ(model.Before.VoltageGaugeRate(), row.from) << row.current;
+    EXPECT_FLOAT_EQ(model.BeforeChangedRankVoltageGaugeRate(), row.on) << row.current;
+    EXPECT_FLOAT_EQ(model.Current.VoltageGaugeRate(), row.to) << row.current;
+  }
+  VsliveVoltageMaster::Provide({});
 }
 
 TEST(LiveResultSynchroInfo, OnlyAFullGaugeRaises) {

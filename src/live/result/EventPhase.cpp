@@ -1,51 +1,110 @@
-// What a live has brought for the event: its points, what made them more, and how far they lead.
-#include "LiveResultPhase.h"
-#include "events/core/track/PointTrack.h"
+#include "EventPhase.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
 
-class LiveResultEventRewardPhasePresenter : public LiveResultPhasePresenterBase {
-  COMPONENT(LiveResultEventRewardPhasePresenter, LiveResultPhasePresenterBase)
-  FIELD(view, Ref<LiveResultViewBase>);
-  FIELD(eventLogoImage, Ref<RawImage>);
-  FIELD(earnedEventPoint, Ref<Text>);
-  FIELD(basicEventPoint, Ref<Text>);
-  FIELD(buffEventPoint, Ref<Text>);
-  FIELD(boostEventPoint, Ref<Text>);
-  FIELD(eventPointRewardListManager, Ref<ovo::Event::EventPointRewardListManager>);
+// Another event may run beside the live's own, and be told of too.
+static OpenEventType EventOfScreen(LiveResultTransitionId id) {
+  using enum LiveResultTransitionId;
+  switch (id) {
+    case GalaLiveScore: return OpenEventType::Galalive;
+    case QstLiveScore: return OpenEventType::QstLive;
+    case GalamedleyResult: return OpenEventType::Galamedley;
+    case VsliveResult:
+    case VsliveBlitzResult: return OpenEventType::Vslive;
+    case DmgracePoint: return OpenEventType::Dmgrace;
+    default: return OpenEventType::None;
+  }
+}
+
+Task<> LiveResultEventPhasePresenterBase::InitializeAsync(LiveResultModel& newModel) {
+  co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
+  auto& beside = Info().parallelEventInfo;
+  bool isBeside = beside && beside->eventType == static_cast<int32_t>(EventOfScreen(CurrentViewTransitionId()));
+  auto& logo = isBeside ? beside->imgPath : Info().imgPath;
+  eventLogoImage->Host().Parent()->SetActive(!logo.empty());
+  if (!logo.empty()) ResourceManager::Instance().LoadTexture(*eventLogoImage, logo);
+}
+
+void LiveResultEventPhasePresenterBase::Enter() {
+  commonFrontView->SetActiveBoost(true);
+  SetActiveView(true);
+  auto points = Points();
+  auto track = eventPointRewardListManager ? &eventPointRewardListManager->Host() : nullptr;
+  if (track) eventPointRewardListManager->Initialize(model->LiveResultEvent->EventType, points.PreviousTotal(), points.Total);
+  hasRewards = track && track->IsActiveSelf();
+  view->InitializeAnimation();
+  if (track) track->SetActive(false);
+  Forget(ResultParts::PlayInAsync(eventLogoImage->Get<FrameTween>(), source));
+}
+
+ovo::Event::EventPointModel LiveResultEventPhasePresenterBase::Points() const {
+  return model->LiveResultEvent->EventPointModel.value_or(ovo::Event::EventPointModel({}));
+}
+
+// Some events have more to say about where they come from.
+EarnedEventPointPanelView::Parts LiveResultEventPhasePresenterBase::Parts() const {
+  auto points = Points();
+  auto parts = EarnedEventPointPanelView::PartsOf(points);
+  if (model->LiveResultEvent->EventType == OpenEventType::CoopLive) {
+    parts[0] = {"みんなで", Format("{0:#,0}", points.CoopEarned)};
+    parts.emplace(parts.begin() + 1, "じぶんで", Format("{0:#,0}", points.MyEarned));
+  }
+  if (model->LiveResultEvent->EventType == OpenEventType::Medlive && Info().scoreInfo)
+    parts.emplace_back("イベントスコア", Format("{0:#,0}", Info().scoreInfo->eventScore));
+  return parts;
+}
+
+Task<> LiveResultEventPhasePresenterBase::ShowTrackAsync() {
+  if (!hasRewards) co_return;
+  co_await ResultParts::PlayInAsync(eventPointRewardListManager->Get<FrameTween>(), source);
+  co_await eventPointRewardListManager->PlayAnimation(source);
+}
+
+Task<> LiveResultEventPhasePresenterBase::UnskippedShowAsync() {
+  if (!eventPointRewardListManager) return {};
+  return AchieveRewardPopupPresenter::ShowAchieveRewardPopup(eventPointRewardListManager->GetRewards());
+}
+
+// ---- medleys, songs of a room, episodes
+
+class LiveResultEventRewardPhasePresenter : public LiveResultEventPhasePresenterBase {
+  COMPONENT(LiveResultEventRewardPhasePresenter, LiveResultEventPhasePresenterBase)
   RECORD_END
 public:
   std::vector<Id> TransitionIds() const override { return {Id::EventReward}; }
-  LiveResultViewBase* View() const override { return view.Get(); }
-
-  Task<> InitializeAsync(LiveResultModel& newModel) override {
-    ResourceManager::Instance().LoadTexture(*eventLogoImage, newModel.LoadParam->Result.eventInfo->imgPath);
-    return LiveResultPhasePresenterBase::InitializeAsync(newModel);
-  }
-
   Task<> ShowAsync() override {
-    commonFrontView->SetActiveBoost(true);
-    SetActiveView(true);
-    view->InitializeAnimation();
-    auto points = Points();
-    eventPointRewardListManager->Initialize(model->LiveResultEvent->EventType, points.PreviousTotal(), points.Total);
-    earnedEventPoint->SetText("0");
-    basicEventPoint->SetText(FormatNumber(int64_t{points.Basic}, "#,0"));
-    ShowMore(*buffEventPoint, points.HasBuff, points.Buff, points.BuffRate);
-    ShowMore(*boostEventPoint, points.HasBoost, points.Boost, points.BoostRate);
-    co_await view->playAllShowTweensAsync(source);
-    co_await ResultParts::CountUpAsync(earnedEventPoint, 0, points.Earned, source);
-    co_await eventPointRewardListManager->PlayAnimation(source);
+    Enter();
+    co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
+    co_await ShowTrackAsync();
   }
+};
 
-  Task<> UnskippedShowAsync() override {
-    return AchieveRewardPopupPresenter::ShowAchieveRewardPopup(eventPointRewardListManager->GetRewards());
+// ---- quest lives
+
+class LiveResultQstLiveScorePhasePresenter : public LiveResultEventPhasePresenterBase {
+  COMPONENT(LiveResultQstLiveScorePhasePresenter, LiveResultEventPhasePresenterBase)
+  FIELD(highScoreRankingPanelView, Ref<HighScoreRankingPanelView>);
+  FIELD(rateRankingPanelView, Ref<RateRankingPanelView>);
+  RECORD_END
+public:
+  std::vector<Id> TransitionIds() const override { return {Id::QstLiveScore}; }
+  Task<> ShowAsync() override {
+    Enter();
+    co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
+    co_await WhenAll(highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source),
+      rateRankingPanelView->ShowAsync(Info().eventRating, model->Score() ? model->Score()->ratingInfo : std::nullopt, source));
   }
+};
 
-private:
-  ovo::Event::EventPointModel Points() const { return model->LiveResultEvent->EventPointModel.value_or(ovo::Event::EventPointModel({})); }
-  static void ShowMore(Text& text, bool isThere, int32_t points, int32_t rate) {
-    text.Host().Parent()->SetActive(isThere);
-    text.SetText(Format("+{0:#,0} ({1}%)", points, rate));
+// ---- the damage race: songs count for it, too
+
+class LiveResultDmgracePointPhasePresenter : public LiveResultEventPhasePresenterBase {
+  COMPONENT(LiveResultDmgracePointPhasePresenter, LiveResultEventPhasePresenterBase)
+  RECORD_END
+public:
+  std::vector<Id> TransitionIds() const override { return {Id::DmgracePoint}; }
+  Task<> ShowAsync() override {
+    Enter();
+    co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
   }
 };

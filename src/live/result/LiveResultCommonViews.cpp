@@ -118,12 +118,22 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   nextButton->Host().SetActive(true);
   SetAndroidBackButton(*nextButton);
   homeReturnerButton->Host().SetActive(true);
+  // To what the live was sung for.
+  auto event = model.EventTopType();
+  bool hasTop = model.LiveResultEvent && OpenEventTypeExtension::GetEventTopScene(event) != Scene::None;
+  eventTopReturner->Host().SetActive(hasTop);
+  if (hasTop) eventTopReturner->Initialize(model.LiveResultEvent->EventId, event);
+  bool hasMissions = hasTop && event == OpenEventType::QstLive;
+  qstLiveMissionButton->Host().SetActive(hasMissions);
+  if (hasMissions) qstLiveMissionButton->Initialize(model.LiveResultEvent->EventId, true);
 }
 
 void LiveResultCommonFrontView::HideLastTransitionUi() {
   liveStageGauges->SetActive(false);
   UnsetAndroidBackButton(*nextButton);
   for (auto* button : {&retryButton, &nextButton, &homeReturnerButton}) (*button)->Host().SetActive(false);
+  eventTopReturner->Host().SetActive(false);
+  qstLiveMissionButton->Host().SetActive(false);
   underButtonsRootCanvasGroup->Host().SetActive(false);
 }
 

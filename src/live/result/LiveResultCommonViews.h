@@ -3,6 +3,8 @@
 #include "LiveResultModel.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "events/core/top/EventTopReturner.h"
+#include "events/live/quest/QstLiveMissionPopup.h"
 #include "live/select/LegendRecovery.h"
 #include "live/select/LiveViews.h"
 #include "player/StatusViews.h"
@@ -43,6 +45,8 @@ class LiveResultCommonFrontView : public Component {
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   FIELD(liveStageGauges, Ref<Object>);          // what another live would be paid with
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
+  FIELD(eventTopReturner, Ref<EventTopReturner>);
+  FIELD(qstLiveMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
   RECORD_END
 public:
   void Initialize(const LiveResultModel& model);

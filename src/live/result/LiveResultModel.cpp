@@ -1,6 +1,7 @@
 #include "LiveResultModel.h"
 #include "ResultGains.h"
 #include "live/select/LiveStageConnect.h"
+#include "live/select/SongSelectStatus.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "player/Player.h"
@@ -23,6 +24,8 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)
     Player::Instance().MedleyEventStatus.UpdateStatus(event ? std::optional(event->boostItemLimit) : std::nullopt,
       event && event->buffInfo ? std::optional(event->buffInfo->total) : std::nullopt);
+  if (PlayEventType() == OpenEventType::Galamedley && result.eventInfo)
+    OpenNextMedley(LiveResultSynchroInfo(result.eventInfo->synchroInfo));
   if (result.eventInfo) LiveResultEvent = std::make_shared<ovo::Event::EventModel>(*result.eventInfo);
   if (result.liveResourceInfo) LiveResourceInfo = LiveResourceInfoModel(*result.liveResourceInfo);
   if (auto& score = result.score) {
@@ -36,6 +39,14 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
     UserStatusModel.AfterUserStatus = result.acquisition->userStatus;
     if (result.acquisition->levelUpInfo) UserStatusModel.LevelUpInfoModel.emplace(*result.acquisition->levelUpInfo);
   }
+}
+
+// The song list opens with the guerrilla while it lasts, and after it with the usual medley.
+void LiveResultModel::OpenNextMedley(const LiveResultSynchroInfo& gauge) {
+  if (gauge.Threshold <= 0) return;
+  auto chosen = static_cast<ChartCategory>(LiveStageSongSelectStatus::Load().Category);
+  if (gauge.IsMax()) LiveStageSongSelectStatus::UpdateCategory(ChartCategory::GalamedleyGuerrillaMedley);
+  else if (ChartUtility::IsMedley(chosen)) LiveStageSongSelectStatus::UpdateCategory(ChartCategory::NormalMedley);
 }
 
 void LiveResultModel::ReadPlayStatus() {
@@ -76,6 +87,8 @@ void LiveResultModel::ReadGrowth() {
   if (ChartModel && Score() && Score()->liveRecordDiff && Score()->liveRecordDiff->after)
     LiveAchieveModel.emplace(*ChartModel, LiveStage::RecordAfterLive(PlayMode, *Score()->liveRecordDiff->after));
   if (!result.intimate.empty()) Intimate.emplace(result.intimate);
+  if (auto& event = result.eventInfo; event && event->voltageInfo)
+    VsliveBlitzResultModel.emplace(*event->voltageInfo, event->blitzPointInfo);
   if (!result.aura) return;
   auto& medleyUnits = Player::Instance().UserMedleyUnitList;
   AuraStatus.emplace(*result.aura,
@@ -94,6 +107,8 @@ void LiveResultModel::SetTransition(const std::vector<Id>& served) {
       case Id::Intimate: return Intimate.has_value();
       case Id::AuraStatus: return AuraStatus.has_value();
       case Id::Map: return false;               // the story's map waits on the home screen
+      case Id::VsliveResult:
+      case Id::VsliveBlitzResult: return VsliveBlitzResultModel.has_value();
       default: return id < Id::EventReward || result.eventInfo.has_value();
     }
   };

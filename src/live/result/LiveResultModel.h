@@ -5,6 +5,7 @@
 #include "IntimateList.h"
 #include "LiveAchieve.h"
 #include "cards/CharacterVoice.h"
+#include "EventResultModels.h"
 #include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
 #include "live/scene/LiveResultLoadParameter.h"
@@ -24,30 +25,6 @@ struct LiveResultUserStatusModel {
   int64_t PrevLevel = 0, PrevExp = 0, PrevSubExp = 0;
   std::optional<NetworkModel::UserStatusForAcquisition> AfterUserStatus;
   std::optional<::LevelUpInfoModel> LevelUpInfoModel;         // none: the level is the same
-};
-
-// The gauge that players fill together, before and after this live. Full, it raises what a live brings.
-struct LiveResultSynchroInfo {
-  static constexpr int32_t NoBonus = 10000;     // in units of ConfigLiveStage::EventRatePrecision
-  explicit LiveResultSynchroInfo(const std::optional<NetworkModel::SynchroInfo>& info = {}) {
-    if (info) {
-      Current = info->current;
-      Changed = info->changed.value_or(0);
-      Threshold = info->threshold;
-      bonus = info->bonusInfo;
-    }
-  }
-  int64_t Current = 0;
-  int32_t Changed = 0, Threshold = 0;
-  int64_t BeforeSynchro() const { return Current - Changed; }
-  int64_t AfterSynchro() const { return Current; }
-  bool IsMax() const { return Current >= Threshold; }
-  bool HasBecameMaxNow() const { return IsMax() && BeforeSynchro() < Threshold; }
-  int32_t EventPointBonus() const { return IsMax() && bonus ? bonus->eventPoint : NoBonus; }
-  int32_t MacaronBonus() const { return IsMax() && bonus ? bonus->macaron.value_or(NoBonus) : NoBonus; }
-
-private:
-  std::optional<NetworkModel::SynchroBonusInfo> bonus;
 };
 
 class LiveResultModel {
@@ -76,6 +53,7 @@ public:
   std::optional<AuraStatusData> AuraStatus;
   ovo::Episode::ScenarioStatusDiffHolder ScenarioStatusDiffHolder;
   std::shared_ptr<ovo::Event::EventModel> LiveResultEvent;    // none outside events
+  std::optional<::VsliveBlitzResultModel> VsliveBlitzResultModel;       // only of lives against others
   Ref<LiveStageConnectBase> TargetConnect;      // starts the same live again
   bool IsFailed = false;
 
@@ -100,6 +78,7 @@ public:
   // ---- from screen to screen
   Engine::ReactiveValue<Id> CurrentViewTransitionId = Id::None;
   Engine::ReactiveValue<bool> IsFinished = false;
+  Engine::Subject<> OnTurnPage;
   bool IsSkip = false;                          // screens stand at their end at once
   bool IsBack = false;                          // this one is seen again
   Id FirstTransitionId() const { return transition.empty() ? Id::None : transition.front(); }
@@ -110,10 +89,12 @@ public:
   }
   void InitView() { MoveTo(0); }
   void NextView() { MoveTo(index + 1); }
+  void TurnPage() { OnTurnPage.Publish(); }     // the same screen goes on
   void SkipView(Id id) { MoveTo(static_cast<size_t>(std::ranges::find(transition, id) - transition.begin())); }
   Id PrevTransitionId(Id id) const;
 
 private:
+  static void OpenNextMedley(const LiveResultSynchroInfo& gauge);
   void ReadPlayStatus();
   void ReadGrowth();
   void SetTransition(const std::vector<Id>& served);

@@ -3,6 +3,7 @@
 #include "engine/anim/Ease.h"
 #include "foundation/TaskExtensions.h"
 #include "foundation/text/RichTextExtension.h"
+#include "ui/widgets/AnimationUtility.h"
 
 namespace ResultParts {
 
@@ -25,6 +26,13 @@ Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token,
 
 Task<> WaitAsync(float seconds, CancelToken token) {
   for (float left = seconds; left > 0 && !token.IsCanceled(); left -= Time::Delta()) co_await NextFrame();
+}
+
+Task<> SweepAsync(std::function<void(float)> show, float seconds, CancelToken token) {
+  try {
+    if (!token.IsCanceled()) co_await ovo::Component::Animation::AnimationUtility::PlayEase(EasingType::OutCubic, show, seconds, token);
+  } catch (const Canceled&) {}
+  show(1);
 }
 
 }

@@ -33,6 +33,7 @@ namespace ResultParts {
 Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token);
 Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames = LiveResultDefine::AnimeStep);
 Task<> WaitAsync(float seconds, CancelToken token);
+Task<> SweepAsync(std::function<void(float)> show, float seconds, CancelToken token);          // from 0 to 1
 }
 
 // The picture of a screen. Its parts carry frame tweens, which say when and from where each moves in.
@@ -84,6 +85,7 @@ public:
 
   // Once, before the first screen, if one of its own is among them. Whoever overrides it calls it too.
   virtual Task<> InitializeAsync(LiveResultModel& newModel);
+  virtual bool HasMorePages() const { return false; }           // OK turns to the next one; the last one leads on
   virtual void OnClickOkButton() { model->NextView(); }
   virtual void OnClickBackButton();
 
@@ -91,5 +93,6 @@ protected:
   LiveResultModel* model = nullptr;
 };
 
-// As in the layout: the first presenter that has a screen shows it.
+// As in the layout: the first presenter that has a screen shows it. Those of events have one each.
 using LiveResultPhasePresenterDictionary = OrderedMap<LiveResultPhaseType, Ref<LiveResultPhasePresenterBase>>;
+using LiveResultTransitionIdDictionary = OrderedMap<LiveResultTransitionId, Ref<LiveResultPhasePresenterBase>>;

@@ -14,11 +14,18 @@ Task<> LiveResultScene::LoadAsync() {
   setSubscribe();
 }
 
+std::vector<Ref<LiveResultPhasePresenterBase>> LiveResultScene::AllPresenters() const {
+  std::vector<Ref<LiveResultPhasePresenterBase>> all;
+  for (auto& [type, presenter] : presenters) all.push_back(presenter);
+  for (auto& [id, presenter] : eventPresenters) all.push_back(presenter);
+  return all;
+}
+
 void LiveResultScene::initializeModel() {
   auto parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
   if (!parameter) throw std::runtime_error("no live was played");
   std::vector<LiveResultTransitionId> served;
-  for (auto& [type, presenter] : presenters) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
+  for (auto& presenter : AllPresenters()) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
   model.Initialize(parameter, served);
   model.TargetConnect = normalConnect;
   auto& event = model.LiveResultEvent;
@@ -33,7 +40,7 @@ Task<> LiveResultScene::initializePresenterAsync() {
     commonFrontView->SetBoostRate(
       model.ConsumeSituation(), model.ConsumeSelectType, event && event->MacaronInfo ? event->MacaronInfo->name : "");
   commonFrontView->SetActiveBoost(false);       // the screens show it
-  for (auto& [type, presenter] : presenters) {
+  for (auto& presenter : AllPresenters()) {
     presenter->SetActiveView(false);
     if (model.ContainShowViewIds(presenter->TransitionIds())) co_await presenter->InitializeAsync(model);
   }
@@ -43,6 +50,7 @@ void LiveResultScene::setSubscribe() {
   model.CurrentViewTransitionId.Subscribe(*this, [this](auto id) {
     if (id != LiveResultTransitionId::None) Forget(switchPhaseAsync(id));
   });
+  model.OnTurnPage.Subscribe(*this, [this] { Forget(switchPhaseAsync(model.CurrentViewTransitionId)); });
   model.IsFinished.Subscribe(*this, [this](bool isFinished) {
     if (isFinished) endLiveResult();
   });
@@ -68,11 +76,8 @@ Task<> LiveResultScene::switchPhaseAsync(LiveResultTransitionId id) {
   commonFrontView->HideLastTransitionUi();
   // One that shows several screens may be past them already.
   if (currentPresenter && !(model.IsSkip && currentPresenter->CurrentViewTransitionId() == id)) co_await currentPresenter->HideAsync();
-  auto serves = [id](auto& entry) {
-    auto ids = entry.second->TransitionIds();
-    return std::ranges::find(ids, id) != ids.end();
-  };
-  currentPresenter = std::ranges::find_if(presenters, serves)->second;
+  auto all = AllPresenters();
+  currentPresenter = *std::ranges::find_if(all, [id](auto& presenter) { return std::ranges::count(presenter->TransitionIds(), id) > 0; });
   co_await showAsync();
 }
 
@@ -87,17 +92,19 @@ Task<> LiveResultScene::showAsync() {
   } catch (const std::runtime_error& error) { LogError("a result screen stopped: {}", error.what()); }
   showButtons();
   model.IsBack = false;
-  if (currentPresenter->CurrentViewTransitionId() == model.LastTransitionId()) co_await showLastPhasePopupsAsync();
+  if (isAtTheEnd()) co_await showLastPhasePopupsAsync();
+}
+
+bool LiveResultScene::isAtTheEnd() const {
+  return currentPresenter->CurrentViewTransitionId() == model.LastTransitionId() && !currentPresenter->HasMorePages();
 }
 
 void LiveResultScene::showButtons() {
   auto id = currentPresenter->CurrentViewTransitionId();
   if (model.IsWatched()) return commonFrontView->ShowOkButton();
-  if (id == model.LastTransitionId()) commonFrontView->ShowLastTransitionUi(model);
-  else {
-    commonFrontView->ShowOkButton();
-    commonFrontView->ShowSkipButton();
-  }
+  if (isAtTheEnd()) commonFrontView->ShowLastTransitionUi(model);
+  else commonFrontView->ShowOkButton();
+  if (id != model.LastTransitionId()) commonFrontView->ShowSkipButton();
   if (id != model.FirstTransitionId()) commonFrontView->ShowBackButton();
 }
 

@@ -9,6 +9,7 @@ class LiveResultScene : public SceneBase, public IPointerClick {
   FIELD(commonFrontView, Ref<LiveResultCommonFrontView>);
   FIELD(commonView, Ref<LiveResultCommonView>);
   FIELD(presenters, LiveResultPhasePresenterDictionary);
+  FIELD(eventPresenters, LiveResultTransitionIdDictionary);
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
   FIELD(eventConnect, Ref<LiveStageConnectEvent>);
   RECORD_END
@@ -24,11 +25,13 @@ protected:
   bool hasTriangles() const override { return false; }
 
 private:
+  std::vector<Ref<LiveResultPhasePresenterBase>> AllPresenters() const;
   void initializeModel();
   Task<> initializePresenterAsync();
   void setSubscribe();
   Task<> switchPhaseAsync(LiveResultTransitionId id);
   Task<> showAsync();
+  bool isAtTheEnd() const;                      // of all screens and their pages
   void showButtons();
   Task<> showLastPhasePopupsAsync();
   void skipResult();

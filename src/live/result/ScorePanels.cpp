@@ -22,7 +22,9 @@ static void PutAway(FrameTween& tween) {
 
 // ---- the score
 
-void NormalScorePanel::Initialize(bool isReplay) {
+void NormalScorePanel::Initialize(bool isReplay, bool hasHighScore) {
+  highScoreText->Host().SetActive(hasHighScore);
+  highScoreLabel->SetActive(hasHighScore);
   PutAway(*newRecordTween);
   scoreText->SetText("0");
   highScoreText->SetText(isReplay ? "-" : "0");
@@ -35,6 +37,17 @@ Task<> NormalScorePanel::ShowAsync(int32_t score, int32_t highScore, bool isRepl
 Task<> NormalScorePanel::ShowNewRecordBadgeAsync(CancelToken token) {
   if (!token.IsCanceled()) PlaySE(CueName::GaugeMax);
   return PlayInAsync(newRecordTween, std::move(token));
+}
+
+void MedliveScorePanel::Initialize(const std::optional<NetworkModel::EventScoreInfo>& info) {
+  medley->SetActive(info.has_value());
+  medleyBonusText->SetText("");
+  if (!info) return;
+  MedleyScoreModel model(*info);
+  eventScore = model.EventScore;
+  medleyEventScoreNumber->SetText("0");
+  medleyBonusText->SetText(
+    Format("テンション +{0}　×{1:F2}　難易度 ×{2:F1}", model.TensionBonus, model.DifficultyBonus, model.DifficultyScale));
 }
 
 // ---- notes
@@ -144,6 +157,7 @@ Task<> LeaderViewPanel::ShowMessageAsync(std::string message, CancelToken token)
 }
 
 DEFINE_COMPONENT(NormalScorePanel)
+DEFINE_COMPONENT(MedliveScorePanel)
 DEFINE_COMPONENT(JudgePanel)
 DEFINE_COMPONENT(LiveResultComboPanel)
 DEFINE_COMPONENT(TapTimingPanel)

@@ -9,12 +9,28 @@ class NormalScorePanel : public Component {
   DECLARE_COMPONENT(NormalScorePanel, Component)
   FIELD(scoreText, Ref<Text>);
   FIELD(highScoreText, Ref<Text>);
+  FIELD(highScoreLabel, Ref<Object>);
   FIELD(newRecordTween, Ref<FrameTween>);
   RECORD_END
 public:
-  void Initialize(bool isReplay);
+  void Initialize(bool isReplay, bool hasHighScore);
   Task<> ShowAsync(int32_t score, int32_t highScore, bool isReplay, CancelToken token);
   Task<> ShowNewRecordBadgeAsync(CancelToken token);
+};
+
+// A medley's score as it counts for its event, and what has raised it.
+class MedliveScorePanel : public Component {
+  DECLARE_COMPONENT(MedliveScorePanel, Component)
+  FIELD(medley, Ref<Object>);
+  FIELD(medleyEventScoreNumber, Ref<Text>);
+  FIELD(medleyBonusText, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(const std::optional<NetworkModel::EventScoreInfo>& info);     // none: another live
+  Task<> ShowAsync(CancelToken token) { return ResultParts::CountUpAsync(medleyEventScoreNumber, 0, eventScore, std::move(token)); }
+
+private:
+  int64_t eventScore = 0;
 };
 
 // How many notes were hit how well.

@@ -23,7 +23,10 @@ Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel)
 }
 
 void LiveResultScorePhasePresenter::InitializeView() {
-  normalScorePanel->Initialize(model->IsReplay());
+  auto& event = model->Result().eventInfo;
+  auto medleyScore = event && model->PlayEventType() == OpenEventType::Medlive ? event->scoreInfo : std::nullopt;
+  normalScorePanel->Initialize(model->IsReplay(), !medleyScore);
+  medliveScorePanel->Initialize(medleyScore);
   scoreRankView->Initialize(model->IsFailed ? std::nullopt : std::optional(model->PlayResult().Rank));
   if (model->FirstTransitionId() == model->LastTransitionId() && !model->IsWatched()) leaderCharaView->MakeRoomForButtons();
   leaderCharaView->Initialize();
@@ -42,7 +45,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   co_await leaderCharaView->ShowLeaderAsync(source);
   co_await view->PlayAnimationAsync(source);
   co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
-    comboView->ShowAsync(play.MaxCombo, source), tapTimingView->ShowAsync(play.TapTiming, source),
+    medliveScorePanel->ShowAsync(source), comboView->ShowAsync(play.MaxCombo, source), tapTimingView->ShowAsync(play.TapTiming, source),
     judgeView->ShowAsync(play.Evaluations, source));
   co_await PlayBadgesAsync();
   co_await scoreRankView->PlayAnimationAsync(source);

@@ -15,6 +15,7 @@ class LiveResultScorePhasePresenter : public LiveResultPhasePresenterBase {
   DECLARE_COMPONENT(LiveResultScorePhasePresenter, LiveResultPhasePresenterBase)
   FIELD(view, Ref<LiveResultScoreView>);
   FIELD(normalScorePanel, Ref<NormalScorePanel>);
+  FIELD(medliveScorePanel, Ref<MedliveScorePanel>);
   FIELD(scoreRankView, Ref<ScoreRankPanel>);
   FIELD(comboView, Ref<LiveResultComboPanel>);
   FIELD(leaderCharaView, Ref<LeaderViewPanel>);

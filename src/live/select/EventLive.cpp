@@ -56,8 +56,9 @@ static void ShowGauge(const EventLiveKind& kind, OpenEventType event, int64_t li
 
 Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
   auto money = Player::Instance().UserStatus.money;
-  return DevuPopupCreator::ResourceUsePopupAsync(MessageManager::GetMessage(MessageID::MedleyShuffleConfirm, price),
-    {money, money - price, RewardTypeExtension::GetMiniIconFileName(RewardType::Money)});
+  DevuValueChangeModel change(money, money - price, RewardTypeExtension::GetMiniIconFileName(RewardType::Money));
+  if (!change.IsEnough) change.AfterStr = MessageManager::GetMessage(MessageID::JackShortage);
+  return DevuPopupCreator::ResourceUsePopupAsync(MessageManager::GetMessage(MessageID::MedleyShuffleConfirm, price), change);
 }
 
 // ---- the item

@@ -18,8 +18,13 @@ void LiveStageIcon::OnUpdate() {
 }
 
 void ChartInfoView::Render(const NetworkModel::Chart& chart) {
-  auto& song = chart.SongAt(0);                 // of a medley the first one is shown
-  ResourceManager::Instance().LoadTexture(*jacket, chart.IsMedley() ? song.JacketName() : chart.GetJacketName());
+  auto& song = chart.SongAt(0);
+  jacket->Host().SetActive(!chart.IsMedley());
+  medleyJackets.front()->Host().Parent()->SetActive(chart.IsMedley());
+  if (auto medley = chart.Medley())
+    for (size_t i = 0; i < std::min(medley->MedleyElements.size(), medleyJackets.size()); ++i)
+      ResourceManager::Instance().LoadTexture(*medleyJackets[i], medley->MedleyElements[i].JacketName);
+  else ResourceManager::Instance().LoadTexture(*jacket, chart.GetJacketName());
   name->SetText(chart.Name());
   difficulty->SetText(Format("{0}  {1}", chart.DifficultyText(), chart.LevelText()));
   plate->SetColor(ChartLook::ColorOf(chart.Difficulty()));

@@ -27,6 +27,7 @@ private:
 class ChartInfoView : public Component {
   DECLARE_COMPONENT(ChartInfoView, Component)
   FIELD(jacket, Ref<RawImage>);
+  FIELD(medleyJackets, std::vector<Ref<RawImage>>);            // in its place
   FIELD(name, Ref<Text>);
   FIELD(difficulty, Ref<Text>);
   FIELD(plate, Ref<Panel>);

@@ -3,7 +3,10 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/draw/Shader.h"
+#include "engine/scene/ui/Input.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/GameUtility.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
@@ -170,6 +173,25 @@ void SongSelectActionButtonPresenter::Initialize(
     openState = solo ? solo->OnOpenTypeChanged().Skip(1).Subscribe([this] { Render(); }) : Subscription();
     Render();
   });
+}
+
+static Engine::Shader flashCircleShader("SongSelect/FlashCircle", R"(
+uniform vec2 _FlashCirclePos;
+uniform float _FlashCircleBrightness;
+vec4 Shade() {
+  vec2 size = Size();
+  float light = max(1.0 - length((local - _FlashCirclePos) * size) / size.y, 0.0);
+  return Surface(uv) * tint * (light * light * _FlashCircleBrightness);
+})");
+
+void SongSelectActionButtonPresenter::OnUpdate() {
+  auto& face = flashCircle->Host();
+  auto bounds = face.Bounds();
+  auto at = face.ToLocal(Vec2(GameUtility::ConvertScreenPosToWorldPos(Input::PointerPixel())));
+  bool isHeld = decide->State() == ControlState::Pressed && Input::IsPointerHeld() && bounds.Contains(at);
+  auto& material = flashCircle->OwnMaterial("SongSelect/FlashCircle");
+  if (isHeld) material.SetVector("_FlashCirclePos", {(at.x - bounds.x) / bounds.width, (at.y - bounds.y) / bounds.height});
+  material.SetFloat("_FlashCircleBrightness", isHeld ? 0.75f : 0);
 }
 
 SongSelectActionButtonPresenter::Action SongSelectActionButtonPresenter::GetAction() const {

@@ -80,6 +80,7 @@ class SongSelectActionButtonPresenter : public Component {
   FIELD(decideLabel, Ref<Text>);
   FIELD(decideCaption, Ref<Text>);
   FIELD(decideIcon, Ref<Icon>);
+  FIELD(flashCircle, Ref<Graphic>);             // goes along with the finger that holds the button
   FIELD(jacket, Ref<Button>);
   FIELD(releaseAnimation, Ref<SongSelectMusicReleaseAnimation>);
   RECORD_END
@@ -87,6 +88,7 @@ public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, std::string livePointName);
   Stream<> OnDecide() { return decided; }
   Stream<> OnTapActionButtonOrJacket() { return tapped; }
+  void OnUpdate() override;
   void OnDestroy() override { decided.Complete(); }
 
 private:

@@ -166,7 +166,7 @@ void SongSelectListPresenter::Render(bool isNew) {
   int index = model->UpdateSelectedIndexByFilterAndSort([this](auto& chart) { return sortFilter->CanDisplay(chart); },
     [this](auto& chart) { return sortFilter->GetSortKey(chart); }, sortFilter->IsAsc());
   sortFilter->Host().SetActive(!model->SelectedMedleyChart());
-  otherMedleyButton->Host().SetActive(model->SelectedMedleyChart());
+  otherMedleyButton->Host().SetActive(model->CurrentCategory.Value() == ChartCategory::NormalMedley);         // a guerrilla is as it is
   if (model->SelectedMedleyChart()) return;
   sortFilter->UpdateTargetModels(model->PlayableCharts());
   emptyText->SetText(MessageManager::GetMessage(MessageID::NothingViewChart) +
