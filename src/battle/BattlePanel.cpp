@@ -67,6 +67,8 @@ void BattlePanel::Render(const BattlePanelModel& model) {
       model.MaxHp > 0 ? std::clamp(static_cast<float>(static_cast<double>(*model.NowHp) / static_cast<double>(model.MaxHp)), 0.f, 1.f) : 0);
   }
   rewardListObject->SetActive(model.RewardDatas.has_value());
+  if (fullHeight == 0) fullHeight = Host().Size().y;
+  Host().SetHeight(model.RewardDatas ? fullHeight : fullHeight - rewardListObject->Size().y);
   if (!model.RewardDatas) return;
   rewardListHeaderText->SetText(
     MessageManager::GetMessage(model.IsLegendBoss ? MessageID::LegendBossRewardListHeader : MessageID::ScoutBattleRewardListHeader));

@@ -72,4 +72,7 @@ class BattlePanel : public Component {
   RECORD_END
 public:
   void Render(const BattlePanelModel& model);
+
+private:
+  float fullHeight = 0;
 };

@@ -50,6 +50,7 @@ TEST_F(DamageRaceTest, ARareGuestIsMetAndLetGo) {
     ASSERT_TRUE(WaitFor(Scene::DmgracePreBattle));
   }
   EXPECT_TRUE(Walks::Has("Boosted"));
+  EXPECT_TRUE(Walks::Shows("100"));             // percent more points
   Tap("Escape", 1);
   Tap("\"はい\"");
   ASSERT_TRUE(WaitFor(Scene::DmgraceTop));

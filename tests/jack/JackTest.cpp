@@ -162,12 +162,12 @@ TEST_F(Jack, ABattleThatWasPaidForWaits) {
   EXPECT_EQ(resumed->EnemyInfo().enemyUnitInfo->name, kept->EnemyInfo().enemyUnitInfo->name);
   EXPECT_EQ(resumed->EnemyInfo().userInfo->changeCondition->remainNum, 2);
 
-  auto charisma = State<UserStatus>().charisma;
   Tap("Header/Plate/Back");
   ASSERT_TRUE(WaitFor(Scene::JackMap));
   App::Play(2);
+  Me().Get<UserStatus>().charisma = Player::Instance().UserStatus.charisma = 3;        // not enough for another one
   ASSERT_NO_FATAL_FAILURE(Prepare());
-  EXPECT_EQ(State<UserStatus>().charisma, charisma);
+  EXPECT_EQ(State<UserStatus>().charisma, 3);
   EXPECT_TRUE(Walks::Shows(resumed->EnemyInfo().enemyUnitInfo->name));
 }
 

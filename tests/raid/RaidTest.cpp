@@ -105,6 +105,15 @@ TEST_F(RaidTest, PointsOfBattlesAreCollectedOneAfterTheOther) {
   EXPECT_GT(State<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Raid)].purse, 200);
 }
 
+TEST_F(RaidTest, AnEmptyListSaysWhatIsMissing) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::RaidBossList));
+  App::Play(1);
+  Tap("\"敗北履歴\"", 1);
+  EXPECT_TRUE(Walks::Shows("まだ記録はありません。"));
+  Tap("\"発見\"", 1);
+  EXPECT_TRUE(Walks::Shows("出現中のボスはいません。"));
+}
+
 TEST_F(RaidTest, BesideANotchTheMapGoesOnOutOfFocus) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::ScoutSelect));
   EXPECT_FALSE(Walks::Has("Around"));

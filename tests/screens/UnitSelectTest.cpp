@@ -1,11 +1,14 @@
 // The last screen before a live, as it stands again after one.
 #include "tests/support/AtScreen.h"
+#include "cards/CardMaster.h"
+#include "cards/EventIdolMasters.h"
 #include "device/options/OptionManager.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
 #include "startup/LoginUseCase.h"
+#include "storage/LocalPath.h"
 
 using namespace NetworkModel;
 
@@ -47,6 +50,24 @@ TEST_F(UnitSelectTest, WhatIdolsGainInALiveCountsAtOnce) {
   ASSERT_TRUE(App::PlayUntil([] { return Startup::IsInputFree(); }));
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());
   EXPECT_EQ(Appeal(), after);
+}
+
+// The event of the episodes is kind to three of the third unit, and to two of each other one.
+TEST_F(UnitSelectTest, AnEventHasItsOwnBestUnit) {
+  for (auto& card : server.players.Find(id)->Get<Server::Cards>().owned)
+    if (CardMaster::GetByPK(card.cardId)->CharacterId == 2) card.level = 60;   // she is in the first two
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::EpliveTop));
+  Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + EpliveBonusCharacterMaster::fileName(), "-");  // it is there
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  auto chosen = [] { return Session::GetValue(SessionKey::SelectUnit).userUnitId; };
+  Tap("Recommend", 1);
+  Shot("recommended");
+  Tap("ForEvent", 1);
+  EXPECT_EQ(chosen(), 3);
+  Tap("Recommend", 1);
+  Tap("ForSong", 1);
+  EXPECT_NE(chosen(), 3);
+  EXPECT_FALSE(Walks::Has("ForSong"));
 }
 
 TEST_F(UnitSelectTest, ItsOptionsLeaveReplaysOut) {

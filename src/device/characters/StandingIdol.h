@@ -15,10 +15,10 @@ class StandingIdol : public Component {
 public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
   void Show(const Card::UserCard* card);
+  void Show(std::string file);                   // any picture of somebody
   void OnStart() override;
 
 private:
-  void Show(std::string file);
   void ColorPlate();
   Task<> ShowAsync(std::string file);
   Task<> PlaceFaceAsync(std::string file, Vec2 pictureSize);

@@ -1,6 +1,7 @@
 #include "UnitSelectScene.h"
 #include "device/options/OptionManager.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
@@ -61,6 +62,23 @@ void ScoreExpectationGauge::Initialize(const LiveStageAttackData& data, const st
     parameterTexts[i++]->SetText(Format("{0:#,0}", part));
     from += width;
   }
+}
+
+// ---- which one to take
+
+void RecommendModeSelectPanel::Initialize(std::function<void(bool)> onChoose) {
+  for (auto button : {&eventButton, &normalButton})
+    (*button)->Clicked().Subscribe(*this, [this, onChoose, isForEvent = button == &eventButton] {
+      SetShown(false);
+      onChoose(isForEvent);
+    });
+  outside->Clicked().Subscribe(*this, [this] { SetShown(false); });
+}
+
+void RecommendModeSelectPanel::SetShown(bool isShown) {
+  Host().SetActive(isShown);
+  if (isShown) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*outside);
+  else ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*outside);
 }
 
 // ---- the scene
@@ -144,6 +162,23 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
   start->SetInteractable(data.GetTotalAtk() > 0);
 }
 
+// For an event, each card of an idol it is kind to weighs more than any attack.
+void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
+  constexpr int64_t coefficient = 10'000'000;
+  auto best = std::ranges::max_element(units, {}, [&](auto& unit) {
+    int64_t worth = LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest);
+    if (isForEvent)
+      worth += coefficient * std::ranges::count_if(unit.GetUserCardList(), [](auto& card) {
+        auto master = card ? card->CardMaster() : nullptr;
+        return master && master->HasPointUpBonus(0);
+      });
+    return worth;
+  });
+  auto index = static_cast<int>(best - units.begin());
+  if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
+  carousel->MovePickupAt(index);
+}
+
 void LiveStageUnitSelectScene::MakeButtons() {
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
@@ -152,12 +187,10 @@ void LiveStageUnitSelectScene::MakeButtons() {
   livePlayPracticeButton->Initialize(chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(
     *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
+  recommendPanel->Initialize([this](bool isForEvent) { Recommend(isForEvent); });
   recommend->Clicked().Subscribe(*this, [this] {
-    auto best = std::ranges::max_element(
-      units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
-    auto index = static_cast<int>(best - units.begin());
-    if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
-    carousel->MovePickupAt(index);
+    if (OpenEventTypeExtension::HasEventLiveBonus(EventDataStore::Instance().EventType())) recommendPanel->SetShown(true);
+    else Recommend(false);
   });
   unitEdit->Clicked().Subscribe(
     *this, [] { SceneManager::Instance().LoadScene(Scene::UnitEdit, std::make_shared<UnitEditLoadParameter>(UnitEditType::Live)); });
@@ -170,4 +203,5 @@ void LiveStageUnitSelectScene::MakeButtons() {
 
 DEFINE_COMPONENT(LiveStageUnitNode)
 DEFINE_COMPONENT(ScoreExpectationGauge)
+DEFINE_COMPONENT(RecommendModeSelectPanel)
 DEFINE_COMPONENT(LiveStageUnitSelectScene)

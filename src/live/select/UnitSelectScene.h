@@ -44,6 +44,18 @@ public:
   }
 };
 
+// For an event that is kinder to some idols: the strongest unit, or that with most of them?
+class RecommendModeSelectPanel : public Component {
+  DECLARE_COMPONENT(RecommendModeSelectPanel, Component)
+  FIELD(eventButton, Ref<Button>);
+  FIELD(normalButton, Ref<Button>);
+  FIELD(outside, Ref<Button>);
+  RECORD_END
+public:
+  void Initialize(std::function<void(bool isForEvent)> onChoose);
+  void SetShown(bool isShown);
+};
+
 class LiveStageUnitSelectScene : public SceneBase {
   DECLARE_COMPONENT(LiveStageUnitSelectScene, SceneBase)
   FIELD(chartInfoView, Ref<ChartInfoView>);
@@ -52,6 +64,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(arrowLeft, Ref<Button>);
   FIELD(arrowRight, Ref<Button>);
   FIELD(recommend, Ref<Button>);
+  FIELD(recommendPanel, Ref<RecommendModeSelectPanel>);
   FIELD(unitEdit, Ref<Button>);
   FIELD(option, Ref<Button>);
   FIELD(livePlayPracticeButton, Ref<LivePlayPracticeButton>);
@@ -80,6 +93,7 @@ private:
   using Unit = NetworkModel::UserUnitNetworkModel;
   void MakeUnits();
   void MakeButtons();
+  void Recommend(bool isForEvent);
   void ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo);
   void OnPickupChange(const Unit& unit);
   NetworkModel::Chart chart;

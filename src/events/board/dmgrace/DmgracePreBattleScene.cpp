@@ -44,8 +44,9 @@ public:
 class DmgracePreBattleScene : public SceneBase {
   COMPONENT(DmgracePreBattleScene, SceneBase)
   FIELD(enemyImage, Ref<StandingIdol>);
-  FIELD(subHeader, Ref<Object>);                // these four: of a rare guest
+  FIELD(subHeader, Ref<Object>);                // these five: of a rare guest
   FIELD(boostAttention, Ref<Text>);
+  FIELD(boostItemIcon, Ref<ItemIcon>);
   FIELD(startBattleWithBoostButton, Ref<Button>);
   FIELD(escapeRareBossButton, Ref<Button>);
   FIELD(attentionMessage, Ref<Text>);           // its parent is the plate
@@ -72,13 +73,16 @@ class DmgracePreBattleScene : public SceneBase {
   }
 
   void Render() {
-    enemyImage->Show(CardMaster::Find([this](auto& card) { return card.GetStandUpIllustFileName() == model.enemyImage; }));
+    auto card = CardMaster::Find([this](auto& card) { return card.GetStandUpIllustFileName() == model.enemyImage; });
+    if (card) enemyImage->Show(card);           // who is known from a card can also blink
+    else enemyImage->Show(model.enemyImage);
     subHeader->SetActive(model.isRareBoss);
     escapeRareBossButton->Host().SetActive(model.isRareBoss);
     startBattleWithBoostButton->Host().SetActive(model.isRareBoss);
     boostAttention->Host().Parent()->SetActive(model.isRareBoss);
     auto item = ItemMaster::GetByPK(static_cast<int64_t>(RaceBoostItem));
-    boostAttention->SetText(Format("+{0}%", item ? item->Effect : 0));
+    boostAttention->SetText(Format("{0:D3}", item ? item->Effect : 0));
+    if (item) Forget(boostItemIcon->LoadingIconAsync(item->GetSmallIconFileName()));
     attentionMessage->Host().Parent()->SetActive(model.maxTurn != 0);
     attentionMessage->SetText(MessageManager::GetMessage(MessageID::DamageAttention, model.maxTurn));
     for (auto& text : cpTexts) RichTextExtension::SetText(*text, int64_t{Cost()});

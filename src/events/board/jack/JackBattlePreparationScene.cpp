@@ -55,11 +55,14 @@ class JackBattlePreparationManager : public JackSceneBase {
   }
 
   Task<> StartAsync() {
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<JackBoostConsumeSelectPopup>();
-    popup->SetData(GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)));
-    auto start = co_await popup->ShowAndWaitHidePopupAsync();
-    if (start == JackBattleStart::None) co_return;
-    if (start == JackBattleStart::Recovery && !co_await boostPanel->ShowRecoveryItemSelectPopupAsync()) co_return;
+    auto start = JackBattleStart::Recovery;
+    for (bool isReady = false; !isReady;) {     // whoever does not refill after all can still fight without
+      auto popup = co_await PopupCreator::CreateValuePopupAsync<JackBoostConsumeSelectPopup>();
+      popup->SetData(GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)));
+      start = co_await popup->ShowAndWaitHidePopupAsync();
+      if (start == JackBattleStart::None) co_return;
+      isReady = start != JackBattleStart::Recovery || co_await boostPanel->ShowRecoveryItemSelectPopupAsync();
+    }
     bool useBoost = start != JackBattleStart::Free;
     if (param->IsUser()) co_await FightAsync<NetworkModel::ResJackBattleUserResult>(useBoost);
     else co_await FightAsync<NetworkModel::ResJackBattleBossResult>(useBoost);

@@ -144,19 +144,25 @@ void JackMapPopup::InitializeBoost() {
   boostTitleText->SetText(GetMessage(MessageID::Boost, name));
   resourceNameText->SetText(GetMessage(MessageID::ConsumePoint, ConsumeResourceTypeExtension::GetResourceShortName(Resource())));
   totalCostText->SetColor(IsBoss() ? guerrillaPointColor : charismaColor);
-  int32_t affordable = data.useResourceNum > 0 ? static_cast<int32_t>(std::max<int64_t>(data.guerrillaPoint / data.useResourceNum, 1)) : 0;
+  int64_t affordable = data.useResourceNum > 0 ? std::max<int64_t>(data.guerrillaPoint / data.useResourceNum, 1) : 1;
   ResourceBoostSelectConfig config;
   config.Cost = static_cast<int32_t>(data.useResourceNum);
-  config.MaxCoefficient = IsBoss() ? std::min(affordable, GetValue(ConfigEvent::MaxGuerrillaPointCoefficient))
-                                   : GetValue(ConfigEvent::MaxCharismaCoefficientForJack);
+  config.MaxCoefficient = IsBoss()
+    ? static_cast<int32_t>(std::min<int64_t>(affordable, GetValue(ConfigEvent::MaxGuerrillaPointCoefficient)))
+    : GetValue(ConfigEvent::MaxCharismaCoefficientForJack);
   config.GetCurrentResourceNum = [this] { return CurrentNum(); };
   config.Type = Resource();
   config.Situation = ConsumeSituation::Jack;
   resourceBoostPanel->Initialize(config);
 }
 
+NetworkModel::ReqJackBattlePreparation JackMapPopup::Asked() const {
+  return {.siteId = siteId, .resourceConsumeRate = ConsumeResourceTypeExtension::GetCoefficient(Resource(), ConsumeSituation::Jack)};
+}
+
 int64_t JackMapPopup::Cost() const {
-  return data.useResourceNum * ConsumeResourceTypeExtension::GetCoefficient(Resource(), ConsumeSituation::Jack);
+  auto asked = Asked();
+  return JackBattleLoadParameter::IsPaid(asked, IsBoss()) ? 0 : data.useResourceNum * asked.resourceConsumeRate;
 }
 
 // ---- into the battle
@@ -186,12 +192,11 @@ Task<bool> JackMapPopup::HasEnoughAsync() {
 Task<> JackMapPopup::PrepareAsync() {
   using namespace NetworkModel;
   auto cost = Cost();
-  ReqJackBattlePreparation asked{
-    .siteId = siteId, .resourceConsumeRate = ConsumeResourceTypeExtension::GetCoefficient(Resource(), ConsumeSituation::Jack)};
+  auto asked = Asked();
   ResJackBattleUserPreparation reply;
   if (IsBoss()) reply = co_await Ask<ResJackBattleBossPreparation>(asked);
   else reply = co_await Ask<ResJackBattleUserPreparation>(asked);
-  auto battle = std::make_shared<JackBattleLoadParameter>(std::move(reply));
+  auto battle = std::make_shared<JackBattleLoadParameter>(asked, std::move(reply));
   auto gauge = ObjectWorld::Find<JackCharismaGauge>();
   if (IsBoss()) {
     battle->EnemyIndex = SelectedDifficulty();

@@ -94,6 +94,7 @@ private:
   bool IsBoss() const { return !data.battleList.empty(); }
   ConsumeResourceType Resource() const { return IsBoss() ? ConsumeResourceType::GuerrillaPoint : ConsumeResourceType::Charisma; }
   int64_t CurrentNum() const;
+  NetworkModel::ReqJackBattlePreparation Asked() const;
   int64_t Cost() const;                         // with the boost
   void SetData(const NetworkModel::SiteInfo& site);
   void MakeDifficulties();

@@ -58,6 +58,8 @@ public:
 class JackMapManager : public JackSceneBase {
   COMPONENT(JackMapManager, JackSceneBase)
   FIELD(backgroundImage, Ref<RawImage>);
+  FIELD(mapBaseImageSmall, Ref<CanvasGroup>);   // daylight, which returns when the map has been drawn anew
+  FIELD(mapBaseImageBig, Ref<Object>);          // its frame, seen when the player's turn comes
   FIELD(mapUpdateStartAnimation, Ref<ClipPlayer>);
   FIELD(uiCanvas, Ref<CanvasGroup>);
   FIELD(roundPanel, Ref<JackMapRoundPanel>);
@@ -90,6 +92,7 @@ class JackMapManager : public JackSceneBase {
 
   void InitializeUI() {
     uiCanvas->SetAlpha(0);
+    mapBaseImageBig->SetActive(false);
     roundPanel->SetData(data);
     jackCharismaGauge->Initialize(data.guerrillaPoint);
     boostPanel->Initialize(OpenEventType::Jack);
@@ -165,6 +168,7 @@ class JackMapManager : public JackSceneBase {
     for (auto& site : sites)
       if (site->IsChanged()) site->ShowRipple();
     backgroundImage->SetColor(asleep);
+    mapBaseImageSmall->SetAlpha(0);
     co_await JackADVTypeExtension::PlayAsync(JackADVType::MapUpdate);
     InputBlock block;
     mapUpdateStartAnimation->Host().SetActive(true);
@@ -182,6 +186,7 @@ class JackMapManager : public JackSceneBase {
     FadeChangedLines(1);
     co_await Delay(1);
     Tween::Color(*backgroundImage, Color(), UIFadeDuration);
+    Tween::Alpha(*mapBaseImageSmall, 1, UIFadeDuration);
   }
   void FadeChangedLines(float alpha) {
     for (auto& line : lines)
@@ -203,6 +208,7 @@ class JackMapManager : public JackSceneBase {
   Task<> ShowUIAsync() {
     for (auto& site : sites) site->ShowAttackIcon(data.teamId);
     ShowBossInfo();
+    mapBaseImageBig->SetActive(true);
     co_await GameUtility::EasingAsync(UIFadeDuration, [this](float progress) { uiCanvas->SetAlpha(progress); });
   }
 

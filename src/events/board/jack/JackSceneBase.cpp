@@ -1,5 +1,6 @@
 #include "JackSceneBase.h"
 #include "JackShows.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/text/StringExtension.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
@@ -53,7 +54,9 @@ void JackSceneBase::AddEventPointRewards(News& news, const NetworkModel::JackBas
     });
 }
 
-JackBattleLoadParameter::JackBattleLoadParameter(NetworkModel::ResJackBattleUserPreparation data) : Data(std::move(data)) {
+JackBattleLoadParameter::JackBattleLoadParameter(
+  const NetworkModel::ReqJackBattlePreparation& asked, NetworkModel::ResJackBattleUserPreparation data)
+  : Asked(asked), Data(std::move(data)) {
   if (Data.userStatus) Player::Instance().CopyUserStatus(*Data.userStatus);
   Save();
 }
@@ -66,4 +69,11 @@ bool JackBattleLoadParameter::IsValid() const {
 void JackBattleLoadParameter::Save() const {
   SaveManager::SetString(SaveKey::JackBattleStatus, Json::Stringify(*this, true));
   SaveManager::Save();
+}
+
+bool JackBattleLoadParameter::IsPaid(const NetworkModel::ReqJackBattlePreparation& asked, bool isBoss) {
+  auto last = Json::ParseIfFits<JackBattleLoadParameter>(SaveManager::GetString(SaveKey::JackBattleStatus, ""));
+  return last && last->IsValid() && last->IsUser() != isBoss && last->Asked.siteId == asked.siteId &&
+    last->Asked.resourceConsumeRate == asked.resourceConsumeRate && last->Data.eventInfo &&
+    last->Data.eventInfo->endTime == EventDataStore::Instance().EventEndTime();
 }

@@ -56,14 +56,17 @@ struct JackMapLoadParameter : ISceneLoadParameter {
 // A battle that has been paid for. It is kept until it is fought, so that it can be resumed.
 struct JackBattleLoadParameter : ISceneLoadParameter {
   LOAD_PARAMETER(JackBattleLoadParameter, ISceneLoadParameter)
+  FIELD(Asked, NetworkModel::ReqJackBattlePreparation);
   FIELD(Data, NetworkModel::ResJackBattleUserPreparation);
   FIELD(EnemyIndex, int32_t) = 0;
   RECORD_END
   JackBattleLoadParameter() = default;
-  explicit JackBattleLoadParameter(NetworkModel::ResJackBattleUserPreparation data);     // the player has paid now
+  JackBattleLoadParameter(                      // the player has paid now
+    const NetworkModel::ReqJackBattlePreparation& asked, NetworkModel::ResJackBattleUserPreparation data);
 
   const NetworkModel::JackEnemyInfo& EnemyInfo() const { return Data.enemyInfoList.at(static_cast<size_t>(EnemyIndex)); }
   bool IsUser() const { return EnemyInfo().userInfo.has_value(); }
   bool IsValid() const;                         // there is somebody to fight
   void Save() const;
+  static bool IsPaid(const NetworkModel::ReqJackBattlePreparation& asked, bool isBoss);  // by somebody who turned back before it
 };

@@ -45,7 +45,7 @@ float HpRateOf(const NetworkModel::RaidBossInfoBase& boss) {
 }
 
 std::string CountOf(int64_t count, int64_t most) {
-  return StringExtension::ToRed(std::to_string(std::min(count, most)), count >= most) + "/" + std::to_string(most);
+  return StringExtension::ToRed(std::to_string(count), count >= most) + "/" + std::to_string(most);
 }
 
 // ---- their order

@@ -99,13 +99,14 @@ class RaidBossInfoManager : public Component {
 public:
   void Initialize(const NetworkModel::RaidBossInfo& boss, int64_t battleId) {
     bool isTimeOver = Orrery::Common::Utility::GetUnixTime() >= boss.endTime, isBeaten = boss.nowHp < 1, isOpen = !isTimeOver && !isBeaten;
-    if (auto party = RaidBossPartyMaster::GetByPK(boss.raidBossPartyId)) {
+    auto party = RaidBossPartyMaster::GetByPK(boss.raidBossPartyId);
+    specialBossIcon->SetActive(party && party->IsSpecialBoss());
+    if (party) {
       ResourceManager::Instance().LoadTexture(*character, party->GetBossImageFileName());
       auto type = CardTypeMaster::GetByPK(party->PartyType);
       raidBossName->SetText(party->PartyName);
       raidBossLevel->SetText(std::to_string(party->BossLevel));
       raidBossType->SetText(type ? type->TypeName : "");
-      specialBossIcon->SetActive(party->IsSpecialBoss());
     }
     timer.emplace(boss.endTime, [this](int64_t seconds) {
       limitTimeView->Render(seconds);

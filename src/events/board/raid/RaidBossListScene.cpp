@@ -28,8 +28,8 @@ struct RaidBossCategoryData : ISceneTabListData {
   explicit RaidBossCategoryData(const NetworkModel::TabCategoryForRaidBossList& tab)
     : Category(static_cast<RaidBossCategory>(tab.category)) {
     for (auto& boss : tab.raidBossInfoList) List.push_back(std::make_shared<RaidBossInfoListData>(boss, Category));
-    auto count = std::ssize(List);
-    RaidBossInfoNumLabel = tab.maxRaidBossInfoNum < 1 ? std::to_string(count) : CountOf(count, tab.maxRaidBossInfoNum);
+    int64_t count = std::ssize(List), most = tab.maxRaidBossInfoNum;
+    RaidBossInfoNumLabel = most < 1 ? std::to_string(count) : CountOf(std::min(count, most), most);
   }
   std::string ButtonLabel() const override {
     switch (Category) {
@@ -180,11 +180,13 @@ class RaidBossListScene : public SceneBase {
   }
   // A list that the server does not tell of: its first one.
   void Open(RaidBossCategory category) {
+    reloadButton->Host().SetActive(false);
     if (categories.empty()) return bosses->MakeList(Bosses());
     auto found = std::ranges::find(categories, category, &RaidBossCategoryData::Category);
     current = found == categories.end() ? categories.front() : *found;
     for (auto& tab : categories) tab->IsSelected = tab == current;
     tabs->MakeList(categories);
+    bosses->SetNoElementsMessage(MessageManager::GetMessage(current->IsHistory() ? "NoRaidBattleHistory"_text : MessageID::NoRaidBoss));
     bosses->MakeList(current->GetSortedBossInfoDataList());
     raidBossInfoNum->SetText(current->RaidBossInfoNumLabel);
     reloadButton->Host().SetActive(current->CanReload());
@@ -197,7 +199,7 @@ class RaidBossListScene : public SceneBase {
       sort, {&sort.Primary.SortGroupModel, &sort.Primary.AscDescModel, &sort.Secondary.SortGroupModel, &sort.Secondary.AscDescModel});
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
     sortLabel->SetText(sort.Primary.CurrentStateText());
-    Open(current->Category);
+    if (current) Open(current->Category);
   }
   Task<> ReloadAsync() {
     InputBlock block;

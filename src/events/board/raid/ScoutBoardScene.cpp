@@ -74,7 +74,7 @@ public:
     Host().SetActive(true);
     Host().SetAnchoredPosition(Place());
     bool isBoss = Kind() == Square::Kind::RaidBattle, isRare = row.SquareParam1 != 0;
-    kinds[0]->SetActive(Kind() == Square::Kind::Episode);
+    kinds[0]->SetActive(Kind() == Square::Kind::Episode && !row.StartFlg);
     kinds[1]->SetActive(isBoss && !isRare);
     kinds[2]->SetActive(isBoss && isRare);
     goal->SetActive(row.GoalFlg);
@@ -116,7 +116,7 @@ public:
     ResourceManager::Instance().LoadTexture(*playerIconImage, LittleIdolPicture(master ? master->CharacterId : 1, "happy"));
     Host().SetAnchoredPosition(at.Place());
     if (next) Host().SetScale(ScaleTowards(*next));
-    playerAnimation->Play("Wait");
+    playerAnimation->Play(at.master->GoalFlg ? "Goal" : "Wait");
   }
   Task<> WalkAsync(const RaidBoardSquare& to) {
     PlaySE(SE::ScoutBoardWalk);
@@ -191,7 +191,7 @@ class RaidBoardScene : public SceneBase {
     if (!at) throw std::runtime_error("the player stands nowhere on this board");
     token->Initialize(*at, Next());
     Reach(place);
-    ScrollTo(0);
+    scroll->content->SetAnchoredPosition(PlaceOfWay());
   }
 
   // None when it is closed by now.
@@ -274,12 +274,17 @@ class RaidBoardScene : public SceneBase {
       lines[i]->SetColor(squares[i]->master->SquareNo < user.userSquareId ? walkedLineColor : board->RareFlg ? rareLineColor : Color());
     nextButton->Host().SetActive(Next());
   }
-  void ScrollTo(float seconds) {
+  Vec2 PlaceOfWay() const {                     // with her near the bottom
     auto& content = *scroll->content;
     float hidden = std::max(content.Size().y - scroll->Host().Size().y, 0.f);
-    Vec2 place{content.AnchoredPosition().x, -std::clamp(at->Place().y - Margin, 0.f, hidden)};
-    if (seconds > 0) Tween::Anchored(content, place, seconds).SetEase(Ease::InOutQuad);
-    else content.SetAnchoredPosition(place);
+    return {content.AnchoredPosition().x, -std::clamp(at->Place().y - Margin, 0.f, hidden)};
+  }
+  // Only when the next square is not well in view.
+  Task<> FollowAsync() {
+    auto& content = *scroll->content;
+    float height = at->Place().y + content.AnchoredPosition().y;
+    if (height < Margin / 2 || height > scroll->Host().Size().y - Margin)
+      co_await Tween::Anchored(content, PlaceOfWay(), 0.4f).SetEase(Ease::InOutQuad);
   }
 
   // ---- one step. Next is dead until all of it is over.
@@ -315,7 +320,7 @@ class RaidBoardScene : public SceneBase {
     at = Find(reply.userBoard->userSquareId);
     {
       InputBlock block;
-      ScrollTo(0.4f);
+      co_await FollowAsync();
       co_await token->WalkAsync(*at);
     }
     co_await ActAsync(reply.canSkipEpisode);

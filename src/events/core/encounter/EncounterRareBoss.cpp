@@ -39,10 +39,11 @@ Task<> EncounterRareBoss::PlayAnimationAsync(ovo::Event::RareBossInfoModel model
 }
 
 Task<> EncounterRareBoss::AppearAsync(CancelToken hurry) {
-  constexpr float warning = 1.4f;
-  co_await ResultParts::WaitAsync(warning, hurry);
+  constexpr float warned = 1.4f;
+  co_await ResultParts::WaitAsync(warned, hurry);
+  warning->SetActive(false);
   for (auto& part : late) part->SetActive(true);
-  co_await ResultParts::WaitAsync(ovo::Event::RareBossInfoModel::RareBossWaitSec - warning, hurry);
+  co_await ResultParts::WaitAsync(ovo::Event::RareBossInfoModel::RareBossWaitSec - warned, hurry);
 }
 
 DEFINE_COMPONENT(EncounterRareBoss)

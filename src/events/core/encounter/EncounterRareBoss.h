@@ -21,7 +21,8 @@ class EncounterRareBoss : public Component {
   DECLARE_COMPONENT(EncounterRareBoss, Component)
   FIELD(scoreText, Ref<Text>);
   FIELD(cardImage, Ref<RawImage>);
-  FIELD(late, std::vector<Ref<Object>>);        // come in after the warning; a tap brings them at once
+  FIELD(warning, Ref<Object>);
+  FIELD(late, std::vector<Ref<Object>>);        // take its place; a tap brings them at once
   RECORD_END
 public:
   static constexpr float RareBossSkipDelay = 2;
