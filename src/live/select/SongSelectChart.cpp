@@ -288,7 +288,8 @@ void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userSt
   auto& event = EventDataStore::Instance();
   questMissionButton->Host().SetActive(event.EventType() == OpenEventType::QstLive);
   questMissionButton->Initialize(event.EventId(), true);
-  for (auto& button : usualButtons) button->SetActive(model.AllCharts().PlayableCategories.size() < 2);
+  if (model.AllCharts().PlayableCategories.size() > 1)           // others stay as they are: some are hidden in the tutorial
+    for (auto& button : usualButtons) button->SetActive(false);
   ResourceManager::Instance().LoadTexture(
     *musicKeyIcon, RewardData(RewardType::Item, static_cast<int64_t>(ItemID::MusicKeyId), 1).MiniIconFileName());
   RenderMusicKeyOwnNum();
