@@ -72,6 +72,11 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   float time = sound.Time();
   App::Play(5);
   EXPECT_EQ(sound.Time(), time);
+  auto& fingers = program.GetWindow().Fingers();
+  fingers.Down(1, {40, 40});                     // beside the menu
+  App::Play(0.1);
+  fingers.Up(1, {40, 40});
+  App::Play(1);
   EXPECT_TRUE(Walks::Shows("ライブを再開しますか？"));
   App::SetPaused(true);
   EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));       // no live of the player's

@@ -4,8 +4,11 @@
 
 using Answer = DevuPopupButtonType;
 
+// A finger that comes down beside the menu must not start the notes again.
+static const PopupBaseModel pauseFrame{.IsDisableBackgroundButton = true};
+
 static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
-  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, pauseFrame);
   popup->UpdateTitle(MessageID::ButtonLabelPause);
   popup->AddText(situation == LiveSituation::Replay ? MessageID::ReplayLiveResumeConfirm
       : situation == LiveSituation::Test            ? MessageID::TestLiveResumeConfirm
@@ -27,7 +30,7 @@ static Task<bool> ConfirmStopAsync(LiveSituation situation, LivePlayMode playMod
 Task<PauseAnswer> PausePopup::ShowAsync(std::shared_ptr<LiveStagePlayStatus> status, Ref<BackgroundSettingPopup> setting) {
   if (Hooks::inTutorial()) {
     bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(
-      MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause));
+      MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause), pauseFrame);
     co_return isSkipped ? PauseAnswer::Skip : PauseAnswer::Resume;
   }
   while (true) {
