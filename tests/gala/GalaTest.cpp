@@ -79,7 +79,14 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   EXPECT_TRUE(Walks::Shows("60"));
   Tap("Start");
   Arrive(Scene::SongSelect);
-  EXPECT_TRUE(Walks::Shows("新曲"));
+  // Its songs fill the gauge, ordinary ones do not.
+  EXPECT_TRUE(Walks::Shows("シンクロ"));
+  Tap("Category#1");
+  EXPECT_FALSE(Walks::Shows("シンクロ"));
+  Tap("Category#3");
+  EXPECT_TRUE(Walks::Shows("シンクロ"));
+  Tap("EventTop");
+  Arrive(Scene::GalaliveTop);
   App::End();
 
   Enter(OpenEventType::Galalive, Scene::GalaliveTop);

@@ -990,6 +990,7 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });
   }
   album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
+  album.Add("icon_event_cp_014.png", [] { return PaintSmallGlyph(72, Glyph::Note, Rgb(0x5FD8FF)); });
   addDresses(album, cast);
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });

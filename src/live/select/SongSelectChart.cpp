@@ -266,8 +266,19 @@ Task<> SongSelectActionButtonPresenter::ReleaseAsync(ChartModel& chart) {
 
 // ---- what the player has
 
-void SongSelectUserStatusPresenter::RenderMusicKeyOwnNum() {
-  musicKeyCount->SetText(std::to_string(Player::Instance().GetItemNum(ItemID::MusicKeyId)));
+// Ordinary songs are opened with keys; those of an event have an item that brings more.
+static std::optional<ItemID> ItemFor(ChartCategory category) {
+  using enum ChartCategory;
+  if (category == Normal || category == Limited || category == Tutorial) return ItemID::MusicKeyId;
+  auto kind = EventLiveKind::Find(EventDataStore::Instance().EventType(), category);
+  return kind ? kind->BoostItem : std::nullopt;
+}
+
+void SongSelectUserStatusPresenter::RenderItemNum() {
+  itemCount->Host().Parent()->SetActive(item.has_value());
+  if (!item) return;
+  ResourceManager::Instance().LoadTexture(*itemIcon, RewardData(RewardType::Item, static_cast<int64_t>(*item), 1).MiniIconFileName());
+  itemCount->SetText(std::to_string(Player::Instance().GetItemNum(*item)));
 }
 
 void SongSelectUserStatusPresenter::ShowGaugeOf(const LiveResourceInfoModel* price) {
@@ -278,22 +289,47 @@ void SongSelectUserStatusPresenter::ShowGaugeOf(const LiveResourceInfoModel* pri
   livePointCounter->Host().SetActive(isMacaron);
   if (isMacaron) livePointCounter->Show(livePoints);
   charisma->Host().SetActive(!isOfEvent && !isMacaron);
-  musicKeyCount->Host().Parent()->SetActive(!isOfEvent && !isMacaron);
 }
 
-void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, int64_t newLivePoints) {
-  livePoints = newLivePoints;
-  charisma->Initialize();
-  model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) { ShowGaugeOf(model.GetLiveResourceInfo(category)); });
+void SongSelectUserStatusPresenter::InitializeEvent(const std::optional<NetworkModel::EventInfo>& eventInfo) {
   auto& event = EventDataStore::Instance();
-  questMissionButton->Host().SetActive(event.EventType() == OpenEventType::QstLive);
+  auto type = event.EventType();
+  livePoints = eventInfo && eventInfo->macaronInfo ? eventInfo->macaronInfo->current : 0;
+  questMissionButton->Host().SetActive(type == OpenEventType::QstLive);
   questMissionButton->Initialize(event.EventId(), true);
+  eventTopReturner->Host().SetActive(Scenes::Exists(NameOf(OpenEventTypeExtension::GetEventTopScene(type))));
+  eventTopReturner->Initialize(event.EventId(), type);
+  if (!eventInfo || !eventInfo->synchroInfo) return;
+  if (type == OpenEventType::Galalive) galaGauge = synchroGauge;
+  if (type == OpenEventType::Galamedley) galaGauge = burstGauge;
+  if (galaGauge) galaGauge->Initialize(*eventInfo->synchroInfo);
+}
+
+// Every song of a gala medley fills its gauge, only its own songs that of a gala live.
+void SongSelectUserStatusPresenter::ShowGalaGauge(ChartCategory category) {
+  if (!galaGauge) return;
+  auto& gauge = galaGauge->Host();
+  bool isShown = galaGauge == burstGauge || category == ChartCategory::GalaliveEventSong || category == ChartCategory::GalaliveNewSong;
+  if (gauge.IsActiveSelf() != isShown) gauge.SetActive(isShown);
+  float top = gauge.AnchoredPosition().y - (isShown ? gauge.Size().y + 6 : 0);
+  auto size = songs->SizeDelta();
+  songs->SetSizeDelta({size.x, top});
+  songs->SetAnchoredPosition(Vec2{songs->AnchoredPosition().x, top / 2});
+}
+
+void SongSelectUserStatusPresenter::Initialize(
+  SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, const std::optional<NetworkModel::EventInfo>& eventInfo) {
+  charisma->Initialize();
+  InitializeEvent(eventInfo);
   if (model.AllCharts().PlayableCategories.size() > 1)           // others stay as they are: some are hidden in the tutorial
     for (auto& button : usualButtons) button->SetActive(false);
-  ResourceManager::Instance().LoadTexture(
-    *musicKeyIcon, RewardData(RewardType::Item, static_cast<int64_t>(ItemID::MusicKeyId), 1).MiniIconFileName());
-  RenderMusicKeyOwnNum();
-  userStatusModel.OnUpdateMusicKeyCount.Subscribe(*this, [this] { RenderMusicKeyOwnNum(); });
+  model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) {
+    item = ItemFor(category);
+    RenderItemNum();
+    ShowGaugeOf(model.GetLiveResourceInfo(category));
+    ShowGalaGauge(category);
+  });
+  userStatusModel.OnUpdateMusicKeyCount.Subscribe(*this, [this] { RenderItemNum(); });
   userStatusModel.CurrentLegendPlayableCount.Subscribe(*this, [this](int64_t count) { legendPlayableCountView->SetData(count); });
   legendPlayableCountView->OnClick().Subscribe(*this, [self = Ref(this), &userStatusModel] {
     LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) {

@@ -9,6 +9,8 @@
 #include "engine/scene/text/Text.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
 #include "events/core/top/EventTop.h"
+#include "events/core/top/EventTopReturner.h"
+#include "events/live/gala/SynchroGauge.h"
 #include "player/StatusViews.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Theme.h"
@@ -111,20 +113,29 @@ private:
 class SongSelectUserStatusPresenter : public Component {
   DECLARE_COMPONENT(SongSelectUserStatusPresenter, Component)
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
-  FIELD(musicKeyIcon, Ref<RawImage>);
-  FIELD(musicKeyCount, Ref<Text>);
-  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of both, where songs are paid with it
+  FIELD(itemIcon, Ref<RawImage>);
+  FIELD(itemCount, Ref<Text>);
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of the charisma, where songs are paid with it
   FIELD(livePointCounter, Ref<LivePointCounter>);              // the same
+  FIELD(synchroGauge, Ref<SynchroGaugeBase>);                  // of a gala live
+  FIELD(burstGauge, Ref<SynchroGaugeBase>);                    // of a gala medley
+  FIELD(songs, Ref<Object>);                                   // they make room for these
+  FIELD(eventTopReturner, Ref<EventTopReturner>);
   FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
   FIELD(usualButtons, std::vector<Ref<Object>>);               // give way to the tabs of several kinds of songs
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   RECORD_END
 public:
-  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, int64_t livePoints);
+  void Initialize(
+    SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, const std::optional<NetworkModel::EventInfo>& eventInfo);
 
 private:
   int64_t livePoints = 0;
-  void RenderMusicKeyOwnNum();
+  std::optional<ItemID> item;                   // keys, or what an event's songs are helped by
+  Ref<SynchroGaugeBase> galaGauge;              // of the event that there is
+  void InitializeEvent(const std::optional<NetworkModel::EventInfo>& eventInfo);
+  void RenderItemNum();
   void ShowGaugeOf(const LiveResourceInfoModel* price);
+  void ShowGalaGauge(ChartCategory category);
   Subscription openState;
 };

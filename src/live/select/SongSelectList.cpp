@@ -26,7 +26,10 @@ void SongSelectCategoryToggleMenuNode::Render(bool active) {
 void SongSelectCategoryToggleMenu::Initialize(ChartCategory category, std::vector<ChartCategory> newCategories) {
   categories = std::move(newCategories);
   Host().SetActive(categories.size() > 1);
-  if (categories.size() > 1) Render(category);
+  if (categories.size() < 2) return;
+  constexpr float widest = 70;                  // few of them leave room beside them
+  Host().SetWidth(std::min(Host().Size().x, widest * static_cast<float>(categories.size())));
+  Render(category);
 }
 std::vector<IToggleMenuNode*> SongSelectCategoryToggleMenu::createNodes() {
   std::vector<IToggleMenuNode*> nodes;

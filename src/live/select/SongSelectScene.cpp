@@ -27,11 +27,11 @@ void SongSelectRootPresenter::Initialize(
 
   categoryPresenter->Initialize(*selectedChartModel);
   difficultyPresenter->Initialize(*selectedChartModel);
+  userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel, reply.eventInfo);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*userStatusModel, *selectedChartModel);
   ShowTotalRate(reply.totalRating);
   auto& event = reply.eventInfo;
-  userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->current : 0);
   actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");
 
   actionButtonPresenter->OnDecide().Subscribe(*this, [this] { Forget(DecideAsync()); });
