@@ -36,6 +36,7 @@ struct Events {
   RECORD(Events, Engine::NoBase)
   FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);   // by event id
   FIELD(shown, int64_t) = 0;                   // whose top the player has seen last
+  FIELD(explained, std::vector<int32_t>);      // whose rules she has been shown
   RECORD_END
 };
 
@@ -68,6 +69,7 @@ EventProgress& ProgressIn(Call& call, const Event& event);
 void EndRounds(Call& call);                    // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
+NetworkModel::ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain);   // as another event's top tells of it
 // Idols who are stronger in this round's battles.
 NetworkModel::StatusBonusNetworkModel StatusBonusAt(int64_t now);
 inline ovo::Event::StatusBonusModel StatusBonus(Call& call) { return ovo::Event::StatusBonusModel(StatusBonusAt(call.Now())); }

@@ -19,6 +19,14 @@ static Room& OpenRoom(Call& call) {
   return room;
 }
 
+// Whoever comes to the top while her room still plays was cut off from it.
+static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& call, ResEventTop& answer) {
+  auto& room = call.State<Rooms>().together;
+  if (std::exchange(room.isOpen, false) && room.isPaid)
+    answer.disconnectionInfo = DisconnectionInfo{
+      .title = "ルームとの接続が切れました", .description = "さっきのルームには、もどれません。\nまた、いっしょにうたいましょう！"};
+}});
+
 OPERATION(ResCoopLiveJoin) {
   if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
   if (ProgressIn(call, TheEvent()).stamina < asked.cpConsumeRate) throw Refusal{1401, "イベントの体力が足りません。"};

@@ -183,8 +183,10 @@ static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
   answer.eventInfo = GalaInfo(call, type);
 }
 
-static const EventDetails galalive(
-  OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) { Greet(call, OpenEventType::Galalive, answer); }});
+static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
+  Greet(call, OpenEventType::Galalive, answer);
+  answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_event_006.jpg"};
+}});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
   Greet(call, OpenEventType::Galamedley, answer);
   for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley})

@@ -394,6 +394,10 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.remainingAutoCount = call.State<Songs>().AutoLeft();
   answer.eventInfo = InfoOf(call, event);
   answer.numRule = HelpPlan::Read(call.server.content).rulePages[event.Id()];
+  if (auto& explained = call.State<Events>().explained; answer.numRule && std::ranges::find(explained, event.Id()) == explained.end()) {
+    explained.push_back(event.Id());
+    answer.isShowRule = true;
+  }
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.rankingInfo.emplace().eventPoint =
     EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
@@ -413,6 +417,10 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   }
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
+}
+ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain) {
+  int32_t id = EventOf(type).Id();
+  return {.eventId = id, .eventType = id, .isMain = isMain, .imgPath = fmt::format("event_logo_{:03}.png", id)};
 }
 OPERATION(ResEventTop) { ShowTop(call, AskedFor(call, asked.eventId), answer); }
 

@@ -51,6 +51,13 @@ PAGE(ForRookies, "webview/campaign/rookie") {
     "<a href='game:close:'>ゲームにもどる</a>");
 }
 
+PAGE(ForTheGala, "webview/campaign/gala") {
+  return Html("ガラ・ナイト応援キャンペーン",
+    "<p>ガラの曲をうたうと、いつもの3倍のイベントポイントがもらえます。</p><h2>マカロンを集めよう</h2><p>いつもの曲をうたうと、マカロンがたまります。"
+    "<br>ガラの曲は、マカロンでうたえます。</p><h2>ゲージがいっぱいになったら</h2><p>しばらくのあいだ、ポイントもマカロンも2倍です。</p>"
+    "<a href='game:close:'>ゲームにもどる</a>");
+}
+
 // A topic's first title is that of its page.
 static std::string HelpTop(const HelpPlan& plan, std::string_view pictures) {
   std::string links;

@@ -89,6 +89,9 @@ static Quests& QuestsOf(Call& call) {
   return quests;
 }
 
+static const EventDetails questEvent(
+  OpenEventType::QstLive, {.top = [](Call&, ResEventTop& answer) { answer.parallelEventInfo = Beside(OpenEventType::Vslive, false); }});
+
 // ---- one mission. Its id is that of its slot, then its step; for those that change, the number of the set.
 
 static int64_t HardnessOf(const Quests& quests, int32_t slot, int64_t step) {

@@ -38,6 +38,7 @@ static VoltageInfo VoltageOf(int32_t voltage) {
 static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
   answer.eventInfo->voltageInfo = VoltageOf(RecordOf(call).voltage);
   answer.eventInfo->boostItemLimit = mostBoost;
+  answer.parallelEventInfo = Beside(OpenEventType::QstLive, true);
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
 }});
 

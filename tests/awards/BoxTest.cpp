@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/box/EventBox.h"
+#include "events/core/top/EventTopReturner.h"
 #include "server/Events.h"
 
 namespace Boxes {
@@ -33,6 +34,16 @@ struct BoxTest : AtScreen {
       else if (Walks::Has("Close")) Tap("Close", 1.2);           // a card's page
   }
 };
+
+TEST_F(BoxTest, TheWayToTheEventIsThereForLivesAndBosses) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  auto way = Layouts::Create("Box/EventTop", &ObjectWorld::Find<Canvas>()->Host())->Get<EventTopReturner>();
+  for (auto [type, isThere] :
+    {std::pair(OpenEventType::Vslive, true), {OpenEventType::Jack, false}, {OpenEventType::Raid, true}, {OpenEventType::Eplive, false}}) {
+    way->Initialize(1, type);
+    EXPECT_EQ(way->Host().IsActiveSelf(), isThere) << NameOf(type);
+  }
+}
 
 TEST_F(BoxTest, OneOfTenOrAllAreDrawnUntilItIsFullAgain) {
   ASSERT_NO_FATAL_FAILURE(OpenBox(11'250));

@@ -5,6 +5,7 @@
 #include "events/multiplayer/versus/VsliveWaitingMember.h"
 #include "live/stage/Chart.h"
 #include "player/Player.h"
+#include "server/Rooms.h"
 #include "storage/Session.h"
 #include <gmock/gmock.h>
 
@@ -87,6 +88,18 @@ TEST_F(VersusTest, ThoseWhoSingTogetherComeBackTheSameWay) {
   }
 }
 
+// Somebody whose game ended in the middle of it.
+TEST_F(VersusTest, WhoWasCutOffFromARoomIsTold) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  auto& room = server.players.Find(id)->Get<Server::Rooms>().together;
+  room.isOpen = room.isPaid = true;
+  SceneManager::Instance().LoadScene(Scene::CoopLiveTop);
+  ASSERT_NO_FATAL_FAILURE(Arrive(Scene::CoopLiveTop));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("ルームとの接続が切れました"));
+  EXPECT_FALSE(room.isOpen);
+}
+
 // This device has no chart of the song.
 TEST_F(VersusTest, ARoomIsLeftWhenItsStageCannotOpen) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
@@ -95,7 +108,10 @@ TEST_F(VersusTest, ARoomIsLeftWhenItsStageCannotOpen) {
     ASSERT_NO_FATAL_FAILURE(EnterRoom(room));
     ASSERT_TRUE(PlayUntil([] { return Walks::Shows("画面を開けませんでした。"); }, 120)) << testing::PrintToString(Walks::Texts());
     App::Play(1);
-    Tap("OK#2", 0.5);                            // of the upper one: the room is lost
+    EXPECT_FALSE(Walks::Has("OK#2"));
+    Tap("OK", 1);                                // then she is told that the room is lost
+    EXPECT_TRUE(Walks::Has("DevuPopup"));
+    Tap("OK", 0.5);
     ASSERT_NO_FATAL_FAILURE(Arrive(top));
     EXPECT_EQ(leaves, 1);
   }

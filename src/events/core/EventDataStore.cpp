@@ -1,5 +1,6 @@
 #include "EventDataStore.h"
 #include "EventTopLoadParameter.h"
+#include "Hooks.h"
 #include "cards/Hooks.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
@@ -93,6 +94,7 @@ SceneParameter OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType ty
     case OpenEventType::Vslive: return std::make_shared<VsliveTopLoadParameter>(eventId, canRetry);
     case OpenEventType::Eplive: return std::make_shared<EpliveTopLoadParameter>(canRetry);
     case OpenEventType::Jack: return std::make_shared<JackTopLoadParameter>();
+    case OpenEventType::Live: return Hooks::songListParameter(canRetry);
     default: return {};
   }
 }

@@ -1,4 +1,5 @@
 #include "RoomEntry.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -13,4 +14,10 @@ Task<bool> RoomEntry::ConfirmAsync(SaveKey key, int64_t eventEndTime, std::strin
   if (co_await popup->ShowAndWaitHidePopupAsync() != DevuPopup::ButtonType::Primary) co_return false;
   if (popup->Toggle()->IsOn()) SaveManager::SetLong(key, eventEndTime);
   co_return true;
+}
+
+// It may have been said in this frame.
+Task<> RoomExit::WaitUntilReadAsync() {
+  co_await NextFrame();
+  co_await WaitUntil([] { return !Hooks::isMessageShown(); });
 }

@@ -3,6 +3,7 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
+#include "events/core/Hooks.h"
 #include "foundation/GameUtility.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
@@ -117,7 +118,10 @@ static SceneParameter ReadSongCategory(ServerCallbackParameter& pieces) {
   LiveStageSongSelectStatus::UpdateCategory(category);
   return {};
 }
-AT_START { ServerCallbackAnalyzer::RegisterScene(Scene::SongSelect, 0, ReadSongCategory); }
+AT_START {
+  ServerCallbackAnalyzer::RegisterScene(Scene::SongSelect, 0, ReadSongCategory);
+  Hooks::songListParameter = [](bool canRetry) { return std::make_shared<SongSelectLoadParameter>(canRetry); };
+}
 
 DEFINE_COMPONENT(SongSelectRootPresenter)
 DEFINE_COMPONENT(SongSelectScene)

@@ -190,9 +190,9 @@ Task<> EventBoxGachaResultScene::RevealAsync(std::shared_ptr<EventBoxResultLoadP
   }
   std::vector<RewardData> rewards;
   for (auto& reward : reply.getRewardList) rewards.push_back(RewardOf(reward));
-  if (!rewards.empty())
-    co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(
-      rewards, GetMessage(MessageID::EventGachaResultPopupTitle), GetMessage(MessageID::EventGachaPopupAttention));
+  if (rewards.empty()) co_return;
+  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(
+    rewards, GetMessage(MessageID::EventGachaResultPopupTitle), GetMessage(MessageID::EventGachaPopupAttention));
   if (auto& box = reply.eventBoxDetail; box && box->currentStock == box->maxStock)
     co_await DevuPopupCreator::OkPopupAsync(MessageID::EventGachaAutoReset, GetMessage(MessageID::ButtonLabelConfirm));
 }

@@ -5,6 +5,7 @@
 #include "events/core/EventAwardSceneLoadParameter.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/bonus/BonusIdolList.h"
+#include "events/live/quest/QstLiveMissionPopup.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
@@ -112,7 +113,14 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   LeadTo(Shop, shop.has_value(), Scene::Shop, [=] { return std::make_shared<ShopLoadParameter>(shop->shopId, shop->tabId); });
   auto& parallel = model.ParallelEventInfoModel;
   Allow(BlitzEvent, parallel && !parallel->IsMain, [=] { parallel->LoadEventTop(); });
+  Allow(QstliveMission, parallel && parallel->EventType == OpenEventType::QstLive,
+    [=, this] { Forget(ShowQstLiveMissionsAsync(parallel->EventId)); });
   for (auto type : {PrizeShop, Story}) Allow(type, false, {});
+}
+
+Task<> EventSideMenu::ShowQstLiveMissionsAsync(int32_t parallelEventId) {
+  if (co_await ovo::Event::QstLive::QstLiveEventUsecase::ShowQstLiveMissionPopupAsync(parallelEventId, true))
+    updateEventPointSubject.Publish();
 }
 
 // Its menu does not say which event it is.
@@ -128,6 +136,17 @@ void EventSideMenu::InitializeForJack(const NetworkModel::EventCommonMenu& menu,
 
 Task<> EventSideMenu::OpenAndWaitHideRuleAsync(int32_t page) {
   return ImagePagePopupUseCase::ShowAndWaitHideEventRulePopupAsync(eventId, numberOfPages, page);
+}
+
+// ---- what else there is
+
+Task<> CampaignBalloon::InitializeAsync(std::optional<NetworkModel::CampaignInfo> campaignInfo) {
+  Host().SetActive(false);
+  if (!campaignInfo) co_return;
+  button->Clicked().Subscribe(*this, [url = campaignInfo->url] { WebViewOpener::Open(url, ""); });
+  buttonImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(campaignInfo->imageFileName));
+  Host().SetActive(true);
+  hoverer->StartHover();
 }
 
 // ---- points
@@ -197,5 +216,6 @@ DEFINE_COMPONENT(EventOrdinalNumber)
 DEFINE_COMPONENT(ovo::Event::EventDeadlineTimer)
 DEFINE_COMPONENT(EventTopLogoPresenter)
 DEFINE_COMPONENT(EventSideMenu)
+DEFINE_COMPONENT(CampaignBalloon)
 DEFINE_COMPONENT(NextReward)
 DEFINE_COMPONENT(ovo::Component::EventCpGauge)

@@ -13,6 +13,7 @@
 #include "net/messages/Jack.h"
 #include "player/RewardIcon.h"
 #include "player/StatusViews.h"
+#include "ui/widgets/SmallWidgets.h"
 
 // "第3回"
 class EventOrdinalNumber : public Component {
@@ -68,7 +69,7 @@ public:
 class EventSideMenu : public Component {
 public:
   MEMBER_ENUMERATION(Type, int32_t, Reward = 0, Ranking = 1, Rule = 2, Gacha = 3, PrizeShop = 4, Story = 5, Mission = 6,
-    MusicIntroduction = 7, Vote = 8, Episode = 9, BonusIdol = 10, Shop = 11, BlitzEvent = 12)
+    MusicIntroduction = 7, Vote = 8, Episode = 9, BonusIdol = 10, Shop = 11, BlitzEvent = 12, QstliveMission = 13)
   DECLARE_COMPONENT(EventSideMenu, Component)
   FIELD(menuButtons, std::vector<Ref<Button>>);          // as the types are listed
   FIELD(gachaCountText, Ref<Text>);                      // its parent is the badge
@@ -81,6 +82,8 @@ public:
   void InitializeForJack(const NetworkModel::EventCommonMenu& menu, OpenEventType eventType);
   Task<> OpenAndWaitHideRuleAsync(int32_t page);
   void UpdateGachaPlayableCount(int64_t count) { ShowCount(*gachaCountText, count); }
+  Stream<> OnUpdateEventPoint() { return updateEventPointSubject; }  // missions of the event beside this one have brought some
+  void OnDestroy() override { updateEventPointSubject.Complete(); }
 
 private:
   void Allow(Type type, bool isAllowed, std::function<void()> action);
@@ -88,7 +91,20 @@ private:
   void LeadToAwards(OpenEventType eventType);
   void AllowRules(int32_t pages);
   static void ShowCount(Text& text, int64_t count);
+  Task<> ShowQstLiveMissionsAsync(int32_t parallelEventId);
   int32_t eventId = 0, numberOfPages = 0;
+  Subject<> updateEventPointSubject;
+};
+
+// What else there is for the event, floating above its top.
+class CampaignBalloon : public Component {
+  DECLARE_COMPONENT(CampaignBalloon, Component)
+  FIELD(button, Ref<Button>);
+  FIELD(buttonImage, Ref<RawImage>);
+  FIELD(hoverer, Ref<Hoverer>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(std::optional<NetworkModel::CampaignInfo> campaignInfo);       // none: it stays hidden
 };
 
 class NextReward : public Component {

@@ -5,6 +5,21 @@ void EventTopReturner::Initialize(int32_t newEventId, OpenEventType newType, std
   eventId = newEventId;
   type = newType;
   before = std::move(newBefore);
+  Host().SetActive(CanDisplay());
+}
+
+bool EventTopReturner::CanDisplay() const {
+  switch (type) {
+    case OpenEventType::Galalive:
+    case OpenEventType::Medlive:
+    case OpenEventType::Galamedley:
+    case OpenEventType::CoopLive:
+    case OpenEventType::QstLive:
+    case OpenEventType::Vslive: return eventCategory != Category::BattleStageEvent;
+    case OpenEventType::Raid:
+    case OpenEventType::Dmgrace: return eventCategory != Category::LiveStageEvent;
+    default: return false;
+  }
 }
 
 void EventTopReturner::OnStart() {

@@ -17,6 +17,7 @@ Task<NetworkModel::ResEventTop> EventTopSceneBase::LoadEventAsync() {
   co_await logo->InitializeAsync(*event);
   logo->StartEventDeadlineTimer();
   sideMenu->Initialize(event->SideMenuModel);
+  if (campaign) co_await campaign->InitializeAsync(reply->campaignInfo);
   co_return std::move(*reply);
 }
 

@@ -16,6 +16,7 @@ protected:
   FIELD(character, Ref<RawImage>);
   FIELD(logo, Ref<EventTopLogoPresenter>);
   FIELD(sideMenu, Ref<EventSideMenu>);
+  FIELD(campaign, OptionalRef<CampaignBalloon>);
   RECORD_END
 
 protected:

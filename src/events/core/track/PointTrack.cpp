@@ -99,6 +99,7 @@ void EventPointRewardListManager::Achieve(size_t index) {
 Task<> EventPointRewardListManager::PlayAnimation(CancelToken token) {
   if (rewards.empty()) co_return;
   auto gain = after.Progress - before.Progress;
+  bool wasComplete = rewards.back()->IsAchieved();
   auto duration = token.IsCanceled() ? 0 : MinAnimationDuration * std::max(gain, 1.f);
   if (auto reached = static_cast<int>(after.Progress); reached > static_cast<int>(before.Progress) + 2)
     Forget(eventPointRewardScrollList->ScrollTo(reached - 1, duration, Ease::Linear, ovo::ScrollList::AlignmentType::Center));
@@ -108,6 +109,7 @@ Task<> EventPointRewardListManager::PlayAnimation(CancelToken token) {
       EasingType::Linear, [this](float ratio) { Show(ratio); }, duration, token);
   } catch (const Canceled&) {}                  // the player has tapped: the end is shown
   Show(1);
+  if (!wasComplete && rewards.back()->IsAchieved()) PlaySE(SE::LoginBonusComplete);
 }
 
 std::vector<RewardData> EventPointRewardListManager::GetRewards() const {

@@ -1,10 +1,12 @@
 #include "CoopLiveSceneBase.h"
+#include "events/multiplayer/RoomEntry.h"
 #include "foundation/SceneManager.h"
 
 using Orrery::Network::Error;
 
 // The way back outlives the scene that failed.
 static Task<> LeaveRoomAsync(Error error) {
+  co_await RoomExit::WaitUntilReadAsync();
   auto manager = Object::Create("CoopLiveErrorManager")->Add<CoopLiveErrorManager>();
   manager->Host().KeepAcrossScenes();
   manager->Initialize();

@@ -1,5 +1,6 @@
 #include "VsliveRoom.h"
 #include "events/core/EventTopLoadParameter.h"
+#include "events/multiplayer/RoomEntry.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
@@ -19,6 +20,7 @@ Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowE
   Session::Delete(SessionKey::StampUrl);
   Session::Delete(SessionKey::StampRoomName);
   co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });  // what is said would go with the old scene
+  co_await RoomExit::WaitUntilReadAsync();
   if (isShowErrorPopup)
     co_await DevuPopupCreator::OkPopupAsync(
       MessageID::DisconnectSessionMessage, std::string(MessageManager::GetRawMessage(MessageID::ConnectionError)));

@@ -3,6 +3,7 @@
 #include "VsliveMusicSelectPopup.h"
 #include "cards/OwnedCounts.h"
 #include "events/core/EventTopLoadParameter.h"
+#include "foundation/ImageExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/EventNetworkService.h"
@@ -13,11 +14,15 @@
 namespace ovo::Event::Vslive {
 
 void VsliveBlitzTopInformationView::Initialize(const EventTopEventModel& event) {
-  RichTextExtension::SetText(*totalEventPoint, event.TotalPoint, true);
+  SetTotalEventPoint(event.TotalPoint);
   RichTextExtension::SetValueOrHyphen(*totalEventPointRanking, event.Rank, true);
   RichTextExtension::SetValueOrHyphen(*voltageRanking, event.MaxVoltageRank, true);
   voltageRankIcon->Render(event.VoltageModel ? event.VoltageModel->VoltageRank : VoltageRank::None);
   if (event.VoltageModel) RichTextExtension::SetText(*voltage, int64_t{event.VoltageModel->Voltage});
+}
+
+void VsliveBlitzTopInformationView::SetTotalEventPoint(int64_t totalPoint) {
+  RichTextExtension::SetText(*totalEventPoint, totalPoint, true);
 }
 
 Task<> VsliveTopScene::LoadAsync() {
@@ -56,7 +61,15 @@ Task<> VsliveTopScene::ShowParallelEventAsync() {
   parallelEventButton->Host().SetActive(isShown);
   if (!isShown) co_return;
   parallelEventLogoImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(parallel->ImgPath));
+  RawImageExtension::FixAspect(*parallelEventLogoImage);
   parallelEventButton->Clicked().Subscribe(*this, [this] { event->SideMenuModel.ParallelEventInfoModel->LoadEventTop(); });
+  sideMenu->OnUpdateEventPoint().Subscribe(*this, [this] { Forget(UpdateEventPointAsync()); });
+}
+
+Task<> VsliveTopScene::UpdateEventPointAsync() {
+  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(event->EventId, true);
+  if (reply && reply->rankingInfo && reply->rankingInfo->eventPoint)
+    blitzInformationView->SetTotalEventPoint(reply->rankingInfo->eventPoint->totalPoint);
 }
 
 // Once it has ended there is only something to look at.

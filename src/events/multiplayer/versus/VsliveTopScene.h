@@ -20,6 +20,7 @@ class VsliveBlitzTopInformationView : public Engine::Component {
   RECORD_END
 public:
   void Initialize(const EventTopEventModel& event);
+  void SetTotalEventPoint(int64_t totalPoint);
 };
 
 class VsliveTopScene : public SceneBase {
@@ -48,6 +49,7 @@ protected:
 
 private:
   Task<> ShowParallelEventAsync();
+  Task<> UpdateEventPointAsync();
   void Open(const NetworkModel::ResEventTop& reply);
   void ShowTerm();
   std::optional<EventTopEventModel> event;
