@@ -331,8 +331,8 @@ static void KeepRecords(
   int64_t tension = event.type == OpenEventType::Medlive ? outcome.tension * 10 : 0;
   int64_t total = (outcome.score + tension) * tenths / 10;
   bool isForScores = event.records == Ranking::HighScore;
-  constexpr int64_t scores = 1;                 // beside the ratings
-  auto before = ProgressIn(call, event).records[isForScores ? 0 : scores].best;
+  int64_t scores = isForScores ? 0 : EventProgress::OtherRecord, ratings = isForScores ? EventProgress::OtherRecord : 0;
+  auto before = ProgressIn(call, event).records[scores].best;
   info.scoreInfo = EventScoreInfo{.difficultyScale = precision * tenths / 10,
     .difficultyBonus = precision * tenths / 10,
     .tensionBonus = tension,
@@ -340,13 +340,13 @@ static void KeepRecords(
     .eventScore = total,
     .highScore = std::max(before, total),
     .isHighScore = total > before};
-  KeepRecord(call, event, total, isForScores ? 0 : scores);
-  if (isForScores) return KeepRecord(call, event, total, ChartUtility::GetMusicIdByChartId(live.chart));
-  if (!ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
+  KeepRecord(call, event, total, scores);
+  if (isForScores) KeepRecord(call, event, total, ChartUtility::GetMusicIdByChartId(live.chart));
+  if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
-  bool isNew = rating > ProgressIn(call, event).records[0].best;
-  KeepRecord(call, event, rating);
-  auto& record = ProgressIn(call, event).records[0];
+  bool isNew = rating > ProgressIn(call, event).records[ratings].best;
+  KeepRecord(call, event, rating, ratings);
+  auto& record = ProgressIn(call, event).records[ratings];
   info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew};
 }
 

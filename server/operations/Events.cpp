@@ -26,7 +26,7 @@ static constexpr int64_t week = 7 * 86400, firstRound = 1'736'262'000;        //
 static constexpr int64_t staminaInterval = 1800;
 
 static const Event events[]{{OpenEventType::Raid, "巨大スピーカーをおさえて！"},
-  {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong)},
+  {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong), Ranking::HighScore},
   {OpenEventType::Jack, "街じゅうジャック！", 5}, {OpenEventType::Eplive, "わたしたちの一日", 5},
   {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley), Ranking::Rating},
   {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong), Ranking::Rating},
@@ -306,6 +306,7 @@ void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song) {
 static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t target) {
   if (ranking == Ranking::Points) return ProgressIn(call, event).points;
   if (ranking == event.records) return RecordOf(call, event, target).best;
+  if (ranking == Ranking::HighScore || ranking == Ranking::Rating) return RecordOf(call, event, EventProgress::OtherRecord).best;
   auto& score = Details()[event.type].score;
   return score ? score(call, ranking, target) : 0;
 }
@@ -405,15 +406,13 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
     answer.liveResourceInfoList[event.chartCategory] = {
       .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
   answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
-  switch (auto record = RecordOf(call, event, 0); event.records) {
-    case Ranking::HighScore: answer.rankingInfo->highscore = {.highscore = record.best, .rank = RankIn(call, event, event.records)}; break;
-    case Ranking::Rating:
-      answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, event.records), .count = record.count};
-      break;
-    case Ranking::Voltage:
-      answer.rankingInfo->maxVoltage = {.voltage = static_cast<int32_t>(record.best), .rank = RankIn(call, event, event.records)};
-      break;
-    default: break;
+  auto record = RecordOf(call, event, 0), other = RecordOf(call, event, EventProgress::OtherRecord);
+  if (event.records == Ranking::Voltage)
+    answer.rankingInfo->maxVoltage = {.voltage = static_cast<int32_t>(record.best), .rank = RankIn(call, event, event.records)};
+  else if (event.records != Ranking::Points) {
+    if (event.records == Ranking::HighScore) std::swap(record, other);
+    answer.rankingInfo->highscore = {.highscore = other.best, .rank = RankIn(call, event, Ranking::HighScore)};
+    answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, Ranking::Rating), .count = record.count};
   }
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);

@@ -47,6 +47,19 @@ TEST(BattleRecord, LetsTeamsTakeTurnsWithoutTheEmptyOnes) {
   EXPECT_EQ(fighting, (std::vector<int64_t>{1, 1, 3, 3, 1, 1}));
 }
 
+// The copy is the same for both sides; on the screen it says who attacks.
+TEST(BattleRecord, TheLogTellsWhoIsStrongerAndWhoAttacks) {
+  auto battle = Example();
+  battle.cardTypeEffect->playerTypeEffectList[0].effectList = {{.position = 1, .hp = 100, .atk = 7}};
+  auto combos = BattleLog::Combos(battle).Words;
+  EXPECT_TRUE(combos.starts_with("自分 HP 1150 ATK 7\n")) << combos;
+  EXPECT_FALSE(combos.contains("相手"));
+  auto turns = BattleLog::Turns(battle);
+  EXPECT_TRUE(turns.Words.starts_with("自分の1ターン目")) << turns.Words;
+  EXPECT_TRUE(turns.Words.contains("相手の2ターン目"));
+  EXPECT_FALSE(turns.Copy.contains("相手の"));
+}
+
 TEST(BattleRecord, LeavesOutWhatCannotBePlayed) {
   auto battle = Example();
   battle.turn.push_back({.turnNum = 4, .attacker = 3});

@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include "events/core/EventDataStore.h"
 #include "events/live/gala/SynchroGauge.h"
+#include "foundation/text/NumberExtension.h"
 #include "player/Player.h"
 #include "server/Events.h"
 #include "server/People.h"
@@ -79,14 +80,24 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   EXPECT_TRUE(Walks::Shows("60"));
   Tap("Start");
   Arrive(Scene::SongSelect);
+  Tap("EventTop");
+  Arrive(Scene::GalaliveTop);
+  Tap("Start");
+  Arrive(Scene::SongSelect);
   // Its songs fill the gauge, ordinary ones do not.
   EXPECT_TRUE(Walks::Shows("シンクロ"));
   Tap("Category#1");
   EXPECT_FALSE(Walks::Shows("シンクロ"));
   Tap("Category#3");
   EXPECT_TRUE(Walks::Shows("シンクロ"));
-  Tap("EventTop");
-  Arrive(Scene::GalaliveTop);
+  EXPECT_TRUE(Walks::Shows("新曲"));
+  // What the gauge says is worth knowing until the live begins.
+  Tap("\"新曲\"", 1);
+  Tap("Decide");
+  Tap("Guest#1");
+  Arrive(Scene::LiveStageUnitSelect);
+  EXPECT_TRUE(Walks::Shows("シンクロ"));
+  EXPECT_TRUE(Walks::Shows("マカロン 30"));
   App::End();
 
   Enter(OpenEventType::Galalive, Scene::GalaliveTop);
@@ -101,6 +112,7 @@ TEST_F(GalaTest, ThePeakIsLongerForCoins) {
   EXPECT_TRUE(Walks::Shows("100%"));
   Tap("Extend");
   Tap("Yes", 2);
+  EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(Player::Instance().UserStatus.coin + 50)));
   EXPECT_EQ(server.players.Find(id)->Get<UserStatus>().freeCoin, 450);
   EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 450);
 }

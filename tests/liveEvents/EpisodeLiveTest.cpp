@@ -48,7 +48,7 @@ TEST_F(EpisodeLiveTest, PointsOpenTheNextEpisode) {
   server.players.Find(id)->Get<Server::Events>().progress[10] = {.nth = Server::RoundAt(time).nth, .points = 600, .stamina = 5};
   Open(Scene::EpliveTop);
   App::Play(1);
-  EXPECT_TRUE(Walks::Shows("あと1400pt"));
+  EXPECT_TRUE(Walks::Shows("1400pt"));
   Tap("Episodes", 2);
   ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::EpliveEpisode));
   Tap("Episode#3");

@@ -1,6 +1,7 @@
 #include "events/live/quest/QstLiveMissionModel.h"
 #include "events/live/quest/QstLiveMissionViews.h"
 #include "live/select/EventLive.h"
+#include "player/Player.h"
 #include "server/Events.h"
 #include "tests/support/AtScreen.h"
 #include <gmock/gmock.h>
@@ -136,6 +137,30 @@ TEST_F(QuestTest, AMissionIsSkipped) {
   EXPECT_EQ(Tickets(), tickets - 3);
   EXPECT_EQ(State<NetworkModel::UserStatus>().money, money + 3000);
   EXPECT_TRUE(Walks::Shows("3 / 12"));
+}
+
+// With the last mission of the second level come the third one, and missions that are changed for money.
+TEST_F(QuestTest, ALevelThatIsDoneOpensWhatComesNext) {
+  auto& me = *server.players.Find(id);
+  me.Get<Server::Items>().Change(68, 60);
+  me.Get<NetworkModel::UserStatus>().money = 5000;
+  for (auto mission : {"1111", "1121", "1131", "1141", "1211", "1221", "1231"})
+    Ask<NetworkModel::ResQstliveSkip>({.category = 1, .missionId = mission, .skipAll = 1});
+  OpenMissions();
+  Tap("RandomTab");
+  EXPECT_TRUE(Walks::Shows("中級をクリアすると挑戦できます。"));
+  Answer("OK");
+  Tap("SkipAll");
+  Answer("はい");
+  Answer("AcquiredRewardsPopup/OK");
+  Tap("Hard");
+  EXPECT_TRUE(Walks::Shows("1回のライブで、350コンボ以上"));
+  Tap("RandomTab");
+  auto money = Player::Instance().UserStatus.money;
+  Tap("Shuffle");
+  Answer("はい");
+  EXPECT_EQ(Player::Instance().UserStatus.money, money - 1000);
+  EXPECT_TRUE(Walks::Shows("2,000"));
 }
 
 TEST_F(QuestTest, ASkipThatFailsLeavesEverything) {

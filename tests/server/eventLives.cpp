@@ -200,6 +200,11 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_EQ(std::pair(played.eventInfo->scoreInfo->baseScore, played.eventInfo->scoreInfo->eventScore),
     std::pair(int64_t{60'000}, int64_t{78'000}));
   EXPECT_TRUE(played.eventInfo->scoreInfo->isHighScore);
+  auto ranks = *Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::QstLive)}).rankingInfo;
+  EXPECT_EQ(ranks.highscore->highscore, 78'000);
+  EXPECT_GT(ranks.highscore->rank, 0);
+  EXPECT_EQ(ranks.rating->rating, played.eventInfo->eventRating->rating);
+  EXPECT_GT(ranks.rating->rank, 0);
   EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->achievedIds, (std::vector<std::string>{"201", "202"}));
   for (int look = 0; look < 2; ++look) {
     auto all = look == 0 ? *played.eventInfo->qstliveInfo : Ask<ResQstliveList>();

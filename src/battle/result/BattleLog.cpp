@@ -67,8 +67,13 @@ Section Bonuses(const BattleResult& battle) {
 }
 
 static std::string CombosOf(const BattleResult& battle, int64_t side) {
+  BattleSide one(battle, side);
+  if (one.Combos->empty()) return {};
+  auto hp = one.Unit->GetBonusAffectedHp(*one.TypeEffects), atk = one.Unit->GetBonusAffectedAtk(*one.TypeEffects);
   std::vector<std::string> lines;
-  for (auto& combo : *BattleSide(battle, side).Combos) {
+  for (auto& combo : *one.Combos) {
+    hp += combo.effectHp;
+    atk += combo.effectAtk;
     auto master = ComboMaster::GetByPK(combo.comboId);
     auto id = master && master->Effect == 1 ? MessageID::BattleLogComboHp
       : master && master->Effect == 2       ? MessageID::BattleLogComboAtk
@@ -76,13 +81,16 @@ static std::string CombosOf(const BattleResult& battle, int64_t side) {
     lines.push_back(
       GetMessage(id, master ? master->ComboName : "", combo.effectHpRate, combo.effectHp, combo.effectAtkRate, combo.effectAtk));
   }
-  return SequenceExtension::Join(lines, "\n");
+  return fmt::format("HP {} ATK {}\n{}", hp, atk, SequenceExtension::Join(lines, "\n"));
 }
 
 Section Combos(const BattleResult& battle) {
   auto own = CombosOf(battle, BattleSide::Player), enemy = CombosOf(battle, BattleSide::Enemy);
   if (own.empty() && enemy.empty()) return {};
-  return {"自分\n" + own + "\n相手\n" + enemy, GetMessage(MessageID::BattleLogClipboardTextCombo, own, enemy)};
+  std::vector<std::string> sides;
+  if (!own.empty()) sides.push_back("自分 " + own);
+  if (!enemy.empty()) sides.push_back("相手 " + enemy);
+  return {SequenceExtension::Join(sides, "\n"), GetMessage(MessageID::BattleLogClipboardTextCombo, own, enemy)};
 }
 
 // ---- the turns
@@ -134,9 +142,14 @@ static std::string WordsOf(const Turn& turn, const UnitNetworkModel& unit) {
 }
 
 Section Turns(const BattleResult& battle) {
-  std::string words;
-  for (auto& turn : battle.turn) words += WordsOf(turn, turn.attacker == BattleSide::Player ? *battle.playerUnit : *battle.enemyUnit);
-  return {words, GetMessage(MessageID::BattleLogClipboardTextTurn, words)};
+  std::string words, copy;
+  for (auto& turn : battle.turn) {
+    bool isOwn = turn.attacker == BattleSide::Player;
+    auto one = WordsOf(turn, isOwn ? *battle.playerUnit : *battle.enemyUnit);
+    words += (isOwn ? "自分の" : "相手の") + one;
+    copy += one;
+  }
+  return {words, GetMessage(MessageID::BattleLogClipboardTextTurn, copy)};
 }
 
 }

@@ -41,17 +41,50 @@ void LivePointCounter::Show(int64_t count) {
   ResourceManager::Instance().LoadTexture(*icon, ConsumeResourceTypeExtension::GetIconFileName(ConsumeResourceType::LivePoint));
   num->SetText(Format("{0:#,0}", count));
 }
+void LivePointCounter::Show(ItemID item) {
+  if (auto master = ItemMaster::GetByPK(static_cast<int32_t>(item)))
+    ResourceManager::Instance().LoadTexture(*icon, master->GetSmallIconFileName());
+  num->SetText(Format("{0:#,0}", Player::Instance().GetItemNum(item)));
+}
 
 // The one of the three that shows what a live is paid with.
-static void ShowGauge(const EventLiveKind& kind, OpenEventType event, int64_t livePoints, ovo::Component::CharismaGauge& charisma,
+static void ShowGauge(ConsumeResourceType resource, OpenEventType event, int64_t livePoints, ovo::Component::CharismaGauge& charisma,
   ovo::Component::EventCpGauge& eventCp, LivePointCounter& counter) {
-  bool isCharisma = kind.Resource == ConsumeResourceType::Charisma, isLivePoint = kind.Resource == ConsumeResourceType::LivePoint;
+  bool isCharisma = resource == ConsumeResourceType::Charisma, isLivePoint = resource == ConsumeResourceType::LivePoint;
   charisma.Host().SetActive(isCharisma);
   eventCp.Host().SetActive(!isCharisma && !isLivePoint);
   counter.Host().SetActive(isLivePoint);
   if (isCharisma) charisma.Initialize();
   else if (isLivePoint) counter.Show(livePoints);
   else eventCp.Initialize(event);
+}
+
+void EventLiveGauges::Initialize(Event newEvent) {
+  event = std::move(newEvent);
+  for (auto gauge : {&synchroGauge->Host(), &burstGauge->Host()}) gauge->SetActive(false);
+  if (!event || !event->SynchroInfo) return;
+  if (event->EventType == OpenEventType::Galalive) synchroGauge->Initialize(*event->SynchroInfo);
+  if (event->EventType == OpenEventType::Galamedley) burstGauge->Initialize(*event->SynchroInfo);
+}
+
+// At a gala live both its stamina and its points are told, whichever of them pays for the song.
+void EventLiveGauges::Show(ChartCategory category) {
+  using enum ConsumeResourceType;
+  auto type = event ? event->EventType : OpenEventType::None;
+  auto kind = EventLiveKind::Find(type, category);
+  bool isGalalive = kind && type == OpenEventType::Galalive;
+  auto paid = !kind ? Charisma : isGalalive ? TryPoint : kind->Resource;
+  int64_t livePoints = event && event->MacaronInfo ? event->MacaronInfo->current : 0;
+  ShowGauge(paid, type, livePoints, *charismaGauge, *eventCpGauge, *livePointCounter);
+
+  bool isItsOwn = kind && category != ChartCategory::Normal && category != ChartCategory::Limited;
+  bool hasPoints = isItsOwn && event->MacaronInfo && paid != LivePoint, hasItem = isItsOwn && !hasPoints && kind->BoostItem;
+  otherCounter->Host().SetActive(hasPoints || hasItem);
+  if (hasPoints) otherCounter->Show(livePoints);
+  if (hasItem) otherCounter->Show(*kind->BoostItem);
+  bool hasSynchro = isGalalive && event->SynchroInfo;
+  synchroGauge->Host().SetActive(hasSynchro);
+  if (hasSynchro) synchroGauge->SwitchAlternateFade(category == ChartCategory::GalaliveEventSong);
 }
 
 Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
@@ -93,7 +126,7 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
   kind = model.Kind;
   idolEffect = model.IdolEffect;
   resourceName = resource.ResourceName;
-  ShowGauge(kind, EventDataStore::Instance().EventType(), resource.CurrentNum(), *charismaGauge, *eventCpGauge, *livePointCounter);
+  ShowGauge(kind.Resource, EventDataStore::Instance().EventType(), resource.CurrentNum(), *charismaGauge, *eventCpGauge, *livePointCounter);
   consumeNameText->SetText(MessageManager::GetMessage(
     MessageID::ConsumePoint, resource.IsMacaron() ? resourceName : ConsumeResourceTypeExtension::GetResourceShortName(kind.Resource)));
   idolEffectValueText->SetText(Format("＋{0}%", idolEffect));
@@ -159,11 +192,13 @@ void LiveStageConnectEvent::Initialize(
     resourceConfig.CurrentNum = [count = macarons.current] { return count; };
   } else if (kind->Resource != ConsumeResourceType::Charisma)
     resourceConfig.CurrentNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(EventCpGaugeModel()); };
+  if (gauges) gauges->Initialize(EventModel);
   ShowGauge();
 }
 
 void LiveStageConnectEvent::ShowGauge() {
-  ::ShowGauge(*kind, EventModel->EventType, resourceConfig.CurrentNum(), *charismaGauge, *eventCpGauge, *livePointCounter);
+  if (gauges) gauges->Show(chart.Category());
+  else charismaGauge->Initialize();
 }
 
 Task<> LiveStageConnectEvent::connectStartAsync() {
@@ -223,6 +258,7 @@ void LiveStageConnectEvent::onConsumeResource(int64_t cost, const NetworkModel::
 }
 
 DEFINE_COMPONENT(LivePointCounter)
+DEFINE_COMPONENT(EventLiveGauges)
 DEFINE_COMPONENT(ItemBoostSlider)
 DEFINE_COMPONENT(EventBoostSelectPopup)
 DEFINE_COMPONENT(LiveStageConnectEvent)

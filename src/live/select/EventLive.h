@@ -3,6 +3,7 @@
 #include "Boost.h"
 #include "LiveStageConnect.h"
 #include "events/core/top/EventTop.h"
+#include "events/live/gala/SynchroGauge.h"
 #include "player/ItemMaster.h"
 #include "ui/popups/PopupBase.h"
 
@@ -14,7 +15,7 @@ struct EventLiveKind {
   static const EventLiveKind* Find(OpenEventType event, ChartCategory category);
 };
 
-// An event's own points, for which songs can be sung.
+// An event's own points, for which songs can be sung, or an item that makes them bring more.
 class LivePointCounter : public Component {
   DECLARE_COMPONENT(LivePointCounter, Component)
   FIELD(icon, Ref<RawImage>);
@@ -22,6 +23,26 @@ class LivePointCounter : public Component {
   RECORD_END
 public:
   void Show(int64_t count);
+  void Show(ItemID item);
+};
+
+// What the player has for lives of an event: what they are paid with, what there is beside that, and the gauge that they fill.
+class EventLiveGauges : public Component {
+  DECLARE_COMPONENT(EventLiveGauges, Component)
+  FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
+  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
+  FIELD(livePointCounter, Ref<LivePointCounter>);
+  FIELD(otherCounter, Ref<LivePointCounter>);   // live points, where they do not pay for it, or the item
+  FIELD(synchroGauge, Ref<SynchroGauge>);
+  FIELD(burstGauge, Ref<BurstGauge>);
+  RECORD_END
+public:
+  using Event = std::shared_ptr<const ovo::Event::EventModel>;
+  void Initialize(Event newEvent);              // none outside of events
+  void Show(ChartCategory category);            // also after something was used
+
+private:
+  Event event;
 };
 
 // How many of the items are used.
@@ -93,11 +114,10 @@ namespace MedleyShuffle {
 Task<bool> ConfirmAsync(int64_t price);
 }
 
-// Only for what EventLiveKind finds. Its screen has all three gauges.
+// Only for what EventLiveKind finds.
 class LiveStageConnectEvent : public LiveStageConnectNormal {
   DECLARE_COMPONENT(LiveStageConnectEvent, LiveStageConnectNormal)
-  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
-  FIELD(livePointCounter, Ref<LivePointCounter>);
+  FIELD(gauges, OptionalRef<EventLiveGauges>);  // else there is only charisma to show
   RECORD_END
 public:
   void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {}) override;
@@ -109,7 +129,7 @@ protected:
 
 private:
   Task<bool> HasEnoughAsync(Ref<EventBoostSelectPopup> popup);
-  void ShowGauge();                             // of what it is paid with
+  void ShowGauge();
   const EventLiveKind* kind = nullptr;
   int32_t boostItemUseNum = 0;
 };

@@ -125,7 +125,8 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
   };
   targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
   auto cp = info.LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(event->EventType) : MessageID::CP;
-  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(cp), info.ResourceNum));
+  bool isMacaron = info.LiveResourceType == LiveResourceType::Macaron && event && event->MacaronInfo;
+  startCaption->SetText(Format("{0} {1}", isMacaron ? event->MacaronInfo->name : MessageManager::GetMessage(cp), info.ResourceNum));
 }
 
 void LiveStageUnitSelectScene::MakeUnits() {

@@ -59,6 +59,8 @@ EventTopEventModel::EventTopEventModel(const NetworkModel::ResEventTop& reply)
     Rank = points->rank;
   }
   if (auto& voltage = reply.rankingInfo->maxVoltage) MaxVoltageRank = voltage->rank;
+  if (auto& score = reply.rankingInfo->highscore) HighScoreRank = score->rank;
+  if (auto& rating = reply.rankingInfo->rating) RateRank = rating->rank;
 }
 
 std::optional<NextRewardData> NextRewardOf(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {

@@ -67,7 +67,7 @@ struct EventTopEventModel : EventModel {
   EventTopLogoModel LogoModel;
   EventSideMenuModel SideMenuModel;
   int64_t TotalPoint = 0, Rank = 0;             // 0: not in the ranking
-  int64_t MaxVoltageRank = 0;
+  int64_t MaxVoltageRank = 0, HighScoreRank = 0, RateRank = 0;
   std::optional<ovo::Event::TermInfoModel> TermInfoModel;
   bool IsShowRule, IsMain;
   int32_t InitialRulePage;

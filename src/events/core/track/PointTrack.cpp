@@ -79,9 +79,11 @@ void EventPointRewardListManager::Show(float ratio) {
   gaugeBar->SetWidth(gaugeUnitSize * progress);
   for (size_t i = 0; i < rewards.size() && static_cast<float>(i + 1) <= progress; ++i)
     if (!rewards[i]->IsAchieved()) Achieve(i);
-  RichTextExtension::SetText(*totalEventPoint, between(before.Amount, after.Amount), true);
-  if (before.Remain && after.Remain) RichTextExtension::SetText(*nextRewardEventPointText, between(*before.Remain, *after.Remain), true);
-  else nextRewardEventPointText->SetText("--------");
+  if (totalEventPoint) RichTextExtension::SetText(*totalEventPoint, between(before.Amount, after.Amount), true);
+  if (nextRewardEventPointText) {
+    if (before.Remain && after.Remain) RichTextExtension::SetText(*nextRewardEventPointText, between(*before.Remain, *after.Remain), true);
+    else nextRewardEventPointText->SetText("--------");
+  }
   completeObject->SetActive(!rewards.empty() && rewards.back()->IsAchieved());
 }
 
@@ -119,7 +121,15 @@ std::vector<RewardData> EventPointRewardListManager::GetRewards() const {
   return reached;
 }
 
+void EventTopRewardPanel::Initialize(OpenEventType type, int64_t eventTotalPoint) {
+  rewardListManager->Initialize(type, eventTotalPoint, eventTotalPoint);
+  auto marked = EventPointRewardMaster::GetNextMarkedReward(type, eventTotalPoint);
+  RichTextExtension::SetValueOrHyphen(*remaining, marked ? marked->Remain : 0, true);
+  RichTextExtension::SetValueOrHyphen(*totalPoint, eventTotalPoint, true);
+}
+
 }
 
 DEFINE_COMPONENT(ovo::Event::EventPointRewardScrollListNode)
 DEFINE_COMPONENT(ovo::Event::EventPointRewardListManager)
+DEFINE_COMPONENT(ovo::Event::EventTopRewardPanel)

@@ -4,6 +4,8 @@
 //   <use template="Event/PointTrack" name="Track"/>
 //   track->Initialize(OpenEventType::CoopLive, 300, 1200);         // as it was before a live
 //   co_await track->PlayAnimation(token);                          // goes on to what it is now, at once when the player taps
+//
+//   <use template="Event/TopRewards" name="Rewards"/>              a small one for the event's top
 #include "PointRewards.h"
 #include "engine/core/Task.h"
 #include "engine/scene/graphics/Graphic.h"
@@ -39,8 +41,8 @@ class EventPointRewardListManager : public Engine::Component {
   FIELD(gaugeObject, Ref<Object>);              // lies in the list and scrolls with it
   FIELD(gaugeBar, Ref<Object>);
   FIELD(gaugeUnitSize, float) = 115;            // of a reward
-  FIELD(totalEventPoint, Ref<Text>);
-  FIELD(nextRewardEventPointText, Ref<Text>);
+  FIELD(totalEventPoint, OptionalRef<Text>);
+  FIELD(nextRewardEventPointText, OptionalRef<Text>);
   FIELD(markedReward, Ref<Object>);             // the next to look forward to, beside the list
   FIELD(markedRewardIcon, Ref<RewardIconWithAmount>);
   FIELD(markedRewardEventPointText, Ref<Text>);
@@ -63,6 +65,17 @@ private:
   std::vector<std::shared_ptr<EventPointRewardListData>> rewards;
   GaugeValueModel before, after;
   std::optional<size_t> markedIndex;
+};
+
+// On the top of an event: how far the next reward to look forward to is.
+class EventTopRewardPanel : public Engine::Component {
+  DECLARE_COMPONENT(EventTopRewardPanel, Engine::Component)
+  FIELD(rewardListManager, Ref<EventPointRewardListManager>);
+  FIELD(remaining, Ref<Text>);
+  FIELD(totalPoint, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(OpenEventType type, int64_t eventTotalPoint);
 };
 
 }

@@ -18,7 +18,7 @@ void EpliveEpisodeSquareNode::SetData(const EpliveEpisodeListData& data, std::op
   lockIcon->SetActive(data.IsLock);
   arrow->SetActive(!isLast);
   balloon->SetActive(remain.has_value());
-  if (remain) nextEpisodeRemain->SetText(Format("あと{0}pt", *remain));
+  if (remain) nextEpisodeRemain->SetText(Format("{0}pt", *remain));
 }
 
 void EpliveTopManager::MakeSquares() {
@@ -68,6 +68,7 @@ Task<> EpliveTopManager::LoadAsync() {
   sideMenu->Initialize(event.SideMenuModel);
   totalPoint->SetText(event.TotalPoint > 0 ? NumberExtension::ToCommaString(event.TotalPoint) : "-");
   rank->SetText(event.Rank > 0 ? std::to_string(event.Rank) : "-");
+  for (auto& text : {totalPoint, rank}) GraphicExtension::SetColor(*text, "EpliveEventPoint");
   naviButton->Host().SetActive(currentMaster);
   if (currentMaster) {
     GraphicExtension::SetColor(*naviText, "EpliveTopNavi");

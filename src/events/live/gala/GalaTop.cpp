@@ -2,6 +2,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/RichTextExtension.h"
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/ConsumeResource.h"
 #include "shop/MoveToShop.h"
@@ -30,7 +31,7 @@ Task<> GalaTopBase::LoadAsync() {
   SaveManager::Save();
   gifts = reply.livePointPopupList;
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
-  co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+  co_await ShowPointsAsync(reply);
   auto live = event->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
   macaronName = live.name;
   macarons->Host().SetActive(event->IsOpening);
@@ -42,7 +43,10 @@ Task<> GalaTopBase::LoadAsync() {
 
 Task<> GalaTopBase::GreetAsync() {
   if (event->IsShowRule) co_await sideMenu->OpenAndWaitHideRuleAsync(event->InitialRulePage);
-  for (auto& gift : gifts) co_await GiveLivePointPopup::ShowAndWaitHideAsync(gift, macaronName);
+  co_await GiveAsync();
+}
+Task<> GalaTopBase::GiveAsync() {
+  for (size_t i = 0; i < gifts.size(); ++i) co_await GiveOneAsync(i);
 }
 
 void GalaTopBase::GoToSongs(ChartCategory category) {
@@ -51,6 +55,11 @@ void GalaTopBase::GoToSongs(ChartCategory category) {
 }
 
 // ---- the gala live
+
+Task<> GalaliveTopScene::ShowPointsAsync(const NetworkModel::ResEventTop& reply) {
+  if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
+  return nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+}
 
 void GalaliveTopScene::Open() {
   for (auto part : {&eventCpGauge->Host(), &shopButton->Host(), &startButton->Host()}) part->SetActive(event->IsOpening);
@@ -67,6 +76,18 @@ void GalaliveTopScene::Open() {
 }
 
 // ---- the gala medley
+
+Task<> GalamedleyTopScene::ShowPointsAsync(const NetworkModel::ResEventTop&) {
+  rewardPanel->Initialize(event->EventType, event->TotalPoint);
+  RichTextExtension::SetValueOrHyphen(*eventPointRank, event->Rank, true);
+  RichTextExtension::SetValueOrHyphen(*rateRank, event->RateRank, true);
+  return {};
+}
+
+Task<> GalamedleyTopScene::GiveAsync() {
+  for (size_t i = 0; i < gifts.size(); ++i) Forget(GiveOneAsync(i));
+  return {};
+}
 
 void GalamedleyTopScene::Open() {
   charismaGauge->Host().SetActive(event->IsOpening);

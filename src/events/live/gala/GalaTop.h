@@ -4,6 +4,7 @@
 #include "SynchroGauge.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
+#include "events/core/track/PointTrack.h"
 #include "live/select/EventLive.h"
 
 // Live points that the event hands out.
@@ -23,38 +24,48 @@ class GalaTopBase : public ovo::Event::EventTopSceneBase {
   ABSTRACT_COMPONENT(GalaTopBase, ovo::Event::EventTopSceneBase)
 protected:
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
-  FIELD(nextReward, Ref<NextReward>);
   FIELD(synchroGauge, Ref<SynchroGaugeBase>);
   FIELD(macarons, Ref<LivePointCounter>);
   RECORD_END
   Task<> LoadAsync() override;
   void OnEntered() override { Forget(GreetAsync()); }
+  virtual Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) = 0;
   virtual void Open() = 0;       // once it has ended there is only something to look at
+  virtual Task<> GiveAsync();    // one gift after the other
+  Task<> GiveOneAsync(size_t gift) const { return GiveLivePointPopup::ShowAndWaitHideAsync(gifts[gift], macaronName); }
   static void GoToSongs(ChartCategory category);
+  std::vector<NetworkModel::LivePointPopup> gifts;
 
 private:
   Task<> GreetAsync();
   std::string macaronName;
-  std::vector<NetworkModel::LivePointPopup> gifts;
 };
 
 class GalaliveTopScene : public GalaTopBase {
   DECLARE_COMPONENT(GalaliveTopScene, GalaTopBase)
+  FIELD(nextReward, Ref<NextReward>);
+  FIELD(highScoreRank, Ref<Text>);
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
   FIELD(shopButton, Ref<Button>);
   FIELD(startButton, Ref<Button>);
   RECORD_END
 protected:
+  Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) override;
   void Open() override;
 };
 
 class GalamedleyTopScene : public GalaTopBase {
   DECLARE_COMPONENT(GalamedleyTopScene, GalaTopBase)
+  FIELD(rewardPanel, Ref<ovo::Event::EventTopRewardPanel>);
+  FIELD(eventPointRank, Ref<Text>);
+  FIELD(rateRank, Ref<Text>);
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(medleyPlayButton, Ref<Button>);
   FIELD(medleyLabel, Ref<Text>);
   FIELD(eventPlayButton, Ref<Button>);
   RECORD_END
 protected:
+  Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) override;
   void Open() override;
+  Task<> GiveAsync() override;   // all at once
 };

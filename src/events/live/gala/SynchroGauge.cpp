@@ -17,6 +17,13 @@ SynchroGaugeBase::Bar SynchroGaugeBase::Bar::Of(int64_t rate, size_t phaseCount)
   return {phase, static_cast<float>(std::max<int64_t>(rate, 0) % MaxSynchroPhaseRate) / MaxSynchroPhaseRate * MaxGaugeWidth};
 }
 
+void SynchroGaugeBase::OnStart() {
+  synchroExtendButton->Clicked().Subscribe(*this, [this] { Forget(ExtendAsync()); });
+}
+void SynchroGaugeBase::OnDestroy() {
+  if (getRateFade) getRateFade->Finish();
+}
+
 void SynchroGaugeBase::Initialize(const NetworkModel::SynchroInfo& info) {
   model = std::make_unique<SynchroGaugeModel>(info);
   Host().SetActive(true);
@@ -25,9 +32,16 @@ void SynchroGaugeBase::Initialize(const NetworkModel::SynchroInfo& info) {
   rateBase->SetActive(!model->IsMax());
   maxBase->SetActive(model->IsMax());
   synchroExtendButton->Host().SetActive(model->IsMax() && model->CanExtend());
-  synchroExtendButton->Clicked().Subscribe(*this, [this] { Forget(ExtendAsync()); });
   model->RemainMaxModeCount.Subscribe(
     *this, [this](int32_t count) { remainCountText->SetText(GetMessage(MessageID::SynchroRemainCount, count)); });
+}
+
+void SynchroGaugeBase::SwitchAlternateFade(bool isPlaying) {
+  if (getRateCanvasGroups.size() != 2) return;
+  if (!getRateFade) getRateFade.emplace(*getRateCanvasGroups[0], *getRateCanvasGroups[1], FadeTime(), WaitTime());
+  getRateFade->Initialize();
+  if (isPlaying) getRateFade->Restart();
+  else getRateFade->Pause();
 }
 
 void SynchroGaugeBase::SetGauge(const SynchroGaugeModel& shown) {
@@ -65,7 +79,12 @@ Task<> SynchroGaugeBase::ExtendAsync() {
   PlaySE(SE::Up);
   if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);
   if (reply->eventInfo && reply->eventInfo->synchroInfo) model->UpdateSynchroInfo(*reply->eventInfo->synchroInfo);
-  co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::SynchroExtended, GetMessage(MaxModeName())));
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->AddText(GetMessage(MessageID::SynchroExtended, GetMessage(MaxModeName())));
+  int64_t coins = Player::Instance().UserStatus.coin;
+  popup->AddDevuValueChangeView({coins + price, coins, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
+  popup->AddCommonButton(DevuCommonButtonType::OkOnly);
+  co_await popup->ShowAndWaitHidePopupAsync();
 }
 
 template<class Response> static Task<std::optional<NetworkModel::ResGalaliveExtend>> AskAsync() {
@@ -92,7 +111,10 @@ Task<SynchroGaugeBase::Reply> SynchroGauge::ConnectExtendAsync() { return AskAsy
 
 // ---- gala medleys
 
-void BurstGauge::ShowTexts(const SynchroGaugeModel& model) { outOfBurstModeText->SetText(Format("{0}%でゲリラ発生 !", model.Threshold)); }
+void BurstGauge::ShowTexts(const SynchroGaugeModel& model) {
+  outOfBurstModeText->SetText(Format("{0}%でゲリラ発生 !", model.Threshold));
+  if (model.IsMax()) SwitchAlternateFade(true);
+}
 std::string BurstGauge::WhyNotExtended(const SynchroGaugeModel&) const {
   return GetMessage(MessageID::LackOfExtendCountMessage) + "\n" + GetMessage(MessageID::LackOfExtendCountCaution);
 }

@@ -1,8 +1,9 @@
 #pragma once
-// The gauge of a gala as its top shows it:
+// The gauge of a gala. In both forms there is a small one for the screens on the way to a song and back:
 //
 //   <use template="Gala/SynchroGauge" name="Gauge"/>       of a gala live: how much more there is to win
 //   <use template="Gala/BurstGauge" name="Gauge"/>         of a gala medley: when the guerrilla begins
+//   <use template="Gala/SmallSynchroGauge" name="Gauge"/>
 #include "SynchroGaugeModel.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Graphic.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
 #include "foundation/text/MessageID.h"
+#include "live/view/AlternateFade.h"
 #include "net/messages/Medley.h"
 #include "ui/skin/Theme.h"
 
@@ -24,11 +26,15 @@ class SynchroGaugeBase : public Component {
   FIELD(rateBase, Ref<Object>);                 // until it is full
   FIELD(maxBase, Ref<Object>);                  // then
   FIELD(remainCountText, Ref<Text>);
+  FIELD(getRateCanvasGroups, std::vector<Ref<CanvasGroup>>);   // two that take turns, where there is no room for both
   RECORD_END
 public:
   static constexpr int64_t MaxSynchroPhaseRate = 100;
   static constexpr float MaxGaugeWidth = 239.3f;
   void Initialize(const NetworkModel::SynchroInfo& info);
+  void SwitchAlternateFade(bool isPlaying);     // else the first one stays
+  void OnStart() override;
+  void OnDestroy() override;
 
   // Which colour is full, and how wide the next one lies over it.
   struct Bar {
@@ -38,6 +44,8 @@ public:
   };
 
 protected:
+  virtual float FadeTime() const { return 0.2f; }
+  virtual float WaitTime() const { return 1.6f; }
   virtual void ShowTexts(const SynchroGaugeModel& model) = 0;
   virtual MessageID MaxModeName() const = 0;
   virtual bool CanBeExtended(const SynchroGaugeModel& model) const = 0;
@@ -50,6 +58,7 @@ private:
   void SetGauge(const SynchroGaugeModel& model);
   Task<> ExtendAsync();
   std::unique_ptr<SynchroGaugeModel> model;
+  std::optional<ovo::AlternateFade> getRateFade;
 };
 
 class SynchroGauge : public SynchroGaugeBase {
@@ -70,6 +79,8 @@ class BurstGauge : public SynchroGaugeBase {
   FIELD(outOfBurstModeText, Ref<Text>);
   RECORD_END
 protected:
+  float FadeTime() const override { return 0.5f; }
+  float WaitTime() const override { return 0.5f; }
   void ShowTexts(const SynchroGaugeModel& model) override;
   MessageID MaxModeName() const override { return MessageID::GuerrillaBurstMode; }
   bool CanBeExtended(const SynchroGaugeModel& model) const override { return model.RemainExtendCount() >= 1; }

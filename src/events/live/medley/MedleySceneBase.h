@@ -4,6 +4,8 @@
 #include "player/StatusViews.h"
 #include "engine/scene/graphics/Image.h"
 #include "storage/SaveManager.h"
+#include "ui/skin/Icon.h"
+#include "ui/skin/Theme.h"
 
 class MedleySceneBase : public SceneBase {
   ABSTRACT_COMPONENT(MedleySceneBase, SceneBase)
@@ -12,6 +14,17 @@ protected:
   std::optional<std::string> bgmByName() const override { return SaveManager::GetString(SaveKey::EventBgm, ""); }
   std::optional<std::string> backgroundByFileName() const override { return SaveManager::GetString(SaveKey::EventBackGroundName, ""); }
   bool hasTriangles() const override { return false; }
+};
+
+// For cards of which type the medleys are.
+class MedleyTypePlate : public Component {
+  DECLARE_COMPONENT(MedleyTypePlate, Component)
+  FIELD(plate, Ref<Panel>);
+  FIELD(icon, Ref<Icon>);
+  FIELD(name, Ref<Text>);
+  RECORD_END
+public:
+  void OnStart() override;
 };
 
 class MedleyGauge : public Component {

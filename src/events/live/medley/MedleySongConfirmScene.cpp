@@ -5,7 +5,6 @@
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/select/EventLive.h"
-#include "live/view/ChartLook.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
@@ -20,10 +19,6 @@ Task<> MedleySongConfirmScene::LoadAsync() {
   auto first = co_await Lottery::ConnectFirstLotteryAsync();
   if (!first) throw Orrery::Network::CompleteException{};
   medleyChartListView->Initialize(*bgmByName(), first->musicIds.size());
-  auto type = MedleySettingMaster::Current().Type();
-  typeIcon->SetName(ChartLook::IconOf(type));
-  typePlate->SetColor(ChartLook::ColorOf(type));
-  typeName->SetText(ChartLook::NameOf(type));
   BackGroundModeChangePanel::Songs pool;
   for (auto id : MedleyLotteryMaster::GetAllMusicIds()) pool.push_back(&LiveMusicMaster::Of(id));
   backGroundModeChangePanel->Initialize(std::move(pool));

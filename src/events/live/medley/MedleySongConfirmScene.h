@@ -11,9 +11,6 @@ class MedleySongConfirmScene : public MedleySceneBase {
   DECLARE_COMPONENT(MedleySongConfirmScene, MedleySceneBase)
   FIELD(medleyGauge, Ref<MedleyGauge>);
   FIELD(medleyChartListView, Ref<MedleyChartListView>);
-  FIELD(typeIcon, Ref<Icon>);
-  FIELD(typePlate, Ref<Panel>);
-  FIELD(typeName, Ref<Text>);
   FIELD(consumeCharisma, Ref<Text>);
   FIELD(totalLevel, Ref<Text>);
   FIELD(difficulties, std::vector<Ref<Toggle>>);        // from Easy on

@@ -1,5 +1,6 @@
 #include "MedleySongs.h"
 #include "MedleyMasters.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/view/ChartLook.h"
@@ -106,7 +107,9 @@ void MedleySongSelectPopup::Initialize(std::shared_ptr<MedleySongSelectPopupMode
     auto node = nodeBase->Host().Clone(contentHolder.Get())->Get<MedleySongSelectPopupNode>();
     node->SetData(id, model->LevelOf(id));
     node->OnTapped().Subscribe(*this, [this, id] {
-      if (model->Tap(id)) Render();
+      if (!model->Tap(id)) return;
+      if (!model->PlaceOf(id)) PlaySE(SE::ButtonCancel);
+      Render();
     });
     nodes.emplace_back(node);
   }

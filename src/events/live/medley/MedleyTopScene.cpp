@@ -1,10 +1,19 @@
 #include "MedleyTopScene.h"
+#include "MedleyMasters.h"
 #include "MedleyUnitEditScene.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveTypes.h"
+#include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
+
+void MedleyTypePlate::OnStart() {
+  auto type = MedleySettingMaster::Current().Type();
+  plate->SetColor(ChartLook::ColorOf(type));
+  icon->SetName(ChartLook::IconOf(type));
+  name->SetText(ChartLook::NameOf(type));
+}
 
 void MedleyGauge::Initialize() {
   charismaGauge->Initialize();
@@ -29,6 +38,7 @@ Task<> MedleyTopScene::LoadAsync() {
   unitEditButton->SetInteractable(event->IsOpening);
   playButton->SetInteractable(event->IsOpening);
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
+  if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
   co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, NextRewardOf(reply.eventInfo->eventPointInfo));
   if (!event->IsOpening) co_return;
   medleyGauge->Initialize();
@@ -48,5 +58,6 @@ void MedleyTopScene::Open(std::optional<LiveResourceInfoModel> price) {
 
 }
 
+DEFINE_COMPONENT(MedleyTypePlate)
 DEFINE_COMPONENT(MedleyGauge)
 DEFINE_COMPONENT(ovo::Event::Medley::MedleyTopScene)

@@ -13,6 +13,7 @@ class MedleyTopScene : public EventTopSceneBase {
   FIELD(unitEditButton, Ref<Button>);
   FIELD(playButton, Ref<Button>);
   FIELD(nextReward, Ref<NextReward>);
+  FIELD(highScoreRank, Ref<Text>);
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   RECORD_END
 protected:

@@ -105,6 +105,8 @@ Task<> QstLiveMissionScrollList::ConfirmSkipAsync(QstLiveMissionSkipModel skip, 
 void QstLiveMissionScrollListNode::onCreate() {
   for (auto& [button, isAll] : {std::pair{skipButton, false}, {allSkipButton, true}})
     button->Clicked().Subscribe(*this, [this, isAll] { GetAbove<QstLiveMissionScrollList>()->TapSkip(DataId, isAll); });
+  RewardData ticket(RewardType::Item, static_cast<int64_t>(ItemID::FreeAutoTicket), 1);
+  for (auto& icon : {skipItemImage, allSkipItemImage}) Forget(icon->LoadingIconAsync(ticket.MiniIconFileName()));
 }
 
 void QstLiveMissionScrollListNode::UpdateData() {
@@ -142,6 +144,7 @@ void QstLiveMissionScrollListNode::ShowSkipButtons(const QstLiveMissionListData&
   int32_t left = mission.CurrentMissionData ? mission.CurrentMissionData->StepsLeft() : 0;
   skipButton->Host().SetActive(isShown);
   allSkipButton->Host().SetActive(isShown && left > 1);
+  allSkipItemNumText->SetText(std::to_string(left));
   for (auto& button : {skipButton, allSkipButton}) button->SetInteractable(!mission.IsAchieved() && mission.IsOpenEvent);
 }
 

@@ -73,6 +73,9 @@ class QstLiveMissionScrollListNode : public ScrollListNodeBase {
   FIELD(stepImages, std::vector<Ref<QstLiveMissionStep>>);
   FIELD(skipButton, Ref<Button>);
   FIELD(allSkipButton, Ref<Button>);
+  FIELD(skipItemImage, Ref<ItemIcon>);
+  FIELD(allSkipItemImage, Ref<ItemIcon>);
+  FIELD(allSkipItemNumText, Ref<Text>);         // the steps left
   FIELD(achievedMark, Ref<QstLiveStamp>);       // this step
   FIELD(clearedMark, Ref<QstLiveStamp>);        // all of them
   FIELD(outlineColors, std::vector<Color>);     // by genre; the first is nobody's
