@@ -105,6 +105,16 @@ TEST_F(RaidTest, PointsOfBattlesAreCollectedOneAfterTheOther) {
   EXPECT_GT(State<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Raid)].purse, 200);
 }
 
+TEST_F(RaidTest, WhoIsCalledFromHomeFindsTheEventGoingOn) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  constexpr auto raid = static_cast<int32_t>(OpenEventType::Raid);
+  SceneManager::Instance().LoadScene(Scene::RaidBossList, std::make_shared<RaidBossListSceneLoadParameter>(raid, RaidBossCategory::Help));
+  ASSERT_NO_FATAL_FAILURE(WaitFor(Scene::RaidBossList));
+  Tap("Search");
+  ASSERT_NO_FATAL_FAILURE(WaitFor(Scene::ScoutSelect));
+  EXPECT_FALSE(Walks::Shows("このイベントは終わりました"));
+}
+
 TEST_F(RaidTest, AnEmptyListSaysWhatIsMissing) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::RaidBossList));
   App::Play(1);

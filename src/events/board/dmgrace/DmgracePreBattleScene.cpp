@@ -121,7 +121,7 @@ class DmgracePreBattleScene : public SceneBase {
     BackToTop();
   }
   static void BackToTop() {
-    SceneManager::Instance().LoadScene(Scene::DmgraceTop,
+    SceneManager::Instance().BackTo(Scene::DmgraceTop,
       OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType::Dmgrace, EventDataStore::Instance().EventId(), true));
   }
 

@@ -9,6 +9,7 @@
 #include "foundation/Timers.h"
 #include "foundation/text/Format.h"
 #include "home/Hooks.h"
+#include "net/EventNetworkService.h"
 #include "net/SceneRequest.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -154,6 +155,9 @@ class RaidBossListScene : public SceneBase {
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<RaidBossListSceneLoadParameter>();
+    // Called from home, the player has not come by the event's top, where all screens hear of it.
+    if (parameter && EventDataStore::Instance().EventType() != OpenEventType::Raid)
+      co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(parameter->EventId, false);
     Show(co_await Ask<NetworkModel::ResRaidList>(), parameter ? parameter->Category : RaidBossCategory::None);
     co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
     eventTopReturner->Initialize(parameter ? parameter->EventId : EventDataStore::Instance().EventId(), OpenEventType::Raid);
