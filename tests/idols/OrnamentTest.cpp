@@ -1,5 +1,6 @@
 // Ornaments: put on, swapped, taken off, handed out to several idols, sold.
 #include "tests/support/AtScreen.h"
+#include "foundation/text/NumberExtension.h"
 #include "cards/Character.h"
 #include "idols/ornaments/AttachAll.h"
 #include "player/Player.h"
@@ -137,6 +138,9 @@ TEST_F(OrnamentTest, AreSoldUnlessSomebodyWearsThem) {
   Tap("CheckAll", 0.5);
   Shot("sell");
   Tap("Sell", 1.5);
+  Shot("sale");
+  EXPECT_TRUE(Walks::Shows("4,000"));
+  EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(money + 4000)));
   Tap("\"はい\"", 2);
   EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
   EXPECT_EQ(Player::Instance().UserStatus.money, money + 500 + 500 + 1500 + 1500);

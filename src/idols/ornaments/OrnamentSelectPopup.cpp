@@ -1,11 +1,13 @@
 #include "OrnamentSelectPopup.h"
 #include "OrnamentDetailPopup.h"
+#include "foundation/text/StringExtension.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/popups/SimplePopup.h"
 #include "ui/sorting/SortModel.h"
 
 // ---- one of them
@@ -131,6 +133,20 @@ Task<> OrnamentSelectPopup::TapAsync(std::shared_ptr<OrnamentListData> item) {
   co_await HideAsync();
 }
 
+static Task<bool> ConfirmSaleAsync(int64_t money) {
+  auto question = MessageManager::GetMessage(MessageID::SellConfirm);
+  if (Player::Instance().UserStatus.money + money > GetValue(ConfigDefinition::MaxGold))
+    question = StringExtension::ToRed(question + "\n" + MessageManager::GetMessage(MessageID::SellWarningMax), RedType::ExceptFirst);
+  auto popup = co_await SimplePopup::CreateInstanceAsync();
+  popup->AddTitle();
+  popup->AddTopInformation(question);
+  popup->AddSellArea(money);
+  auto isSure = std::make_shared<bool>();
+  popup->AddButton(MessageID::ButtonLabelYes, [isSure] { *isSure = true; }, MessageID::ButtonLabelNo);
+  co_await popup->WaitHidePopupAsync();
+  co_return *isSure;
+}
+
 Task<> OrnamentSelectPopup::SellAsync() {
   std::vector<Ornament::View> sold;
   int64_t money = 0;
@@ -139,11 +155,7 @@ Task<> OrnamentSelectPopup::SellAsync() {
       sold.push_back(item->Data);
       if (auto master = item->Data->Master()) money += master->SellNum;
     }
-  bool isTooMuch = Player::Instance().UserStatus.money + money > GetValue(ConfigDefinition::MaxGold);
-  auto question = MessageManager::GetMessage("OrnamentSellConfirm"_text, sold.size(), money);
-  bool isSure = isTooMuch ? co_await DevuPopupCreator::YesNoPopupAsync(question, MessageID::SellWarningMax)
-                          : co_await DevuPopupCreator::YesNoPopupAsync(question);
-  if (!isSure) co_return;
+  if (!co_await ConfirmSaleAsync(money)) co_return;
   co_await Ornament::SellAsync(sold);
   std::erase_if(items, [](auto& item) { return item->IsSelected; });
   MakeList();
