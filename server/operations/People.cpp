@@ -342,6 +342,7 @@ OPERATION(ResPlayerMain) {
     profile.auraTotalLevel = aura.totalLevel;
     profile.auraNextLvExp = AuraTotalLevelMaster::CalculateNextExp(aura.totalLevel, aura.totalPoint);
     profile.relationType = static_cast<int64_t>(RelationType::Myself);
+    profile.replayInfo = ShownReplay(call);
     answer.hideFlag = call.State<Profile>().hideFlag;
     return;                                     // her own unit is on the device
   }

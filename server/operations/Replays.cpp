@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "live/log/ReplayManager.h"
 #include "net/messages/Replay.h"
+#include "server/People.h"
 #include "server/State.h"
 #include "storage/resources/Loader.h"
 
@@ -27,6 +28,11 @@ struct SentReplays {
     return found == list.end() ? nullptr : &*found;
   }
 };
+
+std::optional<ReplayInformation> ShownReplay(Call& call) {
+  auto shown = call.State<SentReplays>().Find(call.State<UserStatus>().favoriteReplayStartTime);
+  return shown ? std::optional(shown->about) : std::nullopt;
+}
 
 static UserStatusForReplayFavorite SetFavorite(Call& call, int64_t startTime) {
   call.State<UserStatus>().favoriteReplayStartTime = startTime;
