@@ -4,6 +4,7 @@
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Surprises.h"
+#include "cards/CardMaster.h"
 #include "cards/Ornament.h"
 #include "shop/PrizeshopItemMaster.h"
 #include "wardrobe/ShopDressMaster.h"
@@ -40,9 +41,11 @@ static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
         tab = tabs.insert(
           tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
       // The points of an event are worth nothing when it is over.
-      tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId,
+      auto& prize = tab->prizeItemList.emplace_back(PrizeItem{.shopPrizeId = row.ShopPrizeId,
         .supplyCount = Supply(call, row),
         .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});
+      if (auto card = row.PrizeType == static_cast<int32_t>(RewardType::Card) ? CardMaster::GetByPK(row.PrizeId) : nullptr)
+        prize.userItemInfoList = {{.itemRarity = card->RarityId, .itemCount = Owned(call, RewardType::Card, row.PrizeId)}};
     }
   return tabs;
 }

@@ -194,6 +194,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
   if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);
+  info.showRecommendBadge = HasWish(offer, state) || info.chanceEndTime || (offer.hasSteps && state.step == std::ssize(offer.buttons));
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
   if (offer.fillsGauge) {
     auto& gauge = info.dreamInfo.emplace();
@@ -211,6 +212,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.hasSteps) {
     auto& now = offer.buttons[state.step - 1];
     buttons = {Describe(call, now, state)};
+    buttons[0].attentionMessage = fmt::format("このあとは、{}段めになります。", state.step % std::ssize(offer.buttons) + 1);
     info.step = GachaStepInfoNetworkModel{.current = state.step,
       .last = std::ssize(offer.buttons),
       .description = stepWords[state.step - 1],
