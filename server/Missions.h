@@ -6,6 +6,8 @@
 #include "net/messages/Home.h"
 #include "net/messages/Scenario.h"
 
+enum class MissionCategory : int32_t;
+
 namespace Server {
 
 struct Deeds {
@@ -15,6 +17,8 @@ struct Deeds {
   FIELD(gifts, int64_t) = 0;
   FIELD(unitChanges, int64_t) = 0;
   FIELD(presents, int64_t) = 0;                 // taken out of the box
+  FIELD(eventPoints, int64_t) = 0;              // of all events
+  FIELD(livesTogether, int64_t) = 0;
   FIELD(days, int64_t) = 0;                     // on which the player was here
   FIELD(lastDay, int64_t) = 0;
   RECORD_END
@@ -25,6 +29,7 @@ void TurnCalendar(Call& call);
 // The first home screen of a day brings the login bonus, and what was ordered for several days.
 void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
+bool HasMissionToTake(Call& call, MissionCategory category);
 // The campaign that runs now, and how many of its missions are in the same state.
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
 // Rewards what is done and moves on.

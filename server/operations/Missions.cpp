@@ -16,9 +16,24 @@ using namespace NetworkModel;
 namespace {
 
 // MissionType
-enum class Measure : int32_t { Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts, UnitChanges, Presents };
+enum class Measure : int32_t {
+  Lives = 1,
+  Level,
+  Cards,
+  Draws,
+  Purchases,
+  Letters,
+  Days,
+  Songs,
+  Rewards,
+  Gifts,
+  UnitChanges,
+  Presents,
+  EventPoints,
+  LivesTogether
+};
 constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
-  Measure::UnitChanges, Measure::Presents};     // that a day can begin anew
+  Measure::UnitChanges, Measure::Presents, Measure::EventPoints, Measure::LivesTogether};            // that a day can begin anew
 
 struct Missions {
   RECORD(Missions, Engine::NoBase)
@@ -44,6 +59,8 @@ int64_t Value(Call& call, Measure what) {
     case Measure::Gifts: return deeds.gifts;
     case Measure::UnitChanges: return deeds.unitChanges;
     case Measure::Presents: return deeds.presents;
+    case Measure::EventPoints: return deeds.eventPoints;
+    case Measure::LivesTogether: return deeds.livesTogether;
     case Measure::Lives: {
       int64_t lives = 0;
       for (auto& [key, record] : call.State<Songs>().records) lives += record.clear;
@@ -68,9 +85,13 @@ const MissionMaster* FindMission(int64_t id) {
   return MissionMaster::GetByPK(static_cast<MissionCategory>(id % 1'000'000 / 1000), id / 1'000'000 * 1000 + id % 1000);
 }
 Period PeriodOf(const MissionMaster& mission) {
-  return mission.Category == static_cast<int32_t>(MissionCategory::Daily) ? Period::Day
-    : mission.Category == static_cast<int32_t>(MissionCategory::Weekly)   ? Period::Week
-                                                                          : Period::Ever;
+  switch (static_cast<MissionCategory>(mission.Category)) {
+    case MissionCategory::Daily:
+    case MissionCategory::EventDaily:
+    case MissionCategory::CoopLive: return Period::Day;
+    case MissionCategory::Weekly: return Period::Week;
+    default: return Period::Ever;
+  }
 }
 bool IsTaken(Call& call, const MissionMaster& mission) {
   auto& taken = call.State<Missions>().taken;
@@ -120,6 +141,12 @@ int32_t MissionsToTake(Call& call) {
     [&](auto& mission) { return mission.Category != static_cast<int32_t>(MissionCategory::Beginner) && CanTake(call, mission); });
 }
 
+bool HasMissionToTake(Call& call, MissionCategory category) {
+  auto& all = MissionMaster::Load();
+  return std::ranges::any_of(
+    all, [&](auto& mission) { return mission.Category == static_cast<int32_t>(category) && CanTake(call, mission); });
+}
+
 // ---- the missions' screen
 
 struct Tab {
@@ -128,7 +155,9 @@ struct Tab {
 };
 static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくなるミッションです。"},
   {MissionCategory::Weekly, "月曜日の朝4時に新しくなるミッションです。"}, {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"},
-  {MissionCategory::Honor, "達成すると、称号がもらえます。"}};
+  {MissionCategory::Honor, "達成すると、称号がもらえます。"},
+  {MissionCategory::EventDaily, "開催中のイベントのミッションです。毎朝4時に新しくなります。"},
+  {MissionCategory::CoopLive, "みんなでうたうミッションです。毎朝4時に新しくなります。"}};
 
 OPERATION(ResMissionMain) {
   for (auto& tab : tabs) {
@@ -153,6 +182,14 @@ OPERATION(ResMissionMain) {
   }
 }
 
+// Whether the player has just been rewarded for the last one that a day brings.
+static bool IsLastOfToday(Call& call, const std::vector<int64_t>& taken) {
+  constexpr auto daily = static_cast<int32_t>(MissionCategory::Daily);
+  auto& all = MissionMaster::Load();
+  return std::ranges::any_of(taken, [](int64_t id) { return FindMission(id)->Category == daily; }) &&
+    std::ranges::all_of(all, [&](auto& mission) { return mission.Category != daily || IsTaken(call, mission); });
+}
+
 OPERATION(ResMissionResult) {
   auto& gains = answer.acquisition.emplace();
   answer.message = "おつかれさま！ この調子でいこう！";
@@ -163,6 +200,11 @@ OPERATION(ResMissionResult) {
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
   }
   Tell(call, gains);
+  if (IsLastOfToday(call, asked.userMissionId))
+    answer.forcePopup = ForcePopup{.title = "デイリーコンプリート！",
+      .description = "きょうのミッションを、ぜんぶ達成しました。\nまた、あした会おうね！",
+      .sceneName = "SongSelect",
+      .label = "もっとうたう"};
 }
 
 // ---- beginners have one at a time

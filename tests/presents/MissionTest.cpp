@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/ServerCallbackAnalyzer.h"
+#include "net/messages/EventTop.h"
 #include "player/ItemMaster.h"
 #include "player/Player.h"
 #include "presents/missions/MissionScene.h"
@@ -55,6 +56,29 @@ TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
   Tap("Detail#2", 1.5);
   Tap("Try", 0.2);
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }, 10));
+}
+
+// An event's points count for missions of their own, and its top knows when one is done; who has done all that a day asks for is told.
+TEST_F(MissionTest, EventsHaveMissionsOfTheirOwn) {
+  auto hasOne = [&](OpenEventType event) {
+    return Ask<NetworkModel::ResEventTop>({.eventId = static_cast<int64_t>(event)}).hasUnreceivedEventMissionReward;
+  };
+  auto& deeds = server.players.Find(id)->Get<Server::Deeds>();
+  deeds.livesTogether = 1;
+  EXPECT_TRUE(hasOne(OpenEventType::CoopLive));
+  EXPECT_FALSE(hasOne(OpenEventType::Galalive));
+  deeds.eventPoints = 300;
+  EXPECT_TRUE(hasOne(OpenEventType::Galalive));
+
+  auto rows = MissionMaster::Load();
+  std::erase_if(rows, [](auto& row) { return row.Category == 1 && row.MissionType != 1; });
+  MissionMaster::Provide(rows);
+  Sing(1, 3);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Go("Mission", Scene::Mission);
+  Tap("ReceiveAll", 1.5);
+  Tap("OK", 1.5);
+  EXPECT_TRUE(Walks::Shows("デイリーコンプリート！")) << testing::PrintToString(Walks::Texts());
 }
 
 TEST_F(MissionTest, NoticesOpenTheMissionThatTheyName) {
