@@ -92,7 +92,6 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   EXPECT_TRUE(Walks::Shows("シンクロ"));
   EXPECT_TRUE(Walks::Shows("新曲"));
   // What the gauge says is worth knowing until the live begins.
-  Tap("\"新曲\"", 1);
   Tap("Decide");
   Tap("Guest#1");
   Arrive(Scene::LiveStageUnitSelect);
