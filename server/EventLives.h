@@ -9,6 +9,7 @@
 namespace Server {
 
 OpenEventType EventOfSongs(ChartCategory category);              // None: they are everybody's
+constexpr bool IsNewInGala(int32_t musicId) { return musicId % 3 == 0; }
 
 struct LivePrice {
   LiveResourceType with;

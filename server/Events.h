@@ -30,6 +30,8 @@ struct EventProgress {
   FIELD(box, std::vector<int32_t>);            // how often each of its rewards has been drawn
   FIELD(boxes, int64_t) = 0;                   // emptied or given back before
   FIELD(records, Engine::OrderedMap<int64_t, EventRecord>);      // by song; 0: whatever was sung
+  FIELD(missions, std::vector<int32_t>);       // that rooms have achieved together
+  FIELD(vote, int32_t) = 0;                    // for an idol
   // Scores, where the event ranks by ratings; ratings, where it ranks by scores.
   static constexpr int64_t OtherRecord = -1;
   RECORD_END

@@ -4,5 +4,12 @@
 #include <string_view>
 
 namespace Server {
+
+class Call;
 std::string Html(std::string_view title, std::string_view body);
+// Whether the player's own game opened the page. What the page itself has `added` is not signed.
+bool IsFromPlayer(Call& call, std::string_view added);
+// With which links and forms of such a page say so again.
+std::string SignedFields(const Call& call, std::string_view added);
+
 }

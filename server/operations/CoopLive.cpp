@@ -21,6 +21,7 @@ static Room& OpenRoom(Call& call) {
 
 // Whoever comes to the top while her room still plays was cut off from it.
 static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& call, ResEventTop& answer) {
+  answer.achievedMeteorsMissionIdList = ProgressIn(call, TheEvent()).missions;
   auto& room = call.State<Rooms>().together;
   if (std::exchange(room.isOpen, false) && room.isPaid)
     answer.disconnectionInfo = DisconnectionInfo{
@@ -190,8 +191,11 @@ void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
     std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) -
     info.memberList.begin();
   int64_t own = 100, points = own;
-  for (auto id : room.missions)
+  auto& known = ProgressIn(call, TheEvent()).missions;
+  for (auto id : info.achievedMissionIdList) {
     if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
+    if (!std::ranges::count(known, id)) known.push_back(id);
+  }
   if (room.isFinished && answer.acquisition) {
     GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
     event.eventPointInfo->myEarned = own * room.rate;

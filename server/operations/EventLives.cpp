@@ -1,12 +1,16 @@
 // Lives of the events: gala nights with their peak, medleys of drawn songs, and songs that open episodes.
 #include "server/EventLives.h"
 #include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
 #include "cards/EventIdolMasters.h"
 #include "engine/core/Random.h"
 #include "events/live/medley/MedleyMasters.h"
+#include "foundation/text/StringExtension.h"
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
 #include "server/Events.h"
+#include "server/Pages.h"
+#include "server/People.h"
 #include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 
@@ -183,8 +187,30 @@ static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
   answer.eventInfo = GalaInfo(call, type);
 }
 
+// Everybody has a vote for who leads the next gala.
+static constexpr const char* votePage = "webview/event/vote";
+
+PAGE(Vote, votePage) {
+  if (!IsFromPlayer(call, "idol")) return Html("投票", "<p>イベントのメニューから、もう一度ひらいてください。</p>");
+  auto& vote = ProgressIn(call, EventOf(OpenEventType::Galalive)).vote;
+  auto chosen = CharacterMaster::GetByPK(StringExtension::ToLong(call.request.Text("idol")).value_or(0));
+  if (!vote && chosen && chosen->IsDressable()) vote = chosen->CharacterId;
+  std::string lines;
+  for (auto& idol : CharacterMaster::Load()) {
+    if (!idol.IsDressable()) continue;
+    auto votes = std::ranges::count(Neighbours(), idol.CharacterId, &Neighbour::idol) + (vote == idol.CharacterId);
+    if (vote) lines += fmt::format("<li>{}　{}票", idol.CharacterName, votes);
+    else
+      lines +=
+        fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), idol.CharacterId, idol.CharacterName);
+  }
+  auto words = vote ? "<p>投票ありがとうございました！ いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
+  return Html("つぎのガラの主役は？", words + lines + (vote ? "<a href='game:close:'>ゲームにもどる</a>" : ""));
+}
+
 static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
   Greet(call, OpenEventType::Galalive, answer);
+  answer.eventInfo->voteInfo = VoteInfo{.count = ProgressIn(call, EventOf(OpenEventType::Galalive)).vote ? 0 : 1, .url = votePage};
   answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_event_006.jpg"};
 }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
@@ -289,7 +315,7 @@ void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
     offer(category);
     for (auto& [music, charts] : answer.music)
       for (auto& [difficulty, info] : charts)
-        if (category != ChartCategory::GalaliveNewSong || music % 3 == 0) info.categories.push_back(static_cast<int32_t>(category));
+        if (category != ChartCategory::GalaliveNewSong || IsNewInGala(music)) info.categories.push_back(static_cast<int32_t>(category));
   }
 }
 

@@ -9,11 +9,15 @@
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
+#include "presents/MissionMaster.h"
+#include "server/EventLives.h"
 #include "server/HelpPlan.h"
 #include "server/Luck.h"
+#include "server/Missions.h"
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Presents.h"
+#include "server/Rooms.h"
 #include "server/Songs.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
@@ -231,6 +235,8 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
       points += buff->point;
     }
   progress.points += points;
+  call.State<Deeds>().eventPoints += points;
+  call.State<Deeds>().livesTogether += event.type == OpenEventType::CoopLive;
   progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;  // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
@@ -388,6 +394,38 @@ std::vector<EventBannerInfoNetworkModel> EventBanners(int64_t now) {
   return banners;
 }
 
+// Who comes for the first time reads the rules before anything else.
+static bool IsNewTo(Call& call, const Event& event) {
+  auto& explained = call.State<Events>().explained;
+  if (std::ranges::count(explained, event.Id())) return false;
+  explained.push_back(event.Id());
+  return true;
+}
+
+static std::vector<int32_t> SongsOf(const Event& event, int64_t now) {
+  if (event.type != OpenEventType::Galalive) return OfferedSongs(now, static_cast<ChartCategory>(event.chartCategory));
+  auto songs = OfferedSongs(now, ChartCategory::Normal);
+  std::erase_if(songs, [](auto id) { return !IsNewInGala(id); });
+  return songs;
+}
+PAGE(EventSongs, "webview/event/songs") {
+  auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
+  std::string lines;
+  for (auto id : SongsOf(event, call.Now())) {
+    auto& song = LiveMusicMaster::Of(id);
+    lines += fmt::format("<h2>{}</h2><p>{}</p>", song.MusicName, song.SongArtistName());
+  }
+  return Html(fmt::format("{}の曲", event.name), lines + "<a href='game:close:'>ゲームにもどる</a>");
+}
+
+// Where else the menu of its top leads.
+static void ShowWays(Call& call, const Event& event, ResEventTop& answer) {
+  bool isTogether = event.type == OpenEventType::CoopLive;
+  answer.hasUnreceivedEventMissionReward = HasMissionToTake(call, isTogether ? MissionCategory::CoopLive : MissionCategory::EventDaily);
+  if (!SongsOf(event, call.Now()).empty()) answer.musicIntroductionUrl = fmt::format("webview/event/songs?eventId={}", event.Id());
+  if (!event.stamina) answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 11};     // it sells charisma
+}
+
 void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   call.State<Events>().shown = event.Id();
   answer.isMain = true;
@@ -395,10 +433,7 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.remainingAutoCount = call.State<Songs>().AutoLeft();
   answer.eventInfo = InfoOf(call, event);
   answer.numRule = HelpPlan::Read(call.server.content).rulePages[event.Id()];
-  if (auto& explained = call.State<Events>().explained; answer.numRule && std::ranges::find(explained, event.Id()) == explained.end()) {
-    explained.push_back(event.Id());
-    answer.isShowRule = true;
-  }
+  answer.isShowRule = answer.numRule && IsNewTo(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.rankingInfo.emplace().eventPoint =
     EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
@@ -415,6 +450,7 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
     answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, Ranking::Rating), .count = record.count};
   }
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
+  ShowWays(call, event, answer);
   if (auto& top = Details()[event.type].top) top(call, answer);
 }
 ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain) {

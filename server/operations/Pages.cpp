@@ -97,13 +97,19 @@ PAGE(ContactResult, "webview/contact/result") {
   return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>");
 }
 
-// Whether the player's own game opened the page. What the page's form has added is not signed.
-static bool IsFromPlayer(Call& call, std::string_view added) {
+bool IsFromPlayer(Call& call, std::string_view added) {
   auto request = call.request;
   std::erase_if(request.fields, [&](auto& field) { return field.name == added; });
   for (auto& field : request.fields)
     if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
   return call.IsKnown() && IsSigned(request, Orrery::BuildSettings::Get().signingKey + "&" + call.State<Account>().uuid);
+}
+std::string SignedFields(const Call& call, std::string_view added) {
+  std::string text;
+  for (auto& field : call.request.fields)
+    if (field.name != added)
+      text += fmt::format("{}{}={}", text.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
+  return text;
 }
 
 // The player chooses a password here, and gives it with the id on the other device.
@@ -115,15 +121,10 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
     return Html("引き継ぎの準備ができました",
       fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
   }
-  std::string signedFields;
-  for (auto& field : call.request.fields)
-    if (field.name != "password")
-      signedFields +=
-        fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
   return Html("引き継ぎ",
     fmt::format(
       "<p>8文字以上のパスワードを決めてください。<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>",
-      signedFields));
+      SignedFields(call, "password")));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ",

@@ -5,6 +5,7 @@
 #include "server/Growth.h"
 #include "server/People.h"
 #include "server/Presents.h"
+#include "server/Stories.h"
 #include "engine/core/Random.h"
 #include "events/board/RaidMasters.h"
 #include "foundation/Sounds.h"
@@ -170,6 +171,9 @@ static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, Re
     .maxBattleCount = maxFights,
     .helpCount = Count(call, raid, Help),
     .canGetPoint = !raid.waiting.empty()};
+  constexpr int32_t story = 9101;
+  answer.episodeInfo = EpisodeInfoNetworkModel{.scenarioId = story, .canRead = !call.State<Stories>().HasRead(story)};
+  answer.parallelEventInfo = Beside(OpenEventType::Dmgrace, false);      // whoever likes to fight is wanted there as well
 }});
 
 // ---- the map and its boards

@@ -1,5 +1,6 @@
 // The two galas as a player takes part in them.
 #include "tests/support/AtScreen.h"
+#include "device/pages/WebView.h"
 #include "events/core/EventDataStore.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "foundation/text/NumberExtension.h"
@@ -78,6 +79,16 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   EXPECT_TRUE(Walks::Shows("×　60"));
   Tap("OK");
   EXPECT_TRUE(Walks::Shows("60"));
+  // What its menu and the balloon lead to are pages that the server has.
+  std::map<std::string, int> pages;
+  server.onRequest = [&](const Server::Request& request) { ++pages[request.path]; };
+  for (auto [button, page] :
+    {std::pair{"Campaign", "webview/campaign/gala"}, {"Menu/Music", "webview/event/songs"}, {"Menu/Vote", "webview/event/vote"}}) {
+    Tap(button, 1.5);
+    EXPECT_EQ(pages[page], 1) << page;
+    ObjectWorld::Find<FullSizeWebViewPopup>()->Hide();
+    App::Play(1);
+  }
   Tap("Start");
   Arrive(Scene::SongSelect);
   Tap("EventTop");

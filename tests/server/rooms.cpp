@@ -81,6 +81,16 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(Refused<ResLiveResult>(Result(play)), 1310);
   EXPECT_EQ(State<Server::Events>().progress.begin()->second.points, 200);
   EXPECT_EQ(State<Server::Songs>().records.begin()->second.score, 123456);
+
+  // The top knows what rooms have achieved, and who has lost hers.
+  auto top = [&] { return Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::CoopLive)}); };
+  EXPECT_THAT(top().achievedMeteorsMissionIdList, ElementsAre(101, 102));
+  EXPECT_FALSE(top().disconnectionInfo);
+  Ask<ResCoopLiveJoin>({.cpConsumeRate = 1});
+  State<Server::Rooms>().together.isPaid = true;
+  EXPECT_TRUE(top().disconnectionInfo);
+  EXPECT_FALSE(top().disconnectionInfo);
+  EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);
 }
 
 // Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
