@@ -147,6 +147,11 @@ void IntroduceMe(PlayerProfileNetworkModelBase& profile, Call& call) {
     for (auto& honor : items.honors)
       if (honor.honorId == worn) Engine::CopyFields(profile.honorInfoList.emplace_back(), honor);
 }
+// A player is of the type of the idol whom she shows.
+static int64_t TypeOf(const PlayerProfileNetworkModelBase& profile) {
+  auto card = CardMaster::GetOrDefault(profile.profileCardId);
+  return card ? card->CardTypeId : 0;
+}
 template<class T> static void DescribeMe(T& profile, Call& call) {
   IntroduceMe(profile, call);
   profile.lastLoginTime = call.Now();
@@ -336,7 +341,7 @@ OPERATION(ResPlayerMain) {
     auto& status = call.State<UserStatus>();
     DescribeMe(profile, call);
     profile.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
-    profile.userTypeId = status.userTypeId;
+    profile.userTypeId = TypeOf(profile);
     profile.userCode = status.userCode.empty() ? std::to_string(id) : status.userCode;
     auto& aura = call.State<Idols>().total;
     profile.auraTotalLevel = aura.totalLevel;
@@ -350,6 +355,7 @@ OPERATION(ResPlayerMain) {
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
   auto& friends = Friends::Of(call);
   Describe(profile, *person, friends, call.Now());
+  profile.userTypeId = TypeOf(profile);
   profile.userCode = std::to_string(id);
   // All of them have just reached their levels.
   profile.nextLvExp = UserLevelMaster::CalculateNextExp(person->level, UserLevelMaster::GetTotalNecessaryExp(person->level));

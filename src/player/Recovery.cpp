@@ -4,7 +4,7 @@
 #include "Hooks.h"
 #include "cards/Hooks.h"
 #include "foundation/text/MessageManager.h"
-#include "foundation/text/NumberExtension.h"
+#include "foundation/text/StringExtension.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 
@@ -98,9 +98,9 @@ void PopupItemNode::SetData(
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   nameText->SetText(item.ItemName);
   descriptionText->SetText(item.Description);
-  countText->SetText(NumberExtension::ToAmountString(count));
+  countText->SetText(Format("{0}/{1}", count, item.MaxNum));
   bool isSold = onBuy && Player::Instance().ShopLineup.IsLineup(RewardType::Item, item.ItemId);
-  buyButton->Host().SetActive(isSold && count < 1);
+  buyButton->Host().SetActive(isSold);
   useButton->Host().SetActive(!isSold || count >= 1);
   useButton->SetInteractable(count >= 1 && gauge && !GaugeUtility::IsRecoveryPointMaxOverflow(*gauge, item));
   useButton->Clicked().Subscribe(*this, std::move(onUse));
@@ -129,7 +129,8 @@ void ItemUseListPopup::ShowRecoveryTime(const RecoveryItemConfig& config) {
   auto minutes = static_cast<float>(gauge->RecoverySecond) / 60;
   auto show = [=, this](int64_t rest) {
     auto text = GetMessage(MessageID::RecoveryTimeMinute, name, minutes, rest / 3600 % 24, rest / 60 % 60, rest % 60);
-    explanation->SetText(rest > 0 ? text : text.substr(0, text.find('\n')));          // nothing to wait for
+    explanation->SetText(
+      rest > 0 ? StringExtension::ToRed(text, RedType::OnlyLast) : text.substr(0, text.find('\n')));   // nothing to wait for
   };
   timer = std::make_unique<SimpleTimer>(GaugeUtility::GetRestRecoveryTime(gauge), show);
   timer->StartTimer();

@@ -59,8 +59,11 @@ Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
   itemCounter->SetActive(count != -1);
   playerItemNum->SetText(NumberExtension::ToCommaString(count));
   playerItemNum->SetColor(OvoColorExtension::ToColor(max == -1 || count < max ? OvoColor::TextOwnNumNormal : OvoColor::TextOwnNumOverflow));
-  itemExpiration->SetText("");
-  if (auto item = reward.ItemMaster(); item && item->ExpirationFlg == 1) Forget(ShowExpirationAsync(item->ItemId));
+  auto item = reward.ItemMaster();
+  bool expires = item && item->ExpirationFlg == 1;
+  expiration->SetActive(item);
+  itemExpiration->SetText(expires ? "" : "なし");
+  if (expires) Forget(ShowExpirationAsync(item->ItemId));
 
   bool isHonor = reward.Type == RewardType::Honor, isWide = reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
   icon->Host().SetActive(!isWide && !isHonor);
@@ -76,7 +79,7 @@ Task<> ItemDetailPopup::InitializeAsync(std::string iconFileName, std::string bo
   popupTitle->SetText(std::string(TitleOf(RewardType::AuraLvBonus)));
   itemName->SetText("");
   itemComment->SetText(bonusName);
-  itemExpiration->SetText("");
+  expiration->SetActive(false);
   itemCounter->SetActive(false);
   wideImage->Host().SetActive(false);
   honorIcon->Host().SetActive(false);
@@ -86,7 +89,7 @@ Task<> ItemDetailPopup::InitializeAsync(std::string iconFileName, std::string bo
 // A member task: it ends with the popup.
 Task<> ItemDetailPopup::ShowExpirationAsync(int32_t itemId) {
   int32_t time = co_await ItemExpirationCache::Instance().GetExpirationAsync(itemId);
-  if (time) itemExpiration->SetText(TimeUtility::UnixTimeToDateString(time, DateFormatType::WithoutDayOfWeekAndSeconds, true));
+  if (time) itemExpiration->SetText(TimeUtility::UnixTimeToDateString(time, DateFormatType::WithoutDayOfWeekAndSeconds));
 }
 
 // ---- received

@@ -28,6 +28,7 @@ class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   FIELD(itemComment, Engine::Ref<Engine::Text>);
   FIELD(itemCounter, Engine::Ref<Engine::Object>);
   FIELD(playerItemNum, Engine::Ref<Engine::Text>);
+  FIELD(expiration, Engine::Ref<Engine::Object>);              // of items
   FIELD(itemExpiration, Engine::Ref<Engine::Text>);            // empty while nothing is known of it
   RECORD_END
 public:

@@ -4,6 +4,7 @@
 #include "events/core/EventDataStore.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "foundation/text/NumberExtension.h"
+#include "live/select/EventLive.h"
 #include "player/Player.h"
 #include "server/Events.h"
 #include "server/People.h"
@@ -136,4 +137,20 @@ TEST_F(GalaTest, AnotherMedleyCostsMoney) {
   Tap("はい", 2);
   EXPECT_EQ(Player::Instance().UserStatus.money, 4000);
   EXPECT_TRUE(Walks::Shows("2,000G"));
+}
+
+// Only its event songs do; the choice for those stays as it was.
+TEST_F(GalaTest, ItsMedleysTakeNoPenlight) {
+  Enter(OpenEventType::Galamedley, Scene::GalamedleyTop);
+  ItemIDExtension::SaveItemUseNum(ItemID::GalamedleyPointBoost, 3);
+  for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley}) {
+    bool isUsed = category == ChartCategory::GalamedleyEventSong;
+    auto popup = Layouts::Create<EventBoostSelectPopup>("Popup/EventBoostSelect");
+    popup->SetData({.Kind = *EventLiveKind::Find(OpenEventType::Galamedley, category), .ItemLimit = 5}, {});
+    EXPECT_EQ(popup->ItemUseNum(), isUsed ? 3 : 0);
+    EXPECT_EQ(Walks::Shows("このライブでは使えません"), !isUsed);
+    popup->SaveValue(true);
+    popup->Host().Destroy();
+  }
+  EXPECT_EQ(ItemIDExtension::GetItemUseNum(ItemID::GalamedleyPointBoost, 0), 3);
 }

@@ -146,6 +146,7 @@ TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
   items->Change(3, 5);
   auto& player = Player::Instance();
   player.UserItemList = items->items;
+  player.ShopLineup = ShopLineupModel({{.rewardType = static_cast<int32_t>(RewardType::Item), .rewardId = 3}});
   player.CharismaRecoverySecond = 180;
   player.UserStatus.charisma = 30;
   player.UserStatus.maxCharisma = 100;
@@ -163,6 +164,8 @@ TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
   tap("Gauge/Plus");
   EXPECT_TRUE(Walks::Shows("カリスマクッキー"));
   EXPECT_FALSE(Walks::Shows("ほかのあめ"));
+  EXPECT_TRUE(Walks::Shows("5/99"));
+  EXPECT_TRUE(Walks::Has("Use") && Walks::Has("Buy"));         // of what is sold there can be more
   Shot("recovery-list");
   tap("Use");
   tap("Stepper/Plus");

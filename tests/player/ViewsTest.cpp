@@ -146,6 +146,8 @@ TEST_F(PlayerViewsTest, RewardsAreAnnouncedAndExplained) {
   Shot("detail");
   EXPECT_TRUE(Engine::Walks::Shows("1,234"));
   EXPECT_TRUE(Engine::Walks::Shows("ログインボーナスでもらえます。"));
+  EXPECT_EQ(Engine::ObjectWorld::Find<ItemDetailPopup>()->Host().FindBelow("Expiration")->FindChild("Date")->Get<Engine::Text>()->GetText(),
+    "なし");
   Engine::Walks::Tap(program, "OK#2");
   Engine::App::Play(1);
   EXPECT_FALSE(Engine::ObjectWorld::Find<ItemDetailPopup>());

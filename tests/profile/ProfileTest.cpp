@@ -1,6 +1,8 @@
 // A profile as its owner and as others see it, and the titles that are worn on it.
 #include "tests/support/AtScreen.h"
+#include "cards/detail/CardDetailPopup.h"
 #include "engine/scene/ui/Button.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "player/Player.h"
 #include "player/profile/PlayerInfoScene.h"
@@ -58,6 +60,28 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   EXPECT_FALSE(Walks::Has("Rate/View"));
   auto color = [](std::string_view name) { return Walks::Find(name).Get<Text>()->GetColor(); };
   EXPECT_EQ(color("Easy/Clear"), color("Legend/Clear"));       // nor does it tell that she has them all
+}
+
+// Somebody who has no room for more friends, while a medley event runs.
+TEST_F(ProfileTest, TheUnitsOfOthersAreLookedAt) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::PlayerInfo));
+  EventDataStore::Instance().UpdateEventData(
+    NetworkModel::EventInfo{.eventId = 5, .eventType = static_cast<int32_t>(OpenEventType::Medlive)}, true);
+  auto popular = std::ranges::find(Server::Neighbours(), Server::Manner::Popular, &Server::Neighbour::manner);
+  ASSERT_NO_FATAL_FAILURE(Visit(popular->id));
+  auto friends = Walks::Find("Friends/Value").Get<Text>();
+  EXPECT_TRUE(friends->GetText().contains("/" + std::to_string(popular->MaxFriends())));
+  EXPECT_TRUE(friends->IsRich() || !friends->GetText().contains('<')) << friends->GetText();
+  Tap("Panel/Right", 1);
+  Shot("profile-other-unit");
+  auto card = Walks::Find("Second/2").Get<LongTapController>();
+  card->OnLongTap.Invoke();                       // held, it tells as much as tapped
+  App::Play(1);
+  EXPECT_TRUE(ObjectWorld::Find<Popup::CardDetailPopup>());
+  Tap("CardDetailPopup/Close", 1);
+  Tap("Medley", 2);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::MedleyUnitEdit));
+  Shot("profile-medley-unit");
 }
 
 TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {

@@ -6,14 +6,15 @@
 #include "shop/MoveToShop.h"
 
 void GaugeBoostItem::OnStart() {
-  shopButton->Clicked().Subscribe(
-    *this, [this] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(item), MessageID::None)); });
+  shopButton->Clicked().Subscribe(*this,
+    [this] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(item), MessageID::ShopLeadWithItemName)); });
 }
 
 Task<> GaugeBoostItem::InitializeAsync(ItemID newItem) {
   item = newItem;
   auto id = static_cast<int64_t>(item);
   RichTextExtension::SetText(*countText, Player::Instance().GetItemNum(id));
+  shopButton->Host().SetActive(Player::Instance().ShopLineup.IsLineup(RewardType::Item, id));
   auto master = ItemMaster::GetByPK(id);
   if (!master) co_return;
   nameText->SetText(master->ItemName);

@@ -6,7 +6,7 @@
 #include "player/StatusViews.h"
 #include "player/Types.h"
 
-// How many of them the player has; leads to where more are sold.
+// How many of them the player has; leads to where more are sold, if they are.
 class GaugeBoostItem : public Component {
   DECLARE_COMPONENT(GaugeBoostItem, Component)
   FIELD(icon, Ref<ItemIcon>);

@@ -1,5 +1,7 @@
 #include "CardIconList.h"
 #include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
 
 // ---- items
 
@@ -99,16 +101,29 @@ void CardIconList::Say(std::string text, const CardIconListData& item) {
   if (auto node = FindNode(IndexOf(item))) textAlert->Show(std::move(text), node->Host());
 }
 
+static constexpr std::string_view LevelMaxColor = "#FF40E6";
+
 std::string CardIconList::StatusText(const CardIconListData& item) const {
   auto& card = item.UserCardData;
   if (card.UserCardModel().IsStockCard())
     return item.SelectNum > 0 ? std::to_string(item.SelectNum) + "/" + std::to_string(card.OwnedNum) : "×" + std::to_string(card.OwnedNum);
-  auto order = isSorted ? sortFilter->SortModel().SelectedItem() : UserCardSortItem::Lv;
-  if (showsStrength && order != UserCardSortItem::Intimate && order != UserCardSortItem::SparkleCount)
-    return Format("HP {0}\nATK {1}", card.UserCard->GetHP(false, true, true), card.UserCard->GetAtk(false, true, true));
-  if (!isSorted) return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, 0);
-  auto& sort = sortFilter->SortModel();
-  return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, sort.SortGroupModel.SelectedValue(), sort.UseAuraEffect());
+  using enum UserCardSortItem;
+  auto order = isSorted ? sortFilter->SortModel().SelectedItem() : Lv;
+  bool useAura = isSorted && sortFilter->SortModel().UseAuraEffect();
+  bool isByStrength = order == Atk || order == Hp, isByGathered = order == Intimate || order == SparkleCount;
+  if (showsStrength ? !isByGathered : showsLimits && isByStrength)
+    return StringExtension::SetColor(
+      Format("HP {0}\nATK {1}", card.UserCard->GetHP(useAura, true, true), card.UserCard->GetAtk(useAura, true, true)),
+      OvoColor::CardDetailIncludeAuraBonus, useAura);
+  auto text = ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, static_cast<int32_t>(order), useAura);
+  if (!showsLimits) return text;
+  if (!isByGathered)
+    text = StringExtension::SetColor(std::to_string(card.UserCard->BasicStatusModel().Level), LevelMaxColor, card.UserCard->IsLevelMax()) +
+      "/" + std::to_string(card.UserCard->CurrentMaxLevel());
+  auto label = order == Intimate ? MessageID::CardListLabelIntimate
+    : order == SparkleCount      ? MessageID::CardListLabelSparkle
+                                 : MessageID::CardListLabelLvCp;
+  return MessageManager::GetMessage(label) + "\n" + text;
 }
 
 void CardIconList::OnDestroy() {

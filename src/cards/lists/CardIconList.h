@@ -47,6 +47,7 @@ class CardIconList : public GridScrollList {
 public:
   FIELD(sortFilter, Ref<UserCardSortFilterStatus>);
   FIELD(showsStrength, bool) = false;           // HP and ATK below each card, unless the list goes by what she has gathered
+  FIELD(showsLimits, bool) = false;             // how far a level or a gauge can go; HP and ATK where the list goes by either
 private:
   FIELD(textAlert, Ref<TextAlert>);
   RECORD_END

@@ -23,9 +23,9 @@ const EventLiveKind* EventLiveKind::Find(OpenEventType event, ChartCategory cate
   } kinds[]{{Event::Medlive, NormalMedley, {Live::Medlive, Paid::Charisma, ItemID::MedleyPointBoost}},
     {Event::Galalive, GalaliveEventSong, {Live::GalaliveEventSong, Paid::TryPoint, {}}},
     {Event::Galalive, GalaliveNewSong, {Live::GalaliveNewSong, Paid::LivePoint, {}}},
-    {Event::Galamedley, Normal, {Live::GalamedleyNormalSong, Paid::Charisma, {}}},
-    {Event::Galamedley, NormalMedley, {Live::GalamedleyMedley, Paid::Charisma, {}}},
-    {Event::Galamedley, GalamedleyGuerrillaMedley, {Live::GalamedleyGuerrilla, Paid::Charisma, {}}},
+    {Event::Galamedley, Normal, {Live::GalamedleyNormalSong, Paid::Charisma, ItemID::GalamedleyPointBoost}},
+    {Event::Galamedley, NormalMedley, {Live::GalamedleyMedley, Paid::Charisma, ItemID::GalamedleyPointBoost}},
+    {Event::Galamedley, GalamedleyGuerrillaMedley, {Live::GalamedleyGuerrilla, Paid::Charisma, ItemID::GalamedleyPointBoost}},
     {Event::Galamedley, GalamedleyEventSong, {Live::GalamedleyEventSong, Paid::LivePoint, ItemID::GalamedleyPointBoost}},
     {Event::QstLive, Normal, {Live::QstLiveNormalSong, Paid::Charisma, ItemID::QstLivePointBoost}},
     {Event::QstLive, QstLive, {Live::QstLiveEventSong, Paid::MelodicEnergy, ItemID::QstLivePointBoost}},
@@ -33,6 +33,11 @@ const EventLiveKind* EventLiveKind::Find(OpenEventType event, ChartCategory cate
   if (category == Limited) category = Normal;
   auto found = std::ranges::find_if(kinds, [=](auto& row) { return row.event == event && row.category == category; });
   return found == std::end(kinds) ? nullptr : &found->kind;
+}
+
+bool EventLiveKind::IsUsableItemBoost() const {
+  using enum LiveSituation;
+  return Situation != GalamedleyNormalSong && Situation != GalamedleyMedley && Situation != GalamedleyGuerrilla;
 }
 
 // ---- what it is paid with
@@ -97,10 +102,13 @@ Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
 // ---- the item
 
 static SaveManager::Key FixMaxKey(ItemID item) { return {SaveKey::BoostFixMax, std::string(NameOf(item))}; }
-bool ItemBoostSlider::getInitialFixMax() const { return SaveManager::GetBool(FixMaxKey(itemId), false); }
+int32_t ItemBoostSlider::getInitialCoefficient() const { return isUsable ? ItemIDExtension::GetItemUseNum(itemId, 0) : 0; }
+bool ItemBoostSlider::getInitialFixMax() const { return isUsable && SaveManager::GetBool(FixMaxKey(itemId), false); }
 
-void ItemBoostSlider::Initialize(ItemID item, int32_t limit, std::function<void(int32_t)> onUpdate) {
+void ItemBoostSlider::Initialize(ItemID item, bool canBeUsed, int32_t limit, std::function<void(int32_t)> onUpdate) {
   itemId = item;
+  isUsable = canBeUsed;
+  lock->SetActive(!isUsable);
   auto id = static_cast<int32_t>(item);
   auto master = ItemMaster::GetByPK(id);
   itemNameText->SetText(master ? master->ItemName : std::string());
@@ -115,6 +123,7 @@ void ItemBoostSlider::Initialize(ItemID item, int32_t limit, std::function<void(
 }
 
 void ItemBoostSlider::SaveValue(bool isUpdate) {
+  if (!isUsable) return;
   if (isUpdate) updateValue(isNowFixMax, NowCoefficient());
   SaveManager::SetBool(FixMaxKey(itemId), isNowFixMax);
   ItemIDExtension::SaveItemUseNum(itemId, NowCoefficient());
@@ -137,7 +146,7 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
   if (kind.BoostItem) {
     auto item = ItemMaster::GetByPK(static_cast<int32_t>(*kind.BoostItem));
     itemEffect = item ? item->Effect : 0;
-    itemBoostSlider->Initialize(*kind.BoostItem, model.ItemLimit, [this](int32_t) { ShowTotal(); });
+    itemBoostSlider->Initialize(*kind.BoostItem, kind.IsUsableItemBoost(), model.ItemLimit, [this](int32_t) { ShowTotal(); });
   }
   ResourceBoostSelectConfig config;
   config.Cost = static_cast<int32_t>(resource.ConsumeNum);

@@ -11,6 +11,7 @@ struct EventLiveKind {
   LiveSituation Situation;
   ConsumeResourceType Resource;
   std::optional<ItemID> BoostItem;
+  bool IsUsableItemBoost() const;               // else it is only shown
   // None: the event has nothing to do with such songs.
   static const EventLiveKind* Find(OpenEventType event, ChartCategory category);
 };
@@ -52,18 +53,20 @@ class ItemBoostSlider : public BoostSliderBase {
   FIELD(itemNameText, Ref<Text>);
   FIELD(itemNumText, Ref<Text>);
   FIELD(shopButton, Ref<Button>);
+  FIELD(lock, Ref<Object>);                     // over the slider, where none can be used
   RECORD_END
 public:
-  void Initialize(ItemID item, int32_t limit, std::function<void(int32_t)> onUpdate);
+  void Initialize(ItemID item, bool canBeUsed, int32_t limit, std::function<void(int32_t)> onUpdate);
   void SaveValue(bool isUpdate);
 
 protected:
   int32_t MinCoefficient() const override { return 0; }
-  int32_t getInitialCoefficient() const override { return ItemIDExtension::GetItemUseNum(itemId, 0); }
+  int32_t getInitialCoefficient() const override;
   bool getInitialFixMax() const override;
 
 private:
   ItemID itemId{};
+  bool isUsable = true;
 };
 
 struct EventBoostModel {

@@ -1,5 +1,5 @@
 #include "ItemSale.h"
-#include "foundation/text/NumberExtension.h"
+#include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -20,9 +20,9 @@ Task<bool> ItemSellPopupUseCase::ShowAsync(std::shared_ptr<const ovo::Item::Item
 namespace Popup {
 
 void BeforeAfterNumber::ShowIcon(std::string fileName) { ResourceManager::Instance().LoadTexture(*icon, std::move(fileName)); }
-void BeforeAfterNumber::Render(int64_t from, int64_t to) {
-  before->SetText(NumberExtension::ToCommaString(from));
-  after->SetText(NumberExtension::ToCommaString(to));
+void BeforeAfterNumber::Render(int64_t from, int64_t to, bool hasComma) {
+  RichTextExtension::SetText(*before, from, hasComma);
+  RichTextExtension::SetText(*after, to, hasComma);
 }
 
 void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
@@ -40,8 +40,8 @@ void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
 
 void ItemSellConfirmPopup::Render(int64_t count) {
   auto now = reward.GetCurrentNum(), most = reward.GetMaxNum(), after = now + count * reward.Num;
-  itemNum->Render(owned, owned - count);
-  rewardNum->Render(now, most < 0 ? after : std::min(after, most));
+  itemNum->Render(owned, owned - count, false);
+  rewardNum->Render(now, most < 0 ? after : std::min(after, most), true);
 }
 
 void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& reward, int64_t count) {
@@ -49,8 +49,8 @@ void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& rewa
   itemName->SetText(item.ItemName);
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   rewardNum->ShowIcon(reward.MiniIconFileName());
-  itemNum->Render(left + count, left);
-  rewardNum->Render(now - count * reward.Num, now);
+  itemNum->Render(left + count, left, false);
+  rewardNum->Render(now - count * reward.Num, now, true);
 }
 
 DEFINE_COMPONENT(BeforeAfterNumber)

@@ -20,7 +20,7 @@ class BeforeAfterNumber : public Component {
   RECORD_END
 public:
   void ShowIcon(std::string fileName);
-  void Render(int64_t from, int64_t to);
+  void Render(int64_t from, int64_t to, bool hasComma);
 };
 
 class ItemSellConfirmPopup : public ValuePopupBase<ItemSellConfirmPopup, int64_t> {

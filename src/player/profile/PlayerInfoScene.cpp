@@ -4,6 +4,8 @@
 #include "device/options/Option.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
+#include "events/core/EventDataStore.h"
+#include "events/live/medley/MedleyUnitEditScene.h"
 #include "idols/characters/CharacterDetailScene.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -55,6 +57,7 @@ static std::string RelationName(RelationType relation) {
 void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel& newPanel) {
   panel = &newPanel;
   auto& status = model.UserStatus;
+  typeMark->SetType(static_cast<CardType>(status.userTypeId));
   nameText->SetText(status.userName);
   commentText->SetText(status.comment);
   lastLoginText->Host().SetActive(!model.IsMyStatus);
@@ -140,6 +143,15 @@ Task<> PlayerStatusNode::SendCommentAsync(std::string comment) {
 
 // ---- with whom she sings
 
+void PlayerUnitCard::OnCreate() {
+  button->Clicked().Subscribe(*this, [this] {
+    if (!longTap->IsInvoked) OnTapped.Publish();
+  });
+  longTap->OnLongTap.Add(*this, [this] {
+    if (button->IsInteractable()) OnTapped.Publish();
+  });
+}
+
 void PlayerUnitCard::SetData(std::shared_ptr<Card::UserCard> card) {
   button->SetInteractable(card != nullptr);
   if (card) icon->SetData(card, true);
@@ -165,15 +177,17 @@ void PlayerAppealUnitNode::Initialize(const PlayerInfoModel& model, PlayerInfoPa
   }
   for (size_t i = 0; i < cards.size(); ++i) {
     cards[i]->SetData(members[i]);
-    cards[i]->OnTapped().Subscribe(*this, [this, i] { ShowDetail(i); });
+    cards[i]->OnTapped.Subscribe(*this, [this, i] { ShowDetail(i); });
   }
-  for (size_t i = 0; auto& [group, sum] : attacks)
-    if (i < groupAttackTexts.size()) groupAttackTexts[i++]->SetText(NumberExtension::ToCommaString(sum));
+  for (auto& [group, sum] : attacks)
+    if (group >= 1 && group <= std::ssize(groupAttackTexts)) groupAttackTexts[group - 1]->SetText(NumberExtension::ToCommaString(sum));
   attackText->SetText(NumberExtension::ToCommaString(attack));
   hpText->SetText(NumberExtension::ToCommaString(hp));
   LiveSkillPopup::Leaders chosen;
   for (auto& [group, leader] : leaders) chosen.push_back(leader);
   leaderSkillButton->Clicked().Subscribe(*this, [chosen] { LiveSkillPopup::CreateInstance(chosen, MusicType::All, true); });
+  medleyUnitButton->Host().SetActive(!model.IsMyStatus && EventDataStore::Instance().EventType() == OpenEventType::Medlive);
+  medleyUnitButton->Clicked().Subscribe(*this, [id = model.UserStatus.userId] { MedleyUnitEditLoadParameter::Open(false, id); });
 }
 
 // Whatever is changed there shows here, too.

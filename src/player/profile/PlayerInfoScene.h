@@ -6,6 +6,7 @@
 #include "cards/CardIcon.h"
 #include "device/characters/LivingIdol.h"
 #include "device/options/OptionItems.h"
+#include "foundation/Buttons.h"
 #include "foundation/SceneBase.h"
 #include "friends/CommentButton.h"
 #include "friends/FriendRelationButton.h"
@@ -44,6 +45,7 @@ public:
 
 class PlayerStatusNode : public PlayerInfoPage {
   DECLARE_COMPONENT(PlayerStatusNode, PlayerInfoPage)
+  FIELD(typeMark, Ref<CardTypeMark>);
   FIELD(nameText, Ref<Text>);
   FIELD(nameButton, Ref<Engine::Button>);
   FIELD(commentText, Ref<Text>);
@@ -84,20 +86,24 @@ class PlayerUnitCard : public Component {
   DECLARE_COMPONENT(PlayerUnitCard, Component)
   FIELD(icon, Ref<CardIcon>);
   FIELD(button, Ref<Engine::Button>);
+  FIELD(longTap, Ref<LongTapController>);
   RECORD_END
 public:
+  Subject<> OnTapped;                           // or held
   void SetData(std::shared_ptr<Card::UserCard> card);
-  Stream<> OnTapped() { return button->Clicked(); }
+  void OnCreate() override;
+  void OnDestroy() override { OnTapped.Complete(); }
 };
 
 class PlayerAppealUnitNode : public PlayerInfoPage {
   DECLARE_COMPONENT(PlayerAppealUnitNode, PlayerInfoPage)
   FIELD(unitNameText, Ref<Text>);
   FIELD(cards, std::vector<Ref<PlayerUnitCard>>);
-  FIELD(groupAttackTexts, std::vector<Ref<Text>>);
+  FIELD(groupAttackTexts, std::vector<Ref<Text>>);             // from group 1
   FIELD(attackText, Ref<Text>);
   FIELD(hpText, Ref<Text>);
   FIELD(leaderSkillButton, Ref<Engine::Button>);
+  FIELD(medleyUnitButton, Ref<Engine::Button>);                // of others, while an event has medleys
   RECORD_END
 public:
   void Initialize(const PlayerInfoModel& model, PlayerInfoPanel& panel) override;
