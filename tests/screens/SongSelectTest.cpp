@@ -1,11 +1,12 @@
 // The list of songs, as notices and missions lead to it.
-#include "tests/support/AtScreen.h"
+#include "tests/units/Hands.h"
+#include "engine/scene/graphics/Image.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "live/stage/MusicMasters.h"
 #include "player/Player.h"
 #include "server/Songs.h"
 
-struct SongSelectTest : AtScreen {};
+struct SongSelectTest : Hands {};
 
 TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
   auto contents = LiveMusicContentsMaster::Load();
@@ -73,4 +74,17 @@ TEST_F(SongSelectTest, ASkippedLiveTakesAndGivesWhatTheServerSays) {
   EXPECT_EQ(kept.charisma, 50);
   for (auto field : {&NetworkModel::UserStatus::charisma, &NetworkModel::UserStatus::money, &NetworkModel::UserStatus::exp})
     EXPECT_EQ(known.*field, kept.*field);
+}
+
+TEST_F(SongSelectTest, TheWayToTheLiveLightsUpUnderAFinger) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  App::Play(1);
+  auto brightness = [] { return Walks::Find("Face/Light").Get<Image>()->GetMaterial()->GetFloat("_FlashCircleBrightness"); };
+  EXPECT_EQ(brightness(), 0);
+  Carry("Decide", "Decide");
+  Shot("decide-light");
+  EXPECT_GT(brightness(), 0);
+  program.GetWindow().Fingers().Move(1, {});
+  App::Frame(0.02);
+  EXPECT_EQ(brightness(), 0);
 }

@@ -497,9 +497,8 @@ TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   info.macaronInfo = NetworkModel::MacaronInfo{.name = "マカロン", .earned = 20};
   info.synchroInfo = NetworkModel::SynchroInfo{.current = 100, .changed = 20, .threshold = 100};
   info.scoreInfo = NetworkModel::EventScoreInfo{.baseScore = 312'000, .eventScore = 5'000'000'000, .isHighScore = true};
-  auto opensWith = [](ChartCategory category) { return LiveStageSongSelectStatus::Load().Category == static_cast<int32_t>(category); };
   Open({10, 5100}, LiveSituation::GalamedleyEventSong, info);
-  EXPECT_TRUE(opensWith(ChartCategory::GalamedleyGuerrillaMedley));
+  EXPECT_EQ(LiveStageSongSelectStatus::Load().Category, static_cast<int32_t>(ChartCategory::GalamedleyGuerrillaMedley));
   EXPECT_EQ(Buttons(), "Skip OK ");
   Walks::Tap(program, "OK");
   EXPECT_EQ(Buttons(), "Back OK ");
@@ -519,11 +518,14 @@ TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   Walks::Tap(program, "Skip");                  // to the end of the last page
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   EXPECT_TRUE(Walks::Shows("MAX!"));
+}
 
-  info.synchroInfo->current = 20;
-  Open({5100}, LiveSituation::GalamedleyEventSong, info);
-  App::Play(1);
-  EXPECT_TRUE(opensWith(ChartCategory::NormalMedley));
+TEST_F(ResultTest, AfterAGuerrillaTheUsualMedleyWaits) {
+  LiveStageSongSelectStatus::UpdateCategory(ChartCategory::GalamedleyGuerrillaMedley);
+  auto info = EventOf(OpenEventType::Galamedley);
+  info.synchroInfo = NetworkModel::SynchroInfo{.current = 0, .changed = -100, .threshold = 100};
+  Open({10, 5100}, LiveSituation::GalamedleyEventSong, info);
+  EXPECT_EQ(LiveStageSongSelectStatus::Load().Category, static_cast<int32_t>(ChartCategory::NormalMedley));
 }
 
 TEST_F(ResultTest, RivalsClimbFromRankToRank) {

@@ -16,8 +16,7 @@ AuraStatusData::AuraStatusData(const NetworkModel::ResultAuraStatusNetworkModel&
     idol.After = {
       after.auraPoint.value_or(0), after.auraLevel.value_or(0), after.auraLevelBonusHp.value_or(0), after.auraLevelBonusAtk.value_or(0)};
   }
-  std::ranges::sort(
-    CharacterList, {}, [this](auto& idol) { return std::tuple(!IsLeader(idol.CharacterId), -idol.GetAuraPoint(), idol.CharacterId); });
+  std::ranges::stable_sort(CharacterList, {}, [this](auto& idol) { return std::pair(!IsLeader(idol.CharacterId), -idol.GetAuraPoint()); });
 
   Before = After = {.Level = std::max(idols.AuraTotalLevel, 1), .Point = idols.AuraTotalPoint};
   if (reply.user) After = {.Level = reply.user->totalLevel, .Point = reply.user->totalPoint};

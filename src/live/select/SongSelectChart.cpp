@@ -189,6 +189,8 @@ void SongSelectActionButtonPresenter::OnUpdate() {
   auto bounds = face.Bounds();
   auto at = face.ToLocal(Vec2(GameUtility::ConvertScreenPosToWorldPos(Input::PointerPixel())));
   bool isHeld = decide->State() == ControlState::Pressed && Input::IsPointerHeld() && bounds.Contains(at);
+  if (!isHeld && !isLit) return;
+  isLit = isHeld;
   auto& material = flashCircle->OwnMaterial("SongSelect/FlashCircle");
   if (isHeld) material.SetVector("_FlashCirclePos", {(at.x - bounds.x) / bounds.width, (at.y - bounds.y) / bounds.height});
   material.SetFloat("_FlashCircleBrightness", isHeld ? 0.75f : 0);

@@ -106,6 +106,7 @@ private:
   SongSelectModel* model = nullptr;
   std::string livePointName;
   Subject<> decided, tapped;
+  bool isLit = false;
   Subscription openState;
 };
 
