@@ -1,7 +1,9 @@
 // Lives in which the players of a room play against each other.
 #include "cards/CardMaster.h"
+#include "cards/OwnedCounts.h"
 #include "events/multiplayer/versus/VsliveMasters.h"
 #include "net/messages/VersusLive.h"
+#include "server/Calendar.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
@@ -11,6 +13,8 @@ namespace Server::VersusLives {
 using namespace NetworkModel;
 
 static constexpr int64_t seats = 4, fewest = 2, cost = 10, mostRate = 5, mostBoost = 3;
+static constexpr int32_t richLives = 3;         // a day bring twice the blitz points
+static constexpr auto blitzPoint = static_cast<int64_t>(ovo::UserPointDefinition::PointType::Blitz);
 
 // How good the player is at it, in this round of the event.
 struct VersusRecord {
@@ -18,7 +22,9 @@ struct VersusRecord {
   FIELD(nth, int32_t) = 0;
   FIELD(voltage, int32_t) = 0;
   FIELD(lives, int32_t) = 0;
+  FIELD(today, Tally);
   RECORD_END
+  int32_t RichLivesLeft(int64_t now) const { return static_cast<int32_t>(std::max<int64_t>(richLives - today.In(Period::Day, now), 0)); }
   // At the first of each three lives.
   bool MeetsBoss() const { return lives % 3 == 0; }
 };
@@ -38,6 +44,8 @@ static VoltageInfo VoltageOf(int32_t voltage) {
 static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
   answer.eventInfo->voltageInfo = VoltageOf(RecordOf(call).voltage);
   answer.eventInfo->boostItemLimit = mostBoost;
+  answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = RecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
+  answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 14};  // where they are spent
   answer.parallelEventInfo = Beside(OpenEventType::QstLive, true);
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
 }});
@@ -247,6 +255,16 @@ void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
       boss.rewards = {{.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins}};
     }
   }
+  auto rate = static_cast<int32_t>(room.rate), points = (50 - 10 * room.place) * rate,
+       bonus = record.RichLivesLeft(call.Now()) ? points : 0;
+  record.today.Add(Period::Day, call.Now());
+  event.blitzPointInfo = BlitzPointInfoNetworkModel{.diff = points + bonus,
+    .remain = record.RichLivesLeft(call.Now()),
+    .max = richLives,
+    .bonus = bonus,
+    .bonusRate = GetValue(ConfigLiveStage::EventRatePrecision)};
+  Give(call, RewardType::UserPoint, blitzPoint, points + bonus, *answer.acquisition);
+
   static constexpr int32_t steps[]{90, 40, -10, -40};          // by place
   int32_t before = record.voltage;
   record.voltage = std::max(before + steps[std::clamp(room.place, 1, 4) - 1], 0);
