@@ -18,7 +18,8 @@ template<class T> Reply<T> AskAsync(typename T::Takes asked, bool canRetry = fal
 
 Reply<ResEventTop> ConnectEventTopAsync(int32_t eventId, bool canRetry) {
   auto top = co_await AskAsync<ResEventTop>({.eventId = eventId}, canRetry);
-  if (top && top->eventInfo && top->eventInfo->endTime > Orrery::Common::Utility::GetUnixTime()) Hooks::updateEvent(*top->eventInfo);
+  if (top && top->eventInfo && top->eventInfo->endTime > Orrery::Common::Utility::GetUnixTime())
+    Hooks::updateEvent(*top->eventInfo, top->isMain);
   co_return top;
 }
 Reply<ResEventStatus> ConnectEventStatusAsync(int32_t eventId) { return AskAsync<ResEventStatus>({.eventId = eventId}); }

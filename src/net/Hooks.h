@@ -9,8 +9,8 @@ namespace Hooks {
 
 // Name, model and system of the device; the client fills in the rest.
 inline Hook<Orrery::Network::CommonParameters()> describeDevice;
-// What came with a reply: the current event, and what the home screen shall show next.
-inline Hook<void(const NetworkModel::EventInfo& event)> updateEvent;
+// What came with a reply: the current event, whose place another one may take, and what the home screen shall show next.
+inline Hook<void(const NetworkModel::EventInfo& event, bool canChange)> updateEvent;
 inline Hook<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>& popups)> keepForcedPopups;
 
 // The developers' tools look on.

@@ -61,7 +61,7 @@ template<class Response> static Task<bool> UseEventItem(int64_t itemId, int64_t 
   auto answer = co_await ApiClient::Instance().MakeRequest<Response>({.itemId = itemId, .itemNum = useNum})->ConnectAsync();
   if (!answer.model) co_return false;
   PlaySE(SE::Up);
-  if (answer.model->eventInfo) Hooks::updateEvent(*answer.model->eventInfo);
+  if (answer.model->eventInfo) Hooks::updateEvent(*answer.model->eventInfo, false);
   if (auto& item = answer.model->userItem) Player::Instance().UpdateItem(item->itemId, item->itemNum);
   co_return true;
 }

@@ -88,6 +88,17 @@ TEST_F(VersusTest, ThoseWhoSingTogetherComeBackTheSameWay) {
   }
 }
 
+// Tops lead to one another, and each needs its own stamina.
+TEST_F(VersusTest, TheEventWhoseTopIsSeenIsTheCurrentOne) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  for (auto type : {OpenEventType::Vslive, OpenEventType::QstLive, OpenEventType::Vslive}) {
+    auto top = OpenEventTypeExtension::GetEventTopScene(type);
+    SceneManager::Instance().LoadScene(top, OpenEventTypeExtension::GetEventTopLoadParameter(type, static_cast<int32_t>(type), false));
+    ASSERT_NO_FATAL_FAILURE(Arrive(top));
+    EXPECT_EQ(EventDataStore::Instance().EventType(), type);
+  }
+}
+
 // Somebody whose game ended in the middle of it.
 TEST_F(VersusTest, WhoWasCutOffFromARoomIsTold) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));

@@ -141,5 +141,5 @@ AT_START {
     if (!EventDataStore::Instance().EventCp()) return std::nullopt;
     return EventCpGaugeModel();
   };
-  Hooks::updateEvent = [](auto& event) { EventDataStore::Instance().UpdateEventData(event, false); };
+  Hooks::updateEvent = [](auto& event, bool canChange) { EventDataStore::Instance().UpdateEventData(event, canChange); };
 }
