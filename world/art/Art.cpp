@@ -593,6 +593,19 @@ void addBattleStages(Album& album, const Cast& cast) {
   }
 }
 
+// Each day of the week has its area.
+void addDailyBanners(Album& album, const Cast& cast) {
+  int area = 0;
+  for (auto& b : {Banner{{1}, Place::Town, "ことり商店街", {"のど自慢"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Microphone},
+         {{2}, Place::Seaside, "朝凪海岸", {"ダンス", "バトル"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Shoe},
+         {{3}, Place::Park, "若葉通り", {"コレクション"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Dress},
+         {{4}, Place::NightStreet, "星見坂", {"セッション"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Guitar},
+         {{10}, Place::Cape, "灯台通り", {"レビュー"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Lighthouse},
+         {{5}, Place::Stage, "彗星ドーム前", {"ライブ"}, 0x7A3CD0, 0x9A48D8, 0xFFB0E0, Glyph::Star},
+         {{9}, Place::Park, "月うさぎ公園", {"日曜市"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Dumplings}})
+    album.Add(fmt::format("scout_daily_banner_ss_{:02}.png", ++area), [&cast, b] { return paintBanner(cast, b).Scaled(300, 120); });
+}
+
 void addPlaces(Album& album, const Cast& cast) {
   for (int id : Backgrounds()) {
     album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
@@ -1045,6 +1058,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addTitle(album, cast);
   addPlaces(album, cast);
   addBattleStages(album, cast);
+  addDailyBanners(album, cast);
   addIllustrations(album, cast);
   addRaid(album, world);
   addParties(album, cast);

@@ -1,7 +1,9 @@
 #include "AreaSelectPopup.h"
 #include "battle/BattleLoadParameters.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
 #include "map/MapMasters.h"
+#include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/CrossFade.h"
@@ -24,6 +26,8 @@ void AreaSelectPopup::Initialize(int32_t areaId) {
   auto area = CardBattleAreaMaster::GetByPK(areaId);
   auto city = area ? CityMaster::GetByPK(area->CityId) : nullptr;
   cityName->SetText(city ? city->CityName : "");
+  ResourceManager::Instance().LoadTexture(
+    *ssImage, GameUtility::ConvertToNewEncFileName(Format("scout_daily_banner_ss_{0:D2}.png", areaId)));
   std::vector<std::shared_ptr<AreaListData>> enemies;
   for (auto enemy : CardBattleEnemyMaster::AllBy<&CardBattleEnemyMaster::AreaId>(areaId))
     enemies.push_back(std::make_shared<AreaListData>(*enemy));

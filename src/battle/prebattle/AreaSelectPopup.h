@@ -26,6 +26,7 @@ public:
 class AreaSelectPopup : public PopupBase<AreaSelectPopup> {
   DECLARE_COMPONENT(AreaSelectPopup, PopupBase<AreaSelectPopup>)
   FIELD(cityName, Ref<Text>);
+  FIELD(ssImage, Ref<RawImage>);                // the area's banner
   FIELD(list, Ref<SingleSelectableGridScrollList>);
   FIELD(background, Ref<RawImage>);
   FIELD(rival, Ref<StandingIdol>);
