@@ -20,13 +20,17 @@ void CharacterDetailCardMark::SetData(const CardMaster& card) {
   auto showGauge = [&](const Ref<GrayImageSetter>& mark, PotentialGaugeType type) {
     auto gauge = potential.FirstOf(type);
     show(mark, gauge, gauge && gauge->IsMaxCurrentPotential());
+    return gauge;
+  };
+  auto showType = [](const Ref<GrayImageSetter>& mark, int32_t type) {
+    mark->GetBelow<CardTypeMark>(true)->SetType(static_cast<CardType>(type));
   };
   bool isSpecial = card.RarityMaster() && card.RarityMaster()->IsSpecial();
   show(inferiorIntimateMax, card.HasIntimateGauge(), card.IsInferiorIntimateMax());
   show(superiorIntimateMax, card.HasIntimateGauge() && isSpecial, card.IsSuperiorIntimateMax());
   showGauge(battleLeaderSkill, PotentialGaugeType::BattleLeaderSkill);
-  showGauge(subType, PotentialGaugeType::SubType);
-  showGauge(superiorType, PotentialGaugeType::SuperiorType);
+  if (auto gauge = showGauge(subType, PotentialGaugeType::SubType)) showType(subType, gauge->SubTypeId);
+  if (auto gauge = showGauge(superiorType, PotentialGaugeType::SuperiorType)) showType(superiorType, gauge->SuperiorOrSelfTypeId);
   showGauge(starLesson, PotentialGaugeType::StarRarity);
 }
 
