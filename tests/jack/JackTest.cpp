@@ -184,6 +184,23 @@ TEST_F(Jack, AFailedPreparationCostsNothing) {
   EXPECT_FALSE(SaveManager::HasKey(SaveKey::JackBattleStatus));
 }
 
+// Whoever still looks at the old one sees it change before she can go anywhere.
+TEST_F(Jack, TheMapIsDrawnAnewEveryHour) {
+  ASSERT_NO_FATAL_FAILURE(Join());
+  ASSERT_NO_FATAL_FAILURE(GoToMap());
+  EXPECT_TRUE(Walks::Has("City/Border"));
+  time += 3600;
+  FindContested()->Get<Button>()->Press();
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Has("OK") && Startup::IsInputFree(); }, 5));
+  Tap("OK", 1);
+  Shot("jack-update");
+  EXPECT_FALSE(Walks::Has("City/Border"));
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Has("City/Border") && Startup::IsInputFree(); }, 20));
+  EXPECT_FALSE(Walks::Has("JackMapPopup"));
+  App::Play(1);
+  Shot("jack-updated");
+}
+
 TEST_F(Jack, BossesAreChosenByDifficulty) {
   ASSERT_NO_FATAL_FAILURE(Join());
   Me().Get<Server::JackEvent::MediaJack>().guerrilla = 25;
