@@ -45,7 +45,7 @@ static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& ca
   answer.eventInfo->voltageInfo = VoltageOf(RecordOf(call).voltage);
   answer.eventInfo->boostItemLimit = mostBoost;
   answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = RecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
-  answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 14};  // where they are spent
+  answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 15};  // where they are spent
   answer.parallelEventInfo = Beside(OpenEventType::QstLive, true);
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
 }});
