@@ -1,6 +1,7 @@
 #include "SceneBase.h"
 #include "SceneManager.h"
 #include "Hooks.h"
+#include "ScreenUtility.h"
 #include "Utility.h"
 #include "engine/scene/ui/Input.h"
 
@@ -13,7 +14,7 @@ void SceneBase::OnCreate() {
   if (auto camera = manager.MainCamera()) camera->Host().SetActive(true);
   scene = manager.LoadingScene();
   heatmapOptions = Json::Map{};
-  heatmapOptions.Set("Resolution", ObjectWorld::ScreenSize().ToText())
+  heatmapOptions.Set("Resolution", ScreenUtility::GetCanvasSize().ToText())
     .Set("Tutorial", Hooks::inTutorial())
     .Set("Version", Orrery::Common::Utility::GetVersionString());
   heatmapTime = Hooks::isLoggedIn() ? static_cast<float>(Hooks::playerLevel()) : 0;
@@ -24,8 +25,7 @@ void SceneBase::OnUpdate() {
   auto camera = SceneManager::Instance().MainCamera();
   if (!camera) return;
   Vec3 position = camera->ToWorld(Input::PointerPixel());
-  Vec2 canvas = ObjectWorld::ScreenSize();
-  if (std::abs(position.x) > canvas.x / 2 || std::abs(position.y) > canvas.y / 2) return;
+  if (ScreenUtility::IsUICanvasOverPosition(Vec2(position))) return;
   Hooks::sendHeatmap(NameOf(scene), position, heatmapTime, heatmapOptions);
 }
 

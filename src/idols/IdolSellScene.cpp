@@ -8,8 +8,6 @@
 #include "player/Stepper.h"
 #include "ui/popups/DevuPopupCreator.h"
 
-namespace ovo::Idol {
-
 // The list that was shown last, for whoever comes back.
 struct IdolSellSceneLoadParameter : ISceneLoadParameter {
   LOAD_PARAMETER(IdolSellSceneLoadParameter, ISceneLoadParameter)
@@ -22,12 +20,9 @@ struct IdolSellSceneLoadParameter : ISceneLoadParameter {
     : IsFirstViewDormitory(place.DormitoryId), IsFirstViewStockCard(place.IsStock), FirstViewDormitoryId(place.DormitoryId) {}
 };
 
-}
-
 namespace IdolSell {
 
 using namespace ovo;
-using ovo::Idol::IdolSellSceneLoadParameter;
 
 // How many of a stock card are to go.
 class SellStockCardSelectPopup : public ValuePopupBase<SellStockCardSelectPopup, std::optional<int64_t>> {

@@ -52,11 +52,14 @@ struct HonorListData : IListData {
 };
 
 struct HonorLoadParameter : ISceneLoadParameter {
-  HonorLoadParameter(HonorSlotType slot, std::optional<int32_t> honorKey, HonorFilterType filter)
+  LOAD_PARAMETER(HonorLoadParameter, ISceneLoadParameter)
+  FIELD(HonorSlotTypeIndex, HonorSlotType) = HonorSlotType::Main;
+  FIELD(HonorKey, std::optional<int32_t>);      // chosen in the list
+  FIELD(HonorFilterType, ::HonorFilterType) = ::HonorFilterType::All;
+  RECORD_END
+  HonorLoadParameter() = default;
+  HonorLoadParameter(HonorSlotType slot, std::optional<int32_t> honorKey, ::HonorFilterType filter)
     : HonorSlotTypeIndex(slot), HonorKey(honorKey), HonorFilterType(filter) {}
-  HonorSlotType HonorSlotTypeIndex;
-  std::optional<int32_t> HonorKey;
-  ::HonorFilterType HonorFilterType;
 };
 
 class HonorModel {

@@ -1,6 +1,7 @@
 #include "CoinPurchasePopup.h"
 #include "device/pages/WebView.h"
 #include "foundation/Hooks.h"
+#include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/NumberExtension.h"
@@ -192,10 +193,24 @@ static Task<> ShowStoreAsync(std::function<void()> onChange) {
   if (store) co_await store->WaitHidePopupAsync();
 }
 
+static Task<> CloseAndReloadAsync(Ref<CoinPurchasePopup> store) {
+  co_await store->HideAsync();
+  SceneManager::Instance().Reload();
+}
+
+// A page knows nothing of the scene behind it: with other coins, that is made anew.
+static Task<> OpenFromPageAsync() {
+  auto store = co_await CoinPurchasePopup::OpenAsync();
+  if (!store) co_return;
+  store->OnUpdateCoinNum().Subscribe(*store, [store, held = Player::Instance().UserStatus.coin](const CoinResourceModel& coin) {
+    if (coin.Merged() != held) Forget(CloseAndReloadAsync(store));
+  });
+}
+
 AT_START {
   Hooks::showCoinStore = ShowStoreAsync;
   ServerCallbackAnalyzer::RegisterCommand("coin", [](auto&) {
-    if (!ObjectWorld::Find<CoinPurchasePopup>()) Forget(CoinPurchasePopup::OpenAsync());
+    if (!ObjectWorld::Find<CoinPurchasePopup>()) Forget(OpenFromPageAsync());
   });
 }
 

@@ -1,8 +1,8 @@
 // The box of an event: what can be drawn, what it costs, and what errors leave.
 #include "tests/support/AtScreen.h"
-#include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/box/EventBox.h"
 #include "events/core/top/EventTopReturner.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "server/Events.h"
 
 namespace Boxes {
@@ -13,8 +13,7 @@ struct BoxTest : AtScreen {
   void OpenBox(int64_t points) {
     Progress().purse = points;
     ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
-    SceneManager::Instance().LoadScene(Scene::EventBoxGacha,
-      std::make_shared<EventBoxGachaLoadParameter>(OpenEventType::CoopLive, static_cast<int64_t>(OpenEventType::CoopLive)));
+    ServerCallbackAnalyzer::LoadScene("EventBoxGacha,CoopLive,13", false);       // as banners do
     ASSERT_NO_FATAL_FAILURE(Arrive(Scene::EventBoxGacha));
   }
   void Arrive(Scene scene) {

@@ -451,6 +451,25 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   EXPECT_EQ(log, MessageManager::GetMessage(MessageID::DownloadMoveSceneWarning));
 }
 
+// The server names them in full.
+TEST(LoadParameterTest, AreKnownByTheirNames) {
+  for (auto name : {"BattleLoadParameter", "CharacterDetailLoadParameter", "CharacterSelectLoadParameter", "CoopLiveTopLoadParameter",
+         "DownloadSceneLoadParameter", "EpliveEpisodeLoadParameter", "EpliveTopLoadParameter", "EventBoxGachaLoadParameter",
+         "EventTopLoadParameter", "FriendLoadParameter", "FriendTopLoadParameter", "GachaLoadParameter", "HonorLoadParameter",
+         "IdolSellSceneLoadParameter", "ItemLoadParameter", "JackBattleLoadParameter", "JackCharacterSelectLoadParameter",
+         "JackMapLoadParameter", "JackTopLoadParameter", "LegendPreBossBattleLoadParameter", "LiveStageUnitEditLoadParameter",
+         "LoginBonusLoadParameter", "MedleyTopLoadParameter", "MedleyUnitEditLoadParameter", "MissionLoadParameter",
+         "GalaMedleyTopLoadParameter", "GalaliveTopLoadParameter", "OptionLoadParameter", "PlayerInfoLoadParameter",
+         "PreBossBattleLoadParameter", "PrizeShopLoadParameter", "RaidBattleDetailLoadParameter", "RaidBattleLoadParameter",
+         "RaidBoardLoadParameter", "RaidPreBossBattleLoadParameter", "RetryableSceneLoadParameter", "ScoutBattlePreBossBattleLoadParameter",
+         "ShopLoadParameter", "SongSelectLoadParameter", "TitleLoadParameter", "UnitEditLoadParameter", "VsliveTopLoadParameter",
+         "ovo.Adv.AdvSceneLoadParameter", "ovo.BattleStageSelectLoadParameter", "ovo.Episode.EpisodeSceneLoadParameter",
+         "ovo.Episode.EpisodeTopSceneLoadParameter", "ovo.Event.EventAwardSceneLoadParameter",
+         "ovo.Event.Raid.RaidBossListSceneLoadParameter", "ovo.Event.Vslive.VsliveWaitingMemberLoadParameter",
+         "ovo.GiftHallSceneLoadParameter", "ovo.Idol.IdolSelectSceneLoadParameter", "ovo.Idol.LessonSelectSceneLoadParameter"})
+    EXPECT_TRUE(LoadParameterType::Find(name)) << name;
+}
+
 TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {
   Manager().LoadScene(Scene::Home);
   App::Play(0.2);

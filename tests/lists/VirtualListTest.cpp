@@ -79,6 +79,9 @@ TEST_F(ListTest, ScrollingAndPickup) {
   EXPECT_TRUE(root->FindBelow("Empty")->IsActive());
   EXPECT_TRUE(list->NodeList().empty());
   EXPECT_FALSE(list->ScrollRect().IsEnabled());
+  list->SetNoElementsMessage("");
+  list->MakeList({});
+  EXPECT_FALSE(root->FindBelow("Empty")->IsActive());          // an empty plate says nothing
 
   auto items = Items(50);
   list->MakeList(items, 0);

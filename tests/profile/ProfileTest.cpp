@@ -93,6 +93,8 @@ TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {
   ASSERT_FALSE(held.empty());
   Tap("\"サブ\"");
   Shot("titles-sub");
+  Tap("Filter/Event");
+  EXPECT_TRUE(Walks::Shows("まだありません"));
   Tap("Filter/Mission");
   Tap("Honors/Honor#4");
   Tap("GoToMission", 2);

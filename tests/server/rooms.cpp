@@ -87,7 +87,8 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_THAT(top().achievedMeteorsMissionIdList, ElementsAre(101, 102));
   EXPECT_FALSE(top().disconnectionInfo);
   Ask<ResCoopLiveJoin>({.cpConsumeRate = 1});
-  State<Server::Rooms>().together.isPaid = true;
+  Poll<ResCoopLiveMember>();
+  Ask<ResCoopLiveMatched>();
   EXPECT_TRUE(top().disconnectionInfo);
   EXPECT_FALSE(top().disconnectionInfo);
   EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);

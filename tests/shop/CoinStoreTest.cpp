@@ -1,5 +1,7 @@
 // Coins for real money: whatever happens on the way, what is paid arrives, and arrives once.
 #include "tests/support/AtScreen.h"
+#include "foundation/SceneBase.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/text/NumberExtension.h"
 #include "home/Hooks.h"
 #include "player/Hooks.h"
@@ -125,6 +127,22 @@ TEST_F(CoinStoreTest, AStoreThatDoesNotOpenSaysSo) {
   EXPECT_NE(CloseDialogs().find(MessageManager::GetRawMessage(MessageID::IapIniaializeFailed)), std::string::npos);
   EXPECT_FALSE(Walks::Shows("持っているコイン"));
   EXPECT_TRUE(IsFree());
+}
+
+// A page leads to the store: what lies behind it shows what was bought.
+TEST_F(CoinStoreTest, ThePageOfTheServerLeavesNoOldCoins) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  Ref<SceneBase> before = ObjectWorld::Find<SceneBase>();
+  ServerCallbackAnalyzer::Analyze("coin", "");
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("持っているコイン") && IsFree(); }, 40));
+  App::Play(1);
+  Buy(Deed::Cancel);
+  CloseDialogs();
+  EXPECT_TRUE(before && Walks::Shows("持っているコイン"));
+  Buy(Deed::Pay);
+  CloseDialogs();
+  EXPECT_FALSE(before || Walks::Shows("持っているコイン"));
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Item) && IsFree());
 }
 
 // A box may be bought again when its days are over, a pass while it is not held.

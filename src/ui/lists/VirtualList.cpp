@@ -91,6 +91,12 @@ void VirtualList::SetContentLength(float length) {
   contentRect->SetSizeDelta(size);
 }
 
+// A plate on which nothing is written says nothing.
+static bool HasWords(const Object& plate) {
+  auto text = plate.GetBelow<Text>(true);
+  return !text || !text->GetText().empty();
+}
+
 bool VirtualList::Begin(DataList<IListData> data) {
   if (!pool.IsReady()) Initialize();
   ShowItems(0, -1);
@@ -99,7 +105,7 @@ bool VirtualList::Begin(DataList<IListData> data) {
   context().IsLastData = [this](const IListData& item) { return !listData.IsEmpty() && &listData[listData.Count() - 1] == &item; };
   handleFade.Kill();
   if (scrollBarHandle) scrollBarHandle->Host().SetActive(false);
-  if (noElements) noElements->SetActive(listData.IsEmpty());
+  if (noElements) noElements->SetActive(listData.IsEmpty() && HasWords(*noElements));
   if (listData.IsEmpty()) SetContentLength(0);
   scrollRect->SetEnabled(false);               // a finger that still drags the old list has no hold on the new one
   return !listData.IsEmpty();

@@ -3,9 +3,12 @@
 #include "device/pages/WebView.h"
 #include "device/sound/SoundManager.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
+#include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"
+#include "foundation/text/StringExtension.h"
 #include "net/SceneRequest.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
@@ -74,6 +77,14 @@ void EventBoxInfoView::Render(const EventBoxModel& box) {
 }
 
 // ---- the box
+
+// "EventBoxGacha,Raid,1024": the box of that event.
+AT_START {
+  ServerCallbackAnalyzer::RegisterScene(Scene::EventBoxGacha, 0, [](ServerCallbackParameter& pieces) {
+    auto type = StringExtension::ToEnum<OpenEventType>(pieces.Dequeue());
+    return std::make_shared<EventBoxGachaLoadParameter>(type, pieces.dequeueInt());
+  });
+}
 
 Task<> EventBoxGachaScene::LoadAsync() {
   auto given = SceneManager::Instance().LoadParameter<EventBoxGachaLoadParameter>();
