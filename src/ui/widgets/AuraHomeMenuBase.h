@@ -15,4 +15,7 @@ protected:
 public:
   void Show() override;
   void Hide() override;
+
+private:
+  float rest = HideY;                        // or further down, where its layout keeps it
 };
