@@ -93,7 +93,7 @@ TEST_F(EventServiceTest, EveryListIsAskedForByItsNumber) {
   list(Ranking, 7, 16, pickup, "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
 }
 
-// Whose top is opened becomes the current event, until home says otherwise.
+// Whose top is opened becomes the current event: all of them run side by side.
 TEST_F(EventServiceTest, TheOpenedEventIsTheCurrentOne) {
   auto& store = EventDataStore::Instance();
   auto top = Finish(Service::ConnectEventTopAsync(7, false));
@@ -101,9 +101,6 @@ TEST_F(EventServiceTest, TheOpenedEventIsTheCurrentOne) {
   EXPECT_EQ(store.EventType(), OpenEventType::Jack);
   EXPECT_EQ(store.EventEndTime(), top->eventInfo->endTime);
   EXPECT_EQ(store.EventCp()->Max, 5);
-  Finish(Service::ConnectEventTopAsync(2, false));
-  EXPECT_EQ(store.EventType(), OpenEventType::Jack);
-  store.UpdateEventData({}, true);
   Finish(Service::ConnectEventTopAsync(2, false));
   EXPECT_EQ(store.EventType(), OpenEventType::Raid);
 }

@@ -354,7 +354,7 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   Status().freeCoin = 4000;
   Status().money = 900'000;
   Status().friendPoint = 5000;
-  server.players.Find(id)->Get<Server::Cards>().points = {{.id = 5, .ownNum = 5000}};
+  server.players.Find(id)->Get<Server::Cards>().points = {{.id = 5, .ownNum = 1000}};
   std::set<int64_t> tabs, products;
   for (auto& shop : Ask<ResShopMain>().shopList)
     for (auto& tab : shop.tabs) {
