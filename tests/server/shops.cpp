@@ -377,7 +377,7 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
         if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), 1201);
       }
     }
-  EXPECT_EQ(tabs.size(), 5u);
+  EXPECT_EQ(tabs.size(), 6u);
   EXPECT_EQ(Status().maxCardNum, 305);  // a page more in the album
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), 1200);
   for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), 1201);
