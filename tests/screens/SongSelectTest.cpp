@@ -24,6 +24,23 @@ TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
   }
 }
 
+// Wherever another difficulty puts it.
+TEST_F(SongSelectTest, TheChosenSongStaysInSight) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  App::Play(2);
+  Tap("Sort", 1);
+  Tap("\"難易度\"", 0.1);
+  Tap("OK", 1);
+  for (std::string song : {"スタートライン・ラン！", "からくりワルツ", "ネオン・シグナル"}) {
+    auto row = "Songs/\"" + song + "\"";
+    Tap(row, 0.1);
+    for (auto difficulty : {"Normal", "Hard", "Expert", "Legend", "Another", "Variety", "Easy"}) {
+      Tap(difficulty, 0.5);
+      EXPECT_TRUE(Walks::Has(row)) << song << ", " << difficulty;
+    }
+  }
+}
+
 TEST_F(SongSelectTest, AKeyOpensASongForGood) {
   constexpr auto key = static_cast<int64_t>(ItemID::MusicKeyId);
   auto keys = State<Server::Items>().Count(key);

@@ -164,6 +164,14 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
   });
 }
 
+// At least half of it: there is one more row behind the last that is seen.
+static bool IsSeen(ovo::ScrollList& list, int index) {
+  auto node = list.FindNode(index);
+  if (!node) return false;
+  float middle = node->Host().Size().y / 2 - node->Host().AnchoredPosition().y - list.RectPosition();
+  return middle > 0 && middle < list.ScrollRect().Viewport().Size().y;
+}
+
 void SongSelectListPresenter::Render(bool isNew) {
   shownCategory = model->CurrentCategory;
   int index = model->UpdateSelectedIndexByFilterAndSort([this](auto& chart) { return sortFilter->CanDisplay(chart); },
@@ -181,7 +189,7 @@ void SongSelectListPresenter::Render(bool isNew) {
   if (index >= 0) items[index]->IsSelected = true;
   listView->SetDoNodeAnimation(isNew);           // another difficulty changes the numbers only
   listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
-  if (isNew ? index > 0 : index >= 0 && !listView->FindNode(index)) ShowInMiddle(index, 0);
+  if (isNew ? index > 0 : index >= 0 && !IsSeen(*listView, index)) ShowInMiddle(index, 0);
 }
 
 void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
