@@ -10,6 +10,7 @@
 #include "player/Player.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/lists/IsSeen.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/PopupCreator.h"
 
@@ -198,7 +199,7 @@ private:
 
   // Where a step can be seen, so that none is missed.
   Task<RateRewardNode*> BringAsync(int step) {
-    if (!rewardList->FindNode(step)) co_await rewardList->ScrollTo(step, 0.3f, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center);
+    if (!IsSeen(*rewardList, step)) co_await rewardList->ScrollTo(step, 0.3f, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center);
     co_return dynamic_cast<RateRewardNode*>(rewardList->FindNode(step));
   }
 

@@ -11,6 +11,7 @@
 #include "net/messages/Medley.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/lists/IsSeen.h"
 
 // ---- categories
 
@@ -162,14 +163,6 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
     if (auto medley = dynamic_cast<const MedleyChartModel*>(chart)) ShowMedley(*medley);
     else Mark();
   });
-}
-
-// At least half of it: there is one more row behind the last that is seen.
-static bool IsSeen(ovo::ScrollList& list, int index) {
-  auto node = list.FindNode(index);
-  if (!node) return false;
-  float middle = node->Host().Size().y / 2 - node->Host().AnchoredPosition().y - list.RectPosition();
-  return middle > 0 && middle < list.ScrollRect().Viewport().Size().y;
 }
 
 void SongSelectListPresenter::Render(bool isNew) {
