@@ -14,14 +14,16 @@ void AuraLevelView::Render(
   gauge->SetValueImmediate(normalizedNextLevelNecessaryPoint);
 }
 
+// A line that makes no sense costs one idol her place, not all of them the screen.
 AuraStatusUseCase::Places AuraStatusUseCase::Read(std::string_view table) {
   Places places;
   for (auto& line : StringExtension::Split(table, "\n")) {
     if (line.empty()) break;
     auto fields = StringExtension::Split(line, ",");
-    if (fields.size() != 4) throw std::runtime_error("a place of an idol's picture has four numbers: " + std::string(line));
+    auto id = StringExtension::ToInt(fields.front());
     auto number = [&](size_t field) { return StringExtension::ToFloat(fields[field]); };
-    places[static_cast<int32_t>(number(0))] = {.Position = {number(1), number(2)}, .Scale = number(3) / 100};
+    if (!id || fields.size() < 4) LogWarning("no place of an idol's picture: {}", line);
+    else places.try_emplace(*id, Vec2{number(1), number(2)}, number(3) / 100);
   }
   return places;
 }

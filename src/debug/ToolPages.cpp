@@ -17,6 +17,7 @@
 #include "gacha/result/TweetCards.h"
 #include "live/stage/MusicMasters.h"
 #include "storage/SaveManager.h"
+#include "storage/crypt/Manager.h"
 #include "storage/download/BulkResourceDownloader.h"
 #include "storage/download/ResourceCheck.h"
 #include "storage/resources/ResourceManager.h"
@@ -121,7 +122,7 @@ static void ShowAnyTicker() {
   if (idols.empty()) return;
   auto& idol = idols[pick(idols.size())];
   Forget(ShowTickerAsync(std::string(MessageManager::GetRawMessage(static_cast<MessageID>(messages[pick(messages.size())].value))),
-    idol.IsTamselar() ? Format("mail_icon_{0:D3}.png", idol.CharacterId) : std::string()));
+    idol.IsTamselar() ? GameUtility::ConvertToNewEncFileName(Format("mail_icon_{0:D3}.png", idol.CharacterId)) : std::string()));
 }
 
 }

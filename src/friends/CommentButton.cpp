@@ -24,6 +24,7 @@ void CommentButton::ShowCommentEditPopup() {
 Task<> CommentButton::SendCommentAsync(std::string text) {
   co_await Ask<NetworkModel::ResGreeting>({.comment = text, .userId = userId});
   SaveManager::SetString(SaveKey::greetingMessage, text);
+  SaveManager::Save();
   co_await DevuPopupCreator::OkPopupAsync(MessageID::CommentSent);
 }
 

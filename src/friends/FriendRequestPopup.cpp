@@ -35,7 +35,7 @@ private:
     auto leader = std::ranges::find_if(guest.LeaderCardList, [](auto& card) { return card != nullptr; });
     cardIcon->SetData(leader == guest.LeaderCardList.end() ? nullptr : *leader, true);
     guestName->SetText(guest.UserName());
-    level->SetText(Format("Lv.{0}", guest.Level()));
+    level->SetText(Format("Lv.{0,3}", guest.Level()));
     info->SetText(MessageManager::GetRawMessage(MessageID::LiveStageFriendRequest));
     currentNum->SetText(std::to_string(guest.CurrentFriendNum()));
     maxNum->SetText(Format("/{0}", guest.MaxFriendNum()));

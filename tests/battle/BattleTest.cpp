@@ -1,6 +1,7 @@
 // From the choice of an area to the result of a battle.
 #include "tests/support/AtScreen.h"
 #include "live/stage/ConsumeResource.h"
+#include "map/release/ReleaseConditions.h"
 #include "player/Player.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/data/ScenarioRepository.h"
@@ -101,6 +102,14 @@ TEST_F(Battles, ALegendIsClimbedLevelByLevel) {
   Tap("Continue");
   ASSERT_TRUE(WaitFor(Scene::PreBossBattle));
   Fight();
+}
+
+TEST_F(Battles, WhatALegendLocksLeadsToTheLegends) {
+  Open(Scene::Home);
+  ReleaseConditionMaster condition{.ConditionType = ConditionType::LegendBoss};
+  Forget(ovo::ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync({.Master = &condition}));
+  ASSERT_TRUE(WaitFor(Scene::BattleStageSelect));
+  EXPECT_TRUE(Walks::Has("Legends/Area#1"));
 }
 
 TEST_F(Battles, AnotherUnitFights) {

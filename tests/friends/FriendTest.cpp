@@ -76,6 +76,7 @@ TEST_F(FriendTest, WhatOthersWriteIsNothingButWords) {
   Tap("Comments/Greet");
   Tap("\"送信\"", 1);
   Tap("OK");
+  SaveManager::ReadAgain();                       // as after a restart
   EXPECT_EQ(SaveManager::GetString(SaveKey::greetingMessage, ""), MessageManager::GetMessage(MessageID::DefaultComment));
   EXPECT_EQ(Kept().greetings.front().comment, pea.words.answer);
 

@@ -1,6 +1,7 @@
 // The pages of idols: who she is, how far the player has come with her, and what her levels bring.
 #include "tests/support/AtScreen.h"
 #include "cards/AuraLevelMasters.h"
+#include "cards/AuraLevelView.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "cards/sorting/CharacterSortGroup.h"
 #include "idols/characters/AuraRewardMaster.h"
@@ -96,6 +97,18 @@ TEST_F(CharacterTest, HerLevelsTellWhatTheyBring) {
   EXPECT_TRUE(Walks::Shows("みんなのレベル"));
 }
 
+TEST_F(CharacterTest, EveryGroupKeepsWhoseRewardsWereSeen) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::CharacterSelect));
+  Tap("Bar/Rewards", 1);
+  auto isShown = [](const char* idol) { return Walks::Find(idol).GetAbove<Toggle>()->IsOn(); };
+  Tap("AuraLevelRewardPopup/\"ノワールコメット\"", 1);
+  EXPECT_FALSE(isShown("AuraLevelRewardPopup/\"緋山 あかね\""));
+  Tap("AuraLevelRewardPopup/\"緋山 あかね\"", 1);
+  Tap("\"総合\"", 1);
+  Tap("AuraLevelRewardPopup/\"ノワールコメット\"", 1);
+  EXPECT_TRUE(isShown("AuraLevelRewardPopup/\"緋山 あかね\""));
+}
+
 TEST_F(CharacterTest, ThePageOfACardLeadsToItsIdol) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolMove));
   Forget(Character::CharacterRepository::Instance().FetchAsync());
@@ -134,6 +147,14 @@ TEST_F(CharacterTest, ALevelNamesItsRewardsInOrder) {
   }
   EXPECT_TRUE(AuraRewardMaster::GetAllByCharacterId(0)[0].AuraLevelBonusDatas.empty());
   EXPECT_EQ(AuraRewardMaster::GetRewardCharacterIdList(), std::vector{1});
+}
+
+TEST(PicturesOfIdols, StandWhereTheTableSaysAndElseInTheirUsualPlace) {
+  auto places = AuraStatusUseCase::Read("12,-35.5,80,95\nnobody,1,2,3\n13,1\n12,0,0,50\n14,0,5,100\n\n15,0,0,100");
+  ASSERT_EQ(places.size(), 2u);
+  EXPECT_EQ(places.at(12).Position, Vec2(-35.5f, 80));
+  EXPECT_FLOAT_EQ(places.at(12).Scale, 0.95f);
+  EXPECT_TRUE(places.contains(14));
 }
 
 TEST_F(CharacterTest, IdolsWithoutALevelStandLast) {

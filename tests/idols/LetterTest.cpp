@@ -50,13 +50,13 @@ TEST_F(LetterTest, IsReadOnceAndStaysRead) {
   EXPECT_EQ(Unread(7), 1);
   int requests = 0;
   server.onRequest = [&](auto& request) { requests += request.path == "mail/read"; };
-  Tap("Envelope", 2.5);
+  Tap("MailNode7", 2.5);
   Shot("letter");
   EXPECT_EQ(Unread(7), 0);
   EXPECT_EQ(Character::CharacterRepository::Instance().Get(7)->NewAcquiredMails, 0);
   EXPECT_TRUE(Walks::Shows("負けたほうが、激辛おごり。逃げんなよ！"));
-  Tap("Envelope", 1);
-  Tap("Envelope", 1);
+  Tap("MailNode7", 1);
+  Tap("MailNode7", 1);
   EXPECT_EQ(requests, 1);
   Tap("Device/Menu", 1.5);
   Shot("writers");
@@ -70,6 +70,6 @@ TEST_F(LetterTest, IsReadOnceAndStaysRead) {
 TEST_F(LetterTest, StaysUnreadWhenTheServerDoesNotKnow) {
   ASSERT_NO_FATAL_FAILURE(OpenLetters(7));
   server.faults.Add("mail/read", Server::Fault::Status, 1, 500);
-  Tap("Envelope", 2);
+  Tap("MailNode7", 2);
   EXPECT_EQ(Unread(7), 1);
 }

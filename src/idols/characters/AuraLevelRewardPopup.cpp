@@ -83,7 +83,7 @@ void AuraLevelRewardPopup::Initialize(int64_t characterId) {
 
   characterTabBase->Host().SetActive(false);
   toggleMenu->Show(*categories);
-  toggleMenu->OnValueChanged().Subscribe(*this, [this] { ShowCategory(0); });
+  toggleMenu->OnValueChanged().Subscribe(*this, [this] { ShowCategory(lastShown[categories->SelectedValue()]); });
   ShowCategory(characterId);
 }
 
@@ -123,6 +123,7 @@ void AuraLevelRewardPopup::ShowCategory(int64_t characterId) {
 
 // The highest level above all others; the list begins where she stands.
 void AuraLevelRewardPopup::ShowRewards(int64_t characterId) {
+  lastShown[categories->SelectedValue()] = characterId;
   auto models = AuraRewardMaster::GetAllByCharacterId(characterId);
   std::ranges::sort(models, std::greater(), &AuraLevelRewardModel::Level);
   std::vector<std::shared_ptr<AuraLevelRewardData>> items;

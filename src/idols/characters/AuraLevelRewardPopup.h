@@ -83,4 +83,5 @@ private:
   void ShowRewards(int64_t characterId);
   std::optional<RadioButtonGroupModel> categories;
   std::vector<Ref<AuraLevelRewardCharacterTab>> tabs;
+  std::map<int32_t, int64_t> lastShown;          // of each category
 };

@@ -23,8 +23,7 @@ private:
   FIELD(characterImage, Ref<RawImage>);
   FIELD(nameText, Ref<Text>);
   FIELD(auraStatusObjects, std::vector<Ref<Object>>);          // of those who have a level
-  FIELD(levelText, Ref<Text>);
-  FIELD(gauge, Ref<Slider>);
+  FIELD(levelView, Ref<AuraLevelView>);
   FIELD(cardsNumText, Ref<Text>);
   FIELD(userRegisteredIntimateMaxCardsNumText, Ref<Text>);
   FIELD(mailBadge, Ref<Object>);
@@ -39,8 +38,7 @@ public:
     userRegisteredIntimateMaxCardsNumText->SetText(Format("{0}/{1}", idol.AchievedIntimateMaxCounts, idol.IntimateMaxCounts));
     mailBadge->SetActive(idol.NewAcquiredMails > 0);
     for (auto& object : auraStatusObjects) object->SetActive(idol.HasAuraStatus());
-    levelText->SetText(idol.IsLock ? "-" : std::to_string(idol.AuraLevel));
-    gauge->Set(idol.NormalizedNextLevelNecessaryPoint);
+    if (idol.HasAuraStatus()) levelView->Render(idol, master.SegmentType(), idol.IsLock);
   }
 };
 

@@ -60,6 +60,9 @@ void AuraMailNode::SetData(const Mail::MailModel& data, int) {
   mail = &data;
   turning = {};
   isOpen = false;
+  envelope->Host().name = fmt::format("MailNode{}", data.CharacterId);
+  profileButton->Host().name = envelope->Host().name + "Profile";
+  liveButton->Host().name = envelope->Host().name + "Live";
   WearColorOf(data.CharacterId, *theme);
   ResourceManager::Instance().LoadTexture(*charImage, Letters::FaceOf(data.CharacterId));
   newMark->SetActive(data.Unread);

@@ -1,5 +1,5 @@
 #include "ReleaseConditions.h"
-#include "battle/CardBattleMasters.h"
+#include "battle/BattleLoadParameters.h"
 #include "cards/CardMaster.h"
 #include "cards/Character.h"
 #include "cards/Intimate.h"
@@ -156,7 +156,9 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
     case ConditionType::Item: co_return co_await AskToUseItemAsync(model);
     case ConditionType::IntimateMax:
     case ConditionType::AuraLv: GoToSongs(); break;
-    case ConditionType::LegendBoss: scenes.LoadScene(Scene::BattleStageSelect); break;
+    case ConditionType::LegendBoss:
+      scenes.LoadScene(Scene::BattleStageSelect, std::make_shared<BattleStageSelectLoadParameter>(BattleStageType::LegendBoss));
+      break;
     case ConditionType::Music: {
       auto parameter = std::make_shared<SongSelectLoadParameter>();
       parameter->Category = ChartCategory::Normal;
