@@ -1,4 +1,5 @@
 #include "Sharing.h"
+#include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
 #include "foundation/InputBlocker.h"
 #include "storage/LocalPath.h"
@@ -21,10 +22,30 @@ struct SharedFile {
   const std::string path;
 };
 
+// Any server may be named: it has to be one that nobody can stand in for, and to have a picture there.
+constexpr int64_t largestPicture = 16 << 20;
+
+static bool IsTrusted(std::string_view url) {
+  auto& content = Download::Config();
+  return url.starts_with("https://") || (content && !content->baseUrl.empty() && url.starts_with(content->baseUrl));
+}
+
+static bool IsPicture(const std::string& path) {
+  auto file = Files::Read(path);
+  return file && std::ssize(*file) <= largestPicture && DecodePicture(*file);
+}
+
 static Task<std::string> FetchAsync(std::string url) {
+  if (!IsTrusted(url)) co_return "";
   auto block = InputBlocker::Instance().HoldWithDownLoading();
-  auto file = co_await Download::Retry<Download::SavedFile>([url] { return Download::DownloadAsync(url); });
-  co_return file.IsOk() ? file.value.path : "";
+  CancelSource tooLarge;
+  auto watch = [tooLarge](int64_t received) mutable {
+    if (received > largestPicture) tooLarge.Cancel();
+  };
+  try {
+    auto file = co_await Download::Retry<Download::SavedFile>([=] { return Download::DownloadAsync(url, watch, {}, tooLarge.Token()); });
+    co_return file.value.path;
+  } catch (const Canceled&) { co_return ""; }
 }
 
 // Nothing has been shared when it could not be kept for that.
@@ -42,7 +63,8 @@ static Task<bool> TellFailureAsync(Task<bool> sharing) {
 
 static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl) {
   SharedFile picture(imageUrl.empty() ? "" : co_await FetchAsync(std::move(imageUrl)));
-  co_return co_await UniTwitter::ShareAsync(std::move(message), picture.path);
+  bool isPicture = !picture.path.empty() && co_await OnPool([&picture] { return IsPicture(picture.path); });
+  co_return co_await UniTwitter::ShareAsync(std::move(message), isPicture ? picture.path : "");
 }
 static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
   SharedFile file(LocalPath::Instance().NewTmpPath("image.png"));

@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include "device/Hooks.h"
 #include "device/analytics/Analytics.h"
+#include "engine/draw/Picture.h"
 #include "foundation/InputBlocker.h"
 #include "server/ContentBuilder.h"
 #include "server/Stories.h"
@@ -252,10 +253,14 @@ TEST_F(StoryPlayer, IsNotReadWhileTheGameIsPutAway) {
   EXPECT_NEAR(told["spent"].Number(), 11, 1);
 }
 
-// Thanks are for those who did share. The picture may be gone, and the words go alone.
+// Thanks are for those who did share. The picture may be gone, or none at all, and the words go alone.
 TEST_F(StoryPlayer, IsToldToOthers) {
   Open(Scene::Home);
-  Server::ContentBuilder(directory + "/world/").AddPlain("share/cake.jpg", AsBytes("cake"));
+  std::string cake(AsText(EncodePng(Picture(4, 4, 4)))), huge = cake + std::string(17 << 20, ' ');
+  Server::ContentBuilder content(directory + "/world/");
+  content.AddPlain("share/cake.jpg", AsBytes(cake));
+  content.AddPlain("share/huge.jpg", AsBytes(huge));
+  content.AddPlain("share/words.jpg", AsBytes("cake"));
   server.content = Server::Content(directory + "/world/");
   auto address = OvoSystem::Resource::Download::Config()->baseUrl + "share/";
   struct Case {
@@ -263,8 +268,9 @@ TEST_F(StoryPlayer, IsToldToOthers) {
     bool doesShare, isThanked;
   };
   for (auto& [picture, button, seen, doesShare, isThanked] :
-    std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", "cake", false, false},
-      {"cake.jpg", "Share", "cake", true, true}, {"none.jpg", "Share", "", true, true}}) {
+    std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", cake, false, false},
+      {"cake.jpg", "Share", cake, true, true}, {"none.jpg", "Share", "", true, true}, {"words.jpg", "Share", "", true, true},
+      {"huge.jpg", "Share", "", true, true}}) {
     SCOPED_TRACE(fmt::format("{}, {}, {}", picture, button, doesShare));
     server.players.Find(id)->Get<Server::Stories>() = {.status = {{1001, Server::Stories::Open | Server::Stories::Read}}};
     std::string shared, path;
