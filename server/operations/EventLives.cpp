@@ -353,14 +353,15 @@ static int64_t EpisodeBonus(Call& call, int64_t unitId) {
 static void KeepRecords(
   Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int32_t level, LiveResultEventInfo& info) {
   if (event.records == Ranking::Points) return;
-  int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart), precision = GetValue(ConfigLiveStage::EventRatePrecision);
+  int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart);
+  int64_t scale = GetValue(ConfigLiveStage::EventRatePrecision) * tenths / 10;
   int64_t tension = event.type == OpenEventType::Medlive ? outcome.tension * 10 : 0;
   int64_t total = (outcome.score + tension) * tenths / 10;
   bool isForScores = event.records == Ranking::HighScore;
   int64_t scores = isForScores ? 0 : EventProgress::OtherRecord, ratings = isForScores ? EventProgress::OtherRecord : 0;
   auto before = ProgressIn(call, event).records[scores].best;
-  info.scoreInfo = EventScoreInfo{.difficultyScale = precision * tenths / 10,
-    .difficultyBonus = precision * tenths / 10,
+  info.scoreInfo = EventScoreInfo{.difficultyScale = scale,
+    .difficultyBonus = scale,
     .tensionBonus = tension,
     .baseScore = outcome.score,
     .eventScore = total,

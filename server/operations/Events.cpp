@@ -347,7 +347,9 @@ OPERATION(ResEventRankingUser) {
   // How often a rating was reached, only the player's own is known for.
   auto results = [&](const Standing& standing) {
     std::vector<int64_t> numbers{standing.score};
-    if (ranking == Ranking::Rating) numbers.push_back(standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, 0).count);
+    if (ranking == Ranking::Rating)
+      numbers.push_back(
+        standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, ranking == event.records ? 0 : EventProgress::OtherRecord).count);
     return numbers;
   };
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);

@@ -142,9 +142,8 @@ int32_t MissionsToTake(Call& call) {
 }
 
 bool HasMissionToTake(Call& call, MissionCategory category) {
-  auto& all = MissionMaster::Load();
-  return std::ranges::any_of(
-    all, [&](auto& mission) { return mission.Category == static_cast<int32_t>(category) && CanTake(call, mission); });
+  return MissionMaster::Find([&](auto& mission) { return mission.Category == static_cast<int32_t>(category) && CanTake(call, mission); }) !=
+    nullptr;
 }
 
 // ---- the missions' screen
@@ -185,9 +184,8 @@ OPERATION(ResMissionMain) {
 // Whether the player has just been rewarded for the last one that a day brings.
 static bool IsLastOfToday(Call& call, const std::vector<int64_t>& taken) {
   constexpr auto daily = static_cast<int32_t>(MissionCategory::Daily);
-  auto& all = MissionMaster::Load();
   return std::ranges::any_of(taken, [](int64_t id) { return FindMission(id)->Category == daily; }) &&
-    std::ranges::all_of(all, [&](auto& mission) { return mission.Category != daily || IsTaken(call, mission); });
+    !MissionMaster::Find([&](auto& mission) { return mission.Category == daily && !IsTaken(call, mission); });
 }
 
 OPERATION(ResMissionResult) {

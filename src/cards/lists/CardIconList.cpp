@@ -101,7 +101,7 @@ void CardIconList::Say(std::string text, const CardIconListData& item) {
   if (auto node = FindNode(IndexOf(item))) textAlert->Show(std::move(text), node->Host());
 }
 
-static constexpr std::string_view LevelMaxColor = "#FF40E6";
+static constexpr auto LevelMaxColor = OvoColor::IntimateMax;                  // as of a full gauge
 
 std::string CardIconList::StatusText(const CardIconListData& item) const {
   auto& card = item.UserCardData;

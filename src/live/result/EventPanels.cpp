@@ -43,7 +43,7 @@ void GalaEventEarnedResultPanel::ShowGauge(const LiveResultSynchroInfo& gauge, i
   RichTextExtension::SetText(*modeRate, current);
   float rate = gauge.Threshold > 0 ? std::clamp(static_cast<float>(current) / static_cast<float>(gauge.Threshold), 0.f, 1.f) : 0;
   modeGauge->SetAnchors({0, 0}, {rate, 1});
-  maxRateImage->SetActive(current >= gauge.Threshold);
+  maxRateImage->SetActive(rate >= 1);
 }
 
 Task<> GalaEventEarnedResultPanel::ShowAsync(GalaEventEarnedResultPanelModel model, CancelToken token) {

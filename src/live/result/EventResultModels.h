@@ -18,7 +18,6 @@ struct LiveResultSynchroInfo {
   int64_t Current = 0;
   int32_t Changed = 0, Threshold = 0;
   int64_t BeforeSynchro() const { return Current - Changed; }
-  int64_t AfterSynchro() const { return Current; }
   bool IsMax() const { return Current >= Threshold; }
   bool HasBecameMaxNow() const { return IsMax() && BeforeSynchro() < Threshold; }
   int32_t EventPointBonus() const { return IsMax() && bonus ? bonus->eventPoint : NoBonus; }

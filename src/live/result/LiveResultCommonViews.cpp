@@ -119,13 +119,11 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   SetAndroidBackButton(*nextButton);
   homeReturnerButton->Host().SetActive(true);
   // To what the live was sung for.
-  auto event = model.EventTopType();
-  bool hasTop = model.LiveResultEvent && OpenEventTypeExtension::GetEventTopScene(event) != Scene::None;
-  eventTopReturner->Host().SetActive(hasTop);
-  if (hasTop) eventTopReturner->Initialize(model.LiveResultEvent->EventId, event);
-  bool hasMissions = hasTop && event == OpenEventType::QstLive;
-  qstLiveMissionButton->Host().SetActive(hasMissions);
-  if (hasMissions) qstLiveMissionButton->Initialize(model.LiveResultEvent->EventId, true);
+  auto event = model.LiveResultEvent ? model.EventTopType() : OpenEventType::None;
+  int32_t eventId = model.LiveResultEvent ? model.LiveResultEvent->EventId : 0;
+  eventTopReturner->Initialize(eventId, event);
+  qstLiveMissionButton->Host().SetActive(event == OpenEventType::QstLive);
+  qstLiveMissionButton->Initialize(eventId, true);
 }
 
 void LiveResultCommonFrontView::HideLastTransitionUi() {

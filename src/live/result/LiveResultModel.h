@@ -2,10 +2,10 @@
 // All that the result screens show, and where the player is among them. Values from before the live are read first; then
 // the result goes into the player's stores.
 #include "AuraStatus.h"
+#include "EventResultModels.h"
 #include "IntimateList.h"
 #include "LiveAchieve.h"
 #include "cards/CharacterVoice.h"
-#include "EventResultModels.h"
 #include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
 #include "live/scene/LiveResultLoadParameter.h"

@@ -299,7 +299,6 @@ void SongSelectUserStatusPresenter::InitializeEvent(const std::optional<NetworkM
   livePoints = eventInfo && eventInfo->macaronInfo ? eventInfo->macaronInfo->current : 0;
   questMissionButton->Host().SetActive(type == OpenEventType::QstLive);
   questMissionButton->Initialize(event.EventId(), true);
-  eventTopReturner->Host().SetActive(Scenes::Exists(NameOf(OpenEventTypeExtension::GetEventTopScene(type))));
   eventTopReturner->Initialize(event.EventId(), type);
   if (!eventInfo || !eventInfo->synchroInfo) return;
   if (type == OpenEventType::Galalive) galaGauge = synchroGauge;

@@ -3,7 +3,6 @@
 #include "battle/BattleLoadParameters.h"
 #include "events/core/top/EventTop.h"
 #include "foundation/SceneManager.h"
-#include "live/stage/ConsumeResource.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
@@ -69,12 +68,11 @@ class JackBattlePreparationManager : public JackSceneBase {
   }
 
   template<class Response> Task<> FightAsync(bool useBoost) {
-    auto resource = param->IsUser() ? ConsumeResourceType::Charisma : ConsumeResourceType::GuerrillaPoint;
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<Response>({.atkItemId = gimmickButton->Choice.AtkId,
       .hpItemId = gimmickButton->Choice.HpId,
       .useBoost = useBoost,
       .bossPartyId = param->IsUser() ? 0 : param->EnemyInfo().bossInfo->bossPartyId,
-      .resourceConsumeRate = ConsumeResourceTypeExtension::GetCoefficient(resource, ConsumeSituation::Jack)});
+      .resourceConsumeRate = param->Asked.resourceConsumeRate});
     request->OnError.Add([](const Orrery::Network::Error& error) {
       if (error.errorCode == AlreadyFoughtErrorCode) ForgetBattle();
     });

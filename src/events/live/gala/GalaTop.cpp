@@ -46,7 +46,7 @@ Task<> GalaTopBase::GreetAsync() {
   co_await GiveAsync();
 }
 Task<> GalaTopBase::GiveAsync() {
-  for (size_t i = 0; i < gifts.size(); ++i) co_await GiveOneAsync(i);
+  for (auto& gift : gifts) co_await GiveOneAsync(gift);
 }
 
 void GalaTopBase::GoToSongs(ChartCategory category) {
@@ -85,7 +85,7 @@ Task<> GalamedleyTopScene::ShowPointsAsync(const NetworkModel::ResEventTop&) {
 }
 
 Task<> GalamedleyTopScene::GiveAsync() {
-  for (size_t i = 0; i < gifts.size(); ++i) Forget(GiveOneAsync(i));
+  for (auto& gift : gifts) Forget(GiveOneAsync(gift));
   return {};
 }
 

@@ -32,7 +32,9 @@ protected:
   virtual Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) = 0;
   virtual void Open() = 0;       // once it has ended there is only something to look at
   virtual Task<> GiveAsync();    // one gift after the other
-  Task<> GiveOneAsync(size_t gift) const { return GiveLivePointPopup::ShowAndWaitHideAsync(gifts[gift], macaronName); }
+  Task<> GiveOneAsync(const NetworkModel::LivePointPopup& gift) const {
+    return GiveLivePointPopup::ShowAndWaitHideAsync(gift, macaronName);
+  }
   static void GoToSongs(ChartCategory category);
   std::vector<NetworkModel::LivePointPopup> gifts;
 

@@ -100,6 +100,7 @@ void SynchroGauge::ShowTexts(const SynchroGaugeModel& model) {
   auto show = [=](Text& text, int32_t scale) { text.SetText(Format("×{0}", precision > 0 ? scale / precision : 0)); };
   show(*eventPointGetRateText, model.EventPointBonusScale());
   show(*livePointGetRateText, model.MacaronBonusScale());
+  SwitchAlternateFade(true);
 }
 bool SynchroGauge::CanBeExtended(const SynchroGaugeModel& model) const {
   return model.RemainMaxModeCount.Value() + model.ExtendCountAtOnce() <= model.MaxModeStockLimit;

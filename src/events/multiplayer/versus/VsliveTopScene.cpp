@@ -45,6 +45,7 @@ Task<> VsliveTopScene::LoadAsync() {
       .Num = UserPointRepositoryModelService::GetOwnNum(Blitz),
       .ShowableAsOtherResource = true});
   sideMenu->Initialize(event->SideMenuModel);
+  sideMenu->OnUpdateEventPoint().Subscribe(*this, [this] { Forget(UpdateEventPointAsync()); });
   blitzInformationView->Initialize(*event);
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
   co_await eventTopLogo->InitializeAsync(*event);
@@ -63,7 +64,6 @@ Task<> VsliveTopScene::ShowParallelEventAsync() {
   parallelEventLogoImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(parallel->ImgPath));
   RawImageExtension::FixAspect(*parallelEventLogoImage);
   parallelEventButton->Clicked().Subscribe(*this, [this] { event->SideMenuModel.ParallelEventInfoModel->LoadEventTop(); });
-  sideMenu->OnUpdateEventPoint().Subscribe(*this, [this] { Forget(UpdateEventPointAsync()); });
 }
 
 Task<> VsliveTopScene::UpdateEventPointAsync() {
