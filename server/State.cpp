@@ -168,12 +168,13 @@ void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* ga
   auto counter = Counter(call, type, id);
   if (!counter) throw Refusal{1103, "これは支払いに使えません。"};
   *counter -= count;
+  if (type == RewardType::Card) call.State<Cards>().acquired[static_cast<int32_t>(id)];        // met, even when none are left
   if (gains) TellCount(call, type, id, *counter, *gains);
 }
 
 void NeedRoom(Call& call, int64_t cards) {
   if (std::ssize(call.State<Cards>().owned) + cards > call.State<UserStatus>().maxCardNum)
-    throw Refusal{1104, "アイドルがいっぱいです。寮に移すか、お別れしてから、もう一度ためしてください。"};
+    throw Refusal{1106, "所属アイドルがいっぱいです。\n寮に移すか、お別れしてから、もう一度お試しください。"};
 }
 
 static bool Exists(RewardType type, int64_t id) {

@@ -194,7 +194,8 @@ OPERATION(ResMissionResult) {
   for (auto id : asked.userMissionId) {
     auto mission = FindMission(id);
     if (!mission || mission->Category == static_cast<int32_t>(MissionCategory::Beginner) || !CanTake(call, *mission))
-      throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
+      // A page that was left open until the next day still offers yesterday's: it is shown anew.
+      throw Refusal{1150, "ミッションが新しくなっています。\nもう一度たしかめてください。", "Mission"};
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
   }
   Tell(call, gains);

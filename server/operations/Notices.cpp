@@ -1,11 +1,13 @@
 // Questionnaires and check-ins.
 #include "net/messages/Questionnaire.h"
 #include "player/Types.h"
-#include "server/State.h"
+#include "server/Presents.h"
 
 namespace Server {
 
 using namespace NetworkModel;
+
+static constexpr int64_t thanks = 1000;         // money for a questionnaire; its reply brings nothing by itself
 
 OPERATION(ResQuestionnaire) {
   if (call.State<Questionnaires>().answers.contains(asked.id)) return;
@@ -19,7 +21,7 @@ OPERATION(ResQuestionnaire) {
       .min = 1,
       .options = {"元気な曲", "かわいい曲", "かっこいい曲", "しっとりした曲", "ふしぎな曲"}},
     {.id = 3, .content = "アイドルたちに、ひとことどうぞ！", .maxLength = 100}};
-  answer.rewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = 1000}};
+  answer.rewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = thanks}};
 }
 
 // Rewarded once, however often it arrives.
@@ -28,7 +30,7 @@ OPERATION(ResQuestionnaireAnswer) {
   auto id = asked.id;
   if (answers.contains(id)) return;
   answers[id] = asked.json;
-  call.State<UserStatus>().money += 1000;
+  SendPresent(call, RewardType::Money, 0, thanks, "アンケートに答えてくれたお礼です。");
 }
 
 OPERATION(ResGeolocationResult) {

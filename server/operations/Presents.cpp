@@ -79,6 +79,7 @@ bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, Acquisit
 }
 
 void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
+  if (auto card = type == RewardType::Card ? CardMaster::GetByPK(id) : nullptr; card && !card->IsStock()) NeedRoom(call, count);
   if (RoomFor(call, type, id) < count) throw Refusal{1106, RewardData(type, id, count).Name() + "は、もうこれ以上持てません。"};
   if (!Give(call, type, id, count, gains)) throw Refusal{1105, "受け取れないものが含まれています。"};
 }

@@ -203,7 +203,7 @@ OPERATION(ResShopPurchase) {
       for (auto& tab : shop.tabs)
         for (auto* product : Offered(call, tab))
           if (product->id == asked.id) wanted = product;
-  if (!wanted) throw Refusal{1200, "この商品は、いまは売っていません。"};
+  if (!wanted) throw Refusal{1200, "この商品は、もう売っていません。", "Shop"};      // a page from before the shelves were changed
   auto amount = asked.amount;
   if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted)))
     throw Refusal{1201, "そんなにたくさんは買えません。"};

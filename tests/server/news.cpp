@@ -1,6 +1,8 @@
 // What a player finds at home when she comes back on another day.
 #include "tests/support/NewPlayer.h"
 #include "net/messages/Home.h"
+#include "net/messages/Present.h"
+#include "net/messages/Questionnaire.h"
 #include "server/Calendar.h"
 #include "server/Stories.h"
 
@@ -26,4 +28,17 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   time += 20 * day;
   EXPECT_TRUE(come().showWebview);
   EXPECT_FALSE(come().showWebview);
+}
+
+// The answer's reply brings nothing, so the thanks lie where the player finds them.
+TEST_F(News, ThankOnceForAnAnsweredQuestionnaire) {
+  auto before = Ask<ResPresentBox>().userPresentList.size();
+  auto promised = Ask<ResQuestionnaire>({.id = 1}).rewards;
+  ASSERT_EQ(promised.size(), 1u);
+  for (int i = 0; i < 2; ++i) Ask<ResQuestionnaireAnswer>({.id = 1});
+  auto presents = Ask<ResPresentBox>().userPresentList;
+  ASSERT_EQ(presents.size(), before + 1);
+  EXPECT_EQ(std::ranges::count_if(presents,
+              [&](auto& present) { return present.presentType == promised[0].rewardType && present.presentNum == promised[0].rewardNum; }),
+    1);
 }

@@ -278,6 +278,8 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   for (int i = 0; i < 2; ++i) Server::Give(call, RewardType::Card, 102, 1, gains);
   EXPECT_EQ(gains.characters.at(12).acquiredCardKinds, 2);       // with the one that she had
   EXPECT_EQ(gains.userCardList.size(), 2);
+  Server::Pay(call, RewardType::Card, 105, 9);                  // used up, but not forgotten
+  EXPECT_TRUE(me.Get<Server::Cards>().acquired.contains(105));
   auto met = Ask<ResLibraryMain>();
   EXPECT_EQ(met.libraryCharacterList.at(0).characterId, 12);
   EXPECT_EQ(met.totalLibraryNum, 2);
