@@ -84,17 +84,30 @@ void GachaScene::ShowResources() {
   }
 }
 
+static void AddPictures(std::vector<std::string>& names, const GachaModel& gacha) {
+  for (auto& name : {gacha.GachaBannerModel->BannerImageName, gacha.LogoImageName, gacha.BackgroundName}) names.push_back(name);
+  for (auto& product : gacha.GetGachaProductModels(true)) names.push_back(product.Addition);
+  if (auto& normal = gacha.NormalGachaModel)
+    for (auto& daily : normal->DailyDiscounts) names.push_back(daily.Product.Addition);
+  for (auto& resource : gacha.GachaResources) names.push_back(resource.IconName());
+  if (auto& roulette = gacha.RouletteGachaModel)
+    for (auto id : roulette->RouletteBonusInfo.RouletteBonusIds)
+      if (auto buff = BuffMaster::GetByPK(id)) names.push_back(buff->IconPath);
+}
+
 // Then the player turns from one gacha to the next without waiting.
 Task<> GachaScene::PreLoadTexturesAsync() {
+  auto& resources = ResourceManager::Instance();
   std::vector<std::string> names = own->IconNames();
+  std::vector<Task<TextureRef>> figures;        // nothing stands in for those that are missing
   for (auto& gacha : gachas) {
-    for (auto& name : {gacha->GachaBannerModel->BannerImageName, gacha->LogoImageName, gacha->BackgroundName, gacha->CharacterImageName,
-           gacha->SubInfoImageName})
-      names.push_back(name);
-    for (auto& product : gacha->GetGachaProductModels(true)) names.push_back(product.Addition);
+    AddPictures(names, *gacha);
+    for (auto& name : {gacha->CharacterImageName, gacha->SubInfoImageName})
+      figures.push_back(resources.LoadTextureAsync(name, 1, true, false));
   }
   std::erase(names, "");
-  return ResourceManager::Instance().CacheTexturesAsync(std::move(names));
+  co_await resources.CacheTexturesAsync(std::move(names));
+  for (auto& figure : figures) co_await std::move(figure);
 }
 
 Task<> GachaScene::ShowDetailAsync(GachaDetailType tab) {

@@ -1,6 +1,7 @@
 // A raid boss whom others have met: what can be done about her, before the battle and after it.
 #include "battle/BattleLoadParameters.h"
 #include "net/messages/Raid.h"
+#include "server/Stories.h"
 #include "tests/support/AtBattle.h"
 
 struct RaidBattleTest : AtBattle {
@@ -32,7 +33,11 @@ TEST_F(RaidBattleTest, IsFoughtAndTold) {
   EXPECT_TRUE(Walks::Shows("応援を要請しました！"));
   Tap("OK", 1);
 
+  // What idols tell from now on is read later: the result goes on.
+  for (auto& episode : Server::Episodes()) Me().Get<Server::Idols>().list[episode.idol].auraPoint = 100'000;
+  auto told = State<Server::Stories>().status.size();
   ASSERT_NO_FATAL_FAILURE(Fight());
+  EXPECT_GT(State<Server::Stories>().status.size(), told);
   EXPECT_TRUE(Walks::Shows("参戦ボーナス"));
   Shot("raid-result");
   Tap("OK", 3);

@@ -79,6 +79,15 @@ TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
   EXPECT_TRUE(Walks::Shows("ドリームゲージ"));                    // the first one
 }
 
+// Here no picture is there: one stands in for a logo, none for a guest.
+TEST_F(GachaTest, WhoIsMissingLeavesHerPlaceEmpty) {
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  Tap("Window/Face#3", 1);
+  auto info = ObjectWorld::FindObject("Info");
+  EXPECT_TRUE(info->FindBelow("Logo")->IsActiveSelf());
+  EXPECT_FALSE(info->FindBelow("SubInfo")->IsActiveSelf());
+}
+
 // With too few coins she may buy some; tickets that she has not cannot be used at all.
 TEST_F(GachaTest, WhoIsShortIsToldBefore) {
   server.players.Find(id)->Get<NetworkModel::UserStatus>().coin = server.players.Find(id)->Get<NetworkModel::UserStatus>().freeCoin = 100;

@@ -3,6 +3,7 @@
 #include "foundation/SceneManager.h"
 #include "live/result/Hooks.h"
 #include "live/result/ResultGains.h"
+#include "map/ReleaseConditionMaster.h"
 
 // Leads through the screens that the battle's answer names. A tap shows all of the present one at once.
 class BattleResultScene : public SceneBase {
@@ -54,7 +55,9 @@ class BattleResultScene : public SceneBase {
   Task<> ShowFirstPhaseAsync() {
     if (battle->IsWin() && battle->BattleType == BattleStageType::LegendBoss) co_await PlayLegendStoryAsync(battle->AreaId, false);
     co_await ShowPhaseAsync();
-    for (auto release : std::vector(battle->Response->featureReleases)) co_await Hooks::showFeatureRelease(release);
+    for (auto release : std::vector(battle->Response->featureReleases))
+      if (release.type != static_cast<int64_t>(ReleaseType::Scenario))
+        co_await Hooks::showFeatureRelease(release);     // those wait in their list
   }
 
   // Whatever fails on the way, the player gets the buttons.
