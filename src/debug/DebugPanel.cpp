@@ -7,9 +7,10 @@
 static constexpr std::string_view panelXml = R"(<template name="DebugPanel" anchor="stretch">
   <Canvas sortingOrder="32765"/>
   <Theme main="#4a76ff"/>
-  <object name="Open" anchor="left" position="6,150" size="74,34">
+  <object name="Open" anchor="left" position="6,150" size="74,42">
+    <CanvasGroup/>
     <Panel radius="17" color="#2b2f4acc" border="2" borderColor="#ffffffa0"/>
-    <object name="Label" anchor="stretch"><Text font="title" size="14" text="DEBUG" color="#fff"/></object>
+    <object name="Label" anchor="stretch"><Text font="title" size="14" text="Show&#10;Debug" color="#fff"/></object>
     <Button/>
   </object>
   <object name="Window" anchor="stretch" active="false">
@@ -45,6 +46,7 @@ void DebugPanel::OnCreate() {
   button = root->FindChild("Open");
   buttonFace = button->Get<Panel>();
   buttonText = button->GetBelow<Text>();
+  buttonLook = button->Get<CanvasGroup>();
   window = root->FindChild("Window");
   tabs = window->FindChild("Frame/Tabs");
   pages = window->FindChild("Frame/Pages");
@@ -77,6 +79,8 @@ void DebugPanel::ShowPanel() {
   if (SceneManager::Instance().IsLoadingScene()) SceneManager::Instance().SetIsLoadingFalse();
 }
 
+void DebugPanel::ToggleHideDebugButton() { buttonLook->SetAlpha(1 - buttonLook->Alpha()); }
+
 void DebugPanel::SetOpen(bool isOpen) {
   window->SetActive(isOpen);
   button->SetActive(!isOpen);
@@ -86,7 +90,7 @@ void DebugPanel::SetOpen(bool isOpen) {
 void DebugPanel::OnUpdate() {
   buttonFace->SetColor(InputBlocker::Instance().IsBlocking() ? blocked : calm);
   auto play = Live::Play::Current();
-  std::string text = "DEBUG";
+  std::string text = "Show\nDebug";
   if (auto status = LiveStagePlayStatus::Instance(); play && status && DisplayBarNumber)
     text = Format(
       "小節 {0}", static_cast<int64_t>(play->Time() * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 240) + 1);

@@ -13,9 +13,11 @@ public:
   // What the tools have switched on, until the process ends.
   static inline bool AutoPlay = false, AutoPlayRandom = false, DisplayBarNumber = false;
   static inline Evaluation AutoPlayEvaluation = Evaluation::Perfect;      // at best, with AutoPlayRandom
+  static inline double ResponseSeconds = 0;      // that the last reply took
 
   void ShowPanel();                              // while input is blocked it frees that instead
   void Close() { SetOpen(false); }
+  void ToggleHideDebugButton();                  // for pictures of the game; a tap in its place still opens the window
   bool IsOpen() const { return window->IsActiveSelf(); }
 
   void OnCreate() override;
@@ -27,6 +29,7 @@ private:
   Ref<Object> window, button, tabs, pages;
   Ref<Panel> buttonFace;
   Ref<Text> buttonText;
+  Ref<CanvasGroup> buttonLook;
 };
 
 // The pages. Each is filled once.

@@ -4,6 +4,7 @@
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
+#include "events/live/medley/MedleyMasters.h"
 #include "foundation/SceneManager.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/Format.h"
@@ -90,16 +91,16 @@ static Options CutsOf(MedleyCuttingType part) {
 }
 
 static void AddMedley(DebugPage& page, Ref<Dropdown> difficulty, Ref<Dropdown> mode) {
-  constexpr MedleyCuttingType order[]{MedleyCuttingType::StartToSabi, MedleyCuttingType::Sabi, MedleyCuttingType::SabiToEnd};
   std::vector<Options> cuts;
-  for (auto part : order) cuts.push_back(CutsOf(part));
+  for (auto part : {MedleyCuttingType::StartToSabi, MedleyCuttingType::Sabi, MedleyCuttingType::SabiToEnd}) cuts.push_back(CutsOf(part));
   if (std::ranges::any_of(cuts, &Options::empty)) return;
   std::vector<Ref<Dropdown>> songs;
   page.Heading("メドレー");
   for (auto& options : cuts) songs.push_back(page.Row("").Choice(options, options[0].first));
   page.Run("プレイ", [=] {
     Engine::OrderedMap<int32_t, int32_t> musics;
-    for (size_t i = 0; i < songs.size(); ++i) musics[GetSelectedOptionId(*songs[i])] = static_cast<int32_t>(order[i]);
+    auto order = MedleySettingMaster::Current().CuttingOrder;
+    for (size_t i = 0; i < std::min(songs.size(), order.size()); ++i) musics[GetSelectedOptionId(*songs[i])] = order[i];
     MedleyChartModel chart(
       ChartCategory::NormalMedley, static_cast<Difficulty>(GetSelectedOptionId(*difficulty)), OpenEventType::Medlive, musics, "");
     Start(LiveSituation::Medlive, chart.ToChart(), static_cast<LiveBackgroundMode>(GetSelectedOptionId(*mode)));
@@ -155,7 +156,8 @@ class LiveWords : public Component {
   RECORD_END
   void OnEnable() override {
     auto status = LiveStagePlayStatus::Instance();
-    Get<Text>()->SetText(status ? Describe(*status) : "ライブはまだ始まっていません。");
+    Get<Text>()->SetText(
+      (status ? Describe(*status) : "ライブはまだ始まっていません。") + Format("\n応答時間: {0:F3}秒", DebugPanel::ResponseSeconds));
   }
 };
 

@@ -66,8 +66,15 @@ static Ref<Area> Add(DebugPage& page, std::string_view title, std::string* sourc
 }
 
 AT_START {
-  Hooks::watchRequest = [](auto& address) { lastRequest = address; };
-  Hooks::watchReply = [](auto& reply) { lastReply = reply; };
+  static double asked = 0;
+  Hooks::watchRequest = [](auto& address) {
+    lastRequest = address;
+    asked = Time::Seconds();
+  };
+  Hooks::watchReply = [](auto& reply) {
+    lastReply = reply;
+    DebugPanel::ResponseSeconds = Time::Seconds() - asked;
+  };
   static LogListener errors([](const LogEntry& entry) {
     if (entry.level != LogLevel::Error) return;
     std::lock_guard lock(Area::mutex);

@@ -137,6 +137,7 @@ void DebugPages::AddBasics(DebugPage& page) {
   page.Row("楽曲の開放演出").Run("はじめから", [] { SetOpenedSongs({}); });
   page.Run("再生済みに", [] { SetOpenedSongs(AllSongs()); });
   page.Row("チュートリアル").Run("実行", RunTutorialAction);
+  page.Row("デバッグボタン").Do("隠す・出す", [] { DebugPanel::Instance().ToggleHideDebugButton(); });
 }
 
 void DebugPages::AddData(DebugPage& page) {

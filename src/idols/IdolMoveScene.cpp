@@ -30,11 +30,13 @@ class IdolMoveScene : public StorageScene {
     return StorageScene::LoadAsync();
   }
 
-  // Stock cards can only be looked at.
+  // Stock cards can only be looked at. Any other list stays where it was scrolled to.
   void SetMode(ModeTab newMode) {
     mode = newMode;
     DeselectAll();
-    Forget(ShowAsync(mode != ModeTab::Display && Shown().IsStock ? Place() : Shown()));
+    if (mode != ModeTab::Display && Shown().IsStock) return Forget(ShowAsync({}));
+    UpdateSelectable();
+    Render();
   }
   std::optional<std::string> WhyNot(const Item& item) const override {
     auto& card = item.UserCardData;

@@ -114,6 +114,7 @@ class ItemProduceLessonPresenter : public LessonPresenter {
   void UpdateView();
   Task<> BulkLessonAsync();
   Task<bool> ConfirmAsync();
+  Task<bool> ProduceAsync();
   Task<> StartLessonAsync();
   ItemProduceLessonModel model;
 };
@@ -195,18 +196,25 @@ Task<> ItemProduceLessonPresenter::BulkLessonAsync() {
   UpdateView();
 }
 
-Task<> ItemProduceLessonPresenter::StartLessonAsync() {
+Task<bool> ItemProduceLessonPresenter::ProduceAsync() {
   Ticker::Pause noNews;
-  if (!model.Materials.IsSelectAny() || !co_await ConfirmAsync()) co_return;
+  if (!model.Materials.IsSelectAny() || !co_await ConfirmAsync()) co_return false;
   std::vector<NetworkModel::PotentialGaugeConsumeInfoBase> used;
   for (auto& item : model.Materials.Items)
     if (item->UseNum > 0) used.push_back(NetworkModel::PotentialItemConsumeInfo(item->GaugeId, item->Id, item->UseNum));
   auto before = model.Base;
-  auto gained = model.ForecastGauges(), filled = model.NewlyMaxedGauges();
-  if (!co_await ovo::Network::LessonNetworkService::ConnectItemProduceAsync(before->UserCardId(), used)) co_return;
+  auto gained = model.ForecastGauges();
+  if (!co_await ovo::Network::LessonNetworkService::ConnectItemProduceAsync(before->UserCardId(), used)) co_return false;
   OnUpdateUserCard.Publish(before->UserCardId());
   co_await PlayAnimationAsync<ItemProduceLessonAnimator>(*this, before, gained, used.front().itemId.value_or(0));
-  if (!std::ranges::count(filled, PotentialGaugeType::BattleLeaderSkill, &PotentialGaugeModel::GaugeType)) co_return;
+  co_return true;
+}
+
+Task<> ItemProduceLessonPresenter::StartLessonAsync() {
+  auto before = model.Base;
+  auto filled = model.NewlyMaxedGauges();
+  if (!co_await ProduceAsync() || !std::ranges::count(filled, PotentialGaugeType::BattleLeaderSkill, &PotentialGaugeModel::GaugeType))
+    co_return;
   auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
   popup->Initialize(before->UserCardId(), static_cast<int32_t>(before->UserCardModel().CardId), BattleLeaderSkillPopupType::Unlock);
   if (co_await popup->ShowAndWaitHidePopupAsync()) OnUpdateUserCard.Publish(before->UserCardId());

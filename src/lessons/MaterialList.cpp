@@ -23,6 +23,7 @@ void LessonMaterialNode::UpdateData() {
     std::function<void()> showDetail;
     if (material->Type == RewardType::Card) showDetail = [this] { GetAbove<LessonMaterialList>()->ShowDetail(DataId); };
     icon->SetData(reward, showDetail);
+    Get<Button>()->SetInteractable(material->Type == RewardType::Card);
     nameText->SetText(reward.Name());
     effectText->SetText("+" + std::to_string(material->AcquireAmount));
     ownedNumText->SetText(MessageManager::GetMessage(MessageID::OwnNum, material->OwnedNum));
@@ -31,7 +32,13 @@ void LessonMaterialNode::UpdateData() {
   useNumStepper->Initialize(range.first, range.second, 0);
 }
 
+void LessonMaterialList::Initialize() {
+  ScrollList::Initialize();
+  for (auto touched : {&context().OnTapped, &context().OnLongTapped}) touched->Add([this](int index) { ShowDetail(index); });
+}
+
 void LessonMaterialList::ShowDetail(int index) {
+  if (static_cast<LessonMaterial&>(ListData()[index]).Type != RewardType::Card) return;
   Popup::CardDetailPopup::Cards cards;
   for (int i = 0; i < ListData().Count(); ++i)
     if (auto card = CardMaster::GetByPK(static_cast<LessonMaterial&>(ListData()[i]).Id)) cards.emplace_back(*card, false, false);

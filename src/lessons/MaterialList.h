@@ -31,8 +31,9 @@ class LessonMaterialList : public ovo::ScrollList {
   DECLARE_COMPONENT(LessonMaterialList, ovo::ScrollList)
   RECORD_END
 public:
+  void Initialize() override;
   Stream<int> OnChosen() { return context().OnUpdateData.AsStream().ThrottleFrame(); }
-  void ShowDetail(int index);
+  void ShowDetail(int index);                   // of a stock card
 };
 
 }

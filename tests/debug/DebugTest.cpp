@@ -46,6 +46,17 @@ TEST_F(DebugTools, ShowAllPagesAndLeadToAnyScreen) {
   Tap("\"移動\"", 3);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Item));
   EXPECT_FALSE(DebugPanel::Instance().IsOpen());
+
+  // Out of sight, the button still does its work.
+  auto& button = Walks::Find("DebugPanel/Open");
+  auto at = Pointer::ToPixel(button.ToWorld({20, 0, 0}), &button);
+  DebugPanel::Instance().ToggleHideDebugButton();
+  EXPECT_FALSE(Walks::Has("DebugPanel/Open"));
+  program.GetWindow().Fingers().Down(1, at);
+  App::Play(0.1);
+  program.GetWindow().Fingers().Up(1, at);
+  App::Play(0.1);
+  EXPECT_TRUE(DebugPanel::Instance().IsOpen());
 }
 
 TEST_F(DebugTools, FreeAPlayerWhoIsStuck) {

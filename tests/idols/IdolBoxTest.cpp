@@ -183,6 +183,18 @@ TEST_F(IdolBoxTest, ProtectsAndMoves) {
   for (auto id : added) EXPECT_EQ(ovo::UserCardModelService::GetUserCardModel(id)->IsLocked, id != added[2]);
 }
 
+TEST_F(IdolBoxTest, KeepsItsPlaceInTheListWhenSomethingElseIsToBeDone) {
+  Own(60);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolMove));
+  List().SetRectPosition(400);
+  App::Play(0.5);
+  Press("保護");
+  EXPECT_NEAR(List().RectPosition(), 400, 1);
+  Press("移動");
+  EXPECT_NEAR(List().RectPosition(), 400, 1);
+  EXPECT_TRUE(std::ranges::any_of(List().Displayed(), [](auto& item) { return item->RejectReason.has_value(); }));
+}
+
 // The list and the place above it always belong together.
 TEST_F(IdolBoxTest, StaysWhereItIsWhenADormitoryCannotBeSeen) {
   Me().Get<Server::Dormitories>().list.push_back({.id = 1, .name = "はなれ", .maxNum = 50});

@@ -204,19 +204,26 @@ TEST_F(LessonsTest, ALessonThatDoesNotTakePlaceChangesNothing) {
   EXPECT_EQ(Walks::Find("GroupLesson/Level/Before").Get<Text>()->GetText(), promised);
 }
 
-TEST_F(LessonsTest, APictureThatIsHeldOpensTheCardOnce) {
+TEST_F(LessonsTest, WhatIsHeldOpensItsCardOnce) {
+  auto hold = [&](std::string_view name) {
+    auto& shown = Walks::Find(name);
+    auto bounds = shown.Bounds();
+    auto& fingers = program.GetWindow().Fingers();
+    auto at = Pointer::ToPixel(shown.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &shown);
+    fingers.Down(1, at);
+    App::Play(0.7);
+    EXPECT_TRUE(Walks::Has("CardDetailPopup")) << name;
+    fingers.Up(1, at);
+    App::Play(1);
+    Tap("CardDetailPopup/Close", 1);
+    EXPECT_FALSE(Walks::Has("CardDetailPopup")) << name;
+  };
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSelect));
-  auto& picture = Walks::Find("Chosen/Picture");
-  auto bounds = picture.Bounds();
-  auto& fingers = program.GetWindow().Fingers();
-  auto at = Pointer::ToPixel(picture.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &picture);
-  fingers.Down(1, at);
-  App::Play(0.7);
+  hold("Chosen/Picture");
+  Tap("Decide", 2);
+  hold("GroupLesson/Owned#1");                   // anywhere on the row of a material
+  Tap("GroupLesson/Owned#1", 1.5);
   EXPECT_TRUE(Walks::Has("CardDetailPopup"));
-  fingers.Up(1, at);
-  App::Play(1);
-  Tap("CardDetailPopup/Close", 1);
-  EXPECT_FALSE(Walks::Has("CardDetailPopup"));
 }
 
 TEST_F(LessonsTest, ItemsShowTheCardAsSheIsAndAsSheWillBe) {

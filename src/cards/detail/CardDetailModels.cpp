@@ -85,9 +85,10 @@ bool OneCardModel::IsSetProfileCard() const {
   return profile && profile->FacialImageId == CardMaster->FacialImageId;
 }
 
-bool OneCardModel::HasAuraPage() const {
+bool OneCardModel::IsShowTabs() const { return IsMyUserCard() && !IsStock() && !CardMaster->IsEventVuri(); }
+bool OneCardModel::IsShowAuraTab() const {
   auto idol = CardMaster->CharacterMaster();
-  return IsMyUserCard() && !IsStock() && !CardMaster->IsEventVuri() && idol && idol->ExistsAuraIdol();
+  return idol && idol->ExistsAuraIdol();
 }
 
 const OneCardUserParameterModel& OneCardModel::UserParameter() const {

@@ -49,7 +49,8 @@ public:
   bool IsMyUserCard() const { return whoseCard == WhoseCard::MyUserCard; }
   bool IsRewardCard() const { return whoseCard == WhoseCard::RewardCard; }
   bool IsStock() const { return CardMaster->IsStock(); }
-  bool HasAuraPage() const;                     // the player's own, of an idol who has a level
+  bool IsShowTabs() const;                      // the player's own
+  bool IsShowAuraTab() const;                   // of an idol who has a level
   bool IsSetProfileCard() const;                // its face is the one on the player's profile
   const OneCardUserParameterModel& UserParameter() const;
   // After an operation on the player's own card. Without a record only what follows from it is worked out anew.

@@ -103,7 +103,7 @@ void CardDetailPopup::MakeButtons() {
   statusPanel->scroll->onDragEnd.Add(*this, [this](auto& event) { popupAnimation->OnScrollEnd(event); });
   cardSection->OnShowOrHideLargeCard.Subscribe(*this, [this](bool isShown) {
     closeButton->Host().SetActive(!isShown);
-    panelTabMenus->SetActive(Current().HasAuraPage() && !isShown);
+    panelTabMenus->SetActive(Current().IsShowTabs() && !isShown);
     rightSlideButton->Host().SetActive(model->CanFlick() && !isShown);
     leftSlideButton->Host().SetActive(model->CanFlick() && !isShown);
   });
@@ -144,7 +144,8 @@ void CardDetailPopup::ShowPanel(CardDetail::PanelType type) {
 Task<> CardDetailPopup::SetViewAsync(bool playCardFlipAnimation) {
   auto& card = Current();
   bool isAura = model->CurrentPanelType == CardDetail::PanelType::Aura;
-  panelTabMenus->SetActive(card.HasAuraPage());
+  panelTabMenus->SetActive(card.IsShowTabs());
+  auraTab->Host().SetActive(card.IsShowAuraTab());
   statusTab->Select(!isAura);
   auraTab->Select(isAura);
   auraPanel->Host().SetActive(isAura);
