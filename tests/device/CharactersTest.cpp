@@ -126,6 +126,20 @@ TEST_F(Characters, ShowWhatTheyFeelAndBlink) {
   EXPECT_EQ(PixelAt(x, y + 80), (std::array{0, 0, 255}));
   EXPECT_TRUE(App::PlayUntil([&] { return PixelAt(x, y + 30)[0] == 200; })) << "she never blinks";
   EXPECT_EQ(PixelAt(x, y - 40)[0], 40) << "with her eyes alone";
+
+  auto eyes = [](auto& idol) { return idol->template Get<RawImage>()->GetMaterial()->GetTexture("_Eyes"); };
+  auto shut = eyes(idol);
+  std::vector<Ref<LivingIdol>> group{idol};
+  while (group.size() < 8) group.push_back(make("card_chara_00101.png"));
+  std::set<const void*> blinked;
+  for (int frame = 0; frame < 30 * 25; ++frame) {
+    App::Frame(1 / 30.);
+    int together = 0;
+    for (auto& one : group)
+      if (eyes(one) == shut) blinked.insert(&*one), ++together;
+    ASSERT_LE(together, 1) << "they blink together";
+  }
+  EXPECT_EQ(blinked.size(), group.size());
 }
 
 // In a band she has her instrument's motions, something in her hands, and something before her that follows.

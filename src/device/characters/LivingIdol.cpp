@@ -181,7 +181,7 @@ static std::optional<float> HeardVoice() {
 
 void LivingIdol::OnCreate() {
   if (!loudness) loudness = HeardVoice;
-  untilBlink = phase = Random::Shared().Range(2.4f, 6.f);
+  phase = Random::Shared().Range(2.4f, 6.f);
 }
 
 void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {
@@ -290,19 +290,30 @@ void LivingIdol::PlaceFace(const TextureRef& face) {
   image->GetMaterial()->SetVector("_Face", {facePlace.x, facePlace.y, own.x / body.x, own.y / body.y});
 }
 
+// Rarely, for a moment, and never together with others: a group would look like one machine.
+bool LivingIdol::Blinks() {
+  constexpr double shut = 0.11, apart = 0.8;
+  static double lastOfAll = 0;
+  auto now = Time::Seconds();
+  auto later = [&](float least, float most) { return now + Random::Shared().Range(least, most); };
+  if (now > blinksAt + shut) blinksAt = later(3, 9);
+  else if (now >= blinksAt && blinksAt != lastOfAll) {
+    bool isTooSoon = now >= lastOfAll && now < lastOfAll + apart;
+    blinksAt = isTooSoon ? later(0.8f, 3) : lastOfAll = now;
+  }
+  return now >= blinksAt;
+}
+
 void LivingIdol::OnUpdate() {
   static const PropertyId eyesId = "_Eyes", mouthId = "_Mouth";
   StandInPlaceBehind();
   bool hasFaces = faces[0] != nullptr;
   if (!hasFaces && !ownFace) return;
-  constexpr float blinkSeconds = 0.13f;
-  untilBlink -= static_cast<float>(Time::Delta());
-  if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(2.6f, 7.f);
   using enum IdolFeeling;
   TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = hasFaces && mouthFeeling != feeling ? Face(mouthFeeling) : eyes;
   if (auto& glance = glances[wantedHead.x > 0][static_cast<size_t>(feeling) - 1]; glance && std::abs(wantedHead.x) > glanceFrom)
     eyes = glance;
-  if (hasFaces && untilBlink < 0 && feeling != Laugh) eyes = Face(Blink);
+  if (bool isShut = Blinks(); isShut && hasFaces && feeling != Laugh) eyes = Face(Blink);
   if (auto loud = loudness(); loud && hasFaces)
     mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
   auto& material = *Get<RawImage>()->GetMaterial();

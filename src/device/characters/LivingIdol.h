@@ -57,6 +57,7 @@ private:
   Task<> LoadFacesAsync(uint32_t mine);
   Task<> LoadGlancesAsync(uint32_t mine);
   void PlaceFace(const TextureRef& face);
+  bool Blinks();
   void MoveHead(Material& material);
   void SoftenOutlines(Material& material);
   void StandInPlaceBehind();
@@ -68,7 +69,8 @@ private:
   OptionalRef<SeenPlace> placeBehind;            // none as soon as its light is on her
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;
-  float untilBlink = 0, phase = 0, voice = 0;
+  double blinksAt = 0;
+  float phase = 0, voice = 0;
   Vec3 head, wantedHead;
   uint32_t loading = 0;
 };
