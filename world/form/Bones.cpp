@@ -67,9 +67,9 @@ Vec3 skin(float around, float y) {
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
 const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 11, 11, 11, 0}, {-0.02f, 16, 16, 16, 0}, {0.02f, 17.8f, 18.2f, 17.4f, 0},
-  {0.1f, 18.6f, 19.4f, 17.8f, 0}, {0.22f, 18.2f, 18.6f, 17.6f, 0}, {0.38f, 15.8f, 15.4f, 15.8f, 0}, {0.47f, 13.6f, 13, 13.6f, 0},
-  {0.53f, 14, 13, 13.8f, 0}, {0.62f, 16, 14.6f, 15.6f, 0}, {0.74f, 14.4f, 13, 14, 0}, {0.88f, 11.2f, 9.8f, 10.2f, 0},
-  {0.98f, 9.8f, 8, 8, 0}, {1.07f, 8.8f, 5.8f, 5.8f, 0}};
+  {0.1f, 18, 19.4f, 17.8f, 0}, {0.22f, 17.2f, 18.6f, 17.6f, 0}, {0.38f, 15.2f, 15.4f, 15.8f, 0}, {0.47f, 13, 11.8f, 12.8f, 0},
+  {0.53f, 12.8f, 11.6f, 12.6f, 0}, {0.62f, 14.2f, 13, 13.8f, 0}, {0.74f, 13.4f, 12.4f, 12.8f, 0}, {0.88f, 11.2f, 9.9f, 10.2f, 0},
+  {0.98f, 10, 8, 8, 0}, {1.07f, 8.8f, 5.8f, 5.8f, 0}};
 const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 38, 37, 38, 1}, {0.2f, 39.4f, 38.5f, 38, 3.6f}, {0.34f, 33.6f, 34, 32, 3},
   {0.43f, 25, 27, 24, 0.6f}, {0.49f, 20.6f, 22.6f, 19, -1.4f}, {0.54f, 20.8f, 19, 21.5f, -0.4f}, {0.63f, 26.4f, 16.4f, 29.5f, 4.4f},
   {0.74f, 21.4f, 13.8f, 24, 3.6f}, {0.88f, 10.6f, 10.4f, 12, 0.4f}, {1, 9, 10, 10.2f, 0}};
@@ -165,7 +165,7 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
     flesh[1] *= 1 - 0.08f * bent * std::exp(-near * near);
     flesh[3] *= 1 - 0.3f * bent * std::exp(-near * near / 5);                 // pressed in where both bones meet
     if (bent > 0.02f) {
-      float corner = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 1.2f, 6);
+      float corner = Melt(Melt(room(upper), room(lower), 12 * bent), flesh[2] * 0.98f, 6);
       flesh[2] = Lerp(flesh[2], corner, Smooth(2.2f, 1.1f, std::abs(near)));
     }
   }
@@ -195,7 +195,7 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
 
 namespace Joints {
 
-constexpr float upperArm = 150, forearm = 126, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
+constexpr float upperArm = 150, forearm = 131, littleUpperArm = 119, littleForearm = 109, thigh = 276, shin = 268;
 
 Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
 

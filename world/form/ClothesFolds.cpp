@@ -41,22 +41,22 @@ private:
 
 void PaintTrunkFolds(Canvas& p, Color cloth, bool isLoose) {
   Folds folds(p, cloth);
-  // Beneath the bust, on the side away from the light.
-  folds.Shade(
-    {{-44, 121}, {-22, 126}, {2, 121}, {30, 126}, {58, 118}, {84, 96}}, {{-44, 121}, {-20, 129}, {4, 124}, {34, 136}, {64, 129}, {84, 96}});
+  // Beneath the bust, most on the side away from the light.
+  folds.Shade({{18, 128}, {44, 129}, {70, 117}, {88, 94}}, {{18, 128}, {46, 140}, {72, 130}, {88, 94}});
+  folds.Shade({{-52, 122}, {-34, 127}, {-14, 124}}, {{-52, 122}, {-34, 132}, {-14, 124}});
   // Few and long, from the armpits and the waist; nobody's two sides are alike.
-  folds.Crease({{84, 56}, {62, 75}, {34, 78}}, -8);
-  folds.Crease({{-84, 60}, {-68, 80}, {-58, 112}}, 7);
-  folds.Crease({{116, 158}, {72, 178}, {24, 170}}, -12);
-  folds.Crease({{-112, 176}, {-74, 190}, {-34, 184}}, 9);
+  folds.Crease({{88, 60}, {66, 82}, {40, 88}}, -9);
+  folds.Crease({{-86, 62}, {-70, 84}, {-60, 116}}, 7);
+  folds.Crease({{118, 160}, {76, 184}, {22, 176}}, -13);
+  folds.Crease({{-114, 178}, {-76, 194}, {-30, 188}}, 10);
   for (float s : {-1.f, 1.f}) {                // behind
     folds.Crease({{s * 104, 66}, {s * 118, 90}, {s * 122, 126}}, s * 9);
     folds.Crease({{s * 122, 184}, {s * 146, 172}, {s * 172, 176}}, s * -10);
   }
   if (!isLoose) return;
   // Below the waist it falls out again, to one side more than to the other.
-  folds.Crease({{-36, 232}, {-45, 208}, {-38, 184}}, 8);
-  folds.Crease({{88, 68}, {74, 90}, {66, 120}}, -7);
+  folds.Crease({{-30, 222}, {-42, 204}, {-38, 180}}, 9);
+  folds.Crease({{66, 224}, {76, 204}, {70, 184}}, -8);
 }
 
 void PaintBibFolds(Canvas& p, Color cloth) {

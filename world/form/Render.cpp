@@ -361,7 +361,7 @@ private:
     r.material = &m;
     r.color = m.color;
     if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
-    r.dim = Lerp(lamp.shade, Color{0.94f, 0.96f, 1, 1}, 0.55f * r.pale);
+    r.dim = Lerp(lamp.shade, Color{0.94f, 0.96f, 1, 1}, 0.7f * r.pale);
     r.shade = m.shade.a > 0 ? m.shade : m.color * r.dim;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
@@ -736,7 +736,8 @@ private:
       if (!isFace) glow(color, {0.94f, 0.82f, 0.96f, 0.6f}, (1 - bright) * Smooth(0.5f, 0.9f, 1 - normal.z));  // thrown back by the air
     }
     if (m.veil > 0) return color * lamp.air;
-    if (!isFace) color = rounded(color, normal, facing, bright);
+    // White cloth has two clean tones: any in between would look like a stain.
+    if (!isFace) color = Lerp(rounded(color, normal, facing, bright), color, 0.8f * r.pale);
     if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
       float shine = Dot(normal, halfway);
       glow(color, {1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);

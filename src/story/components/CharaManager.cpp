@@ -101,12 +101,12 @@ void Chara::StandIn(const Screen& screen, bool isUnderTrees) {
   idol->StandIn(screen.Place(), screen.Light(), standsAt / ScreenConst::FullBackgroundSize.x);
 }
 
-// Faces are at the height of the player's eyes, however near; below them there is room for what hands do.
-void Chara::ComeNear(float size, float spread, float aside) {
+// Faces are at the height of the player's eyes, however near, or above it; below them there is room for what hands do.
+void Chara::ComeNear(float size, float spread, float aside, float rise) {
   auto& view = Host();
   if (!place) place = view.AnchoredPosition();
   constexpr float eyes = 204, face = 252;        // below the upper edge of the screen, and of her picture
-  Vec2 to{place->x * spread + aside, place->y + face * size - eyes};
+  Vec2 to{place->x * spread + aside, place->y + face * size - eyes + rise};
   standsAt = to.x;
   Tween::KillAll(view);
   if (wasSeen) {
@@ -208,9 +208,9 @@ void CharaManager::Direct(const AdvPageJsonModel& page) {
   screen->Follow(speaker ? charas[*speaker]->StandsAt() : 0, isSomebodyHere);
 }
 
-// As a film would: one alone is seen from near, a group from further off and in two rows, so that it has depth. Whoever speaks takes a
-// step forward. Nobody is cut by the edges. What is held up in the middle leaves room for one beside it, answers at the right for all
-// who wait for them, closer together: there the step would hide her neighbour.
+// As a film would: one alone is seen from near, a group from further off and a little from above, in two rows, so that it has depth and
+// neighbours' heads are not level. Whoever speaks takes a step forward. Nobody is cut by the edges. What is held up in the middle leaves
+// room for one beside it, answers at the right for all who wait for them, closer together: there the step would hide her neighbour.
 void CharaManager::Frame(bool isSomethingHeldUp, bool hasAnswers) {
   constexpr float sizes[]{1.22f, 1.22f, 1.09f, 1.08f, 1.02f, 0.96f};
   std::vector<size_t> seen;
@@ -226,9 +226,9 @@ void CharaManager::Frame(bool isSomethingHeldUp, bool hasAnswers) {
     bool stepsForward = isSpeaking[seen[number]] && !(hasAnswers && count > 2);
     bool isBehind = count > 2 && number % 2 > 0 && !chara.IsInFront() && !stepsForward;
     float step = (isBehind ? 0.87f : 1) * (count > 1 && stepsForward ? 1.04f : 1);
+    float rise = isBehind ? 30 : count > 2 ? -14 : 0;
     // Groups stand more evenly than they were placed.
-    if (count > 1) chara.ComeNear(size * step, 0.4f * room, aside + (static_cast<float>(number) - middle) * gap * room);
-    else chara.ComeNear(size * step, 0.92f * room, aside);
+    chara.ComeNear(size * step, (count > 1 ? 0.4f : 0.92f) * room, aside + (static_cast<float>(number) - middle) * gap * room, rise);
     if (isBehind) chara.Host().MoveFirst();
     if (stepsForward) chara.Host().MoveLast();
   }
