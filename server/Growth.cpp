@@ -175,8 +175,9 @@ template<class Unit, class Answer> static void Grow(Call& call, const Unit& unit
 template<class Answer> static void TellOfGrowth(Call& call, Answer& answer) {
   answer.aura->user = call.State<Idols>().total;
   OpenHerEpisodes(call, answer);
-  if (!answer.intimate.empty()) answer.transition.push_back(30);
-  if (!answer.aura->characters.empty()) answer.transition.push_back(40);
+  using Screen = decltype(answer.transition)::value_type;      // after a live or a battle
+  if (!answer.intimate.empty()) answer.transition.push_back(Screen::Intimate);
+  if (!answer.aura->characters.empty()) answer.transition.push_back(Screen::AuraStatus);
 }
 
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {

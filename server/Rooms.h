@@ -63,6 +63,7 @@ struct Room {
 
   static constexpr int64_t matchingSeconds = 20;
   void Open(Call& call, const char* kind, size_t mateCount, size_t emptySeats = 0);
+  template<class Joined> void Welcome(const Call& call, int64_t most, int64_t fewest, Joined& answer) const;
   // Those who are there; they greet once they are.
   std::vector<const Mate*> Present(Call& call);
   bool IsComplete(Call& call);
@@ -88,6 +89,13 @@ struct Rooms {
 int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
 std::string UnitNameOf(Call& call, const Room& room);
 std::string ChatAddress(const Call& call);      // under which the client came
+template<class Joined> void Room::Welcome(const Call& call, int64_t most, int64_t fewest, Joined& answer) const {
+  answer.matchingEndTime = openedAt + matchingSeconds;
+  answer.stampServer = ChatAddress(call);
+  answer.roomName = name;
+  answer.maxMemberNum = most;
+  answer.minMemberNum = fewest;
+}
 // The song of the room with its charts, as the song lists tell them.
 Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(
   Call& call, int32_t musicId, ChartCategory category);

@@ -81,7 +81,7 @@ OPERATION(ResCardBattleResult) {
   PayCharisma(call, CardBattleCostMaster::GetCost(kind, area->IsLegendBoss() ? 0 : enemy->Difficulty) * boost);
   answer.battle = Fight(BattleUnit(call), EnemyUnit(*enemy), enemy->Name);
   answer.battle->result->boostCoefficient = boost;
-  answer.transition = {20};
+  answer.transition = {BattleResultUiType::Reward};
   answer.dailyCampaignRate = 150;
   if (IsWon(*answer.battle)) {
     if (area->IsLegendBoss()) {

@@ -34,11 +34,7 @@ OPERATION(ResCoopLiveJoin) {
   auto& room = call.State<Rooms>().together;
   room.Open(call, "coop", mateCount);
   room.rate = asked.cpConsumeRate;
-  answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
-  answer.stampServer = ChatAddress(call);
-  answer.roomName = room.name;
-  answer.maxMemberNum = seats;
-  answer.minMemberNum = fewest;
+  room.Welcome(call, seats, fewest, answer);
 }
 
 OPERATION(ResCoopLiveMember) {
@@ -200,7 +196,7 @@ void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
     GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
     event.eventPointInfo->myEarned = own * room.rate;
     event.eventPointInfo->coopEarned = (points - own) * room.rate;
-    answer.transition.push_back(1100);          // the event's own screen
+    answer.transition.push_back(LiveResultTransitionId::EventReward);
   }
   room.isOpen = false;
 }

@@ -130,7 +130,7 @@ OPERATION(ResDmgraceResult) {
   auto damage = DamageBy(*answer.battle, 1);
   bool isWon = IsWon(*answer.battle);
 
-  answer.transition = {1100, 20};
+  answer.transition = {BattleResultUiType::DmgraceReward, BattleResultUiType::Reward};
   answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.BestAgainst(race.guest) : std::nullopt};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
@@ -164,5 +164,5 @@ void Server::SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& a
   auto& info = answer.eventInfo.emplace();
   static_cast<NetworkModel::EventInfo&>(info) = InfoOf(call, race);
   GivePoints(call, race, 20 * rate, info, *answer.acquisition);
-  answer.transition.push_back(8100);
+  answer.transition.push_back(LiveResultTransitionId::DmgracePoint);
 }

@@ -378,11 +378,12 @@ static void KeepRecords(
 }
 
 // The event's own screen.
-static int32_t ScreenOf(OpenEventType event) {
-  return event == OpenEventType::Galalive ? 3100
-    : event == OpenEventType::QstLive     ? 4100
-    : event == OpenEventType::Galamedley  ? 5100
-                                          : 1100;
+static LiveResultTransitionId ScreenOf(OpenEventType event) {
+  using enum LiveResultTransitionId;
+  return event == OpenEventType::Galalive ? GalaLiveScore
+    : event == OpenEventType::QstLive     ? QstLiveScore
+    : event == OpenEventType::Galamedley  ? GalamedleyResult
+                                          : EventReward;
 }
 
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {

@@ -349,9 +349,9 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   bool wasLimited = UsesLegendPlay(songs, songs.chart);
   auto& score = answer.score.emplace();
   score.liveRecordDiff.emplace().before = record.ForResult();
-  answer.transition = {10};
+  answer.transition = {LiveResultTransitionId::Score};
   if (counts) {
-    answer.transition = {10, 20};
+    answer.transition.push_back(LiveResultTransitionId::Reward);
     auto& gains = answer.acquisition.emplace();
     auto& reward = answer.reward.emplace();
     ++record.clear;
@@ -395,7 +395,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
 OPERATION(ResLiveResult) {
   auto& songs = call.State<Songs>();
   if (asked.play == -1) {                       // only tried: nothing is kept
-    answer.transition = {10};
+    answer.transition = {LiveResultTransitionId::Score};
     answer.score.emplace().liveRecordDiff =
       LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
     return;

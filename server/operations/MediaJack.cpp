@@ -407,7 +407,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   jack.guerrilla += answer.getGuerrillaPoint;
   jack.challenge.reset();
 
-  answer.transition = {20};
+  answer.transition = {BattleResultUiType::Reward};
   answer.siteId = challenge.site;
   answer.teamId = TeamOf(jack);
   answer.straightWins = jack.streak;

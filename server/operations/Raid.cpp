@@ -393,7 +393,7 @@ OPERATION(ResRaidBattleResult) {
   boss.damage += damage;
   boss.hp = isWon ? 0 : std::max<int64_t>(boss.hp - damage, 1);
 
-  answer.transition = {7100};
+  answer.transition = {BattleResultUiType::RaidPoint};
   answer.eventInfo = InfoOf(call, TheRaid());
   auto& result = answer.eventInfo->raidResultInfo.emplace();
   result.requestedType = boss.asked;

@@ -30,7 +30,8 @@ struct VersusRecord {
 };
 static VersusRecord& RecordOf(Call& call) {
   auto& record = call.State<VersusRecord>();
-  if (int32_t nth = RoundAt(call.Now()).nth; record.nth != nth) record = {.nth = nth};
+  if (int32_t nth = RoundAt(call.Now()).nth; record.nth != nth)
+    record = {.nth = nth, .today = record.today};              // rounds begin at midnight, days later
   return record;
 }
 
@@ -91,11 +92,7 @@ OPERATION(ResVsliveJoin) {
   for (size_t i = 0; i < room.mates.size() && !songs.empty(); ++i)
     if (!room.mates[i].IsComputers() && room.mates[i].skill > 0.25f)
       room.mates[i].musicId = songs[(static_cast<size_t>(room.openedAt) + i * 3) % songs.size()];
-  answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
-  answer.stampServer = ChatAddress(call);
-  answer.roomName = room.name;
-  answer.maxMemberNum = seats;
-  answer.minMemberNum = fewest;
+  room.Welcome(call, seats, fewest, answer);
 }
 
 OPERATION(ResVsliveMember) {
@@ -276,5 +273,6 @@ void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
   event.voltageInfo->liveResultRank = room.place;
   for (int32_t place : {1, 100})
     event.voltageInfo->rankingBorder[place] = static_cast<int32_t>(ResultAt(call, versus, Ranking::Voltage, place));
-  for (int32_t screen : {6100, 6200}) answer.transition.push_back(screen);
+  answer.transition.push_back(LiveResultTransitionId::VsliveResult);
+  answer.transition.push_back(LiveResultTransitionId::VsliveBlitzResult);
 }

@@ -23,7 +23,7 @@ struct SharedFile {
 };
 
 // Any server may be named: it has to be one that nobody can stand in for, and to have a picture there.
-constexpr int64_t largestPicture = 16 << 20;
+constexpr uint64_t largestPicture = 16 << 20;
 
 static bool IsTrusted(std::string_view url) {
   auto& content = Download::Config();
@@ -32,20 +32,14 @@ static bool IsTrusted(std::string_view url) {
 
 static bool IsPicture(const std::string& path) {
   auto file = Files::Read(path);
-  return file && std::ssize(*file) <= largestPicture && DecodePicture(*file);
+  return file && DecodePicture(*file);
 }
 
 static Task<std::string> FetchAsync(std::string url) {
   if (!IsTrusted(url)) co_return "";
   auto block = InputBlocker::Instance().HoldWithDownLoading();
-  CancelSource tooLarge;
-  auto watch = [tooLarge](int64_t received) mutable {
-    if (received > largestPicture) tooLarge.Cancel();
-  };
-  try {
-    auto file = co_await Download::Retry<Download::SavedFile>([=] { return Download::DownloadAsync(url, watch, {}, tooLarge.Token()); });
-    co_return file.value.path;
-  } catch (const Canceled&) { co_return ""; }
+  auto file = co_await Download::Retry<Download::SavedFile>([=] { return Download::DownloadAsync(url, {}, {}, {}, largestPicture); });
+  co_return file.value.path;
 }
 
 // Nothing has been shared when it could not be kept for that.

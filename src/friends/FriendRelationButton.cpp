@@ -4,6 +4,15 @@
 #include "net/messages/Friend.h"
 #include "ui/popups/DevuPopupCreator.h"
 
+std::string_view RelationName(RelationType relation) {
+  switch (relation) {
+    case RelationType::Friend: return "フレンド";
+    case RelationType::Requesting: return "申請中";
+    case RelationType::Receiving: return "申請あり";
+    default: return {};
+  }
+}
+
 namespace Relations {
 
 using namespace DevuPopupCreator;

@@ -9,6 +9,9 @@
 #include "foundation/Basics.h"
 #include "player/Types.h"
 
+// In a word, such as 申請中; none for strangers and the player herself.
+std::string_view RelationName(RelationType relation);
+
 namespace FriendRequestUseCase {
 // The numbers of the new requests, none when she was not asked.
 Task<std::optional<std::vector<int64_t>>> RequestAsync(std::vector<int64_t> userIds);

@@ -28,6 +28,17 @@ void LoadScene(int32_t shopId, int32_t shopTabId) {
 
 }
 
+void ItemShopButton::SetItem(ItemID newItem) {
+  item = newItem;
+  Host().SetActive(Player::Instance().ShopLineup.IsLineup(RewardType::Item, static_cast<int64_t>(item)));
+}
+void ItemShopButton::OnStart() {
+  Get<Button>()->Clicked().Subscribe(*this,
+    [this] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(item), MessageID::ShopLeadWithItemName)); });
+}
+
+DEFINE_COMPONENT(ItemShopButton)
+
 namespace ovo::Shop {
 
 void AppearLimitedShopPopup::SetData(const NetworkModel::LimitedShopNetworkModel& shop) {

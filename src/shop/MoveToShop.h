@@ -12,6 +12,18 @@ Task<bool> LoadSceneAsync(RewardType rewardType, int64_t rewardId, MessageID que
 void LoadScene(int32_t shopId, int32_t shopTabId);
 }
 
+// On a button that leads to where an item is sold, and asks first. While no shop has it, the button is away.
+class ItemShopButton : public Component {
+  DECLARE_COMPONENT(ItemShopButton, Component)
+  RECORD_END
+public:
+  void SetItem(ItemID newItem);
+  void OnStart() override;
+
+private:
+  ItemID item{};
+};
+
 namespace ovo::Shop {
 
 // A shop that has opened for a short time. Its value: whether to go there.

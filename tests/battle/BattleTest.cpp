@@ -1,33 +1,12 @@
 // From the choice of an area to the result of a battle.
-#include "tests/support/AtScreen.h"
+#include "tests/support/AtBattle.h"
 #include "live/stage/ConsumeResource.h"
 #include "map/release/ReleaseConditions.h"
 #include "player/Player.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/data/ScenarioRepository.h"
 
-struct Battles : AtScreen {
-  bool WaitFor(Scene scene, double seconds = 10) {
-    return App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, seconds);
-  }
-  void Fight() {
-    Tap("Fight");
-    ASSERT_TRUE(WaitFor(Scene::Battle)) << testing::PrintToString(Walks::Texts());
-    App::Play(1);
-    Touch();                                    // to the outcome
-    EXPECT_TRUE(Walks::Shows("タップしてつぎへ"));
-    Touch();
-    ASSERT_TRUE(WaitFor(Scene::BattleResult));
-    App::Play(5);
-  }
-  void Touch() {
-    auto& fingers = program.GetWindow().Fingers();
-    fingers.Down(1, {500, 300});
-    App::Play(0.1);
-    fingers.Up(1, {500, 300});
-    App::Play(0.5);
-  }
-};
+struct Battles : AtBattle {};
 
 TEST_F(Battles, AScoutBattleBringsWhatTheServerSays) {
   Open(Scene::BattleStageSelect);

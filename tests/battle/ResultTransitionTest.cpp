@@ -6,7 +6,8 @@ using Type = BattleResultUiType;
 using Command = BattleResultUiTypeChangeCommand;
 
 TEST(BattleResultTransition, TakesWhatItKnowsAndEverythingOnce) {
-  EXPECT_EQ(BattleResultTransitionModel::Read({20, 999, 30, 0, 20, 7100}), (std::vector{Type::Reward, Type::Intimate, Type::RaidPoint}));
+  EXPECT_EQ(BattleResultTransitionModel::Read({Type::Reward, Type{999}, Type::Intimate, Type::None, Type::Reward, Type::RaidPoint}),
+    (std::vector{Type::Reward, Type::Intimate, Type::RaidPoint}));
   EXPECT_TRUE(BattleResultTransitionModel::Read({}).empty());
 }
 

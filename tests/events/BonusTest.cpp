@@ -29,9 +29,9 @@ TEST(PointTrack, RewardsStandInTheirOrder) {
   std::string order;
   for (auto& reward : EventPointRewardMaster::GetAllRewards(OpenEventType::CoopLive)) order += std::to_string(reward.RewardData.Id);
   EXPECT_EQ(order, "1345");
-  EXPECT_EQ(EventPointRewardMaster::GetNextReward(OpenEventType::CoopLive, 300)->Remain, 200);
+  EXPECT_EQ(EventPointRewardMaster::GetNextMarkedReward(OpenEventType::CoopLive, 300)->Remain, 200);
   EXPECT_EQ(EventPointRewardMaster::GetNextMarkedReward(OpenEventType::CoopLive, 0)->Remain, 500);
-  EXPECT_FALSE(EventPointRewardMaster::GetNextReward(OpenEventType::CoopLive, 500));
+  EXPECT_FALSE(EventPointRewardMaster::GetNextMarkedReward(OpenEventType::CoopLive, 500));
   EXPECT_TRUE(EventPointRewardMaster::GetAllRewards(OpenEventType::Jack).empty());
 }
 

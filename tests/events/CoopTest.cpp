@@ -1,4 +1,5 @@
 #include "live/coop/CoopLiveErrorManager.h"
+#include "events/core/track/PointRewards.h"
 #include "events/multiplayer/coop/CoopliveMissionModel.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "events/multiplayer/stamp/StampSelectPanel.h"
@@ -57,11 +58,12 @@ TEST_F(CoopTest, AFailureIsToldOnce) {
 
 TEST(CoopRewards, TheNextOneIsAboveThePoints) {
   CooplivePointRewardMaster::Provide({{{.Border = 300, .RewardId = 3, .Marked = 1}}, {{.Border = 100, .RewardId = 1}},
-    {{.Border = 200, .RewardId = 2}}, {{.Border = 200, .RewardId = 9}}});
-  auto next = CooplivePointRewardMaster::GetNextReward(100);
-  EXPECT_EQ(std::tuple(next->EventRewardData.RewardData.Id, next->Remain), std::tuple(2, 100));
-  EXPECT_EQ(CooplivePointRewardMaster::GetNextMarkedReward(0)->EventRewardData.Border, 300);
-  EXPECT_FALSE(CooplivePointRewardMaster::GetNextReward(300));
+    {{.Border = 200, .RewardId = 2, .Marked = 1}}, {{.Border = 200, .RewardId = 9, .Marked = 1}}});
+  auto after = [](int64_t points) { return EventPointRewardMaster::GetNextMarkedReward(OpenEventType::CoopLive, points); };
+  auto next = after(0);
+  EXPECT_EQ(std::tuple(next->EventRewardData.RewardData.Id, next->Remain), std::tuple(2, 200));
+  EXPECT_EQ(after(200)->EventRewardData.Border, 300);
+  EXPECT_FALSE(after(300));
 }
 
 TEST(CoopMissions, SayWhatTheyWant) {

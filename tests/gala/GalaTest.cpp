@@ -44,10 +44,29 @@ TEST(SynchroGaugeTest, ThereIsMoreOnlyAtThePeak) {
   info.remains = 4;
   model.UpdateSynchroInfo(info);
   EXPECT_EQ(model.RemainExtendCount(), 2);
-  EXPECT_EQ(model.RemainMaxModeCount.Value(), 4);
+  EXPECT_EQ(model.RemainMaxModeCount, 4);
   info.extendInfo.reset();
   model.UpdateSynchroInfo(info);
-  EXPECT_EQ(model.RemainMaxModeCount.Value(), 0);
+  EXPECT_EQ(model.RemainMaxModeCount, 0);
+}
+
+TEST(SynchroGaugeTest, ALiveCanFillIt) {
+  struct {
+    int current, changed;
+    bool isMax, isNow;
+    int points;
+  } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
+  for (auto& row : table) {
+    SynchroInfo info;
+    info.current = row.current;
+    info.changed = row.changed;
+    info.threshold = 90;
+    info.bonusInfo.emplace().eventPoint = 12000;
+    SynchroGaugeModel model(info);
+    EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonusScale(), model.MacaronBonusScale()),
+      std::tuple(row.isMax, row.isNow, row.points, 10000))
+      << row.current;
+  }
 }
 
 struct GalaTest : AtScreen {

@@ -202,7 +202,7 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   CheckTurns(*first.battle);
   EXPECT_EQ(first.battle->result->winOrLose, 2);
   EXPECT_EQ(Charisma(), 94);
-  EXPECT_THAT(first.transition, ElementsAre(7100, 30));       // the idols are closer now
+  EXPECT_THAT(first.transition, ElementsAre(BattleResultUiType::RaidPoint, BattleResultUiType::Intimate));  // the idols are closer now
   EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
   EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
   auto left = Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp;
@@ -291,7 +291,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
   EXPECT_EQ(fought.getGuerrillaPoint, (fought.battle->result->winOrLose == 1 ? 5 : 1) * 5);
-  EXPECT_EQ(Ask<ResEventStatus>({.eventId = 0}).totalPoint, fought.numEventPoint);       // its menu knows no number
+  EXPECT_EQ(Ask<ResEventStatus>({.eventId = 0}).totalPoint, fought.numEventPoint);  // its menu knows no number
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
 
   auto item = ReqUseItem{.itemId = 51, .itemNum = 1};
@@ -384,7 +384,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto last = Ask<ResEventRankingUser>(page(everybody, 0, 0));
   EXPECT_EQ(last.maxRank, (everybody - 1) / 5 * 5 + 1);
   EXPECT_TRUE(last.existPreviousPage && !last.existNextPage);
-  EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);       // three friends and the player
+  EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);  // three friends and the player
 
   // Two weeks later it begins anew, and the place was worth something.
   time += 14 * 86400;

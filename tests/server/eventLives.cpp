@@ -105,7 +105,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(first.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(first.eventInfo->synchroInfo->current, 20);
   EXPECT_EQ(first.eventInfo->synchroInfo->changed, 20);
-  EXPECT_EQ(first.transition.back(), 3100);
+  EXPECT_EQ(first.transition.back(), LiveResultTransitionId::GalaLiveScore);
   EXPECT_EQ(Charisma(), 100);
   auto points = first.eventInfo->eventPointInfo->earned;
   EXPECT_GT(points, 0);
@@ -196,7 +196,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
 
   // Enough of score, combo and perfect ones; no tension left.
   auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
-  EXPECT_EQ(played.transition.back(), 4100);
+  EXPECT_EQ(played.transition.back(), LiveResultTransitionId::QstLiveScore);
   EXPECT_EQ(std::pair(played.eventInfo->scoreInfo->baseScore, played.eventInfo->scoreInfo->eventScore),
     std::pair(int64_t{60'000}, int64_t{78'000}));
   EXPECT_TRUE(played.eventInfo->scoreInfo->isHighScore);

@@ -134,3 +134,24 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
   EXPECT_EQ(members[0].result->score, 123456 * 105 / 100);
   EXPECT_TRUE(Ask<ResLiveResult>(Result(play)).score);
 }
+
+// Days begin at four, also when a new round of the event has begun at midnight.
+TEST_F(RoomTest, RichLivesAreCountedByTheDay) {
+  auto left = [this] {
+    return Ask<ResEventTop>({.eventId = static_cast<int32_t>(OpenEventType::Vslive)}).eventInfo->blitzPointInfo->remain;
+  };
+  auto midnight = Server::RoundAt(time).end;
+  time = midnight - 1800;
+  EXPECT_EQ(left(), 3);
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+  Poll<ResVsliveMember>();
+  auto play = Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15}).playId;
+  Poll<ResVsliveWait>();
+  Poll<ResVsliveFinish>(Result(play));
+  Ask<ResLiveResult>(Result(play));
+  EXPECT_EQ(left(), 2);
+  time = midnight + 600;
+  EXPECT_EQ(left(), 2);
+  time = midnight + 5 * 3600;
+  EXPECT_EQ(left(), 3);
+}

@@ -35,7 +35,8 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   auto before = Ask<ResLiveStageMain>().rewards;
   ASSERT_EQ(before.size(), 3);
   auto reply = Play(1'000'000);
-  EXPECT_EQ(reply.transition, (std::vector{10, 20, 30, 40}));
+  using enum LiveResultTransitionId;
+  EXPECT_EQ(reply.transition, (std::vector{Score, Reward, Intimate, AuraStatus}));
   ASSERT_FALSE(reply.intimate.empty());
   for (auto& card : reply.intimate) {
     EXPECT_EQ(card.team, -1);

@@ -253,7 +253,7 @@ TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {
   EXPECT_EQ(start->userStatus->charisma, 15);
   auto result = Finish(start->playId, 250'000, {90, 5, 0, 0, 5});
   ASSERT_TRUE(result);
-  EXPECT_EQ(result->transition, (std::vector{10, 20}));
+  EXPECT_EQ(result->transition, (std::vector{LiveResultTransitionId::Score, LiveResultTransitionId::Reward}));
   EXPECT_EQ(result->reward->scoreRewardList.size(), 2);
   EXPECT_EQ(result->score->liveRecordDiff->before->record->score, 0);
   EXPECT_EQ(result->score->liveRecordDiff->after->record->score, 250'000);
@@ -401,8 +401,10 @@ TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
 
 // ---- the result
 
+using Screen = LiveResultTransitionId;
+
 struct ResultTest : RoadTest {
-  void Open(std::vector<int32_t> transition, LiveSituation situation = LiveSituation::Normal,
+  void Open(std::vector<Screen> transition, LiveSituation situation = LiveSituation::Normal,
     std::optional<NetworkModel::LiveResultEventInfo> event = {}) {
     int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
     LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, situation);
@@ -438,7 +440,8 @@ struct ResultTest : RoadTest {
 
 TEST_F(ResultTest, LeadsFromScreenToScreen) {
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 3);
-  Open({10, 30, 20, 50, 3100, 7100});           // only two of these have a screen and something to show on it
+  Open({Screen::Score, Screen::Intimate, Screen::Reward, Screen::Map, Screen::GalaLiveScore,
+    Screen::RaidPoint});           // only two of these have a screen and something to show on it
   EXPECT_EQ(Player::Instance().UserStatus.money, 300);
   App::Play(0.3);
   EXPECT_FALSE(Walks::Shows("312,000"));
@@ -478,7 +481,7 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
 }
 
 TEST_F(ResultTest, AReplayChangesNothing) {
-  Open({10, 20}, LiveSituation::Replay);
+  Open({Screen::Score, Screen::Reward}, LiveSituation::Replay);
   EXPECT_EQ(Buttons(), "OK ");
   EXPECT_TRUE(Walks::Shows("リプレイ"));
   EXPECT_EQ(Player::Instance().UserStatus.money, 0);
@@ -497,7 +500,7 @@ TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   info.macaronInfo = NetworkModel::MacaronInfo{.name = "マカロン", .earned = 20};
   info.synchroInfo = NetworkModel::SynchroInfo{.current = 100, .changed = 20, .threshold = 100};
   info.scoreInfo = NetworkModel::EventScoreInfo{.baseScore = 312'000, .eventScore = 5'000'000'000, .isHighScore = true};
-  Open({10, 5100}, LiveSituation::GalamedleyEventSong, info);
+  Open({Screen::Score, Screen::GalamedleyResult}, LiveSituation::GalamedleyEventSong, info);
   EXPECT_EQ(LiveStageSongSelectStatus::Load().Category, static_cast<int32_t>(ChartCategory::GalamedleyGuerrillaMedley));
   EXPECT_EQ(Buttons(), "Skip OK ");
   Walks::Tap(program, "OK");
@@ -505,6 +508,8 @@ TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   EXPECT_TRUE(Walks::Shows("450"));
   EXPECT_FALSE(Walks::Shows("マカロンを獲得"));
   Walks::Tap(program, "OK");
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("マカロンを獲得"); }, 10));
+  ObjectWorld::Find<LiveResultScene>()->OnPointerClick({});     // hurries the gauge, and must not hide what that leads to
   ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ゲリラ発生！"); }, 10));
   Walks::Tap(program, "Guerrilla");
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
@@ -524,7 +529,7 @@ TEST_F(ResultTest, AfterAGuerrillaTheUsualMedleyWaits) {
   LiveStageSongSelectStatus::UpdateCategory(ChartCategory::GalamedleyGuerrillaMedley);
   auto info = EventOf(OpenEventType::Galamedley);
   info.synchroInfo = NetworkModel::SynchroInfo{.current = 0, .changed = -100, .threshold = 100};
-  Open({10, 5100}, LiveSituation::GalamedleyEventSong, info);
+  Open({Screen::Score, Screen::GalamedleyResult}, LiveSituation::GalamedleyEventSong, info);
   EXPECT_EQ(LiveStageSongSelectStatus::Load().Category, static_cast<int32_t>(ChartCategory::NormalMedley));
 }
 
@@ -533,7 +538,7 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
   auto info = EventOf(OpenEventType::Vslive);
   info.voltageInfo = NetworkModel::VoltageInfo{.current = 150, .rank = 2, .prevRank = 1, .diff = 90, .liveResultRank = 1};
   info.voltageInfo->rankingBorder[1] = 2800;
-  Open({6100, 6200}, LiveSituation::VsliveBlitz, info);
+  Open({Screen::VsliveResult, Screen::VsliveBlitzResult}, LiveSituation::VsliveBlitz, info);
   EXPECT_EQ(Buttons(), "Skip OK ");
   for (auto text : {"150", "+90", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
   Walks::Tap(program, "OK");
@@ -554,23 +559,4 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
     EXPECT_FLOAT_EQ(model.Current.VoltageGaugeRate(), row.to) << row.current;
   }
   VsliveVoltageMaster::Provide({});
-}
-
-TEST(LiveResultSynchroInfo, OnlyAFullGaugeRaises) {
-  struct {
-    int current, changed;
-    bool isMax, isNow;
-    int points;
-  } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
-  for (auto& row : table) {
-    NetworkModel::SynchroInfo info;
-    info.current = row.current;
-    info.changed = row.changed;
-    info.threshold = 90;
-    info.bonusInfo.emplace().eventPoint = 12000;
-    LiveResultSynchroInfo model(info);
-    EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonus(), model.MacaronBonus()),
-      std::tuple(row.isMax, row.isNow, row.points, 10000))
-      << row.current;
-  }
 }

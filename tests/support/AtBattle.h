@@ -20,7 +20,8 @@ struct AtBattle : AtScreen {
     Tap("Fight");
     ASSERT_TRUE(WaitFor(Scene::Battle)) << testing::PrintToString(Walks::Texts());
     App::Play(1);
-    Touch();
+    Touch();                                    // to the outcome
+    EXPECT_TRUE(Walks::Shows("タップしてつぎへ"));
     Touch();
     ASSERT_TRUE(WaitFor(Scene::BattleResult));
     App::Play(1);

@@ -21,7 +21,8 @@ TEST_F(WorldPlayers, BringTheirIdolsOnWithEachLive) {
     return Ask<ResLiveResult>({.play = live.playId, .result = 1, .score = 1000, .combo = 10, .notes = {10}});
   };
   auto first = play();
-  EXPECT_EQ(first.transition, (std::vector{10, 20, 30, 40}));
+  using enum LiveResultTransitionId;
+  EXPECT_EQ(first.transition, (std::vector{Score, Reward, Intimate, AuraStatus}));
   ASSERT_EQ(first.intimate.size(), 9u);
   ASSERT_EQ(first.aura->characters.size(), 9u);
   for (auto& idol : first.intimate)

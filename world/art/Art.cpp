@@ -617,8 +617,7 @@ void addPlaces(Album& album, const Cast& cast) {
     const char* name;
     uint32_t color;
   };
-  for (auto p :
-    {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_character_search", 0xB9A0F5}, {"event_bg_001", 0xFFB08A}}) {
+  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_character_search", 0xB9A0F5}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
   album.Add("map_verge.png", PaintVerge);

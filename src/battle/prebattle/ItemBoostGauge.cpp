@@ -3,18 +3,11 @@
 #include "player/ItemMaster.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
-#include "shop/MoveToShop.h"
 
-void GaugeBoostItem::OnStart() {
-  shopButton->Clicked().Subscribe(*this,
-    [this] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(item), MessageID::ShopLeadWithItemName)); });
-}
-
-Task<> GaugeBoostItem::InitializeAsync(ItemID newItem) {
-  item = newItem;
+Task<> GaugeBoostItem::InitializeAsync(ItemID item) {
   auto id = static_cast<int64_t>(item);
   RichTextExtension::SetText(*countText, Player::Instance().GetItemNum(id));
-  shopButton->Host().SetActive(Player::Instance().ShopLineup.IsLineup(RewardType::Item, id));
+  shopButton->SetItem(item);
   auto master = ItemMaster::GetByPK(id);
   if (!master) co_return;
   nameText->SetText(master->ItemName);

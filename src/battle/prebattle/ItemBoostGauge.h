@@ -5,21 +5,18 @@
 #include "player/RewardIcon.h"
 #include "player/StatusViews.h"
 #include "player/Types.h"
+#include "shop/MoveToShop.h"
 
-// How many of them the player has; leads to where more are sold, if they are.
+// How many of them the player has.
 class GaugeBoostItem : public Component {
   DECLARE_COMPONENT(GaugeBoostItem, Component)
   FIELD(icon, Ref<ItemIcon>);
   FIELD(nameText, Ref<Text>);
   FIELD(countText, Ref<Text>);
-  FIELD(shopButton, Ref<Button>);
+  FIELD(shopButton, Ref<ItemShopButton>);
   RECORD_END
 public:
-  Task<> InitializeAsync(ItemID newItem);
-  void OnStart() override;
-
-private:
-  ItemID item{};
+  Task<> InitializeAsync(ItemID item);
 };
 
 namespace ovo::Component {

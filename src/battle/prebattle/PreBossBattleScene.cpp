@@ -6,6 +6,7 @@
 #include "battle/LegendStory.h"
 #include "events/board/RaidMasters.h"
 #include "events/board/raid/RaidHelp.h"
+#include "foundation/Busy.h"
 #include "foundation/NewReturner.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
@@ -175,7 +176,7 @@ class PreBossBattleScene : public SceneBase {
   // The item takes the place of charisma.
   Task<> FightRaidBossAsync(bool useItem) {
     if (isStarting) co_return;
-    Starting once(*this);
+    Busy starting(*this, isStarting);
     if (!isFree && !useItem && !co_await raidGaugePresenter->CheckEnoughCpResourceAsync(GetValue(ConfigEvent::RaidComsumeCp))) co_return;
     Ticker::Pause quiet;
     auto reply = co_await Ask<NetworkModel::ResRaidBattleResult>({.raidBossBattleId = raidBossBattleId, .useRaidBattleItem = useItem});
@@ -187,18 +188,9 @@ class PreBossBattleScene : public SceneBase {
 
   // ---- the battle
 
-  // A second press would pay twice.
-  struct Starting {
-    explicit Starting(PreBossBattleScene& scene) : self(&scene) { scene.isStarting = true; }
-    ~Starting() {
-      if (self) self->isStarting = false;
-    }
-    Ref<PreBossBattleScene> self;
-  };
-
   Task<> FightAsync() {
-    if (isStarting) co_return;
-    Starting once(*this);
+    if (isStarting) co_return;                  // a second press would pay twice
+    Busy starting(*this, isStarting);
     while (!parameter->IsFree && GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()) < parameter->Asked().boost * baseCostCp)
       if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([this] { ShowCharisma(); })) co_return;
     Ticker::Pause quiet;                        // until the battle is over

@@ -1,12 +1,10 @@
 #include "BattleResultPhase.h"
 #include "foundation/SceneManager.h"
 
-std::vector<BattleResultUiType> BattleResultTransitionModel::Read(const std::vector<int32_t>& codes) {
+std::vector<BattleResultUiType> BattleResultTransitionModel::Read(const std::vector<BattleResultUiType>& told) {
   std::vector<BattleResultUiType> types;
-  for (int32_t code : codes) {
-    auto type = static_cast<BattleResultUiType>(code);
+  for (auto type : told)
     if (type != BattleResultUiType::None && !NameOf(type).empty() && !std::ranges::count(types, type)) types.push_back(type);
-  }
   return types;
 }
 

@@ -9,15 +9,13 @@
 #include "engine/scene/ui/Button.h"
 #include "live/result/LiveResultPhase.h"
 
-ENUMERATION(
-  BattleResultUiType, int32_t, None = 0, Reward = 20, Intimate = 30, AuraStatus = 40, Map = 50, DmgraceReward = 1100, RaidPoint = 7100)
 ENUMERATION(BattleResultUiTypeChangeCommand, int32_t, None = 0, GoNext = 1, GoBack = 2, AllSkip = 3)
 
 // Where the player is among them.
 class BattleResultTransitionModel {
 public:
   // What the server names, without what is unknown, and everything once.
-  static std::vector<BattleResultUiType> Read(const std::vector<int32_t>& codes);
+  static std::vector<BattleResultUiType> Read(const std::vector<BattleResultUiType>& told);
   explicit BattleResultTransitionModel(std::vector<BattleResultUiType> types = {}) : list(std::move(types)) {}
   void ChangeTransition(BattleResultUiTypeChangeCommand command);
   BattleResultUiType CurrentTransition() const { return list.empty() ? BattleResultUiType::None : list[index]; }

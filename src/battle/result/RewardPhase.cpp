@@ -1,6 +1,5 @@
 #include "BattleLog.h"
 #include "BattleResultPhase.h"
-#include "cards/detail/CardDetailPopup.h"
 #include "live/result/RewardPhase.h"
 #include "live/stage/ConsumeResource.h"
 #include "player/Player.h"
@@ -91,15 +90,7 @@ private:
   void MakeList(std::vector<ResultRewardData> rewards) {
     noListMessage->SetActive(rewards.empty());
     arrow->SetActive(rewards.size() > RewardListNodeShowMaxCount);
-    std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
-    auto cards = std::make_shared<Popup::CardDetailPopup::Cards>();
-    for (auto& reward : rewards) {
-      auto card = reward.RewardData.CardMaster();
-      auto onDetail =
-        card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
-      if (card) cards->emplace_back(*card, false, false);
-      Layouts::Create("Reward/Result", content.Get())->Get<ResultRewardIcon>()->SetData(reward, onDetail);
-    }
+    ResultParts::ShowRewards(std::move(rewards), "Reward/Result", *content);
   }
 
   std::shared_ptr<const NetworkModel::ResCardBattleResult> response;

@@ -5,21 +5,22 @@
 #include "storage/resources/ResourceManager.h"
 
 void StandingIdol::OnStart() {
-  if (character && shown.empty()) Show(Format("adv_chara_{0:D3}_03-guide.png", character));  // dressed for the stage
+  if (character && shown.empty()) Show(Format("adv_chara_{0:D3}_03-guide.png", character), character);  // dressed for the stage
 }
 
 void StandingIdol::Show(const CardMaster* card) {
-  character = card ? card->CharacterId : 0;
-  Show(card ? card->GetStandUpIllustFileName() : std::string());
+  if (card) Show(card->GetStandUpIllustFileName(), card->CharacterId);
+  else Show({}, 0);
 }
 
 void StandingIdol::Show(const Card::UserCard* card) {
   auto master = card ? card->CardMaster() : nullptr;
-  character = master ? master->CharacterId : 0;
-  Show(master ? card->CardImageModel().StandUpFileName() : std::string());
+  if (master) Show(card->CardImageModel().StandUpFileName(), master->CharacterId);
+  else Show({}, 0);
 }
 
-void StandingIdol::Show(std::string file) {
+void StandingIdol::Show(std::string file, int32_t newCharacter) {
+  character = newCharacter;
   if (file == shown) return;
   shown = file;
   if (plate) ColorPlate();

@@ -15,10 +15,11 @@ class StandingIdol : public Component {
 public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
   void Show(const Card::UserCard* card);
-  void Show(std::string file);                   // any picture of somebody
+  void Show(std::string file) { Show(std::move(file), 0); }     // any picture of somebody whom no card knows
   void OnStart() override;
 
 private:
+  void Show(std::string file, int32_t newCharacter);
   void ColorPlate();
   Task<> ShowAsync(std::string file);
   Task<> PlaceFaceAsync(std::string file, Vec2 pictureSize);

@@ -15,12 +15,6 @@ struct NextRewardData {
   int64_t Remain = 0;                           // points that are missing
 };
 
-inline std::optional<NextRewardData> FindNextReward(const std::vector<EventRewardData>& rewards, int64_t point, bool onlyMarked) {
-  for (auto& reward : rewards)
-    if (reward.Border > point && (reward.IsMarked || !onlyMarked)) return NextRewardData{reward, reward.Border - point};
-  return std::nullopt;
-}
-
 // Each event has a table of its own, all with these columns.
 template<class Table> struct PointRewardMaster : MasterBase<Table> {
   RECORD(PointRewardMaster, Engine::NoBase)
@@ -39,7 +33,4 @@ template<class Table> struct PointRewardMaster : MasterBase<Table> {
     std::ranges::stable_sort(rewards, {}, &EventRewardData::Border);
     return rewards;
   }
-  // None when everything above these points has been reached.
-  static std::optional<NextRewardData> GetNextReward(int64_t point) { return FindNextReward(GetAllRewards(), point, false); }
-  static std::optional<NextRewardData> GetNextMarkedReward(int64_t point) { return FindNextReward(GetAllRewards(), point, true); }
 };

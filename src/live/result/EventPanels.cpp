@@ -39,7 +39,7 @@ void EarnedEventPointPanelView::ShowBonus(float factor) {
 
 // ---- the gala's gauge
 
-void GalaEventEarnedResultPanel::ShowGauge(const LiveResultSynchroInfo& gauge, int64_t current) {
+void GalaEventEarnedResultPanel::ShowGauge(const SynchroGaugeModel& gauge, int64_t current) {
   RichTextExtension::SetText(*modeRate, current);
   float rate = gauge.Threshold > 0 ? std::clamp(static_cast<float>(current) / static_cast<float>(gauge.Threshold), 0.f, 1.f) : 0;
   modeGauge->SetAnchors({0, 0}, {rate, 1});

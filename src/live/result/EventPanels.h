@@ -37,7 +37,7 @@ public:
   Task<> ShowAsync(GalaEventEarnedResultPanelModel model, CancelToken token);
 
 private:
-  void ShowGauge(const LiveResultSynchroInfo& gauge, int64_t current);
+  void ShowGauge(const SynchroGaugeModel& gauge, int64_t current);
 };
 
 class HighScoreRankingPanelView : public Component {

@@ -1,19 +1,10 @@
 #include "EventResultModels.h"
 #include "cards/OwnedCounts.h"
+#include "events/core/EventRate.h"
 #include "events/multiplayer/versus/VsliveMasters.h"
-#include "storage/SystemConfigMaster.h"
 
 namespace EventResults {
 
-// Without the setting nothing is said of it.
-static float FactorOf(int64_t rate) {
-  int32_t precision = GetValue(ConfigLiveStage::EventRatePrecision);
-  return precision > 0 ? static_cast<float>(rate) / static_cast<float>(precision) : 1;
-}
-static int32_t PercentOf(int64_t rate) {
-  int32_t precision = GetValue(ConfigLiveStage::EventRatePrecision);
-  return precision > 0 ? static_cast<int32_t>(rate * 100 / precision) : 0;
-}
 static std::optional<int32_t> BorderOf(VoltageRank rank) {
   auto row = VsliveVoltageMaster::GetByPK(static_cast<int64_t>(rank));
   return row ? std::optional(row->Border) : std::nullopt;
@@ -23,9 +14,9 @@ static VoltageRank RankOf(int32_t number) { return static_cast<VoltageRank>(numb
 }
 
 GalaEventEarnedResultPanelModel::GalaEventEarnedResultPanelModel(const NetworkModel::EventInfo& info)
-  : Gauge(info.synchroInfo),
-    EventPointBonus(EventResults::FactorOf(Gauge.EventPointBonus())),
-    MacaronBonus(EventResults::FactorOf(Gauge.MacaronBonus())) {
+  : Gauge(info.synchroInfo.value_or(NetworkModel::SynchroInfo{})),
+    EventPointBonus(EventRate::FactorOf(Gauge.EventPointBonusScale())),
+    MacaronBonus(EventRate::FactorOf(Gauge.MacaronBonusScale())) {
   if (!info.macaronInfo) return;
   MacaronName = info.macaronInfo->name;
   EarnedMacaron = info.macaronInfo->earned;
@@ -34,14 +25,14 @@ GalaEventEarnedResultPanelModel::GalaEventEarnedResultPanelModel(const NetworkMo
 HighScoreRankingPanelModel::HighScoreRankingPanelModel(const NetworkModel::EventScoreInfo& info)
   : EarnedScore(info.baseScore),
     RankingScore(info.eventScore),
-    DifficultyScale(EventResults::FactorOf(info.difficultyScale)),
+    DifficultyScale(EventRate::FactorOf(info.difficultyScale)),
     IsNewRecord(info.isHighScore) {}
 
 MedleyScoreModel::MedleyScoreModel(const NetworkModel::EventScoreInfo& info)
   : EventScore(info.eventScore),
     TensionBonus(info.tensionBonus),
-    DifficultyBonus(EventResults::FactorOf(info.difficultyBonus)),
-    DifficultyScale(EventResults::FactorOf(info.difficultyScale)) {}
+    DifficultyBonus(EventRate::FactorOf(info.difficultyBonus)),
+    DifficultyScale(EventRate::FactorOf(info.difficultyScale)) {}
 
 RateRankingPanelModel::RateRankingPanelModel(const NetworkModel::EventRating& record, const std::optional<NetworkModel::RatingInfo>& live)
   : ResultRate(live ? live->rating.value_or(0) : 0),
@@ -84,5 +75,5 @@ VsliveBlitzResultModel::VsliveBlitzResultModel(
   BlitzPoint += EarnedBlitzPoint;
   if (points->bonus <= 0) return;
   BlitzPointBonus = points->bonus;
-  BlitzPointBonusRate = EventResults::PercentOf(points->bonusRate);
+  BlitzPointBonusRate = EventRate::PercentOf(points->bonusRate);
 }

@@ -2,37 +2,15 @@
 // What the results of events tell, apart from points: what the gala's gauge has done, records that count for a ranking, and
 // how good the player is against others now.
 #include "events/core/VoltageRank.h"
+#include "events/live/gala/SynchroGaugeModel.h"
 #include "net/messages/LiveResult.h"
-
-// The gauge that players fill together, before and after this live. Full, it raises what a live brings.
-struct LiveResultSynchroInfo {
-  static constexpr int32_t NoBonus = 10000;     // in units of ConfigLiveStage::EventRatePrecision
-  explicit LiveResultSynchroInfo(const std::optional<NetworkModel::SynchroInfo>& info = {}) {
-    if (info) {
-      Current = info->current;
-      Changed = info->changed.value_or(0);
-      Threshold = info->threshold;
-      bonus = info->bonusInfo;
-    }
-  }
-  int64_t Current = 0;
-  int32_t Changed = 0, Threshold = 0;
-  int64_t BeforeSynchro() const { return Current - Changed; }
-  bool IsMax() const { return Current >= Threshold; }
-  bool HasBecameMaxNow() const { return IsMax() && BeforeSynchro() < Threshold; }
-  int32_t EventPointBonus() const { return IsMax() && bonus ? bonus->eventPoint : NoBonus; }
-  int32_t MacaronBonus() const { return IsMax() && bonus ? bonus->macaron.value_or(NoBonus) : NoBonus; }
-
-private:
-  std::optional<NetworkModel::SynchroBonusInfo> bonus;
-};
 
 // The event's own live points and the gauge.
 struct GalaEventEarnedResultPanelModel {
   explicit GalaEventEarnedResultPanelModel(const NetworkModel::EventInfo& info);
   std::string MacaronName;
   int64_t EarnedMacaron = 0;
-  LiveResultSynchroInfo Gauge;
+  SynchroGaugeModel Gauge;
   float EventPointBonus, MacaronBonus;          // 1: none
 };
 

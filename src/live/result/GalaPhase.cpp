@@ -36,8 +36,7 @@ public:
       skip.Cancel();
     });
   }
-  Task<> PlayAsync(std::string picture, CancelToken token) {
-    if (token.IsCanceled()) co_return;
+  Task<> PlayAsync(std::string picture) {
     skip.Renew();
     mainVisual->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(picture)));
     Host().SetActive(true);
@@ -98,7 +97,8 @@ private:
   Task<> ShowRankingPageAsync() {
     GalaEventEarnedResultPanelModel gala(Info());
     co_await eventEarnedResultPanel->ShowAsync(gala, source);
-    if (gala.Gauge.HasBecameMaxNow()) co_await cutIn->PlayAsync(Info().guerrillaImage, source);
+    // Also for those who have hurried the gauge; not on the way past everything.
+    if (gala.Gauge.HasBecameMaxNow() && !model->IsSkip) co_await cutIn->PlayAsync(Info().guerrillaImage);
     co_await WhenAll(highScoreRankingPanel->ShowAsync(Info().scoreInfo, source),
       rateRankingPanel->ShowAsync(Info().eventRating, model->Score() ? model->Score()->ratingInfo : std::nullopt, source));
   }

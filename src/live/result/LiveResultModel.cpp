@@ -24,8 +24,8 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)
     Player::Instance().MedleyEventStatus.UpdateStatus(event ? std::optional(event->boostItemLimit) : std::nullopt,
       event && event->buffInfo ? std::optional(event->buffInfo->total) : std::nullopt);
-  if (PlayEventType() == OpenEventType::Galamedley && result.eventInfo)
-    OpenNextMedley(LiveResultSynchroInfo(result.eventInfo->synchroInfo));
+  if (PlayEventType() == OpenEventType::Galamedley && result.eventInfo && result.eventInfo->synchroInfo)
+    OpenNextMedley(SynchroGaugeModel(*result.eventInfo->synchroInfo));
   if (result.eventInfo) LiveResultEvent = std::make_shared<ovo::Event::EventModel>(*result.eventInfo);
   if (result.liveResourceInfo) LiveResourceInfo = LiveResourceInfoModel(*result.liveResourceInfo);
   if (auto& score = result.score) {
@@ -42,8 +42,7 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
 }
 
 // The song list opens with the guerrilla while it lasts, and after it with the usual medley.
-void LiveResultModel::OpenNextMedley(const LiveResultSynchroInfo& gauge) {
-  if (gauge.Threshold <= 0) return;
+void LiveResultModel::OpenNextMedley(const SynchroGaugeModel& gauge) {
   auto chosen = static_cast<ChartCategory>(LiveStageSongSelectStatus::Load().Category);
   if (gauge.IsMax()) LiveStageSongSelectStatus::UpdateCategory(ChartCategory::GalamedleyGuerrillaMedley);
   else if (ChartUtility::IsMedley(chosen)) LiveStageSongSelectStatus::UpdateCategory(ChartCategory::NormalMedley);
@@ -112,10 +111,8 @@ void LiveResultModel::SetTransition(const std::vector<Id>& served) {
       default: return id < Id::EventReward || result.eventInfo.has_value();
     }
   };
-  for (int32_t number : result.transition) {
-    auto id = static_cast<Id>(number);
+  for (auto id : result.transition)
     if (hasData(id) && std::ranges::find(served, id) != served.end()) transition.push_back(id);
-  }
 }
 
 void LiveResultModel::UpdatePlayerData() {

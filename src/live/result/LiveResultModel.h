@@ -16,11 +16,6 @@
 
 class LiveStageConnectBase;
 
-// The screens that the server may ask for, in its order.
-ENUMERATION(LiveResultTransitionId, int32_t, None = 0, Score = 10, Reward = 20, Intimate = 30, AuraStatus = 40, Map = 50,
-  EventReward = 1100, GalaLiveScore = 3100, QstLiveScore = 4100, GalamedleyResult = 5100, VsliveResult = 6100, VsliveBlitzResult = 6200,
-  RaidPoint = 7100, DmgracePoint = 8100)
-
 struct LiveResultUserStatusModel {
   int64_t PrevLevel = 0, PrevExp = 0, PrevSubExp = 0;
   std::optional<NetworkModel::UserStatusForAcquisition> AfterUserStatus;
@@ -94,7 +89,7 @@ public:
   Id PrevTransitionId(Id id) const;
 
 private:
-  static void OpenNextMedley(const LiveResultSynchroInfo& gauge);
+  static void OpenNextMedley(const SynchroGaugeModel& gauge);
   void ReadPlayStatus();
   void ReadGrowth();
   void SetTransition(const std::vector<Id>& served);

@@ -77,6 +77,21 @@ Task<> ResultUserLevelGauge::PlayLevelUpAnimationIfNeed() {
 
 // ---- a list
 
+std::vector<Object*> ResultParts::ShowRewards(std::vector<ResultRewardData> rewards, std::string_view cell, Object& content) {
+  std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
+  std::vector<Object*> shown;
+  auto cards = std::make_shared<Popup::CardDetailPopup::Cards>();
+  for (auto& reward : rewards) {
+    auto card = reward.RewardData.CardMaster();
+    auto onDetail =
+      card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
+    if (card) cards->emplace_back(*card, false, false);
+    shown.push_back(Layouts::Create(cell, &content));
+    shown.back()->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
+  }
+  return shown;
+}
+
 void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards, std::string_view rank, Color rankColor, std::string next) {
   rankIcon->Host().SetActive(!rank.empty());
   rankIcon->SetColor(rankColor);
@@ -86,20 +101,9 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
   nextStep->Host().Parent()->SetActive(!next.empty());
   arrowObject->SetActive(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   scroll->SetEnabled(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
-  std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
-
-  // Whoever looks at a card can leaf through all of them.
-  auto cards = std::make_shared<Popup::CardDetailPopup::Cards>();
-  for (auto& reward : rewards) {
-    auto card = reward.RewardData.CardMaster();
-    auto onDetail =
-      card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
-    if (card) cards->emplace_back(*card, false, false);
-    auto cell = Layouts::Create("LiveResult/Reward", content.Get());
-    cell->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
+  for (auto cell : ResultParts::ShowRewards(std::move(rewards), "LiveResult/Reward", *content))
     icons.push_back(cell->GetBelow<FrameTween>(true));
-  }
-  if (rewards.size() == 1) content->SetScale(1.2f);             // it has the card for itself
+  if (icons.size() == 1) content->SetScale(1.2f);             // it has the card for itself
   if (scroll->IsEnabled()) scroll->SetNormalizedPosition({});
 }
 

@@ -30,6 +30,11 @@ private:
   bool levelEchoCompleted = false, levelUpAnimationCompleted = false;
 };
 
+namespace ResultParts {
+// A copy of the template in `content` for each, rare ones first. Whoever looks at a card can leaf through all of them.
+std::vector<Object*> ShowRewards(std::vector<ResultRewardData> rewards, std::string_view cell, Object& content);
+}
+
 // The steps of one kind that this live has reached.
 class LiveResultRewardListView : public Component {
   DECLARE_COMPONENT(LiveResultRewardListView, Component)

@@ -5,7 +5,6 @@
 #include "player/Player.h"
 #include "player/Recovery.h"
 #include "player/RewardData.h"
-#include "shop/MoveToShop.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -66,10 +65,7 @@ static void ShowGauge(ConsumeResourceType resource, OpenEventType event, int64_t
 
 void EventLiveGauges::Initialize(Event newEvent) {
   event = std::move(newEvent);
-  for (auto gauge : {&synchroGauge->Host(), &burstGauge->Host()}) gauge->SetActive(false);
-  if (!event || !event->SynchroInfo) return;
-  if (event->EventType == OpenEventType::Galalive) synchroGauge->Initialize(*event->SynchroInfo);
-  if (event->EventType == OpenEventType::Galamedley) burstGauge->Initialize(*event->SynchroInfo);
+  galaGauge->Initialize(event ? event->EventType : OpenEventType::None, event ? event->SynchroInfo : std::nullopt);
 }
 
 // At a gala live both its stamina and its points are told, whichever of them pays for the song.
@@ -87,9 +83,7 @@ void EventLiveGauges::Show(ChartCategory category) {
   otherCounter->Host().SetActive(hasPoints || hasItem);
   if (hasPoints) otherCounter->Show(livePoints);
   if (hasItem) otherCounter->Show(*kind->BoostItem);
-  bool hasSynchro = isGalalive && event->SynchroInfo;
-  synchroGauge->Host().SetActive(hasSynchro);
-  if (hasSynchro) synchroGauge->SwitchAlternateFade(category == ChartCategory::GalaliveEventSong);
+  galaGauge->Show(category);
 }
 
 Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
@@ -109,13 +103,11 @@ void ItemBoostSlider::Initialize(ItemID item, bool canBeUsed, int32_t limit, std
   itemId = item;
   isUsable = canBeUsed;
   lock->SetActive(!isUsable);
-  auto id = static_cast<int32_t>(item);
-  auto master = ItemMaster::GetByPK(id);
+  auto master = ItemMaster::GetByPK(static_cast<int32_t>(item));
   itemNameText->SetText(master ? master->ItemName : std::string());
   if (master) ResourceManager::Instance().LoadTexture(*itemIcon, master->GetSmallIconFileName());
   itemNumText->SetText(Format("×{0}", Player::Instance().GetItemNum(item)));
-  shopButton->Clicked().Subscribe(
-    *this, [id] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, id, MessageID::ShopLeadWithItemName)); });
+  shopButton->SetItem(item);
   BoostSliderBase::Initialize({.Cost = 1,
     .MaxCoefficient = limit,
     .GetCurrentResourceNum = [item] { return int64_t{Player::Instance().GetItemNum(item)}; },

@@ -5,6 +5,7 @@
 #include "events/core/top/EventTop.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "player/ItemMaster.h"
+#include "shop/MoveToShop.h"
 #include "ui/popups/PopupBase.h"
 
 struct EventLiveKind {
@@ -34,8 +35,7 @@ class EventLiveGauges : public Component {
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
   FIELD(livePointCounter, Ref<LivePointCounter>);
   FIELD(otherCounter, Ref<LivePointCounter>);   // live points, where they do not pay for it, or the item
-  FIELD(synchroGauge, Ref<SynchroGauge>);
-  FIELD(burstGauge, Ref<BurstGauge>);
+  FIELD(galaGauge, Ref<GalaGauge>);
   RECORD_END
 public:
   using Event = std::shared_ptr<const ovo::Event::EventModel>;
@@ -52,7 +52,7 @@ class ItemBoostSlider : public BoostSliderBase {
   FIELD(itemIcon, Ref<RawImage>);
   FIELD(itemNameText, Ref<Text>);
   FIELD(itemNumText, Ref<Text>);
-  FIELD(shopButton, Ref<Button>);
+  FIELD(shopButton, Ref<ItemShopButton>);
   FIELD(lock, Ref<Object>);                     // over the slider, where none can be used
   RECORD_END
 public:

@@ -5,6 +5,7 @@
 #include "device/analytics/Analytics.h"
 #include "device/options/Option.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/Busy.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "live/scene/LiveStageNetworkManager.h"
@@ -58,7 +59,7 @@ void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
   Begin(unit.GetLeader(UnitGroupId::First), mode);
 }
 void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode) {
-  if (std::exchange(isStarting, true)) return;
+  if (isStarting) return;
   livePlayMode = mode;
   auto card = leader ? leader->UserCard() : nullptr;
   leaderSurfaceCardId = card ? card->CardImageModel().SurfaceCardId() : 0;
@@ -66,12 +67,7 @@ void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leade
 }
 
 Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
-  struct Ready {
-    Ref<LiveStageConnectBase> self;
-    ~Ready() {
-      if (self) self->isStarting = false;
-    }
-  } ready{self};
+  Busy starting(*self, self->isStarting);
   co_await OvoSystem::Resource::Loader::MendAsync(self->chart.Files());
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->connectStartAsync();

@@ -300,19 +300,13 @@ void SongSelectUserStatusPresenter::InitializeEvent(const std::optional<NetworkM
   questMissionButton->Host().SetActive(type == OpenEventType::QstLive);
   questMissionButton->Initialize(event.EventId(), true);
   eventTopReturner->Initialize(event.EventId(), type);
-  if (!eventInfo || !eventInfo->synchroInfo) return;
-  if (type == OpenEventType::Galalive) galaGauge = synchroGauge;
-  if (type == OpenEventType::Galamedley) galaGauge = burstGauge;
-  if (galaGauge) galaGauge->Initialize(*eventInfo->synchroInfo);
+  galaGauge->Initialize(type, eventInfo ? eventInfo->synchroInfo : std::nullopt);
 }
 
-// Every song of a gala medley fills its gauge, only its own songs that of a gala live.
 void SongSelectUserStatusPresenter::ShowGalaGauge(ChartCategory category) {
-  if (!galaGauge) return;
+  galaGauge->Show(category);
   auto& gauge = galaGauge->Host();
-  bool isShown = galaGauge == burstGauge || category == ChartCategory::GalaliveEventSong || category == ChartCategory::GalaliveNewSong;
-  if (gauge.IsActiveSelf() != isShown) gauge.SetActive(isShown);
-  float top = gauge.AnchoredPosition().y - (isShown ? gauge.Size().y + 6 : 0);
+  float top = gauge.AnchoredPosition().y - (gauge.IsActiveSelf() ? gauge.Size().y + 6 : 0);
   auto size = songs->SizeDelta();
   songs->SetSizeDelta({size.x, top});
   songs->SetAnchoredPosition(Vec2{songs->AnchoredPosition().x, top / 2});

@@ -118,9 +118,8 @@ class SongSelectUserStatusPresenter : public Component {
   FIELD(itemCount, Ref<Text>);
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of the charisma, where songs are paid with it
   FIELD(livePointCounter, Ref<LivePointCounter>);              // the same
-  FIELD(synchroGauge, Ref<SynchroGaugeBase>);                  // of a gala live
-  FIELD(burstGauge, Ref<SynchroGaugeBase>);                    // of a gala medley
-  FIELD(songs, Ref<Object>);                                   // they make room for these
+  FIELD(galaGauge, Ref<GalaGauge>);
+  FIELD(songs, Ref<Object>);                                   // they make room for it
   FIELD(eventTopReturner, Ref<EventTopReturner>);
   FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
   FIELD(usualButtons, std::vector<Ref<Object>>);               // give way to the tabs of several kinds of songs
@@ -133,7 +132,6 @@ public:
 private:
   int64_t livePoints = 0;
   std::optional<ItemID> item;                   // keys, or what an event's songs are helped by
-  Ref<SynchroGaugeBase> galaGauge;              // of the event that there is
   void InitializeEvent(const std::optional<NetworkModel::EventInfo>& eventInfo);
   void RenderItemNum();
   void ShowGaugeOf(const LiveResourceInfoModel* price);

@@ -1,14 +1,13 @@
 #include "LiveStageAttackCalculator.h"
+#include "cards/ProfilePotential.h"
 
-// A card's potential is that of all cards of its group.
 LiveGuest::LiveGuest(const NetworkModel::GuestProfileNetworkModel& profile) : IsFriend(profile.guestType > 0) {
   for (auto& leader : profile.groupLeaderList) {
     auto& card = LeaderCardList.emplace_back();
     if (!leader.userCard || !leader.userCard->cardId) continue;
     auto row = CardMaster::GetByPK(leader.userCard->cardId);
-    auto found = std::ranges::find(profile.userCardPotential, row ? row->GroupId : 0, &NetworkModel::PotentialNetworkModel::cardGroupId);
-    card = std::make_shared<Card::UserCard>(
-      *leader.userCard, row && found != profile.userCardPotential.end() ? std::optional(*found) : std::nullopt, false);
+    auto potential = row ? FindPotential(profile.userCardPotential, *row) : nullptr;
+    card = std::make_shared<Card::UserCard>(*leader.userCard, potential ? std::optional(*potential) : std::nullopt, false);
   }
 }
 

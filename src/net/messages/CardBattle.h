@@ -5,6 +5,7 @@
 #include "Card.h"
 #include "EventInfo.h"
 #include "Message.h"
+#include "ResultScreens.h"
 #include "Reward.h"
 
 // The cards to lock and to unlock.
@@ -44,7 +45,7 @@ struct ResCardBattleResult : BaseResponse {
   FIELD(battle, std::optional<BattleResult>);
   FIELD(legendBossProgressList, OrderedMap<int32_t, BattleProgress>);  // by battle area
   FIELD(dailyCampaignRate, int64_t) = 0;
-  FIELD(transition, std::vector<int32_t>);  // the phases to play, in order
+  FIELD(transition, std::vector<BattleResultUiType>);
   FIELD(reward, std::optional<BattleResultReward>);
   FIELD(map, std::optional<ResultMapNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);

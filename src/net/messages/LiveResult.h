@@ -5,6 +5,7 @@
 #include "EventInfo.h"
 #include "Message.h"
 #include "QuestLive.h"
+#include "ResultScreens.h"
 #include "Reward.h"
 #include "UserStatus.h"
 
@@ -138,7 +139,7 @@ struct ReqLiveResult {
 struct ResLiveResult : BaseResponse {
   RESPONSE(ResLiveResult, BaseResponse, "live/result")
   using Takes = ReqLiveResult;
-  FIELD(transition, std::vector<int32_t>);  // LiveResultTransitionId, in order
+  FIELD(transition, std::vector<LiveResultTransitionId>);
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(remainingAutoCount, int64_t) = 0;
   FIELD(relationType, int64_t) = 0;

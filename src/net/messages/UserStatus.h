@@ -36,7 +36,6 @@ struct UserStatus {
   int64_t PaidCoin() const { return coin - freeCoin; }
   void ChangeProfileCard(int64_t newId) { profileCardId = newId; }
   void UpdateUserName(std::string name) { userName = std::move(name); }
-  void UpdateUserTypeId(int64_t id) { userTypeId = id; }
 };
 
 struct PlayerProfileNetworkModelBase {

@@ -13,6 +13,7 @@
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/OvoColor.h"
 #include "foundation/text/StringExtension.h"
+#include "friends/FriendRelationButton.h"
 #include "home/Hooks.h"
 #include "live/select/LiveViews.h"
 #include "live/stage/LiveRecord.h"
@@ -43,15 +44,6 @@ void PlayerStatusHonorIcon::SetData(const NetworkModel::HonorRewardInfoNetworkMo
     SceneManager::Instance().LoadScene(
       Scene::Honor, std::make_shared<HonorLoadParameter>(static_cast<HonorSlotType>(index), std::nullopt, HonorFilterType::All));
   });
-}
-
-static std::string RelationName(RelationType relation) {
-  switch (relation) {
-    case RelationType::Friend: return "フレンド";
-    case RelationType::Requesting: return "申請中";
-    case RelationType::Receiving: return "申請が届いています";
-    default: return {};
-  }
 }
 
 void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel& newPanel) {

@@ -52,6 +52,7 @@ struct Incoming {
   FileWriter writer;
   Digest digest{DigestKind::Md5};
   std::exception_ptr error;                     // of the disk
+  bool isTooLarge = false;
 };
 
 // Two transfers of one name do not write into each other's file.
@@ -61,6 +62,7 @@ std::shared_ptr<Incoming> MakeIncoming(std::string_view name) {
 }
 
 DownloadStatus StatusOf(const HttpReply& reply, Incoming& incoming, const std::optional<Meta>& expected) {
+  if (incoming.isTooLarge) return DownloadStatus::NotFoundOnServer;
   if (reply.outcome == HttpOutcome::HttpError) return reply.status > 499 ? DownloadStatus::ServerError : DownloadStatus::NotFoundOnServer;
   if (!reply.IsOk()) return DownloadStatus::NetworkError;
   if (!expected) return DownloadStatus::Ok;
@@ -69,10 +71,8 @@ DownloadStatus StatusOf(const HttpReply& reply, Incoming& incoming, const std::o
                                                                                        : DownloadStatus::InvalidMetadata;
 }
 
-constexpr uint64_t largestArchive = uint64_t{4} << 30;
-
-Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token,
-  uint64_t largest = largestArchive) {
+Task<Result<SavedFile>> Fetch(
+  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest) {
   auto incoming = MakeIncoming(name);
   if (!incoming) {
     LogWarning("not downloaded, because its name leads elsewhere: {}", name);
@@ -80,7 +80,8 @@ Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProg
   }
   if (url.find('?') == url.npos) url += fmt::format("?noCache={}", Random::Shared().Value());
   auto call = Http::Send({.url = url, .onBody = [incoming, left = largest](ByteView piece) mutable {
-                            if (piece.size() > left) return false;
+                            incoming->isTooLarge = piece.size() > left;
+                            if (incoming->isTooLarge) return false;
                             left -= piece.size();
                             try {
                               incoming->writer.Write(piece);
@@ -118,8 +119,8 @@ Task<std::string> Place(std::string temporary, std::string name) {
   co_return *target;
 }
 
-Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token,
-  uint64_t largest = largestArchive) {
+Task<Result<SavedFile>> FetchInto(
+  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = LargestFile) {
   auto result =
     co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token, largest);
   if (result.IsOk()) result.value.path = co_await Place(result.value.path, name);
@@ -129,9 +130,10 @@ Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress on
 
 }
 
-Task<Result<SavedFile>> Download::DownloadAsync(std::string url, Progress onProgress, std::optional<Meta> record, CancelToken token) {
+Task<Result<SavedFile>> Download::DownloadAsync(
+  std::string url, Progress onProgress, std::optional<Meta> record, CancelToken token, uint64_t largest) {
   auto name = NameInUrl(url);
-  return Fetch(std::move(url), std::move(name), std::move(onProgress), std::move(record), std::move(token));
+  return Fetch(std::move(url), std::move(name), std::move(onProgress), std::move(record), std::move(token), largest);
 }
 
 Task<Result<SavedFile>> Download::DownloadResourceByUrlAsync(

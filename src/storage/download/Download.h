@@ -8,7 +8,6 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Task.h"
 #include <algorithm>
-#include <limits>
 
 namespace OvoSystem::Resource {
 
@@ -16,7 +15,8 @@ ENUMERATION(DownloadStatus, int32_t, Ok = 0,
   InvalidDownloadConfig = 1,                    // nobody has said yet where the content lies
   NotFoundInMeta = 2,
   NetworkError = 3,                             // also after the last of several attempts
-  NotFoundOnServer = 4, ServerError = 5,
+  NotFoundOnServer = 4,                         // or something larger than it may be
+  ServerError = 5,
   InvalidMetadata = 6,                          // not the bytes that the index tells of
   MetaFileNotFound = 7)
 
@@ -40,6 +40,7 @@ using BeforeRetryTask = std::function<Task<>()>;
 
 inline constexpr int DefaultDownloadRetryCount = 3;
 inline constexpr double DownloadRetryInterval = 0.5;
+inline constexpr uint64_t LargestFile = uint64_t{4} << 30;
 inline const std::vector<DownloadStatus> DefaultRetryStatuses{
   DownloadStatus::NetworkError, DownloadStatus::ServerError, DownloadStatus::InvalidMetadata};
 
@@ -56,9 +57,10 @@ Task<Result<SavedFile>> DownloadResourceByUrlAsync(
   std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
 // Without a record nobody vouches for the file: a limit keeps it small.
 Task<Result<Engine::Bytes>> DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record = {},
-  std::string subDirectory = {}, CancelToken token = {}, uint64_t largest = std::numeric_limits<uint64_t>::max());
+  std::string subDirectory = {}, CancelToken token = {}, uint64_t largest = LargestFile);
 // Stays in the temporary directory: whoever asked for it deletes it.
-Task<Result<SavedFile>> DownloadAsync(std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
+Task<Result<SavedFile>> DownloadAsync(
+  std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {}, uint64_t largest = LargestFile);
 
 // The usual pause between two attempts. Web pages stop the game's time, not a download.
 Task<> DelayTask();

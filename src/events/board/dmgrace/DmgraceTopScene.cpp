@@ -1,6 +1,5 @@
 // The damage race: points, places, and the way to whoever is to be fought next.
 #include "battle/prebattle/ItemBoostGauge.h"
-#include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
 #include "foundation/SceneManager.h"
@@ -27,8 +26,7 @@ class DmgraceTopScene : public EventTopSceneBase {
   COMPONENT(DmgraceTopScene, EventTopSceneBase)
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   FIELD(startBattleButton, Ref<Button>);
-  FIELD(boxGachaButton, Ref<Button>);
-  FIELD(boxGachaCountNum, Ref<Text>);           // its parent is the badge
+  FIELD(boxGachaButton, Ref<BoxGachaButton>);
   FIELD(statusView, Ref<DmgraceStatusView>);
   FIELD(gaugePresenter, Ref<ovo::Component::ItemBoostGaugePresenter>);
   RECORD_END
@@ -37,19 +35,10 @@ class DmgraceTopScene : public EventTopSceneBase {
     auto reply = co_await LoadEventAsync();
     eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
     statusView->Render(*event, reply.rankingInfo);
-    ShowBox(event->SideMenuModel.PlayableGachaCount);
+    boxGachaButton->Initialize(*event);
     startBattleButton->SetInteractable(event->IsOpening);
     startBattleButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::DmgracePreBattle); });
     co_await gaugePresenter->InitializeAsync(ItemID::DmgracePointBoost);
-  }
-
-  void ShowBox(int64_t draws) {
-    boxGachaCountNum->Host().Parent()->SetActive(draws > 0);
-    RichTextExtension::SetText(*boxGachaCountNum, draws);
-    boxGachaButton->Clicked().Subscribe(*this, [this] {
-      SceneManager::Instance().LoadScene(
-        Scene::EventBoxGacha, std::make_shared<EventBoxGachaLoadParameter>(event->EventType, event->EventId));
-    });
   }
 };
 

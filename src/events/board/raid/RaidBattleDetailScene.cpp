@@ -66,9 +66,7 @@ class RaidBattleParticipantNode : public ScrollListNodeBase {
     friendIcon->SetActive(isFriend);
     friendRequestButton->Host().SetActive(!isMyself && !isFriend);
     friendRequestButton->SetInteractable(relation == RelationType::NoRelation);
-    friendRequestLabel->SetText(relation == RelationType::Requesting ? "申請中"
-        : relation == RelationType::Receiving                        ? "申請あり"
-                                                                     : "フレンド申請");
+    friendRequestLabel->SetText(relation == RelationType::NoRelation ? "フレンド申請" : RelationName(relation));
   }
   // Meanwhile the row may have come to show somebody else.
   Task<> RequestAsync() {

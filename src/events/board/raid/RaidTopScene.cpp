@@ -122,14 +122,13 @@ class RaidTopScene : public ovo::Event::EventTopSceneBase {
 
   Task<> LoadAsync() override {
     auto reply = co_await LoadEventAsync();
-    co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+    co_await nextReward->InitializeAsync(*event);
     auto status = reply.raidInfo.value_or(NetworkModel::RaidInfoNetworkModel{});
     auto box = reply.eventGachaInfo.value_or(NetworkModel::EventGachaInfo{});
     pointGet->Initialize(event->EventId, box.gachaPoint, status.canGetPoint, [this, price = box.price](int64_t raidPoint) {
       if (price > 0) sideMenu->UpdateGachaPlayableCount(raidPoint / price);
     });
     raidBossStatusPanel->Initialize(status);
-    SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
     co_await OpenAsync();
   }
 

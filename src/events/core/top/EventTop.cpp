@@ -151,9 +151,19 @@ Task<> CampaignBalloon::InitializeAsync(std::optional<NetworkModel::CampaignInfo
 
 // ---- points
 
-Task<> NextReward::InitializeAsync(int64_t totalPoint, int64_t totalPointRank, std::optional<NextRewardData> next) {
-  if (totalPoint > 0) RichTextExtension::SetText(*totalPointText, totalPoint, true);
-  if (totalPointRank > 0) RichTextExtension::SetText(*totalPointRankText, totalPointRank);
+void BoxGachaButton::Initialize(const ovo::Event::EventTopEventModel& event) {
+  auto draws = event.SideMenuModel.PlayableGachaCount;
+  count->Host().Parent()->SetActive(draws > 0);
+  RichTextExtension::SetText(*count, draws);
+  Get<Button>()->Clicked().Subscribe(*this, [type = event.EventType, id = event.EventId] {
+    SceneManager::Instance().LoadScene(Scene::EventBoxGacha, std::make_shared<EventBoxGachaLoadParameter>(type, id));
+  });
+}
+
+Task<> NextReward::InitializeAsync(ovo::Event::EventTopEventModel event) {
+  if (event.TotalPoint > 0) RichTextExtension::SetText(*totalPointText, event.TotalPoint, true);
+  if (event.Rank > 0) RichTextExtension::SetText(*totalPointRankText, event.Rank);
+  auto& next = event.NextReward;
   for (auto part : {&rewardIcon->Host(), &rewardName->Host(), nextRewardPoint.Get()}) part->SetActive(next.has_value());
   getAllReward->SetActive(!next);
   if (!next) co_return;
@@ -217,5 +227,6 @@ DEFINE_COMPONENT(ovo::Event::EventDeadlineTimer)
 DEFINE_COMPONENT(EventTopLogoPresenter)
 DEFINE_COMPONENT(EventSideMenu)
 DEFINE_COMPONENT(CampaignBalloon)
+DEFINE_COMPONENT(BoxGachaButton)
 DEFINE_COMPONENT(NextReward)
 DEFINE_COMPONENT(ovo::Component::EventCpGauge)

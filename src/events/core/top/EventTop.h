@@ -107,6 +107,15 @@ public:
   Task<> InitializeAsync(std::optional<NetworkModel::CampaignInfo> campaignInfo);       // none: it stays hidden
 };
 
+// On the button that leads to the event's box, with how many draws the player has for it.
+class BoxGachaButton : public Component {
+  DECLARE_COMPONENT(BoxGachaButton, Component)
+  FIELD(count, Ref<Text>);                      // its parent is the badge
+  RECORD_END
+public:
+  void Initialize(const ovo::Event::EventTopEventModel& event);
+};
+
 class NextReward : public Component {
   DECLARE_COMPONENT(NextReward, Component)
   FIELD(rewardIcon, Ref<RewardIcon>);
@@ -118,7 +127,7 @@ class NextReward : public Component {
   FIELD(totalPointRankText, Ref<Text>);
   RECORD_END
 public:
-  Task<> InitializeAsync(int64_t totalPoint, int64_t totalPointRank, std::optional<NextRewardData> next);
+  Task<> InitializeAsync(ovo::Event::EventTopEventModel event);
 };
 
 namespace ovo::Component {

@@ -53,6 +53,10 @@ EventTopEventModel::EventTopEventModel(const NetworkModel::ResEventTop& reply)
     IsShowRule(reply.isShowRule),
     IsMain(reply.isMain),
     InitialRulePage(static_cast<int32_t>(reply.initialRulePage)) {
+  if (auto& points = reply.eventInfo->eventPointInfo; points && points->nextReward) {
+    auto& reward = *points->nextReward;
+    NextReward = {{RewardData(reward), reward.border, false}, reward.border - points->total};
+  }
   if (!reply.rankingInfo) return;
   if (auto& points = reply.rankingInfo->eventPoint) {
     TotalPoint = points->totalPoint;
@@ -61,12 +65,6 @@ EventTopEventModel::EventTopEventModel(const NetworkModel::ResEventTop& reply)
   if (auto& voltage = reply.rankingInfo->maxVoltage) MaxVoltageRank = voltage->rank;
   if (auto& score = reply.rankingInfo->highscore) HighScoreRank = score->rank;
   if (auto& rating = reply.rankingInfo->rating) RateRank = rating->rank;
-}
-
-std::optional<NextRewardData> NextRewardOf(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {
-  if (!points || !points->nextReward) return std::nullopt;
-  auto& reward = *points->nextReward;
-  return NextRewardData{{RewardData(reward), reward.border, false}, reward.border - points->total};
 }
 
 }

@@ -68,12 +68,10 @@ struct EventTopEventModel : EventModel {
   EventSideMenuModel SideMenuModel;
   int64_t TotalPoint = 0, Rank = 0;             // 0: not in the ranking
   int64_t MaxVoltageRank = 0, HighScoreRank = 0, RateRank = 0;
+  std::optional<NextRewardData> NextReward;     // none when all for points have been reached
   std::optional<ovo::Event::TermInfoModel> TermInfoModel;
   bool IsShowRule, IsMain;
   int32_t InitialRulePage;
 };
-
-// None when every reward has been reached.
-std::optional<NextRewardData> NextRewardOf(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points);
 
 }

@@ -2,16 +2,19 @@
 #include "events/core/EventTopLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "net/EventNetworkService.h"
+#include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Event {
 
-Task<NetworkModel::ResEventTop> EventTopSceneBase::LoadEventAsync() {
+Task<NetworkModel::ResEventTop> EventTopSceneBase::LoadEventAsync(int32_t usual) {
   auto asked = SceneManager::Instance().LoadParameter<EventTopLoadParameter>();
-  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(
-    asked ? asked->EventId : EventDataStore::Instance().EventId(), asked && asked->CanRetry);
+  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked ? asked->EventId : usual, asked && asked->CanRetry);
   if (!reply) throw Orrery::Network::CompleteException{};
   event.emplace(*reply);
+  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);       // of all its screens
+  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
+  SaveManager::Save();
   character->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event->CharacterImageFileName));
   character->SetNativeSize();
   co_await logo->InitializeAsync(*event);

@@ -20,7 +20,8 @@ protected:
   RECORD_END
 
 protected:
-  Task<NetworkModel::ResEventTop> LoadEventAsync();        // the one that was asked for, or the current one
+  // The one that was asked for, or else the usual one.
+  Task<NetworkModel::ResEventTop> LoadEventAsync(int32_t usual = EventDataStore::Instance().EventId());
   void OnEntered() override;
   bool hasTriangles() const override { return false; }
   std::optional<std::string> bgmByName() const override { return event ? std::optional(event->Bgm) : std::nullopt; }

@@ -16,11 +16,10 @@ std::vector<EventRewardData> EventPointRewardMaster::GetAllRewards(OpenEventType
   }
 }
 
-std::optional<NextRewardData> EventPointRewardMaster::GetNextReward(OpenEventType type, int64_t point) {
-  return FindNextReward(GetAllRewards(type), point, false);
-}
 std::optional<NextRewardData> EventPointRewardMaster::GetNextMarkedReward(OpenEventType type, int64_t point) {
-  return FindNextReward(GetAllRewards(type), point, true);
+  for (auto& reward : GetAllRewards(type))
+    if (reward.IsMarked && reward.Border > point) return NextRewardData{reward, reward.Border - point};
+  return std::nullopt;
 }
 
 namespace ovo::Event {

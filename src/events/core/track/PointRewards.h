@@ -5,8 +5,7 @@
 
 namespace EventPointRewardMaster {
 std::vector<EventRewardData> GetAllRewards(OpenEventType type);        // none for events without such rewards
-std::optional<NextRewardData> GetNextReward(OpenEventType type, int64_t point);
-std::optional<NextRewardData> GetNextMarkedReward(OpenEventType type, int64_t point);
+std::optional<NextRewardData> GetNextMarkedReward(OpenEventType type, int64_t point);          // none when all have been reached
 }
 
 namespace ovo::Event {

@@ -26,9 +26,6 @@ Task<> GiveLivePointPopup::ShowAndWaitHideAsync(NetworkModel::LivePointPopup dat
 
 Task<> GalaTopBase::LoadAsync() {
   auto reply = co_await LoadEventAsync();
-  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
-  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
-  SaveManager::Save();
   gifts = reply.livePointPopupList;
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
   co_await ShowPointsAsync(reply);
@@ -58,7 +55,7 @@ void GalaTopBase::GoToSongs(ChartCategory category) {
 
 Task<> GalaliveTopScene::ShowPointsAsync(const NetworkModel::ResEventTop& reply) {
   if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
-  return nextReward->InitializeAsync(event->TotalPoint, event->Rank, ovo::Event::NextRewardOf(reply.eventInfo->eventPointInfo));
+  return nextReward->InitializeAsync(*event);
 }
 
 void GalaliveTopScene::Open() {

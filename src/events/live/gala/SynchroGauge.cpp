@@ -1,4 +1,5 @@
 #include "SynchroGauge.h"
+#include "events/core/EventRate.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
@@ -6,7 +7,6 @@
 #include "player/Hooks.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
-#include "storage/SystemConfigMaster.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using MessageManager::GetMessage;
@@ -25,16 +25,16 @@ void SynchroGaugeBase::OnDestroy() {
 }
 
 void SynchroGaugeBase::Initialize(const NetworkModel::SynchroInfo& info) {
-  model = std::make_unique<SynchroGaugeModel>(info);
+  model.emplace(info);
   Host().SetActive(true);
   SetGauge(*model);
   ShowTexts(*model);
   rateBase->SetActive(!model->IsMax());
   maxBase->SetActive(model->IsMax());
   synchroExtendButton->Host().SetActive(model->IsMax() && model->CanExtend());
-  model->RemainMaxModeCount.Subscribe(
-    *this, [this](int32_t count) { remainCountText->SetText(GetMessage(MessageID::SynchroRemainCount, count)); });
+  ShowRemainCount();
 }
+void SynchroGaugeBase::ShowRemainCount() { remainCountText->SetText(GetMessage(MessageID::SynchroRemainCount, model->RemainMaxModeCount)); }
 
 void SynchroGaugeBase::SwitchAlternateFade(bool isPlaying) {
   if (getRateCanvasGroups.size() != 2) return;
@@ -74,15 +74,16 @@ Task<> SynchroGaugeBase::ExtendAsync() {
   }
   int32_t price = model->ExtendPrice();
   if (!co_await Hooks::confirmCoin(price, ExtendQuestion(*model))) co_return;
+  int64_t coins = Player::Instance().UserStatus.coin;          // some may just have been bought
   auto reply = co_await ConnectExtendAsync();
   if (!reply) co_return;
   PlaySE(SE::Up);
   if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);
   if (reply->eventInfo && reply->eventInfo->synchroInfo) model->UpdateSynchroInfo(*reply->eventInfo->synchroInfo);
+  ShowRemainCount();
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->AddText(GetMessage(MessageID::SynchroExtended, GetMessage(MaxModeName())));
-  int64_t coins = Player::Instance().UserStatus.coin;
-  popup->AddDevuValueChangeView({coins + price, coins, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
+  popup->AddDevuValueChangeView({coins, coins - price, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
   popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync();
 }
@@ -96,14 +97,13 @@ template<class Response> static Task<std::optional<NetworkModel::ResGalaliveExte
 // ---- gala lives
 
 void SynchroGauge::ShowTexts(const SynchroGaugeModel& model) {
-  int32_t precision = GetValue(ConfigLiveStage::EventRatePrecision);
-  auto show = [=](Text& text, int32_t scale) { text.SetText(Format("×{0}", precision > 0 ? scale / precision : 0)); };
+  auto show = [](Text& text, int32_t scale) { text.SetText(Format("×{0}", EventRate::PercentOf(scale) / 100)); };
   show(*eventPointGetRateText, model.EventPointBonusScale());
   show(*livePointGetRateText, model.MacaronBonusScale());
   SwitchAlternateFade(true);
 }
 bool SynchroGauge::CanBeExtended(const SynchroGaugeModel& model) const {
-  return model.RemainMaxModeCount.Value() + model.ExtendCountAtOnce() <= model.MaxModeStockLimit;
+  return model.RemainMaxModeCount + model.ExtendCountAtOnce() <= model.MaxModeStockLimit;
 }
 std::string SynchroGauge::WhyNotExtended(const SynchroGaugeModel& model) const {
   return GetMessage(MessageID::CannotSynchroExtend, model.MaxModeStockLimit + 1);
@@ -125,5 +125,24 @@ std::string BurstGauge::ExtendQuestion(const SynchroGaugeModel& model) const {
 }
 Task<SynchroGaugeBase::Reply> BurstGauge::ConnectExtendAsync() { return AskAsync<NetworkModel::ResGalamedleyExtend>(); }
 
+// ---- on the way to a song
+
+void GalaGauge::Initialize(OpenEventType event, const std::optional<NetworkModel::SynchroInfo>& info) {
+  gauge = {};
+  if (info && event == OpenEventType::Galalive) gauge = synchroGauge;
+  if (info && event == OpenEventType::Galamedley) gauge = burstGauge;
+  for (auto one : {&synchroGauge->Host(), &burstGauge->Host()}) one->SetActive(false);
+  if (gauge) gauge->Initialize(*info);
+}
+
+// Every song of a gala medley fills its gauge, only its own songs that of a gala live.
+void GalaGauge::Show(ChartCategory category) {
+  bool isEventSong = category == ChartCategory::GalaliveEventSong;
+  bool isFilled = gauge == burstGauge || isEventSong || category == ChartCategory::GalaliveNewSong;
+  Host().SetActive(gauge && isFilled);
+  if (gauge == synchroGauge) gauge->SwitchAlternateFade(isEventSong);           // new ones are paid with macarons and bring none
+}
+
 DEFINE_COMPONENT(SynchroGauge)
 DEFINE_COMPONENT(BurstGauge)
+DEFINE_COMPONENT(GalaGauge)

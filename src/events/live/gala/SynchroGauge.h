@@ -3,7 +3,7 @@
 //
 //   <use template="Gala/SynchroGauge" name="Gauge"/>       of a gala live: how much more there is to win
 //   <use template="Gala/BurstGauge" name="Gauge"/>         of a gala medley: when the guerrilla begins
-//   <use template="Gala/SmallSynchroGauge" name="Gauge"/>
+//   <use template="Gala/SmallGauge" name="Gauge"/>          the small one of the gala that there is
 #include "SynchroGaugeModel.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Graphic.h"
@@ -11,8 +11,10 @@
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
 #include "foundation/text/MessageID.h"
+#include "live/stage/LiveTypes.h"
 #include "live/view/AlternateFade.h"
 #include "net/messages/Medley.h"
+#include "player/Types.h"
 #include "ui/skin/Theme.h"
 
 class SynchroGaugeBase : public Component {
@@ -56,8 +58,9 @@ protected:
 
 private:
   void SetGauge(const SynchroGaugeModel& model);
+  void ShowRemainCount();
   Task<> ExtendAsync();
-  std::unique_ptr<SynchroGaugeModel> model;
+  std::optional<SynchroGaugeModel> model;
   std::optional<ovo::AlternateFade> getRateFade;
 };
 
@@ -87,4 +90,18 @@ protected:
   std::string WhyNotExtended(const SynchroGaugeModel& model) const override;
   std::string ExtendQuestion(const SynchroGaugeModel& model) const override;
   Task<Reply> ConnectExtendAsync() override;
+};
+
+// On the way to a song and back.
+class GalaGauge : public Component {
+  DECLARE_COMPONENT(GalaGauge, Component)
+  FIELD(synchroGauge, Ref<SynchroGauge>);
+  FIELD(burstGauge, Ref<BurstGauge>);
+  RECORD_END
+public:
+  void Initialize(OpenEventType event, const std::optional<NetworkModel::SynchroInfo>& info);
+  void Show(ChartCategory category);            // nothing where such songs do not fill it, or there is no gala
+
+private:
+  Ref<SynchroGaugeBase> gauge;                  // of the gala that there is
 };

@@ -1,24 +1,25 @@
 #pragma once
 // The gauge of a gala, which its songs fill. While it is full the event gives more, for as many lives as are left.
-#include "engine/core/Stream.h"
 #include "net/messages/EventInfo.h"
 
 class SynchroGaugeModel {
 public:
-  static constexpr int32_t UsualBonusScale = 10000;
+  static constexpr int32_t UsualBonusScale = 10000;            // in units of ConfigLiveStage::EventRatePrecision
   explicit SynchroGaugeModel(const NetworkModel::SynchroInfo& info)
     : Current(info.current),
+      Changed(info.changed.value_or(0)),
       Threshold(info.threshold),
       MaxModeStockLimit(info.maxRemains),
       RemainMaxModeCount(info.remains),
-      bonus(info.bonusInfo.value_or(NetworkModel::SynchroBonusInfo{})),
+      bonus(info.bonusInfo.value_or(NetworkModel::SynchroBonusInfo{.eventPoint = UsualBonusScale})),
       extend(info.extendInfo) {}
 
-  const int64_t Current;
-  const int32_t Threshold, MaxModeStockLimit;
-  Engine::ReactiveValue<int32_t> RemainMaxModeCount;
+  int64_t Current;
+  int32_t Changed;                              // by the live that has just been played
+  int32_t Threshold, MaxModeStockLimit, RemainMaxModeCount;
   bool IsMax() const { return Current >= Threshold; }
-  // How much more there is, 10000 being the usual.
+  int64_t BeforeSynchro() const { return Current - Changed; }
+  bool HasBecameMaxNow() const { return IsMax() && BeforeSynchro() < Threshold; }
   int32_t EventPointBonusScale() const { return IsMax() ? bonus.eventPoint : UsualBonusScale; }
   int32_t MacaronBonusScale() const { return IsMax() ? bonus.macaron.value_or(UsualBonusScale) : UsualBonusScale; }
 
@@ -32,7 +33,7 @@ public:
   // What the server says after that. Without an offer the mode is over.
   void UpdateSynchroInfo(const NetworkModel::SynchroInfo& info) {
     extend = info.extendInfo;
-    RemainMaxModeCount.Set(extend ? info.remains : 0);
+    RemainMaxModeCount = extend ? info.remains : 0;
   }
 
 private:

@@ -7,7 +7,6 @@
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
-#include "shop/MoveToShop.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
@@ -98,8 +97,7 @@ void MedleySongSelectPopup::Initialize(std::shared_ptr<MedleySongSelectPopupMode
   itemName->SetText(name);
   description->SetText(model->IsChangeableMedley ? MessageManager::GetMessage(MessageID::MedliveSongSelect, name)
                                                  : MessageManager::GetMessage("MedleyIsFixed"_text));
-  shopButton->Clicked().Subscribe(
-    *this, [] { Forget(MoveToShopUseCase::LoadSceneAsync(RewardType::Item, item, MessageID::ShopLeadWithItemName)); });
+  shopButton->SetItem(MedleySongSelectPopupModel::SelectItemId);
   decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
   difficultyText->SetText(ChartUtility::GetDifficultyText(model->MedleyDifficulty));
   difficultyPlate->SetColor(ChartLook::ColorOf(model->MedleyDifficulty));

@@ -5,6 +5,7 @@
 #include "live/stage/LiveTypes.h"
 #include "net/messages/Medley.h"
 #include "player/ItemMaster.h"
+#include "shop/MoveToShop.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/skin/Theme.h"
 #include "ui/widgets/LoopTexts.h"
@@ -68,7 +69,7 @@ class MedleySongSelectPopup : public ValuePopupBase<MedleySongSelectPopup, std::
   FIELD(itemIcon, Ref<RawImage>);
   FIELD(itemName, Ref<Text>);
   FIELD(itemNum, Ref<Text>);
-  FIELD(shopButton, Ref<Button>);
+  FIELD(shopButton, Ref<ItemShopButton>);
   FIELD(songsTotalLevel, Ref<Text>);
   FIELD(decideButton, Ref<Button>);
   RECORD_END

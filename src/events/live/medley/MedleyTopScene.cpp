@@ -30,16 +30,13 @@ Task<> MedleyTopScene::LoadAsync() {
   player.MedleyEventStatus.UpdateStatus(
     event->BoostItemLimit, event->BuffModel ? std::optional(event->BuffModel->TotalEffect) : std::nullopt);
   player.UpdateAutoCount(reply.remainingAutoCount);
-  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
-  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
-  SaveManager::Save();
 
   medleyGauge->Host().SetActive(event->IsOpening);
   unitEditButton->SetInteractable(event->IsOpening);
   playButton->SetInteractable(event->IsOpening);
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
   if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
-  co_await nextReward->InitializeAsync(event->TotalPoint, event->Rank, NextRewardOf(reply.eventInfo->eventPointInfo));
+  co_await nextReward->InitializeAsync(*event);
   if (!event->IsOpening) co_return;
   medleyGauge->Initialize();
   auto& prices = reply.liveResourceInfoList;

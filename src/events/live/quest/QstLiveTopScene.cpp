@@ -1,5 +1,4 @@
 #include "QstLiveTopScene.h"
-#include "events/core/EventBoxGachaLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
@@ -7,7 +6,6 @@
 #include "net/EventNetworkService.h"
 #include "player/ItemMaster.h"
 #include "player/Player.h"
-#include "shop/MoveToShop.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Event::QstLive {
@@ -24,14 +22,9 @@ void QstLiveTopStatusView::Initialize(const NetworkModel::RankingNetworkModel& r
 }
 void QstLiveTopStatusView::SetEventPointTotal(int64_t total) { SetValueOrHyphen(*totalEventPointText, total); }
 
-void QstLiveGauge::OnStart() {
-  boostItemButton->Clicked().Subscribe(*this, [] {
-    Forget(MoveToShopUseCase::LoadSceneAsync(
-      RewardType::Item, static_cast<int64_t>(ItemID::QstLivePointBoost), MessageID::ShopLeadWithItemName));
-  });
-}
 void QstLiveGauge::Initialize() {
   eventCpGauge->Initialize(OpenEventType::QstLive);
+  boostItemButton->SetItem(ItemID::QstLivePointBoost);
   boostItemNumText->SetText(Format("{0}", Player::Instance().GetItemNum(ItemID::QstLivePointBoost)));
   if (auto item = ItemMaster::GetByPK(static_cast<int32_t>(ItemID::QstLivePointBoost)))
     ResourceManager::Instance().LoadTexture(*boostItemIcon, item->GetSmallIconFileName());
@@ -41,7 +34,7 @@ void QstLiveGauge::Initialize() {
 
 Task<> QstLiveTopScene::LoadAsync() {
   auto reply = co_await LoadEventAsync();
-  ShowBoxGacha();
+  boxGachaButton->Initialize(*event);
   missionButton->Initialize(event->EventId, event->IsOpening);
   missionButton->OnChangedEventPoint().Subscribe(*this, [this] { Forget(RefreshPointsAsync()); });
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
@@ -63,15 +56,6 @@ void QstLiveTopScene::Open() {
       });
   }
   if (event->IsOpening) qstLiveGauge->Initialize();
-}
-
-void QstLiveTopScene::ShowBoxGacha() {
-  boxGachaButton->Clicked().Subscribe(*this, [eventId = event->EventId] {
-    SceneManager::Instance().LoadScene(Scene::EventBoxGacha, std::make_shared<EventBoxGachaLoadParameter>(OpenEventType::QstLive, eventId));
-  });
-  auto draws = event->SideMenuModel.PlayableGachaCount;
-  boxGachaCountNum->SetText(std::to_string(draws));
-  boxGachaCountNum->Host().Parent()->SetActive(draws > 0);
 }
 
 Task<> QstLiveTopScene::RefreshPointsAsync() {

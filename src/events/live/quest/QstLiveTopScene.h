@@ -3,6 +3,7 @@
 #include "QstLiveMissionPopup.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
+#include "shop/MoveToShop.h"
 
 namespace ovo::Event::QstLive {
 
@@ -25,11 +26,10 @@ class QstLiveGauge : public Engine::Component {
   FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);
   FIELD(boostItemIcon, Ref<RawImage>);
   FIELD(boostItemNumText, Ref<Text>);
-  FIELD(boostItemButton, Ref<Button>);          // to where it is sold
+  FIELD(boostItemButton, Ref<ItemShopButton>);
   RECORD_END
 public:
   void Initialize();
-  void OnStart() override;
 };
 
 class QstLiveTopScene : public EventTopSceneBase {
@@ -40,15 +40,13 @@ class QstLiveTopScene : public EventTopSceneBase {
   FIELD(startNormalLiveButton, Ref<Button>);
   FIELD(startEventLiveButton, Ref<Button>);
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
-  FIELD(boxGachaButton, Ref<Button>);
-  FIELD(boxGachaCountNum, Ref<Text>);           // its parent is the badge
+  FIELD(boxGachaButton, Ref<BoxGachaButton>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;
 
 private:
   void Open();
-  void ShowBoxGacha();
   Task<> RefreshPointsAsync();
 };
 

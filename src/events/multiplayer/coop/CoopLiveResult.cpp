@@ -29,10 +29,7 @@ void CoopLiveResultMemberNode::SetData(const NetworkModel::CoopLiveMemberResultS
 }
 
 void CoopLiveResultMemberNode::ShowRelation(RelationType type) {
-  std::string_view text = type == RelationType::Friend ? "フレンド"
-    : type == RelationType::Requesting                 ? "申請中"
-    : type == RelationType::Receiving                  ? "申請あり"
-                                                       : "";
+  auto text = RelationName(type);
   relation->Host().Parent()->SetActive(!text.empty());
   relation->SetText(text);
   friendRequestButton->SetInteractable(type == RelationType::NoRelation);

@@ -4,7 +4,6 @@
 #include "events/multiplayer/RoomEntry.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"
-#include "net/EventNetworkService.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -61,41 +60,25 @@ Task<> MeteorsEnergyBoostSelectPopup::HideAsync() {
 // ---- the scene
 
 Task<> CoopLiveTopScene::LoadAsync() {
-  auto asked = SceneManager::Instance().LoadParameter<CoopLiveTopLoadParameter>();
-  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked ? asked->EventId : 0, asked && asked->CanRetry);
-  if (!reply) throw Orrery::Network::CompleteException{};
-  ovo::Event::EventTopEventModel event(*reply);
-  SaveManager::SetString(SaveKey::EventBgm, event.Bgm);
-  SaveManager::SetString(SaveKey::EventBackGroundName, event.BackgroundImageFileName);
-  SaveManager::Save();
-
-  endTime = event.EndTime;
-  isShowRule = event.IsShowRule;
-  initialRulePage = event.InitialRulePage;
-  disconnectionInfo = reply->disconnectionInfo;
-  missionModel.emplace(reply->achievedMeteorsMissionIdList);
-  auto& resources = reply->liveResourceInfoList;
+  auto reply = co_await LoadEventAsync(0);
+  disconnectionInfo = reply.disconnectionInfo;
+  missionModel.emplace(reply.achievedMeteorsMissionIdList);
+  auto& resources = reply.liveResourceInfoList;
   if (auto found = resources.find(static_cast<int32_t>(ConsumeSituation::CoopLive)); found != resources.end())
     liveResourceInfo.emplace(found->second);
-
-  chara->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event.CharacterImageFileName));
-  chara->SetNativeSize();
-  co_await logoPresenter->InitializeAsync(event);
-  logoPresenter->StartEventDeadlineTimer();
-  sideMenu->Initialize(event.SideMenuModel);
   meteorsMissionConfirmButton->Clicked().Subscribe(*this, [this] { Forget(ShowMissionsAsync()); });
-  co_await nextReward->InitializeAsync(event.TotalPoint, event.Rank, ovo::Event::NextRewardOf(reply->eventInfo->eventPointInfo));
+  co_await nextReward->InitializeAsync(*event);
   backgroundModeChangePanel->Initialize({LiveBackgroundMode::CoopLive, LiveBackgroundMode::Light});
-  Open(event);
+  Open();
 }
 
 // Once it has ended there is only something to look at.
-void CoopLiveTopScene::Open(const ovo::Event::EventTopEventModel& event) {
-  backgroundModeChangePanel->SetInteractable(event.IsOpening);
-  eventBuffPanel->Initialize(!event.IsOpening, event.BuffModel);
-  for (auto part : {&optionButton->Host(), &entryButton->Host(), &eventCpGauge->Host()}) part->SetActive(event.IsOpening);
-  if (!event.IsOpening) return;
-  eventCpGauge->Initialize(event.EventType);
+void CoopLiveTopScene::Open() {
+  backgroundModeChangePanel->SetInteractable(event->IsOpening);
+  eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
+  for (auto part : {&optionButton->Host(), &entryButton->Host(), &eventCpGauge->Host()}) part->SetActive(event->IsOpening);
+  if (!event->IsOpening) return;
+  eventCpGauge->Initialize(event->EventType);
   entryButton->Clicked().Subscribe(*this, [this] { Forget(EnterAsync()); });
   optionButton->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(Scene::Option,
@@ -104,8 +87,9 @@ void CoopLiveTopScene::Open(const ovo::Event::EventTopEventModel& event) {
 }
 
 void CoopLiveTopScene::OnEntered() {
-  if (isShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(initialRulePage));
-  else if (disconnectionInfo) Forget(DevuPopupCreator::OkPopupAsync(disconnectionInfo->description, disconnectionInfo->title));
+  EventTopSceneBase::OnEntered();
+  if (!event->IsShowRule && disconnectionInfo)
+    Forget(DevuPopupCreator::OkPopupAsync(disconnectionInfo->description, disconnectionInfo->title));
 }
 
 Task<> CoopLiveTopScene::ShowMissionsAsync() {
@@ -118,7 +102,8 @@ Task<> CoopLiveTopScene::ShowMissionsAsync() {
 
 Task<> CoopLiveTopScene::EnterAsync() {
   auto text = MessageManager::GetMessage(MessageID::CoopLiveEntryConfirm, GetValue(ConfigEvent::CoopLiveMaxMember));
-  if (!liveResourceInfo || !co_await RoomEntry::ConfirmAsync(SaveKey::CoopLiveDisableConfirmCheckedEndTime, endTime, text)) co_return;
+  if (!liveResourceInfo || !co_await RoomEntry::ConfirmAsync(SaveKey::CoopLiveDisableConfirmCheckedEndTime, event->EndTime, text))
+    co_return;
   auto popup = co_await PopupCreator::CreatePopupAsync<MeteorsEnergyBoostSelectPopup>();
   popup->SetData(*liveResourceInfo);
   co_await popup->ShowAsync();

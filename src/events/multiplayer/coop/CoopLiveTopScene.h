@@ -1,9 +1,8 @@
 #pragma once
 // The top of an event whose songs are played together: from here the player looks for a room.
-#include "CoopLiveSceneBase.h"
 #include "CoopliveMissionModel.h"
 #include "events/core/bonus/EventBonus.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventTopScene.h"
 #include "live/select/Boost.h"
 #include "live/select/LiveResourceInfo.h"
 
@@ -44,11 +43,8 @@ private:
   TaskSource<bool> decision;
 };
 
-class CoopLiveTopScene : public CoopLiveSceneBase {
-  DECLARE_COMPONENT(CoopLiveTopScene, CoopLiveSceneBase)
-  FIELD(chara, Ref<RawImage>);
-  FIELD(sideMenu, Ref<EventSideMenu>);
-  FIELD(logoPresenter, Ref<EventTopLogoPresenter>);
+class CoopLiveTopScene : public ovo::Event::EventTopSceneBase {
+  DECLARE_COMPONENT(CoopLiveTopScene, ovo::Event::EventTopSceneBase)
   FIELD(optionButton, Ref<Button>);
   FIELD(entryButton, Ref<Button>);
   FIELD(backgroundModeChangePanel, Ref<CoopLiveBackgroundModeChangePanel>);
@@ -62,14 +58,11 @@ protected:
   void OnEntered() override;
 
 private:
-  void Open(const ovo::Event::EventTopEventModel& event);
+  void Open();
   Task<> ShowMissionsAsync();
   Task<> EnterAsync();
   Task<bool> HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup);
   std::optional<LiveResourceInfoModel> liveResourceInfo;         // none: no room can be entered
   std::optional<ovo::Event::Coop::CoopliveMissionModel> missionModel;
   std::optional<NetworkModel::DisconnectionInfo> disconnectionInfo;
-  int64_t endTime = 0;
-  bool isShowRule = false;
-  int32_t initialRulePage = 0;
 };

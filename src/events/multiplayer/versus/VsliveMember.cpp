@@ -1,4 +1,5 @@
 #include "VsliveMember.h"
+#include "events/core/EventRate.h"
 #include "cards/ProfilePotential.h"
 #include "events/multiplayer/RoomMember.h"
 #include "foundation/SequenceExtension.h"
@@ -87,11 +88,6 @@ VsliveWaitMemberInfoModel::VsliveWaitMemberInfoModel(const NetworkModel::VsliveW
 
 // ---- after it
 
-static int32_t PercentOf(int32_t bonus) {
-  int32_t precision = GetValue(ConfigLiveStage::EventRatePrecision);
-  return precision > 0 ? static_cast<int32_t>(int64_t{bonus} * 100 / precision) : 0;
-}
-
 VsliveFinishMemberModel::VsliveFinishMemberModel(const NetworkModel::VsliveFinishMemberNetworkModel& member)
   : VslivePersonModel(Of(member, member.unitLeaderCardId)),
     UnitLeaderCardMaster(CardMaster::GetByPK(CardId)),
@@ -104,7 +100,7 @@ VsliveFinishMemberModel::VsliveFinishMemberModel(const NetworkModel::VsliveFinis
   if (!member.result) return;
   Rank = member.result->rank;
   Score = member.result->score;
-  DifficultyBonus = PercentOf(member.result->difficultyBonus);
+  DifficultyBonus = EventRate::PercentOf(member.result->difficultyBonus);
   Combo = member.result->combo.value_or(NetworkModel::VsliveFinishCombo{});
   auto chart = LiveMusicDifficultyMaster::GetByPK(Session::GetValue(SessionKey::LiveStageChart).MusicId(), member.difficulty);
   IsFullCombo = chart && chart->Notes == Combo.num;

@@ -7,7 +7,6 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/EventNetworkService.h"
-#include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -26,15 +25,7 @@ void VsliveBlitzTopInformationView::SetTotalEventPoint(int64_t totalPoint) {
 }
 
 Task<> VsliveTopScene::LoadAsync() {
-  auto asked = SceneManager::Instance().LoadParameter<VsliveTopLoadParameter>();
-  if (!asked) asked = std::make_shared<VsliveTopLoadParameter>(0, false);
-  auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked->EventId, asked->CanRetry);
-  if (!reply) throw Orrery::Network::CompleteException{};
-  event.emplace(*reply);
-  SaveManager::SetString(SaveKey::EventBgm, event->Bgm);
-  SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);
-  SaveManager::Save();
-
+  auto reply = co_await LoadEventAsync(VsliveTopLoadParameter(0, false).EventId);
   charismaGauge->Initialize();
   bool hasShop = event->SideMenuModel.ShopDestinationModel.has_value();
   blitzPointNumPresenter->Host().SetActive(hasShop);
@@ -44,15 +35,11 @@ Task<> VsliveTopScene::LoadAsync() {
       .Id = static_cast<int64_t>(Blitz),
       .Num = UserPointRepositoryModelService::GetOwnNum(Blitz),
       .ShowableAsOtherResource = true});
-  sideMenu->Initialize(event->SideMenuModel);
   sideMenu->OnUpdateEventPoint().Subscribe(*this, [this] { Forget(UpdateEventPointAsync()); });
   blitzInformationView->Initialize(*event);
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
-  co_await eventTopLogo->InitializeAsync(*event);
   co_await ShowParallelEventAsync();
-  charaImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(event->CharacterImageFileName));
-  charaImage->SetNativeSize();
-  Open(*reply);
+  Open(reply);
 }
 
 // Only the way to the main event: to the others leads the menu.
@@ -79,7 +66,6 @@ void VsliveTopScene::Open(const NetworkModel::ResEventTop& reply) {
   bonusRemainText->Host().Parent()->SetActive(event->IsOpening && bonus);
   ShowTerm();
   if (!event->IsOpening) return;
-  eventTopLogo->StartEventDeadlineTimer();
   if (bonus) {
     RichTextExtension::SetText(*bonusRemainText, int64_t{bonus->remain});
     RichTextExtension::SetText(*bonusMaxText, int64_t{bonus->max});
@@ -101,10 +87,6 @@ void VsliveTopScene::ShowTerm() {
   termText->Host().Parent()->SetActive(isClosed);
   if (isClosed) termText->SetText(term->GetNextStartTime(DateFormatType::OnlyHoursAndMinutes));
   entryButton->SetInteractable(!isClosed);
-}
-
-void VsliveTopScene::OnEntered() {
-  if (event->IsShowRule) Forget(sideMenu->OpenAndWaitHideRuleAsync(event->InitialRulePage));
 }
 
 }

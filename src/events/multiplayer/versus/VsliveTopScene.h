@@ -3,7 +3,7 @@
 // room.
 #include "VsliveMember.h"
 #include "events/core/bonus/EventBonus.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventTopScene.h"
 #include "live/select/LiveResourceInfo.h"
 #include "player/StatusViews.h"
 #include "shop/ResourceOwnNumPresenter.h"
@@ -23,13 +23,10 @@ public:
   void SetTotalEventPoint(int64_t totalPoint);
 };
 
-class VsliveTopScene : public SceneBase {
-  DECLARE_COMPONENT(VsliveTopScene, SceneBase)
-  FIELD(charaImage, Ref<RawImage>);
+class VsliveTopScene : public EventTopSceneBase {
+  DECLARE_COMPONENT(VsliveTopScene, EventTopSceneBase)
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(blitzPointNumPresenter, Ref<ovo::Component::ResourceOwnNumPresenter>);
-  FIELD(eventTopLogo, Ref<EventTopLogoPresenter>);
-  FIELD(sideMenu, Ref<EventSideMenu>);
   FIELD(blitzInformationView, Ref<VsliveBlitzTopInformationView>);
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   FIELD(entryButton, Ref<Button>);
@@ -42,17 +39,12 @@ class VsliveTopScene : public SceneBase {
   RECORD_END
 protected:
   Task<> LoadAsync() override;
-  void OnEntered() override;
-  std::optional<std::string> bgmByName() const override { return event ? std::optional(event->Bgm) : std::nullopt; }
-  std::optional<std::string> backgroundByFileName() const override { return event ? event->BackgroundImageFileName : ""; }
-  bool hasTriangles() const override { return false; }
 
 private:
   Task<> ShowParallelEventAsync();
   Task<> UpdateEventPointAsync();
   void Open(const NetworkModel::ResEventTop& reply);
   void ShowTerm();
-  std::optional<EventTopEventModel> event;
 };
 
 }
