@@ -57,10 +57,13 @@ struct Offer {
   bool isFirst = false;                         // for those who have just begun, and nobody else
 };
 
+// As they stand in the list: what is free is seen at once by whoever comes because of it.
 const std::vector<Offer> offers{
   {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
     &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
     {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
+  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
+    {1205}},
   {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
     {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
     true},
@@ -71,8 +74,6 @@ const std::vector<Offer> offers{
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
   {5, "ごきんじょスカウト", "フレンドポイントで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}},
-  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
-    {1205}},
   {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
     {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, false, false, false, true},
 };
