@@ -131,7 +131,7 @@ TEST_F(GachaTest, TicketsAreSpentWhereTheyWereOffered) {
 
 TEST_F(GachaTest, ItsTimeEndsWhenNobodyReadsAndNobodyDraws) {
   ASSERT_NO_FATAL_FAILURE(OpenGacha());
-  Tap("Window/Face#2", 1);
+  Tap("Window/Face#3", 1);
   SceneManager::Instance().LoadScene(Scene::Item);
   ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Item); }, 20));
   App::Play(1);
