@@ -494,6 +494,16 @@ static NetworkModel::LiveResultEventInfo EventOf(OpenEventType type) {
   return info;
 }
 
+// While quests go on, their missions are beside the score of every live; the last screen has those of the live's own event.
+TEST_F(ResultTest, MissionsAreBesideTheScore) {
+  Open({10, 20}, LiveSituation::Normal, EventOf(OpenEventType::QstLive));
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  EXPECT_TRUE(ObjectWorld::FindObject("Missions"));
+  Walks::Tap(program, "OK");
+  Buttons();
+  EXPECT_FALSE(ObjectWorld::FindObject("Missions"));
+}
+
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.
 TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   auto info = EventOf(OpenEventType::Galamedley);
@@ -540,10 +550,10 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
   info.voltageInfo->rankingBorder[1] = 2800;
   Open({Screen::VsliveResult, Screen::VsliveBlitzResult}, LiveSituation::VsliveBlitz, info);
   EXPECT_EQ(Buttons(), "Skip OK ");
-  for (auto text : {"150", "+90", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
+  for (auto text : {"150", "(+90)", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
   Walks::Tap(program, "OK");
   Buttons();
-  for (auto text : {"100", "300", "2,800"}) EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
+  for (auto text : {"100", "300", "+90", "2,800"}) EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
 
   struct {
     int current, rank, before, diff;

@@ -971,8 +971,8 @@ void addThings(Album& album, const Cast& cast) {
       {"icon_charisma.png", Glyph::Drink, 0xFF7FA8}, {"icon_try_point.png", Glyph::Bolt, 0xFFC23C},
       {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
       {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0},
-      {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::LightStick, 0x5FD8FF},
-      {"icon_melodic_energy_s.png", Glyph::LightStick, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
+      {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::Note, 0x5FD8FF},
+      {"icon_melodic_energy_s.png", Glyph::Note, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
     std::string name = t.name;
     bool tile = name.ends_with(".jpg");
     album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });

@@ -13,6 +13,7 @@ class ResultAuraListNode : public Component {
   COMPONENT(ResultAuraListNode, Component)
 public:
   FIELD(theme, Ref<Theme>);
+  FIELD(segment, Ref<Theme>);                   // of the group to which she belongs
   FIELD(tween, Ref<FrameTween>);
   FIELD(charaImage, Ref<RawImage>);
   FIELD(leader, Ref<Object>);
@@ -38,9 +39,10 @@ public:
     image.SetScale(place.Scale);
     Show(idol.Before, 0);
     auto master = idol.Master();
-    if (master)
-      charaImage->SetTexture(
-        co_await ResourceManager::Instance().LoadTextureAsync(CardMaster::GetStandUpIllustFileName(master->CharaNormalImageId)));
+    if (!master) co_return;
+    segment->SetMain(IdolSegmentTheme::Get(master->SegmentType()));
+    charaImage->SetTexture(
+      co_await ResourceManager::Instance().LoadTextureAsync(CardMaster::GetStandUpIllustFileName(master->CharaNormalImageId)));
   }
 
   void ShowBefore() {
@@ -81,8 +83,8 @@ private:
   void Show(const CharacterAuraStatusData::Status& status, int32_t earned) {
     auraLevel->SetText(std::to_string(status.Level));
     SetGaugeAndDiff(AuraPersonalLevelMaster::GetRateForNextLevel(status.Level, status.Point, idol.Group), earned);
-    atk->SetText(Format("+{0}%", status.BonusAtk));
-    hp->SetText(Format("+{0}%", status.BonusHp));
+    atk->SetText(Format("{0}%", status.BonusAtk));
+    hp->SetText(Format("{0}%", status.BonusHp));
   }
   // Only a full level looks full.
   void SetGaugeAndDiff(float rate, int32_t earned) {

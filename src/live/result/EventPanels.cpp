@@ -91,15 +91,15 @@ Task<> RateRankingPanelView::ShowAsync(
 // ---- against others
 
 std::string LiveResultEarnedVoltageView::Signed(int64_t number) { return Format(number < 0 ? "{0}" : "+{0}", number); }
-void LiveResultEarnedVoltageView::Render(int32_t voltage) {
+void LiveResultEarnedVoltageView::Render(int32_t voltage, bool shouldParentheses) {
   earnedVoltage->SetColor(voltage < 0 ? decreasedColor : increasedColor);
-  earnedVoltage->SetText(Signed(voltage));
+  earnedVoltage->SetText(shouldParentheses ? "(" + Signed(voltage) + ")" : Signed(voltage));
 }
 
 Task<> VsliveResultVoltagePanel::ShowAsync(LiveResultVoltageModel model, CancelToken token) {
   voltageRankIcon->Render(model.Before.VoltageRank);
   RichTextExtension::SetText(*totalVoltage, int64_t{model.Before.Voltage});
-  earnedVoltage->Render(model.DiffVoltage);
+  earnedVoltage->Render(model.DiffVoltage, true);
   co_await PlayInAsync(frameTween, token);
   co_await CountUpAsync(totalVoltage, model.Before.Voltage, model.Current.Voltage, token);
   voltageRankIcon->Render(model.Current.VoltageRank);

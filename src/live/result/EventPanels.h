@@ -64,7 +64,7 @@ public:
   Task<> ShowAsync(std::optional<NetworkModel::EventRating> record, std::optional<NetworkModel::RatingInfo> live, CancelToken token);
 };
 
-// "+40" or "-10", each in its colour.
+// "+40" or "-10", each in its colour; beside another number in parentheses.
 class LiveResultEarnedVoltageView : public Component {
   DECLARE_COMPONENT(LiveResultEarnedVoltageView, Component)
   FIELD(earnedVoltage, Ref<Text>);
@@ -73,7 +73,7 @@ class LiveResultEarnedVoltageView : public Component {
   RECORD_END
 public:
   static std::string Signed(int64_t number);
-  void Render(int32_t voltage);
+  void Render(int32_t voltage, bool shouldParentheses);
 };
 
 class VsliveResultVoltagePanel : public Component {

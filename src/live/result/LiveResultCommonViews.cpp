@@ -16,6 +16,8 @@ using ButtonExtensionForAndroidBackButton::SetAndroidBackButton, ButtonExtension
 
 void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
   chartInfo->Render(model.Chart);
+  if (model.Chart.IsMedley())
+    headerCaption->SetText(model.PlayEventType() == OpenEventType::Galamedley ? "GALA MEDLEY RESULT" : "MEDLEY RESULT");
   constexpr std::string_view modes[]{"", "オート", "練習", "スキップ"};
   auto mode = model.IsReplay() ? "リプレイ" : modes[static_cast<size_t>(model.PlayMode)];
   abnormalModeObjects->SetActive(!mode.empty());
@@ -112,6 +114,9 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   // In a room one does not pay.
   liveStageGauges->SetActive(model.PlayEventType() != OpenEventType::CoopLive);
   charismaGauge->Initialize();
+  auto category = model.Chart.Category();
+  musicKeys->Host().SetActive(category == ChartCategory::Normal || category == ChartCategory::Limited);
+  musicKeys->Show(ItemID::MusicKeyId);
   ShowGroup();
   retryButton->Host().SetActive(model.CanRetry());
   nextButtonText->SetText(LiveSituationExtension::GetNextSceneButtonLabel(model.Situation));
@@ -120,10 +125,14 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   homeReturnerButton->Host().SetActive(true);
   // To what the live was sung for.
   auto event = model.LiveResultEvent ? model.EventTopType() : OpenEventType::None;
-  int32_t eventId = model.LiveResultEvent ? model.LiveResultEvent->EventId : 0;
-  eventTopReturner->Initialize(eventId, event);
-  qstLiveMissionButton->Host().SetActive(event == OpenEventType::QstLive);
-  qstLiveMissionButton->Initialize(eventId, true);
+  eventTopReturner->Initialize(model.LiveResultEvent ? model.LiveResultEvent->EventId : 0, event);
+  if (model.PlayEventType() == OpenEventType::QstLive) ShowMissionButton(model);
+}
+
+void LiveResultCommonFrontView::ShowMissionButton(const LiveResultModel& model) {
+  auto eventId = model.QstLiveEventId();
+  qstLiveMissionButton->Host().SetActive(eventId.has_value());
+  if (eventId) qstLiveMissionButton->Initialize(*eventId, true);
 }
 
 void LiveResultCommonFrontView::HideLastTransitionUi() {

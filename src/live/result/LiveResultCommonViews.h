@@ -5,6 +5,7 @@
 #include "engine/scene/ui/Button.h"
 #include "events/core/top/EventTopReturner.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
+#include "live/select/EventLive.h"
 #include "live/select/LegendRecovery.h"
 #include "live/select/LiveViews.h"
 #include "player/StatusViews.h"
@@ -27,6 +28,7 @@ private:
 // until the next screen stands.
 class LiveResultCommonFrontView : public Component {
   DECLARE_COMPONENT(LiveResultCommonFrontView, Component)
+  FIELD(headerCaption, Ref<Text>);
   FIELD(chartInfo, Ref<ChartInfoView>);
   FIELD(abnormalModeObjects, Ref<Object>);      // how the live was played, if not by the player, or not for real
   FIELD(abnormalModeText, Ref<Text>);
@@ -45,6 +47,7 @@ class LiveResultCommonFrontView : public Component {
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   FIELD(liveStageGauges, Ref<Object>);          // what another live would be paid with
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
+  FIELD(musicKeys, Ref<LivePointCounter>);      // beside it after ordinary songs, which are opened with them
   FIELD(eventTopReturner, Ref<EventTopReturner>);
   FIELD(qstLiveMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
   RECORD_END
@@ -60,6 +63,7 @@ public:
   void HideBackButton() { backButton->Host().SetActive(false); }
   void ShowTweetButton(bool canTweet);
   void HideTweetButton() { tweetButton->Host().SetActive(false); }
+  void ShowMissionButton(const LiveResultModel& model);        // until the next screen; not without missions
   Task<> HideUnderButtonsAsync(bool doAnimation);
   void ShowLastTransitionUi(const LiveResultModel& model);
   void HideLastTransitionUi();

@@ -146,6 +146,14 @@ OpenEventType LiveResultModel::EventTopType() const {
   return type == OpenEventType::CoopLive || type == OpenEventType::Vslive ? OpenEventType::None : EventDataStore::Instance().EventType();
 }
 
+// Quests may go on beside the event that the live belongs to.
+std::optional<int32_t> LiveResultModel::QstLiveEventId() const {
+  if (!LiveResultEvent) return {};
+  if (LiveResultEvent->EventType == OpenEventType::QstLive) return LiveResultEvent->EventId;
+  auto& current = EventDataStore::Instance();
+  return current.EventType() == OpenEventType::QstLive ? std::optional(current.EventId()) : std::nullopt;
+}
+
 LiveResultTransitionId LiveResultModel::PrevTransitionId(Id id) const {
   auto found = std::ranges::find(transition, id);
   return found == transition.end() || found == transition.begin() ? FirstTransitionId() : *(found - 1);

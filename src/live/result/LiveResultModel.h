@@ -69,6 +69,7 @@ public:
   bool CanRetry() const;
   OpenEventType PlayEventType() const;          // the event that the live belongs to
   OpenEventType EventTopType() const;           // the one whose top screen can be reached from here
+  std::optional<int32_t> QstLiveEventId() const;               // none: songs have no missions now
 
   // ---- from screen to screen
   Engine::ReactiveValue<Id> CurrentViewTransitionId = Id::None;

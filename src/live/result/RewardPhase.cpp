@@ -10,7 +10,7 @@
 
 void ResultUserLevelGauge::Initialize(const LiveResultUserStatusModel& newStatus) {
   status = newStatus;
-  levelEchoCompleted = false;
+  levelEchoCompleted = levelUpAnimationCompleted = false;
   levelEcho->Host().SetActive(false);
   SetLevelAndGauge(status.PrevLevel, status.PrevExp, status.PrevSubExp);
 }

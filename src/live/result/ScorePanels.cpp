@@ -47,7 +47,7 @@ void MedliveScorePanel::Initialize(const std::optional<NetworkModel::EventScoreI
   eventScore = model.EventScore;
   medleyEventScoreNumber->SetText("0");
   medleyBonusText->SetText(
-    Format("テンション +{0}　×{1:F2}　難易度 ×{2:F1}", model.TensionBonus, model.DifficultyBonus, model.DifficultyScale));
+    Format("テンション +{0}　×{1:F2}　難易度 ×{2}", model.TensionBonus, model.DifficultyBonus, model.DifficultyScale));
 }
 
 // ---- notes

@@ -69,8 +69,7 @@ Task<> LiveResultScorePhasePresenter::PlayBadgesAsync() {
 
 Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->IsWatched()) co_return;
-  if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
-    co_await Hooks::showQuestMissions(*model);
+  if (model->QstLiveEventId() && !std::exchange(showedQstLiveMissionAchievedAnimation, true)) co_await Hooks::showQuestMissions(*model);
   // The leader has her say before something comes over it.
   bool isAchieved = !model->Chart.IsMedley() && model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved();
   if (isAchieved || model->IsShowFriendRequestPopup) co_await ResultParts::WaitAsync(1.2f, source);
@@ -80,6 +79,7 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
     co_await ShowReleaseUnlimitedLegendPlayAsync();
   }
   co_await ShowFriendPopupAsync();
+  commonFrontView->ShowMissionButton(*model);
 }
 
 Task<> LiveResultScorePhasePresenter::ShowReleaseUnlimitedLegendPlayAsync() {

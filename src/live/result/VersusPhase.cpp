@@ -43,7 +43,7 @@ public:
     SetText(*currentFirstPlaceText, int64_t{model.CurrentFirstPlaceVoltage}, true);
     SetText(*currentHundredthPlaceText, int64_t{model.CurrentHundredthPlaceVoltage}, true);
     earnedBlitzPointText->SetText("(" + LiveResultEarnedVoltageView::Signed(model.EarnedBlitzPoint) + ")");
-    earnedVoltageView->Render(model.DiffVoltage);
+    earnedVoltageView->Render(model.DiffVoltage, false);
     blitzPointBonusText->Host().Parent()->SetActive(model.BlitzPointBonus > 0);
     blitzPointBonusText->SetText(Format("+{0:#,0} ({1}%)", model.BlitzPointBonus, model.BlitzPointBonusRate));
   }

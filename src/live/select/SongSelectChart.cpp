@@ -144,9 +144,10 @@ Task<> SongSelectSelectedChartPresenter::PlayVideoAsync() {
   co_await video->PlayAsync();
 }
 
-// The jacket floats.
+// The jacket floats; a video is seen through the veil.
 void SongSelectSelectedChartPresenter::OnUpdate() {
   video->UpdatePlaySpeed();
+  veil->SetAlpha(1 - 0.6f * video->Get<RawImage>()->GetAlpha());
   auto time = static_cast<float>(Time::Now().seconds);
   jacketFrame->SetRotation(-3 + 1.2f * std::sin(time * 0.9f));
   jacketFrame->SetAnchoredPosition(Vec2{jacketFrame->AnchoredPosition().x, 5 * std::sin(time * 1.3f)});
@@ -154,11 +155,9 @@ void SongSelectSelectedChartPresenter::OnUpdate() {
 
 // ---- what can be done
 
-void SongSelectActionButtonPresenter::Initialize(
-  SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel, std::string newLivePointName) {
+void SongSelectActionButtonPresenter::Initialize(SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel) {
   userStatusModel = &newUserStatusModel;
   model = &newModel;
-  livePointName = std::move(newLivePointName);
   decide->Clicked().Subscribe(*this, [this] {
     tapped.Publish();
     Press(GetAction());
@@ -206,15 +205,19 @@ SongSelectActionButtonPresenter::Action SongSelectActionButtonPresenter::GetActi
   return userStatusModel->CurrentLegendPlayableCount.Value() > 0 ? Action::TryLegend : Action::RecoverLegend;
 }
 
-std::string SongSelectActionButtonPresenter::Price() const {
-  auto chart = model->SelectedChart.Value();
-  auto price = chart ? model->GetLiveResourceInfo(chart->Category) : nullptr;
+std::string SongSelectActionButtonPresenter::RenderPrice() {
+  auto category = model->SelectedChart.Value()->Category;
+  auto price = model->GetLiveResourceInfo(category);
   if (!price) return "";
-  auto cp = price->LiveResourceType == LiveResourceType::EventCp
-    ? OpenEventTypeExtension::GetEventCpName(EventDataStore::Instance().EventType())
-    : MessageID::CP;
-  return Format(
-    "{0} {1}", price->LiveResourceType == LiveResourceType::Macaron ? livePointName : MessageManager::GetMessage(cp), price->ResourceNum);
+  auto kind = EventLiveKind::Find(EventDataStore::Instance().EventType(), category);
+  auto resource = kind ? kind->Resource : ConsumeResourceType::Charisma;
+  if (resource == ConsumeResourceType::Charisma)
+    return MessageManager::GetMessage(
+      MessageID::SongSelectDecide, ConsumeResourceTypeExtension::GetResourceName(resource), price->ResourceNum);
+  resourceImage->Host().Parent()->SetActive(true);
+  ResourceManager::Instance().LoadTexture(*resourceImage, ConsumeResourceTypeExtension::GetIconFileName(resource));
+  resourceImageText->SetText(MessageManager::GetMessage(MessageID::SongSelectDecideWithImage, price->ResourceNum));
+  return "";
 }
 
 void SongSelectActionButtonPresenter::Render() {
@@ -225,7 +228,8 @@ void SongSelectActionButtonPresenter::Render() {
   decide->sound = action == Action::Decide || action == Action::TryLegend ? ControlSound::None : ControlSound::Tap;
   decideLabel->SetText(labels[static_cast<size_t>(action)]);
   decideIcon->SetName(action == Action::Locked ? "lock" : action == Action::Release ? "sparkle" : "microphone");
-  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price()
+  resourceImage->Host().Parent()->SetActive(false);
+  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? RenderPrice()
       : action == Action::RecoverLegend                                          ? "ONE MORE TRY"
       : action == Action::Locked                                                 ? "HOW TO UNLOCK"
                                                                                  : "NEW SONG");

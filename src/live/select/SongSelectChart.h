@@ -30,6 +30,7 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(theme, Ref<Theme>);
   FIELD(backdrop, Ref<RawImage>);
   FIELD(video, Ref<MovieTexturePlayer>);
+  FIELD(veil, Ref<CanvasGroup>);                 // before both
   FIELD(jacket, Ref<RawImage>);
   FIELD(jacketFrame, Ref<Object>);
   FIELD(title, Ref<Text>);
@@ -82,12 +83,14 @@ class SongSelectActionButtonPresenter : public Component {
   FIELD(decideLabel, Ref<Text>);
   FIELD(decideCaption, Ref<Text>);
   FIELD(decideIcon, Ref<Icon>);
+  FIELD(resourceImage, Ref<RawImage>);          // of what an event's songs are paid with; its parent stands in the caption's place
+  FIELD(resourceImageText, Ref<Text>);
   FIELD(flashCircle, Ref<Graphic>);             // goes along with the finger that holds the button
   FIELD(jacket, Ref<Button>);
   FIELD(releaseAnimation, Ref<SongSelectMusicReleaseAnimation>);
   RECORD_END
 public:
-  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, std::string livePointName);
+  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
   Stream<> OnDecide() { return decided; }
   Stream<> OnTapActionButtonOrJacket() { return tapped; }
   void OnUpdate() override;
@@ -101,10 +104,9 @@ private:
   void PressJacket();
   Task<> ShowReleaseConditionsAsync(ChartModel& chart);
   Task<> ReleaseAsync(ChartModel& chart);
-  std::string Price() const;
+  std::string RenderPrice();                    // none in words where a picture says it
   SongSelectUserStatusModel* userStatusModel = nullptr;
   SongSelectModel* model = nullptr;
-  std::string livePointName;
   Subject<> decided, tapped;
   bool isLit = false;
   Subscription openState;

@@ -32,8 +32,7 @@ void SongSelectRootPresenter::Initialize(
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*userStatusModel, *selectedChartModel);
   ShowTotalRate(reply.totalRating);
-  auto& event = reply.eventInfo;
-  actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");
+  actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel);
 
   actionButtonPresenter->OnDecide().Subscribe(*this, [this] { Forget(DecideAsync()); });
   actionButtonPresenter->OnTapActionButtonOrJacket().Subscribe(*this, [this] {
@@ -47,7 +46,7 @@ void SongSelectRootPresenter::ShowTotalRate(int64_t totalRating) {
     std::vector<const ChartModel*> charts;
     for (auto& chart : selectedChartModel->AllCharts().AllChartList) charts.push_back(&chart);
     Forget(RateDetailPopupUseCase::ShowAsync(
-      std::move(charts), totalRating, [this](const ChartModel& chart) { listPresenter->ScrollTo(chart, true); }));
+      std::move(charts), totalRating, [this](const ChartModel& chart) { listPresenter->ScrollTo(chart, false); }));
   });
 }
 

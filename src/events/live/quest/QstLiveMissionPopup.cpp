@@ -207,8 +207,9 @@ Task<> QstLiveMissionButton::ShowAsync() {
 // After a live only when there is something new.
 static Task<> ShowAfterLiveAsync(const LiveResultModel& result) {
   auto& event = result.Result().eventInfo;
-  if (!event || !event->qstliveInfo) co_return;
-  QstLiveMissionModel missions(*event->qstliveInfo, {event->eventId, true});
+  auto eventId = result.QstLiveEventId();
+  if (!eventId || !event->qstliveInfo) co_return;
+  QstLiveMissionModel missions(*event->qstliveInfo, {*eventId, true});
   if (missions.CheckAnyMissionAchievedNow()) co_await QstLiveEventUsecase::ShowQstLiveMissionPopupAsync(std::move(missions));
 }
 AT_START { Hooks::showQuestMissions = ShowAfterLiveAsync; }
