@@ -97,6 +97,7 @@ struct Look {
   FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
   FIELD(ease, Stance) = Stance::Stand;         // and in everyday clothes; Stand: the same
   FIELD(greet, Stance) = Stance::Peace;        // what she does to greet somebody
+  FIELD(glad, Stance) = Stance::Clasp;         // and when she laughs while she talks
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups

@@ -30,10 +30,9 @@ constexpr Blend blends[]{
 
 // For each manner: bold, sweet, cool, gentle.
 const std::map<Mood, std::array<Art::Stance, 4>> stances{
-  {Mood::Laugh, {Wave, Clasp, Heart, Clasp}},
   {Mood::Shy, {Scratch, Bashful, Alone, Bashful}},
   {Mood::Angry, {Huff, Pout, Cross, Cross}},
-  {Mood::Sad, {Alone, Alone, Alone, Alone}},
+  {Mood::Sad, {Slouch, Behind, Alone, Alone}},
   {Mood::Surprised, {Startle, Startle, Gasp, Gasp}},
 };
 
@@ -69,6 +68,7 @@ Art::Stance StanceFor(const Idol& idol, Feeling feeling, std::string_view line) 
   if (mood == Calm && Acts::says(line, {"かな", "かしら", "うーん", "どうして", "なんで", "もしかして"})) return Art::Stance::Think;
   auto blend = std::ranges::find(Acts::blends, feeling, &Acts::Blend::feeling);
   if (blend != std::end(Acts::blends) && blend->stance) return *blend->stance;
+  if (mood == Laugh) return idol.glad;
   auto stances = Acts::stances.find(mood);
   return stances == Acts::stances.end() ? Art::Stance::Stand : stances->second[(size_t)idol.manner];
 }
