@@ -17,6 +17,10 @@ const Hooks::DeviceFacts& UniDeviceInfo::DeviceInfo::Get() {
   static const auto facts = Hooks::deviceFacts();
   return facts;
 }
+bool UniDeviceInfo::DeviceInfo::HasMuchMemory() {
+  constexpr int64_t largeMemorySize = 1500;     // megabytes
+  return Get().memoryMegabytes > largeMemorySize;
+}
 
 int32_t UniStorage::StorageAvailableMb() { return static_cast<int32_t>(std::min<int64_t>(MemoryManager::availableMegabytes(), INT32_MAX)); }
 

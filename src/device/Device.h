@@ -4,6 +4,7 @@
 
 namespace UniDeviceInfo::DeviceInfo {
 const Hooks::DeviceFacts& Get();
+bool HasMuchMemory();                            // else large pictures are loaded smaller
 }
 namespace UniStorage {
 int32_t StorageAvailableMb();

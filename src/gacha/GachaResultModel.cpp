@@ -148,11 +148,7 @@ Task<> GachaResultModel::PreLoadTexturesAsync() {
 
 // ---- how large pictures are loaded
 
-static bool HasMuchMemory() {
-  constexpr int64_t largeMemorySize = 1500;     // megabytes
-  return UniDeviceInfo::DeviceInfo::Get().memoryMegabytes > largeMemorySize;
-}
-
+using UniDeviceInfo::DeviceInfo::HasMuchMemory;
 float GachaTextureScaleCalculator::GetStandUpIllustScale(int cards) { return cards < 12 || HasMuchMemory() ? 1 : cards > 32 ? 0.5f : 0.7f; }
 float GachaTextureScaleCalculator::GetIntroCharaScale(int cards) { return cards < 12 || HasMuchMemory() ? 1 : 0.5f; }
 float GachaTextureScaleCalculator::GetResultCardScale(int cards) { return cards <= oneLine || HasMuchMemory() ? 1 : 0.35f; }

@@ -88,6 +88,14 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   App::Play(2);
   EXPECT_GT(sound.Time(), time);
 
+  // The back key leads into the pause, and on from there.
+  program.GetWindow().Press(Key::Escape);
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("ライブを再開しますか？"));
+  time = sound.Time();
+  program.GetWindow().Press(Key::Escape);
+  EXPECT_TRUE(App::PlayUntil([&] { return sound.Time() > time; }, 10));
+
   PlayToTheEnd();
   EXPECT_EQ(heard, notes);
   EXPECT_EQ(Time::Scale(), 1);

@@ -2,6 +2,7 @@
 #include "tests/units/Hands.h"
 #include "engine/scene/graphics/Image.h"
 #include "foundation/ServerCallbackAnalyzer.h"
+#include "live/select/SongSelectList.h"
 #include "live/stage/MusicMasters.h"
 #include "player/Player.h"
 #include "server/Songs.h"
@@ -104,4 +105,23 @@ TEST_F(SongSelectTest, TheWayToTheLiveLightsUpUnderAFinger) {
   program.GetWindow().Fingers().Move(1, {});
   App::Frame(0.02);
   EXPECT_EQ(brightness(), 0);
+}
+
+// A song to which the player is led is seen, whatever she had filtered; and the list stays so until she chooses anew.
+TEST_F(SongSelectTest, AFilterGivesWayToASongThatIsWanted) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  App::Play(2);
+  constexpr auto row = "Songs/\"スタートライン・ラン！\"";
+  Tap("Filter", 1);
+  Tap("\"お気に入りのみ\"", 0.1);
+  Tap("OK", 1);
+  EXPECT_FALSE(Walks::Has(row));
+  ObjectWorld::Find<SongSelectListPresenter>()->ScrollTo(
+    ChartModel(1, Difficulty::Easy, ChartCategory::Normal, ChartOpenType::Released), false);
+  App::Play(1);
+  EXPECT_TRUE(Walks::Has(row));
+  Tap("Filter", 1);
+  Tap("Cancel", 1);
+  Tap("Hard", 1);
+  EXPECT_TRUE(Walks::Has(row));
 }

@@ -4,6 +4,7 @@
 #include "cards/EventIdolMasters.h"
 #include "device/options/OptionManager.h"
 #include "live/scene/LiveResultLoadParameter.h"
+#include "live/select/EventLive.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
@@ -78,4 +79,31 @@ TEST_F(UnitSelectTest, ItsOptionsLeaveReplaysOut) {
   auto& tabs = ObjectWorld::Find<TabListMenu>()->Nodes;
   EXPECT_EQ(std::ranges::count_if(tabs, [](auto& tab) { return tab->Host().IsActive(); }), 5);
   EXPECT_FALSE(tabs[static_cast<size_t>(OptionCategory::LiveStageReplay)]->Host().IsActive());
+}
+
+class PricedConnect : public LiveStageConnectEvent {
+  COMPONENT(PricedConnect, LiveStageConnectEvent)
+  RECORD_END
+public:
+  using LiveStageConnectEvent::charismaGauge;
+  using LiveStageConnectEvent::resourceConfig;
+};
+
+// Even LEGEND that is not free yet can be boosted there, and an episode's live always takes one recorder.
+TEST_F(UnitSelectTest, LivesOfEventsCostWhatTheEventSays) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  struct {
+    OpenEventType event;
+    ChartCategory category;
+    int64_t cost;
+  } lives[]{{OpenEventType::Galalive, ChartCategory::GalaliveEventSong, 7}, {OpenEventType::Eplive, ChartCategory::Normal, 1}};
+  for (auto& live : lives) {
+    auto connect = Object::Create("Connect")->Add<PricedConnect>();
+    connect->charismaGauge = Layouts::Create<ovo::Component::CharismaGauge>("Player/CharismaGauge");
+    connect->Initialize(Chart::Create(ChartUtility::CreateChartId(1, Difficulty::Legend, live.category)), 0,
+      LiveResourceInfoModel({.type = 2, .unit = 7, .rate = 3}),
+      std::make_shared<ovo::Event::EventModel>(EventInfo{.eventType = static_cast<int32_t>(live.event)}));
+    EXPECT_EQ(connect->resourceConfig.ConsumeNum, live.cost);
+    EXPECT_EQ(connect->resourceConfig.MaxConsumeRate(), 3);
+  }
 }

@@ -161,10 +161,14 @@ void ChartSortFilterPopup::ShowCount() {
 Task<bool> ChartSortFilter::EditAsync(SortFilterTab tab) {
   auto popup = co_await PopupCreator::CreatePopupAsync<ChartSortFilterPopup>();
   popup->Edit(model, targetModels, tab);
-  co_return co_await popup->ShowAndWaitHidePopupAsync();
+  bool isChosen = co_await popup->ShowAndWaitHidePopupAsync();
+  if (isChosen) isReset = false;
+  else if (isReset) model.Reset();              // the list still shows every song
+  co_return isChosen;
 }
 
 void ChartSortFilter::Reset() {
+  isReset = true;
   model.Reset();
   Changed();
 }

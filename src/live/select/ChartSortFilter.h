@@ -75,4 +75,5 @@ protected:
 private:
   ChartSortFilterModel model;
   std::vector<ChartModel*> targetModels;
+  bool isReset = false;                         // until the player chooses anew
 };

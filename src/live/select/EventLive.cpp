@@ -185,6 +185,8 @@ void LiveStageConnectEvent::Initialize(
   LiveStageConnectNormal::Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
   kind = EventLiveKind::Find(EventModel->EventType, chart.Category());
   resourceConfig.Type = kind->Resource;
+  resourceConfig.Rates = {liveResourceInfo.MaxRate};
+  if (kind->Resource == ConsumeResourceType::EpRecorder) resourceConfig.ConsumeNum = ConsumeEpRecorderNum;
   resourceConfig.ResourceName = ConsumeResourceTypeExtension::GetResourceName(kind->Resource);
   resourceConfig.ConsumeSituation = LiveSituationExtension::ToConsumeSituation(kind->Situation);
   if (resourceConfig.IsMacaron()) {              // they have the name that the event gives them
@@ -209,7 +211,7 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
     co_return;
   }
   if (chart.IsLegacy()) co_return startLegacyLive();
-  int32_t cost = liveResourceInfo.ResourceNum;
+  auto cost = static_cast<int32_t>(resourceConfig.ConsumeNum);
   auto popup = co_await PopupCreator::CreatePopupAsync<EventBoostSelectPopup>();
   popup->SetData({.Kind = *kind,
                    .ItemLimit = EventModel->BoostItemLimit,

@@ -133,6 +133,7 @@ protected:
 private:
   Task<bool> HasEnoughAsync(Ref<EventBoostSelectPopup> popup);
   void ShowGauge();
+  static constexpr int64_t ConsumeEpRecorderNum = 1;             // whatever the song costs elsewhere
   const EventLiveKind* kind = nullptr;
   int32_t boostItemUseNum = 0;
 };

@@ -116,7 +116,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
 }
 
 Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName) {
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName));
+  auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), scale);
   jacket->SetTexture(picture);
   jacketFrame->SetScale(0.9f);
   Tween::Scale(*jacketFrame, 1, 0.36f).SetEase(Ease::OutBack);

@@ -119,7 +119,7 @@ void SongListNode::UpdateData() {
   if (!item) return;
   auto& chart = *item->Chart;
   if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId)
-    ResourceManager::Instance().LoadTexture(*jacket, chart.MusicInfo.JacketName());
+    loading = ShowJacketAsync(chart.MusicInfo.JacketName());
   title->SetText(chart.ChartName());
   artist->SetText(chart.ChartArtistName());
   level->SetText(chart.LevelText);
@@ -138,6 +138,13 @@ void SongListNode::UpdateData() {
   closed->SetActive(!OpenTypeExtension::IsReleased(open) || isOver);
   closedSign->SetName(OpenTypeExtension::IsLock(open) ? "lock" : OpenTypeExtension::IsReleasable(open) ? "sparkle" : "clock");
   Get<Button>()->Select(item->IsSelected);
+}
+
+Task<> SongListNode::ShowJacketAsync(std::string fileName) {
+  jacket->Host().SetActive(false);
+  auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
+  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), scale));
+  jacket->Host().SetActive(true);
 }
 
 // ---- the songs

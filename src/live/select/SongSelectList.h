@@ -101,7 +101,9 @@ public:
   void UpdateData() override;
 
 private:
+  Task<> ShowJacketAsync(std::string fileName);
   int32_t shownMusicId = 0;
+  Task<> loading;                               // of the latest song
 };
 
 class SongSelectListPresenter : public Component {

@@ -1,4 +1,5 @@
 #include "SongSelectModels.h"
+#include "device/Device.h"
 #include "net/TutorialManager.h"
 #include "storage/SaveManager.h"
 
@@ -16,6 +17,8 @@ std::string_view ChartCategoryExtension::GetName(ChartCategory category) {
     default: return "";
   }
 }
+
+float SongSelectTextureScaleCalculator::JacketTextureScale() { return UniDeviceInfo::DeviceInfo::HasMuchMemory() ? 1 : 0.5f; }
 
 // ---- the catalogue
 

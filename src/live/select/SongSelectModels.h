@@ -22,6 +22,10 @@ constexpr bool IsReleasable(ChartOpenType type) { return type == ChartOpenType::
 constexpr bool IsLock(ChartOpenType type) { return type == ChartOpenType::Lock; }
 }
 
+namespace SongSelectTextureScaleCalculator {
+float JacketTextureScale();
+}
+
 // Every chart that the player may see, in the server's order.
 class SongSelectAllChartModel {
 public:

@@ -4,8 +4,8 @@
 
 using Answer = DevuPopupButtonType;
 
-// A finger that comes down beside the menu must not start the notes again.
-static const PopupBaseModel pauseFrame{.IsDisableBackgroundButton = true};
+// A finger that comes down beside the menu must not start the notes again; the back key does.
+static const PopupBaseModel pauseFrame{.IsDisableBackgroundButton = true, .IsAddAndroidBackButton = false};
 
 static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, pauseFrame);
@@ -27,12 +27,17 @@ static Task<bool> ConfirmStopAsync(LiveSituation situation, LivePlayMode playMod
   return DevuPopupCreator::YesNoPopupAsync(text);
 }
 
+static Task<bool> ConfirmSkipAsync() {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, pauseFrame);
+  popup->UpdateTitle(MessageID::ButtonLabelPause);
+  popup->AddText(MessageID::LiveSkipConfirm);
+  popup->AddCommonButton(DevuCommonButtonType::Ok, {}, Answer::Primary);
+  popup->AddDevuButton(MessageID::ButtonLabelCancel, {}, DevuPopup::Design::DefaultWhite, Answer::None, true, true, ControlSound::Cancel);
+  co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
+}
+
 Task<PauseAnswer> PausePopup::ShowAsync(std::shared_ptr<LiveStagePlayStatus> status, Ref<BackgroundSettingPopup> setting) {
-  if (Hooks::inTutorial()) {
-    bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(
-      MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause), pauseFrame);
-    co_return isSkipped ? PauseAnswer::Skip : PauseAnswer::Resume;
-  }
+  if (Hooks::inTutorial()) co_return co_await ConfirmSkipAsync() ? PauseAnswer::Skip : PauseAnswer::Resume;
   while (true) {
     auto answer = co_await ShowMenuAsync(status->Situation, bool(setting));
     if (answer == Answer::Primary) co_await setting->ShowAsync();

@@ -4,7 +4,7 @@
 
 void SortFilterPopup::Edit(ListSetting& edited, const std::vector<ToggleGroupModel*>& models, SortFilterTab firstTab) {
   settings = &edited;
-  settings->LoadSaveData();                     // what was changed and kept the last time is no change any more
+  if (AsksBeforeDiscarding()) settings->LoadSaveData();          // what was changed and kept the last time is no change any more
   for (size_t i = 0; i < groups.size(); ++i) groups[i]->Show(*models.at(i));
   ShowPage(firstTab);
 }
