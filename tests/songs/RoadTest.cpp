@@ -504,6 +504,15 @@ TEST_F(ResultTest, MissionsAreBesideTheScore) {
   EXPECT_FALSE(ObjectWorld::FindObject("Missions"));
 }
 
+TEST_F(ResultTest, EverySongLeadsBackToTheCurrentEvent) {
+  auto& events = EventDataStore::Instance();
+  events.UpdateEventData(EventOf(OpenEventType::Galalive), true);
+  Open({20});
+  Buttons();
+  EXPECT_TRUE(ObjectWorld::FindObject("EventTop"));
+  events.UpdateEventData({}, true);
+}
+
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.
 TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   auto info = EventOf(OpenEventType::Galamedley);

@@ -123,9 +123,9 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   nextButton->Host().SetActive(true);
   SetAndroidBackButton(*nextButton);
   homeReturnerButton->Host().SetActive(true);
-  // To what the live was sung for.
-  auto event = model.LiveResultEvent ? model.EventTopType() : OpenEventType::None;
-  eventTopReturner->Initialize(model.LiveResultEvent ? model.LiveResultEvent->EventId : 0, event);
+  // The current event waits after other songs, too.
+  auto eventId = EventDataStore::Instance().EventId();
+  eventTopReturner->Initialize(eventId, eventId ? model.EventTopType() : OpenEventType::None);
   if (model.PlayEventType() == OpenEventType::QstLive) ShowMissionButton(model);
 }
 
