@@ -30,8 +30,9 @@ struct StoryPlayer : AtScreen {
     co_await playing;
     ++ended;
   }
-  void Play(const std::string& name) {
+  void Play(const std::string& name, bool hasMenu = true) {
     auto option = std::make_shared<AdvOption>();
+    option->ShowSkipOnly = !hasMenu;
     option->OnFinish = [] { ++finished; };
     Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync(name, option, false)));
     ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<AdvPlayer>() != nullptr && !InputBlocker::Instance().IsBlocking(); }));
@@ -128,6 +129,23 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
       EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
       EXPECT_TRUE(Ticker::IsEnabled());
     }
+}
+
+TEST_F(StoryPlayer, TheBackKeyDoesNothingBelowIt) {
+  Open(Scene::Home);
+  Put("cake", everything);
+  for (bool hasMenu : {true, false}) {
+    Play("cake", hasMenu);
+    App::Play(1);
+    program.GetWindow().Press(Key::Escape);
+    App::Play(1);
+    EXPECT_FALSE(Walks::Shows("タイトル")) << "home asks whether to leave the game";
+    EXPECT_TRUE(IsPlaying());
+    if (hasMenu) GoOn();
+    else EXPECT_TRUE(Press("SingleSkip"));
+    App::Play(1);
+    EXPECT_FALSE(IsPlaying());
+  }
 }
 
 // Which lines were seen and which the log tells, for every way through a story; also for who goes on in the middle of it.

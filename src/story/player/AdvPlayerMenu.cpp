@@ -22,6 +22,7 @@ void AdvPlayerMenuPresenter::Initialize(std::shared_ptr<AdvPlayerModel> model) {
   };
   using enum NotifyType;
   answer(*optionButton, [this] { Notify(ShowOption); }, "");
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*menuButton);      // so that nothing below hears the key, menu or not
   if (!hasMenu) return;
   answer(*menuButton, [this] { OpenOrClose(); }, "Menu");
   answer(*fastForwardButton, [this] { ChangeMode(AdvPlayMode::FastForward); }, "Fast");
@@ -30,7 +31,6 @@ void AdvPlayerMenuPresenter::Initialize(std::shared_ptr<AdvPlayerModel> model) {
   answer(*logButton, [this] { Notify(ShowLog); }, "Log");
   answer(*hideAllButton, [this] { Notify(HideAll); }, "Hidden");
   answer(*interruptButton, [this] { Notify(Interrupt); }, "");
-  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*menuButton);
   menuAnimation->Initialize();
   // Only an episode can be gone on with.
   interruptButton->SetInteractable(!TutorialManager::Instance().InTutorial() && advPlayerModel->CurrentEpisode->ScenarioMaster);
