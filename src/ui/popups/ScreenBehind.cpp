@@ -6,10 +6,12 @@
 void ScreenBehind::Take() {
   // Without the popup itself, which may be there already.
   auto popup = Host().Parent();
-  auto scale = popup->Scale();
-  popup->SetScale(0);
+  std::vector<std::pair<Ref<Object>, Vec3>> hidden{{popup, popup->Scale()}};
+  for (auto& object : InFront)
+    if (object) hidden.emplace_back(object, object->Scale());
+  for (auto& [object, scale] : hidden) object->SetScale(0);
   auto screen = Drawing::Remember();
-  popup->SetScale(scale);
+  for (auto& [object, scale] : hidden) object->SetScale(scale);
   if (!screen) return;
   if (!picture) {
     auto object = Object::Create("Screen", popup);

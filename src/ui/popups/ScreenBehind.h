@@ -7,6 +7,8 @@ class ScreenBehind : public Component {
   DECLARE_COMPONENT(ScreenBehind, Component)
   RECORD_END
 public:
+  // Lies over popups, too, and is not what they came up in front of: the old scene that is still on its way out.
+  static inline std::vector<Ref<Object>> InFront;
   void OnEnable() override { isNew = true; }
   void OnLateUpdate() override;
   void OnDisable() override;

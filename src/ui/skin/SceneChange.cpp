@@ -5,6 +5,7 @@
 #include "engine/scene/graphics/Snapshot.h"
 #include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
+#include "ui/popups/ScreenBehind.h"
 
 using namespace Engine;
 
@@ -22,6 +23,8 @@ vec4 Shade() {
   float hole = clamp(0.5 - (far - radius) / pixel, 0.0, 1.0), rim = clamp(0.5 - (far - radius - 0.16 * sqrt(open)) / pixel, 0.0, 1.0);
   return mix(Picture(uv), vec4(tint.rgb, 1.0), rim) * (1.0 - hole);
 })");
+
+void SceneChange::OnCreate() { ScreenBehind::InFront = {&Host()}; }
 
 void SceneChange::Begin() {
   auto picture = Drawing::Remember();

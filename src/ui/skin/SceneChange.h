@@ -9,6 +9,7 @@ class SceneChange : public Orrery::Common::SingletonComponent<SceneChange> {
   FIELD(seconds, float) = 0.6f;
   RECORD_END
 public:
+  void OnCreate() override;
   void Begin();                                  // while the old scene is still to be seen
   void OnAnimate() override;
 
