@@ -108,7 +108,7 @@ class IdolSelectScene : public SceneBase {
     CardIconListData::Items fitting;
     std::ranges::copy_if(
       all, std::back_inserter(fitting), [this](auto& item) { return lessonFilter.CanDisplay(*item->UserCardData.UserCard); });
-    cards->MakeList(std::move(fitting));
+    cards->MakeList(std::move(fitting), all);
   }
   // Whoever was selected stays so while she is displayed; else the first one is.
   void PickUp() {

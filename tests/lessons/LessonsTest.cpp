@@ -246,6 +246,25 @@ TEST_F(LessonsTest, ItemsShowTheCardAsSheIsAndAsSheWillBe) {
   EXPECT_FALSE(Walks::Has("Content/After/G1/Lock"));
 }
 
+// One of two copies can learn nothing more, and only those who can are listed.
+TEST_F(LessonsTest, DoublesCountWhereverTheyAre) {
+  auto& cards = Me().Get<Server::Cards>();
+  auto& grown = cards.Add(205, now);
+  grown.exp = Card::UserCard(grown, std::nullopt, false).BasicStatusModel().MaxAccumulateExp;
+  grown.level = Card::UserCard(grown, std::nullopt, false).BasicStatusModel().Level;
+  auto grownId = grown.userCardId, youngId = cards.Add(205, now + 1).userCardId;
+  server.players.Save();
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolAdmin));
+  SaveManager::SetInt(SaveKey::IdolSelectLessonFilter, 1);
+  SaveManager::SetString("Filter_OtherUserCardIdolSelect", R"({"Values":[{"FilterItemId":0,"IsOn":true}]})");
+  SceneManager::Instance().LoadScene(Scene::IdolSelect);
+  ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(Scene::IdolSelect) && Startup::IsInputFree(); }, 10));
+  std::set<int64_t> listed;
+  for (auto& item : ObjectWorld::Find<CardIconList>()->Displayed()) listed.insert(item->UserCardData.UserCard->UserCardId());
+  EXPECT_TRUE(listed.contains(youngId));
+  EXPECT_FALSE(listed.contains(grownId));
+}
+
 // Of three copies one sings in a unit and one is protected.
 TEST_F(LessonsTest, NobodyIsGivenAwayByMistake) {
   auto& cards = Me().Get<Server::Cards>();

@@ -54,8 +54,12 @@ void CardIconList::Listen() {
 }
 
 void CardIconList::MakeList(CardIconListData::Items items) {
+  auto all = items;
+  MakeList(std::move(items), all);
+}
+void CardIconList::MakeList(CardIconListData::Items items, const CardIconListData::Items& all) {
   cards = std::move(items);
-  if (isSorted) sortFilter->UpdateDuplicateJudgmentList(std::views::transform(cards, CardOf));
+  if (isSorted) sortFilter->UpdateDuplicateJudgmentList(std::views::transform(all, CardOf));
   else Display();
 }
 

@@ -55,6 +55,8 @@ public:
   void SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect = false);
   void SetUp();                                 // as they are given, with their levels: nothing to sort or to filter
   void MakeList(CardIconListData::Items cards); // stock cards go by their ids and are not filtered
+  // Only some of them, while the filter for doubles still counts all.
+  void MakeList(CardIconListData::Items cards, const CardIconListData::Items& all);
   void Say(std::string text, const CardIconListData& item);      // beside it, while it is in sight
   // For a unit in which these stand already: neither they nor other copies of them can be chosen.
   void Reject(const std::vector<std::shared_ptr<Card::UserCard>>& placed);
