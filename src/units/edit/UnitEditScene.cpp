@@ -76,6 +76,7 @@ void UnitEditScene::MakeButtons() {
   stageButton->Host().SetActive(!isJack);
   stageButton->Clicked().Subscribe(*this, [this] { LeaveTo([this] { ShowStage(); }, model->SelectedUnit().ActiveList().empty()); });
   jackButton->Host().SetActive(isJack && parameter->JackTeamId != 0);
+  if (isJack) jackTeam->SetTeam(parameter->JackTeamId);
   jackButton->Clicked().Subscribe(*this, [this] { Forget(Hooks::showJackTeam(parameter->JackTeamId)); });
   medleyButton->Host().SetActive(static_cast<bool>(Hooks::editMedleyUnit));
   medleyButton->Clicked().Subscribe(*this, [this] { LeaveTo([] { Hooks::editMedleyUnit(); }); });

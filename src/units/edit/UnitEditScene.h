@@ -5,6 +5,7 @@
 #include "UnitEditLoadParameter.h"
 #include "UnitEditModel.h"
 #include "foundation/InputFieldEvent.h"
+#include "events/board/jack/JackTeams.h"
 #include "foundation/NewReturner.h"
 #include "ui/widgets/TabListSceneBase.h"
 
@@ -50,6 +51,7 @@ class UnitEditScene : public TabListSceneBase {
   FIELD(removeAllButton, Ref<Button>);
   FIELD(stageButton, Ref<Button>);
   FIELD(jackButton, Ref<Button>);                // in its place while one fights for a team of the media jack
+  FIELD(jackTeam, Ref<JackTeamColors>);
   FIELD(medleyButton, Ref<Button>);
   FIELD(saveButton, Ref<Button>);
   FIELD(saveLabel, Ref<Text>);
