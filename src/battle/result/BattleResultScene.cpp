@@ -55,9 +55,10 @@ class BattleResultScene : public SceneBase {
   Task<> ShowFirstPhaseAsync() {
     if (battle->IsWin() && battle->BattleType == BattleStageType::LegendBoss) co_await PlayLegendStoryAsync(battle->AreaId, false);
     co_await ShowPhaseAsync();
-    for (auto release : std::vector(battle->Response->featureReleases))
-      if (release.type != static_cast<int64_t>(ReleaseType::Scenario))
-        co_await Hooks::showFeatureRelease(release);     // those wait in their list
+    for (auto release : std::vector(battle->Response->featureReleases)) {
+      if (release.type == static_cast<int64_t>(ReleaseType::Scenario)) continue;       // episodes wait in their list
+      co_await Hooks::showFeatureRelease(release);
+    }
   }
 
   // Whatever fails on the way, the player gets the buttons.
