@@ -60,6 +60,19 @@ TEST_F(CardDetailTest, ItsLargePictureComesByItself) {
   EXPECT_FALSE(Walks::Has("Large"));
 }
 
+// Nothing lies over it, also over that of the next card.
+TEST_F(CardDetailTest, LeafsThroughLargePictures) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Look(0);
+  Press("Zoom");
+  ObjectWorld::Find<Popup::CardDetail::CardDetailPopupAnimation>()->OnFlick.Publish(true);
+  App::Play(2);
+  for (auto name : {"Tabs/Card", "Help", "Right", "Close"}) EXPECT_FALSE(Walks::Has(std::string("CardDetailPopup/") + name)) << name;
+  Press("Large/Touch");
+  EXPECT_TRUE(Walks::Has("CardDetailPopup/Tabs/Card"));
+  EXPECT_TRUE(IsPageOf(*cards[1]));
+}
+
 // Both faces of a card that one may win; the listed one again after leafing.
 TEST_F(CardDetailTest, ARewardShowsItsOtherFaceAndNothingToDo) {
   ASSERT_NO_FATAL_FAILURE(Start());

@@ -103,6 +103,7 @@ void CardDetailPopup::MakeButtons() {
   statusPanel->scroll->onDragEnd.Add(*this, [this](auto& event) { popupAnimation->OnScrollEnd(event); });
   cardSection->OnShowOrHideLargeCard.Subscribe(*this, [this](bool isShown) {
     closeButton->Host().SetActive(!isShown);
+    helpButton->SetActive(!isShown);
     panelTabMenus->SetActive(Current().IsShowTabs() && !isShown);
     rightSlideButton->Host().SetActive(model->CanFlick() && !isShown);
     leftSlideButton->Host().SetActive(model->CanFlick() && !isShown);
@@ -144,7 +145,7 @@ void CardDetailPopup::ShowPanel(CardDetail::PanelType type) {
 Task<> CardDetailPopup::SetViewAsync(bool playCardFlipAnimation) {
   auto& card = Current();
   bool isAura = model->CurrentPanelType == CardDetail::PanelType::Aura;
-  panelTabMenus->SetActive(card.IsShowTabs());
+  panelTabMenus->SetActive(card.IsShowTabs() && !cardSection->IsLargeShown());
   auraTab->Host().SetActive(card.IsShowAuraTab());
   statusTab->Select(!isAura);
   auraTab->Select(isAura);

@@ -53,6 +53,7 @@ struct CardDetailOptions {
 class CardDetailPopup : public PopupBase<CardDetailPopup> {
   DECLARE_COMPONENT(CardDetailPopup, PopupBase<CardDetailPopup>)
   FIELD(closeButton, Ref<Button>);
+  FIELD(helpButton, Ref<Object>);
   FIELD(rightSlideButton, Ref<Button>);
   FIELD(leftSlideButton, Ref<Button>);
   FIELD(cardSection, Ref<CardDetail::CardSection>);

@@ -64,6 +64,7 @@ public:
   void ClearPicture();                          // until that of the next card has come
   void DisableEffect();
   void EnableEffectIfNeeded();
+  bool IsLargeShown() const { return large->IsActive(); }
   const TextureRef& Picture() const { return cardImage->Textures().CardTexture; }
 
 private:
