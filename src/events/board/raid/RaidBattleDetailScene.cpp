@@ -3,6 +3,7 @@
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "cards/CardMaster.h"
 #include "cards/CardTypeMaster.h"
+#include "events/core/EventSceneBase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Timers.h"
 #include "foundation/Utility.h"
@@ -10,7 +11,6 @@
 #include "friends/FriendRelationButton.h"
 #include "net/SceneRequest.h"
 #include "player/profile/PlayerInfoModel.h"
-#include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/widgets/NumberViews.h"
@@ -124,16 +124,14 @@ private:
   std::optional<EndTimeTimer> timer;
 };
 
-class RaidBattleDetailManager : public SceneBase {
-  COMPONENT(RaidBattleDetailManager, SceneBase)
+class RaidBattleDetailManager : public EventSceneBase {
+  COMPONENT(RaidBattleDetailManager, EventSceneBase)
   FIELD(participants, Ref<ovo::ScrollList>);
   FIELD(raidBossInfoManager, Ref<RaidBossInfoManager>);
   FIELD(participantNum, Ref<Text>);
   FIELD(raidGaugePresenter, Ref<ovo::Component::ItemBoostGaugePresenter>);
   RECORD_END
-  bool hasTriangles() const override { return false; }
   std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
-  std::optional<std::string> bgmByName() const override { return SaveManager::GetString(SaveKey::EventBgm, ""); }
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<RaidBattleDetailLoadParameter>();

@@ -2,6 +2,7 @@
 #include "Raid.h"
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "events/core/EventDataStore.h"
+#include "events/core/EventSceneBase.h"
 #include "events/core/top/EventTopReturner.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
@@ -11,7 +12,6 @@
 #include "home/Hooks.h"
 #include "net/EventNetworkService.h"
 #include "net/SceneRequest.h"
-#include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/lists/SceneTabScrollList.h"
 #include "ui/popups/PopupCreator.h"
@@ -137,8 +137,8 @@ class RaidListSortPopup : public SortFilterPopup {
   RECORD_END
 };
 
-class RaidBossListScene : public SceneBase {
-  COMPONENT(RaidBossListScene, SceneBase)
+class RaidBossListScene : public EventSceneBase {
+  COMPONENT(RaidBossListScene, EventSceneBase)
   FIELD(tabs, Ref<ovo::SceneTabScrollList>);
   FIELD(bosses, Ref<ovo::ScrollList>);
   FIELD(raidBossInfoNum, Ref<Text>);
@@ -149,9 +149,7 @@ class RaidBossListScene : public SceneBase {
   FIELD(raidGaugePresenter, Ref<ovo::Component::ItemBoostGaugePresenter>);
   FIELD(eventTopReturner, Ref<EventTopReturner>);
   RECORD_END
-  bool hasTriangles() const override { return false; }
   std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
-  std::optional<std::string> bgmByName() const override { return SaveManager::GetString(SaveKey::EventBgm, ""); }
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<RaidBossListSceneLoadParameter>();

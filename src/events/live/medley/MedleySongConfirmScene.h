@@ -1,14 +1,14 @@
 #pragma once
 // The songs that were drawn: the player hears them, chooses how hard they shall be, or has others.
 #include "MedleyChartList.h"
-#include "MedleySceneBase.h"
+#include "MedleyGauge.h"
 #include "live/select/BackGroundModeChangePanel.h"
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/Medley.h"
 
-class MedleySongConfirmScene : public MedleySceneBase {
-  DECLARE_COMPONENT(MedleySongConfirmScene, MedleySceneBase)
+class MedleySongConfirmScene : public EventSceneBase {
+  DECLARE_COMPONENT(MedleySongConfirmScene, EventSceneBase)
   FIELD(medleyGauge, Ref<MedleyGauge>);
   FIELD(medleyChartListView, Ref<MedleyChartListView>);
   FIELD(consumeCharisma, Ref<Text>);

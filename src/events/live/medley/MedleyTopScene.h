@@ -1,6 +1,6 @@
 #pragma once
 // The top of the medley event: whoever has a unit for it goes on to the songs that were drawn for her.
-#include "MedleySceneBase.h"
+#include "MedleyGauge.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
 #include "live/select/LiveResourceInfo.h"

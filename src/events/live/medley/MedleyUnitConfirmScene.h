@@ -1,13 +1,13 @@
 #pragma once
 // The last look before a medley live: its songs, and the three teams who sing them.
 #include "MedleyChartList.h"
-#include "MedleySceneBase.h"
+#include "MedleyGauge.h"
 #include "MedleyTeams.h"
 #include "LiveStageConnectMedley.h"
 #include "live/select/LiveViews.h"
 
-class MedleyUnitConfirmScene : public MedleySceneBase {
-  DECLARE_COMPONENT(MedleyUnitConfirmScene, MedleySceneBase)
+class MedleyUnitConfirmScene : public EventSceneBase {
+  DECLARE_COMPONENT(MedleyUnitConfirmScene, EventSceneBase)
   FIELD(medleyGauge, Ref<MedleyGauge>);
   FIELD(difficultyText, Ref<Text>);
   FIELD(difficultyPlate, Ref<Panel>);

@@ -117,10 +117,10 @@ std::shared_ptr<MedleyUnitEditLoadParameter> MedleyUnitEditScene::Parameter() {
   return parameter ? parameter : std::make_shared<MedleyUnitEditLoadParameter>();
 }
 std::optional<std::string> MedleyUnitEditScene::bgmByName() const {
-  return Parameter()->IsFromUnitEdit ? std::nullopt : MedleySceneBase::bgmByName();
+  return Parameter()->IsFromUnitEdit ? std::nullopt : EventSceneBase::bgmByName();
 }
 std::optional<std::string> MedleyUnitEditScene::backgroundByFileName() const {
-  return Parameter()->IsFromUnitEdit ? std::nullopt : MedleySceneBase::backgroundByFileName();
+  return Parameter()->IsFromUnitEdit ? std::nullopt : EventSceneBase::backgroundByFileName();
 }
 
 template<class Unit> static UnitCards CardsOf(const Unit& unit) {

@@ -1,6 +1,6 @@
 #pragma once
 // Where the player puts her medley unit together, or looks at somebody else's.
-#include "MedleySceneBase.h"
+#include "MedleyGauge.h"
 #include "MedleyTeams.h"
 #include "engine/scene/ui/Groups.h"
 #include "foundation/NewReturner.h"
@@ -64,8 +64,8 @@ private:
   MedleyUnitStatusPanel::Values values{};
 };
 
-class MedleyUnitEditScene : public MedleySceneBase {
-  DECLARE_COMPONENT(MedleyUnitEditScene, MedleySceneBase)
+class MedleyUnitEditScene : public EventSceneBase {
+  DECLARE_COMPONENT(MedleyUnitEditScene, EventSceneBase)
   FIELD(returner, Ref<NewReturner>);
   FIELD(homeButton, Ref<Object>);
   FIELD(title, Ref<Text>);

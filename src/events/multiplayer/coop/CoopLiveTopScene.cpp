@@ -4,6 +4,7 @@
 #include "events/multiplayer/RoomEntry.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"
+#include "storage/SaveManager.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"

@@ -5,7 +5,6 @@
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "net/messages/VersusLive.h"
-#include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -41,7 +40,5 @@ void VsliveSceneBase::MoveOn(Scene scene, SceneParameter parameter) {
   LeaveIfNotOpened();
   SceneManager::Instance().LoadScene(scene, std::move(parameter));
 }
-
-std::optional<std::string> VsliveSceneBase::bgmByName() const { return SaveManager::GetString(SaveKey::EventBgm, ""); }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 // What all screens of a room share whose players sing against each other, and the one way out of it.
-#include "foundation/SceneBase.h"
+#include "events/core/EventSceneBase.h"
 #include "net/Request.h"
 
 namespace ovo::Event::Vslive {
@@ -18,16 +18,14 @@ struct VsliveRoomLoadParameter : ISceneLoadParameter {
   bool IsMain;                                  // the live belongs to the main event, not to one beside it
 };
 
-class VsliveSceneBase : public SceneBase {
-  ABSTRACT_COMPONENT(VsliveSceneBase, SceneBase)
+class VsliveSceneBase : public EventSceneBase {
+  ABSTRACT_COMPONENT(VsliveSceneBase, EventSceneBase)
   RECORD_END
 public:
   void OnQuit() override { Forget(VsliveErrorHandlingUseCase::ConnectLeaveAsync()); }
 
 protected:
-  std::optional<std::string> bgmByName() const override;       // that of the event
   std::optional<std::string> backgroundByFileName() const override { return "event_vslive_general_bg.jpg"; }
-  bool hasTriangles() const override { return false; }
   static void LeaveIfNotOpened();               // the room, when the next screen cannot open
   static void MoveOn(Scene scene, SceneParameter parameter);
 };

@@ -1,20 +1,10 @@
 #pragma once
-// What all screens of the medley event share: its music, its background, and what the player pays with.
-#include "foundation/SceneBase.h"
+// What the screens of the medley event share: the type of its medleys, and what the player pays with.
+#include "events/core/EventSceneBase.h"
 #include "player/StatusViews.h"
 #include "engine/scene/graphics/Image.h"
-#include "storage/SaveManager.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Theme.h"
-
-class MedleySceneBase : public SceneBase {
-  ABSTRACT_COMPONENT(MedleySceneBase, SceneBase)
-  RECORD_END
-protected:
-  std::optional<std::string> bgmByName() const override { return SaveManager::GetString(SaveKey::EventBgm, ""); }
-  std::optional<std::string> backgroundByFileName() const override { return SaveManager::GetString(SaveKey::EventBackGroundName, ""); }
-  bool hasTriangles() const override { return false; }
-};
 
 // For cards of which type the medleys are.
 class MedleyTypePlate : public Component {
