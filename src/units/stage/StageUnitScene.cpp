@@ -232,9 +232,9 @@ LiveStageUnitEditCharacter& LiveStageUnitEditScene::Make(int64_t characterId, in
 
 void LiveStageUnitEditScene::MakeCharacters(const std::vector<int64_t>& members) {
   auto isMember = [&](int64_t id) { return std::ranges::count(members, id) > 0; };
-  for (auto& dress : EditedUnit().characterDressList)
-    if (dress.position > 0)
-      Make(dress.characterId, dress.dressId, dress.characterSubId > 0, dress.position).IsExtra = !isMember(dress.characterId);
+  int64_t position = 0;                          // without gaps, whatever was stored
+  for (auto& dress : StoredLineUp())
+    Make(dress.characterId, dress.dressId, dress.characterSubId > 0, ++position).IsExtra = !isMember(dress.characterId);
   for (int64_t id : members) {
     if (std::ranges::any_of(characters, [=](auto& one) { return one->CharacterId == id; })) continue;
     Make(id, 0, false, 0);
@@ -332,12 +332,16 @@ std::vector<NetworkModel::CharacterDress> LiveStageUnitEditScene::LineUp() const
   return lineUp;
 }
 
+std::vector<NetworkModel::CharacterDress> LiveStageUnitEditScene::StoredLineUp() const {
+  auto stored = EditedUnit().characterDressList;
+  std::erase_if(stored, [](auto& dress) { return dress.position <= 0; });
+  std::ranges::sort(stored, {}, &NetworkModel::CharacterDress::position);
+  return stored;
+}
+
 bool LiveStageUnitEditScene::IsChanged() const {
-  auto saved = EditedUnit().characterDressList;
-  std::erase_if(saved, [](auto& dress) { return dress.position <= 0; });
-  std::ranges::sort(saved, {}, &NetworkModel::CharacterDress::position);
   auto factsOf = [](auto& dress) { return std::tuple(dress.characterId, dress.characterSubId > 0, dress.dressId); };
-  return !std::ranges::equal(saved, LineUp(), {}, factsOf, factsOf);
+  return !std::ranges::equal(StoredLineUp(), LineUp(), {}, factsOf, factsOf);
 }
 
 Task<> LiveStageUnitEditScene::SaveConfirmAsync(std::function<void()> onFinish) {

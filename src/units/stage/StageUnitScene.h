@@ -128,7 +128,7 @@ private:
   void MakeCharacters(const std::vector<int64_t>& members);
   void MakeMenus(std::vector<int64_t> members);
   void Approach(int64_t count);
-  std::vector<NetworkModel::CharacterDress> LineUp() const;
+  std::vector<NetworkModel::CharacterDress> LineUp() const, StoredLineUp() const;
   bool IsChanged() const;
   Task<> SaveConfirmAsync(std::function<void()> onFinish);
   Task<bool> SaveAsync();
