@@ -440,8 +440,8 @@ struct ResultTest : RoadTest {
 
 TEST_F(ResultTest, LeadsFromScreenToScreen) {
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 3);
-  Open({Screen::Score, Screen::Intimate, Screen::Reward, Screen::Map, Screen::GalaLiveScore,
-    Screen::RaidPoint});           // only two of these have a screen and something to show on it
+  // Only two of these have a screen and something to show on it.
+  Open({Screen::Score, Screen::Intimate, Screen::Reward, Screen::Map, Screen::GalaLiveScore, Screen::RaidPoint});
   EXPECT_EQ(Player::Instance().UserStatus.money, 300);
   App::Play(0.3);
   EXPECT_FALSE(Walks::Shows("312,000"));
@@ -496,7 +496,7 @@ static NetworkModel::LiveResultEventInfo EventOf(OpenEventType type) {
 
 // While quests go on, their missions are beside the score of every live; the last screen has those of the live's own event.
 TEST_F(ResultTest, MissionsAreBesideTheScore) {
-  Open({10, 20}, LiveSituation::Normal, EventOf(OpenEventType::QstLive));
+  Open({Screen::Score, Screen::Reward}, LiveSituation::Normal, EventOf(OpenEventType::QstLive));
   EXPECT_EQ(Buttons(), "Skip OK ");
   EXPECT_TRUE(ObjectWorld::FindObject("Missions"));
   Walks::Tap(program, "OK");
@@ -507,7 +507,7 @@ TEST_F(ResultTest, MissionsAreBesideTheScore) {
 TEST_F(ResultTest, EverySongLeadsBackToTheCurrentEvent) {
   auto& events = EventDataStore::Instance();
   events.UpdateEventData(EventOf(OpenEventType::Galalive), true);
-  Open({20});
+  Open({Screen::Reward});
   Buttons();
   EXPECT_TRUE(ObjectWorld::FindObject("EventTop"));
   events.UpdateEventData({}, true);
