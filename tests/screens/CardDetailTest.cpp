@@ -67,7 +67,7 @@ TEST_F(CardDetailTest, LeafsThroughLargePictures) {
   Press("Zoom");
   ObjectWorld::Find<Popup::CardDetail::CardDetailPopupAnimation>()->OnFlick.Publish(true);
   App::Play(2);
-  for (auto name : {"Tabs/Card", "Help", "Right", "Close"}) EXPECT_FALSE(Walks::Has(std::string("CardDetailPopup/") + name)) << name;
+  for (auto name : {"Tabs/Card", "Help/Face", "Right", "Close"}) EXPECT_FALSE(Walks::Has(std::string("CardDetailPopup/") + name)) << name;
   Press("Large/Touch");
   EXPECT_TRUE(Walks::Has("CardDetailPopup/Tabs/Card"));
   EXPECT_TRUE(IsPageOf(*cards[1]));

@@ -53,10 +53,7 @@ void CardIconList::Listen() {
   context().OnLongTapped.Add([this](int index) { onLongTapped.Publish(index); });
 }
 
-void CardIconList::MakeList(CardIconListData::Items items) {
-  auto all = items;
-  MakeList(std::move(items), all);
-}
+void CardIconList::MakeList(CardIconListData::Items items) { MakeList(items, items); }
 void CardIconList::MakeList(CardIconListData::Items items, const CardIconListData::Items& all) {
   cards = std::move(items);
   if (isSorted) sortFilter->UpdateDuplicateJudgmentList(std::views::transform(all, CardOf));

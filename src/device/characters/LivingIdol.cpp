@@ -313,7 +313,7 @@ void LivingIdol::OnUpdate() {
   TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = hasFaces && mouthFeeling != feeling ? Face(mouthFeeling) : eyes;
   if (auto& glance = glances[wantedHead.x > 0][static_cast<size_t>(feeling) - 1]; glance && std::abs(wantedHead.x) > glanceFrom)
     eyes = glance;
-  if (bool isShut = Blinks(); isShut && hasFaces && feeling != Laugh) eyes = Face(Blink);
+  if (hasFaces && feeling != Laugh && Blinks()) eyes = Face(Blink);
   if (auto loud = loudness(); loud && hasFaces)
     mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
   auto& material = *Get<RawImage>()->GetMaterial();

@@ -7,8 +7,7 @@ void ScreenBehind::Take() {
   // Without the popup itself, which may be there already.
   auto popup = Host().Parent();
   std::vector<std::pair<Ref<Object>, Vec3>> hidden{{popup, popup->Scale()}};
-  for (auto& object : InFront)
-    if (object) hidden.emplace_back(object, object->Scale());
+  if (InFront) hidden.emplace_back(InFront, InFront->Scale());
   for (auto& [object, scale] : hidden) object->SetScale(0);
   auto screen = Drawing::Remember();
   for (auto& [object, scale] : hidden) object->SetScale(scale);

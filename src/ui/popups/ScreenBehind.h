@@ -8,7 +8,7 @@ class ScreenBehind : public Component {
   RECORD_END
 public:
   // Lies over popups, too, and is not what they came up in front of: the old scene that is still on its way out.
-  static inline std::vector<Ref<Object>> InFront;
+  static inline Ref<Object> InFront;
   void OnEnable() override { isNew = true; }
   void OnLateUpdate() override;
   void OnDisable() override;

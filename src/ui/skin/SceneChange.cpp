@@ -24,7 +24,7 @@ vec4 Shade() {
   return mix(Picture(uv), vec4(tint.rgb, 1.0), rim) * (1.0 - hole);
 })");
 
-void SceneChange::OnCreate() { ScreenBehind::InFront = {&Host()}; }
+void SceneChange::OnCreate() { ScreenBehind::InFront = &Host(); }
 
 void SceneChange::Begin() {
   auto picture = Drawing::Remember();

@@ -4,8 +4,8 @@
 #include "UnitEditCardSelector.h"
 #include "UnitEditLoadParameter.h"
 #include "UnitEditModel.h"
-#include "foundation/InputFieldEvent.h"
 #include "events/board/jack/JackTeams.h"
+#include "foundation/InputFieldEvent.h"
 #include "foundation/NewReturner.h"
 #include "ui/widgets/TabListSceneBase.h"
 

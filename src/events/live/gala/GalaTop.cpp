@@ -6,7 +6,6 @@
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/ConsumeResource.h"
 #include "shop/MoveToShop.h"
-#include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 

@@ -6,7 +6,6 @@
 #include "foundation/SceneManager.h"
 #include "storage/SaveManager.h"
 #include "storage/SystemConfigMaster.h"
-#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 // ---- what lies behind the live

@@ -1,6 +1,6 @@
 #include "VsliveMember.h"
-#include "events/core/EventRate.h"
 #include "cards/ProfilePotential.h"
+#include "events/core/EventRate.h"
 #include "events/multiplayer/RoomMember.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/text/Format.h"

@@ -4,7 +4,6 @@
 #include "cards/OwnedCounts.h"
 #include "events/core/EventTopLoadParameter.h"
 #include "foundation/ImageExtensions.h"
-#include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/EventNetworkService.h"
 #include "storage/Session.h"
