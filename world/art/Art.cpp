@@ -1,5 +1,6 @@
 #include "Art.h"
 
+#include <map>
 #include <optional>
 #include <mutex>
 #include <memory>
@@ -997,12 +998,15 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
     album.Add(fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color); });
-    album.Add(
-      fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });
   }
-  album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
-  album.Add("icon_event_cp_014.png", [] { return PaintSmallGlyph(72, Glyph::Note, Rgb(0x5FD8FF)); });
+  // An event's gauge shows the sign of what its songs cost.
+  const std::map<int, std::pair<Glyph, uint32_t>> costs = {
+    {10, {Glyph::Book, 0x5FB8FF}}, {12, {Glyph::Macaron, 0xFF9EC0}}, {13, {Glyph::Star, 0x8E7FF0}}, {14, {Glyph::Note, 0x5FD8FF}}};
+  for (int event = 1; event <= 14; event++) {
+    auto [glyph, color] = costs.contains(event) ? costs.at(event) : std::pair{Glyph::Bolt, 0xFFC23Cu};
+    album.Add(fmt::format("icon_event_cp_{:03}.png", event), [=] { return PaintSmallGlyph(72, glyph, Rgb(color)); });
+  }
   addDresses(album, cast);
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
