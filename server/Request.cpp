@@ -60,10 +60,11 @@ std::string ReadFields(const Request& request, const Engine::RecordInfo& record,
 
 constexpr size_t mostFields = 20'000;             // what follows them is not read: no request is so long
 
+// The game puts its own fields behind a page's address with a "?", also where that has some already.
 std::vector<Field> ParseQuery(std::string_view text) {
   std::vector<Field> fields;
   while (!text.empty() && fields.size() < mostFields) {
-    auto piece = text.substr(0, text.find('&'));
+    auto piece = text.substr(0, text.find_first_of("&?"));
     text.remove_prefix(std::min(piece.size() + 1, text.size()));
     if (piece.empty()) continue;
     auto equals = std::min(piece.find('='), piece.size());

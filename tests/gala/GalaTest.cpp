@@ -102,10 +102,11 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   // What its menu and the balloon lead to are pages that the server has.
   std::map<std::string, int> pages;
   server.onRequest = [&](const Server::Request& request) { ++pages[request.path]; };
-  for (auto [button, page] :
-    {std::pair{"Campaign", "webview/campaign/gala"}, {"Menu/Music", "webview/event/songs"}, {"Menu/Vote", "webview/event/vote"}}) {
+  for (auto [button, page, heading] : {std::tuple{"Campaign", "webview/campaign/gala", "ガラ・ナイト応援キャンペーン"},
+         {"Menu/Music", "webview/event/songs", "ガラ・ナイトの曲"}, {"Menu/Vote", "webview/event/vote", "つぎのガラの主役は？"}}) {
     Tap(button, 1.5);
     EXPECT_EQ(pages[page], 1) << page;
+    EXPECT_TRUE(Walks::Shows(heading)) << page;
     ObjectWorld::Find<FullSizeWebViewPopup>()->Hide();
     App::Play(1);
   }
