@@ -122,15 +122,6 @@ HttpCall Http::Send(HttpRequest request) {
   return HttpCall(transfer);
 }
 
-// How long the server had time to say something: a pause of the app is none, nor is a walk that plays faster than real time.
-static float SecondsListened() {
-  using Clock = std::chrono::steady_clock;
-  static auto last = Clock::now();
-  auto now = Clock::now();
-  float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-  return std::min(App::IsStepped() ? Time::UnscaledDelta() : passed, 1.0f);
-}
-
 void Network::Update() {
   auto backend = Backend();
   backend->Update();
@@ -139,7 +130,8 @@ void Network::Update() {
   constexpr double patience = 20;
   float silence = 0;
   if (App::IsStepped() && !Finish(patience)) silence = std::numeric_limits<float>::max();
-  Transfers().Deliver(silence > 0 ? silence : SecondsListened());
+  // A pause of the app is no silence of the server.
+  Transfers().Deliver(silence > 0 ? silence : std::min(Time::UnscaledDelta(), 1.0f));
   Sockets().Deliver();
 }
 
