@@ -222,18 +222,21 @@ std::string SongSelectActionButtonPresenter::RenderPrice() {
 }
 
 void SongSelectActionButtonPresenter::Render() {
-  constexpr std::string_view labels[]{"曲がありません", "開放条件を見る", "この曲をひらく", "この曲で決定", "LEGENDに挑戦", "回数を回復"};
+  struct Words {
+    std::string_view label, icon, caption;
+  };
+  constexpr Words words[]{{"曲がありません", "microphone", ""}, {"開放条件を見る", "lock", "HOW TO UNLOCK"},
+    {"この曲をひらく", "sparkle", "NEW SONG"}, {"この曲で決定", "microphone", ""}, {"LEGENDに挑戦", "microphone", ""},
+    {"回数を回復", "microphone", "ONE MORE TRY"}};
   auto action = GetAction();
+  auto& [label, icon, caption] = words[static_cast<size_t>(action)];
+  bool isDecided = action == Action::Decide || action == Action::TryLegend;
   decide->SetInteractable(action != Action::Nothing);
-  // A decided song has a sound of its own.
-  decide->sound = action == Action::Decide || action == Action::TryLegend ? ControlSound::None : ControlSound::Tap;
-  decideLabel->SetText(labels[static_cast<size_t>(action)]);
-  decideIcon->SetName(action == Action::Locked ? "lock" : action == Action::Release ? "sparkle" : "microphone");
+  decide->sound = isDecided ? ControlSound::None : ControlSound::Tap;          // a decided song has a sound of its own
+  decideLabel->SetText(label);
+  decideIcon->SetName(icon);
   resourceImage->Host().Parent()->SetActive(false);
-  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? RenderPrice()
-      : action == Action::RecoverLegend                                          ? "ONE MORE TRY"
-      : action == Action::Locked                                                 ? "HOW TO UNLOCK"
-                                                                                 : "NEW SONG");
+  decideCaption->SetText(isDecided ? RenderPrice() : std::string(caption));
 }
 
 void SongSelectActionButtonPresenter::Press(Action action) {
