@@ -81,26 +81,27 @@ static Options Songs() {
   return songs;
 }
 
-static Options CutsOf(MedleyCuttingType part) {
+static Options CutsOf(int32_t cuttingType) {
   Options cuts;
   for (auto& cut : MedleyCuttingMaster::Load())
-    if (auto song = LiveMusicMaster::GetByPK(cut.MusicId); song && cut.CuttingType == static_cast<int32_t>(part))
+    if (auto song = LiveMusicMaster::GetByPK(cut.MusicId); song && cut.CuttingType == cuttingType)
       cuts.emplace_back(cut.MusicId, song->MusicName);
   std::ranges::sort(cuts);
   return cuts;
 }
 
+// A song for each place of the event's medleys; at first, each another one.
 static void AddMedley(DebugPage& page, Ref<Dropdown> difficulty, Ref<Dropdown> mode) {
+  auto order = MedleySettingMaster::Current().CuttingOrder;
   std::vector<Options> cuts;
-  for (auto part : {MedleyCuttingType::StartToSabi, MedleyCuttingType::Sabi, MedleyCuttingType::SabiToEnd}) cuts.push_back(CutsOf(part));
-  if (std::ranges::any_of(cuts, &Options::empty)) return;
+  for (auto cuttingType : order) cuts.push_back(CutsOf(cuttingType));
+  if (cuts.empty() || std::ranges::any_of(cuts, &Options::empty)) return;
   std::vector<Ref<Dropdown>> songs;
   page.Heading("メドレー");
-  for (auto& options : cuts) songs.push_back(page.Row("").Choice(options, options[0].first));
+  for (auto& options : cuts) songs.push_back(page.Row("").Choice(options, options[songs.size() % options.size()].first));
   page.Run("プレイ", [=] {
     Engine::OrderedMap<int32_t, int32_t> musics;
-    auto order = MedleySettingMaster::Current().CuttingOrder;
-    for (size_t i = 0; i < std::min(songs.size(), order.size()); ++i) musics[GetSelectedOptionId(*songs[i])] = order[i];
+    for (size_t i = 0; i < songs.size(); ++i) musics[GetSelectedOptionId(*songs[i])] = order[i];
     MedleyChartModel chart(
       ChartCategory::NormalMedley, static_cast<Difficulty>(GetSelectedOptionId(*difficulty)), OpenEventType::Medlive, musics, "");
     Start(LiveSituation::Medlive, chart.ToChart(), static_cast<LiveBackgroundMode>(GetSelectedOptionId(*mode)));

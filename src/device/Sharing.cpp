@@ -57,7 +57,7 @@ static Task<bool> TellFailureAsync(Task<bool> sharing) {
 
 static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl) {
   SharedFile picture(imageUrl.empty() ? "" : co_await FetchAsync(std::move(imageUrl)));
-  bool isPicture = !picture.path.empty() && co_await OnPool([&picture] { return IsPicture(picture.path); });
+  bool isPicture = !picture.path.empty() && co_await OnPool([path = picture.path] { return IsPicture(path); });
   co_return co_await UniTwitter::ShareAsync(std::move(message), isPicture ? picture.path : "");
 }
 static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
