@@ -95,7 +95,7 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
       auto size = Input::ScreenPixels();
       screen = Drawing::Capture(static_cast<int>(size.x), static_cast<int>(size.y));
     }
-    picture = co_await OnPool([&screen] { return EncodePng(screen); });
+    picture = co_await OnPool([screen = std::move(screen)] { return EncodePng(screen); });
   }
   auto me = std::string(MessageManager::GetRawMessage(MessageID::PlayerId)) + Player::Instance().UserStatus.userCode;
   auto difficulty = chart.DifficultyText();
