@@ -27,7 +27,7 @@ Task<> GalaTopBase::LoadAsync() {
   auto reply = co_await LoadEventAsync();
   gifts = reply.livePointPopupList;
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
-  co_await ShowPointsAsync(reply);
+  co_await ShowPointsAsync();
   auto live = event->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
   macaronName = live.name;
   macarons->Host().SetActive(event->IsOpening);
@@ -52,8 +52,8 @@ void GalaTopBase::GoToSongs(ChartCategory category) {
 
 // ---- the gala live
 
-Task<> GalaliveTopScene::ShowPointsAsync(const NetworkModel::ResEventTop& reply) {
-  if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
+Task<> GalaliveTopScene::ShowPointsAsync() {
+  RichTextExtension::SetValueOrHyphen(*highScoreRank, event->HighScoreRank);
   return nextReward->InitializeAsync(*event);
 }
 
@@ -73,7 +73,7 @@ void GalaliveTopScene::Open() {
 
 // ---- the gala medley
 
-Task<> GalamedleyTopScene::ShowPointsAsync(const NetworkModel::ResEventTop&) {
+Task<> GalamedleyTopScene::ShowPointsAsync() {
   rewardPanel->Initialize(event->EventType, event->TotalPoint);
   RichTextExtension::SetValueOrHyphen(*eventPointRank, event->Rank, true);
   RichTextExtension::SetValueOrHyphen(*rateRank, event->RateRank, true);

@@ -29,7 +29,7 @@ protected:
   RECORD_END
   Task<> LoadAsync() override;
   void OnEntered() override { Forget(GreetAsync()); }
-  virtual Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) = 0;
+  virtual Task<> ShowPointsAsync() = 0;
   virtual void Open() = 0;       // once it has ended there is only something to look at
   virtual Task<> GiveAsync();    // one gift after the other
   Task<> GiveOneAsync(const NetworkModel::LivePointPopup& gift) const {
@@ -52,7 +52,7 @@ class GalaliveTopScene : public GalaTopBase {
   FIELD(startButton, Ref<Button>);
   RECORD_END
 protected:
-  Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) override;
+  Task<> ShowPointsAsync() override;
   void Open() override;
 };
 
@@ -67,7 +67,7 @@ class GalamedleyTopScene : public GalaTopBase {
   FIELD(eventPlayButton, Ref<Button>);
   RECORD_END
 protected:
-  Task<> ShowPointsAsync(const NetworkModel::ResEventTop& reply) override;
+  Task<> ShowPointsAsync() override;
   void Open() override;
   Task<> GiveAsync() override;   // all at once
 };

@@ -2,6 +2,7 @@
 #include "MedleyMasters.h"
 #include "MedleyUnitEditScene.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/RichTextExtension.h"
 #include "live/stage/LiveTypes.h"
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
@@ -35,7 +36,7 @@ Task<> MedleyTopScene::LoadAsync() {
   unitEditButton->SetInteractable(event->IsOpening);
   playButton->SetInteractable(event->IsOpening);
   eventBuffPanel->Initialize(!event->IsOpening, event->BuffModel);
-  if (event->HighScoreRank > 0) highScoreRank->SetText(std::to_string(event->HighScoreRank));
+  RichTextExtension::SetValueOrHyphen(*highScoreRank, event->HighScoreRank);
   co_await nextReward->InitializeAsync(*event);
   if (!event->IsOpening) co_return;
   medleyGauge->Initialize();

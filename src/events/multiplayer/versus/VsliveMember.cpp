@@ -8,7 +8,6 @@
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "storage/Session.h"
-#include "storage/SystemConfigMaster.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Event::Vslive {
