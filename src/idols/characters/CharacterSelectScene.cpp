@@ -22,8 +22,7 @@ private:
   FIELD(theme, Ref<Theme>);
   FIELD(characterImage, Ref<RawImage>);
   FIELD(nameText, Ref<Text>);
-  FIELD(auraStatusObjects, std::vector<Ref<Object>>);          // of those who have a level
-  FIELD(levelView, Ref<AuraLevelView>);
+  FIELD(levelView, Ref<AuraLevelView>);         // of those who have a level
   FIELD(cardsNumText, Ref<Text>);
   FIELD(userRegisteredIntimateMaxCardsNumText, Ref<Text>);
   FIELD(mailBadge, Ref<Object>);
@@ -37,8 +36,8 @@ public:
     cardsNumText->SetText(Format("{0}/{1}", idol.AcquiredCardKinds, idol.CardKinds));
     userRegisteredIntimateMaxCardsNumText->SetText(Format("{0}/{1}", idol.AchievedIntimateMaxCounts, idol.IntimateMaxCounts));
     mailBadge->SetActive(idol.NewAcquiredMails > 0);
-    for (auto& object : auraStatusObjects) object->SetActive(idol.HasAuraStatus());
     if (idol.HasAuraStatus()) levelView->Render(idol, master.SegmentType(), idol.IsLock);
+    else levelView->Host().SetActive(false);
   }
 };
 

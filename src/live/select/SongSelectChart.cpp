@@ -324,8 +324,7 @@ void SongSelectUserStatusPresenter::Initialize(
   SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, const std::optional<NetworkModel::EventInfo>& eventInfo) {
   charisma->Initialize();
   InitializeEvent(eventInfo);
-  if (model.AllCharts().PlayableCategories.size() > 1)           // others stay as they are: some are hidden in the tutorial
-    for (auto& button : usualButtons) button->SetActive(false);
+  if (model.AllCharts().PlayableCategories.size() > 1) helpButton->SetActive(false);  // else as it is: the tutorial hides it
   model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) {
     item = ItemFor(category);
     RenderItemNum();

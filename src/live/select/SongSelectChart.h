@@ -124,7 +124,7 @@ class SongSelectUserStatusPresenter : public Component {
   FIELD(songs, Ref<Object>);                                   // they make room for it
   FIELD(eventTopReturner, Ref<EventTopReturner>);
   FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
-  FIELD(usualButtons, std::vector<Ref<Object>>);               // give way to the tabs of several kinds of songs
+  FIELD(helpButton, Ref<Object>);               // gives way to the tabs of several kinds of songs
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   RECORD_END
 public:

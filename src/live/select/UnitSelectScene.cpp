@@ -124,7 +124,8 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
     startAnimation->SetActive(true);
   };
   targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
-  auto cp = info.LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(event->EventType) : MessageID::CP;
+  auto cp =
+    event && info.LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(event->EventType) : MessageID::CP;
   bool isMacaron = info.LiveResourceType == LiveResourceType::Macaron && event && event->MacaronInfo;
   startCaption->SetText(Format("{0} {1}", isMacaron ? event->MacaronInfo->name : MessageManager::GetMessage(cp), info.ResourceNum));
 }

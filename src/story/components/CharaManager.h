@@ -23,7 +23,7 @@ public:
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
   void StandIn(const Screen& screen, bool isUnderTrees);
-  void ComeNear(float size, float spread, float aside, float rise = 0);  // 1: life-size; `spread` of her place
+  void ComeNear(float size, float spread, float aside, float rise);  // 1: life-size; `spread` of her place
   float StandsAt() const { return standsAt; }
   bool IsInFront() const { return isInFront; }   // because the page wants it
   void LookAt(std::optional<float> whereX, float eagerness);     // none: at us
