@@ -106,10 +106,14 @@ TEST_F(RaidTest, PointsOfBattlesAreCollectedOneAfterTheOther) {
 }
 
 TEST_F(RaidTest, WhoIsCalledFromHomeFindsTheEventGoingOn) {
+  server.content = Server::Content(directory + "/");
+  Files::Write(directory + "/help.json", R"({"rulePages":{"2":1}})");
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   constexpr auto raid = static_cast<int32_t>(OpenEventType::Raid);
   SceneManager::Instance().LoadScene(Scene::RaidBossList, std::make_shared<RaidBossListSceneLoadParameter>(raid, RaidBossCategory::Help));
   ASSERT_NO_FATAL_FAILURE(WaitFor(Scene::RaidBossList));
+  App::Play(1);
+  Tap("ImagePagePopup/Close", 1);               // the rules, as for everybody who is new to the event
   Tap("Search");
   ASSERT_NO_FATAL_FAILURE(WaitFor(Scene::ScoutSelect));
   EXPECT_FALSE(Walks::Shows("このイベントは終わりました"));

@@ -1,6 +1,7 @@
 // All bosses that concern the player: met, asked for, being fought, won and lost.
 #include "Raid.h"
 #include "battle/prebattle/ItemBoostGauge.h"
+#include "device/information/ImagePagePopup.h"
 #include "events/core/EventDataStore.h"
 #include "events/core/EventSceneBase.h"
 #include "events/core/top/EventTopReturner.h"
@@ -153,9 +154,9 @@ class RaidBossListScene : public EventSceneBase {
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<RaidBossListSceneLoadParameter>();
-    // Called from home, the player has not come by the event's top, where all screens hear of it.
+    // Called from home, the player has not come by the event's top, where all screens hear of it and its rules are told.
     if (parameter && EventDataStore::Instance().EventType() != OpenEventType::Raid)
-      co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(parameter->EventId, false);
+      top = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(parameter->EventId, false);
     Show(co_await Ask<NetworkModel::ResRaidList>(), parameter ? parameter->Category : RaidBossCategory::None);
     co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
     eventTopReturner->Initialize(parameter ? parameter->EventId : EventDataStore::Instance().EventId(), OpenEventType::Raid);
@@ -165,7 +166,12 @@ class RaidBossListScene : public EventSceneBase {
     reloadButton->Clicked().Subscribe(*this, [this] { Forget(ReloadAsync()); });
     raidBossSearchButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::ScoutSelect); });
   }
-  void OnEntered() override { Forget(RestAsync()); }
+  void OnEntered() override {
+    Forget(RestAsync());
+    if (top && top->isShowRule)
+      Forget(ImagePagePopupUseCase::ShowAndWaitHideEventRulePopupAsync(
+        EventDataStore::Instance().EventId(), top->numRule, static_cast<int>(top->initialRulePage)));
+  }
 
   void Show(const NetworkModel::ResRaidList& reply, RaidBossCategory wanted) {
     backgroundName = reply.backgroundName;
@@ -215,6 +221,7 @@ class RaidBossListScene : public EventSceneBase {
     co_await Delay(3);
     reloadButton->SetInteractable(true);
   }
+  std::optional<NetworkModel::ResEventTop> top;
   std::string backgroundName;
   std::vector<std::shared_ptr<RaidBossCategoryData>> categories;
   std::shared_ptr<RaidBossCategoryData> current;
