@@ -273,7 +273,7 @@ void Wardrobe::Uniform() {
   Color lapel = d.look.cut == 2 ? Rgb(0xF9E0D8) : Tone(coat, 0.14f);
   if (d.look.bottom == Bottom::Trousers) AddLegs(d, 0.97f, 5, 11, ground, Tone(ground, -0.15f));
   else
-    Plaid("school", d.look.bottom == Bottom::Long ? 500 : 420, 118, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
+    Plaid("school", d.look.bottom == Bottom::Long ? 500 : 476, 124, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
       d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
   Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
   Points(c.pale, 30);
@@ -294,7 +294,7 @@ void Wardrobe::Lesson() {
   Color dark = Rgb(0x4A4E74);
   bool isLong = d.look.bottom == Bottom::Trousers || d.look.bottom == Bottom::Tail || d.look.bottom == Bottom::Long;
   if (isLong) AddLegs(d, 0.96f, 5, 9, dark, c.main);
-  else AddLegs(d, 0.16f, 5, 11, d.look.cut == 2 ? c.main : dark, c.pale);
+  else AddLegs(d, 0.27f, 5, 12, d.look.cut == 2 ? c.main : dark, c.pale);
   // Its word is short enough to be read between long hair.
   Shirt("tee", c.pale, 222, 9, 36, [&](Canvas& p) {
     for (float s : {-1.f, 1.f}) {  // its sleeves run up to the collar
@@ -329,7 +329,7 @@ void Wardrobe::Lesson() {
 
 // Straight from the bakery.
 void Wardrobe::Overalls() {
-  AddLegs(d, 0.17f, 5, 13, denim, cream);
+  AddLegs(d, 0.27f, 5, 14, denim, cream);
   Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
     for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
   });
@@ -345,7 +345,7 @@ void Wardrobe::Overalls() {
 
 // Back from the early run along the sea.
 void Wardrobe::Jersey() {
-  AddLegs(d, 0.15f, 4, 11, night, c.main);
+  AddLegs(d, 0.27f, 4, 12, night, c.main);
   Shirt("tank", c.pale, 232, 6, 12, [&](Canvas& p) {
     for (int i = 0; i < 3; i++)
       p.Ink(Art::Curve({{-40, 112.f + i * 11}, {-14, 104.f + i * 11}, {12, 114.f + i * 11}, {40, 106.f + i * 11}}), 4,
@@ -366,7 +366,7 @@ void Wardrobe::Jersey() {
 
 // Strawberry milk.
 void Wardrobe::Cardigan() {
-  Plain("milk", 404, 126, 14, pastel, c.main);
+  Plain("milk", 470, 136, 14, pastel, c.main);
   Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
     for (int i = 0; i < 24; i++) {
       Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -52};
@@ -464,7 +464,7 @@ void Wardrobe::Bomber() {
 
 // Her own first concert.
 void Wardrobe::Band() {
-  AddLegs(d, 0.14f, 4, 9, Rgb(0x4C4A66), Rgb(0x8A88A8));
+  AddLegs(d, 0.27f, 4, 10, Rgb(0x4C4A66), Rgb(0x8A88A8));
   Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
     p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
     p.Text("FIRE!", {0, 178}, 24, c.accent, Art::heavy);
@@ -484,7 +484,7 @@ void Wardrobe::Band() {
 
 // Listening to the snow.
 void Wardrobe::Parka() {
-  Plain("frost", 410, 110, 12, Rgb(0xB9C6E4), c.pale);
+  Plain("frost", 470, 118, 12, Rgb(0xB9C6E4), c.pale);
   Shirt("parka", c.pale, 268, 22, 26, [&](Canvas& p) {
     p.Fill(Art::Box(-180, 150, 360, 70), Lerp(c.main, c.pale, 0.55f));
     for (int i = -9; i <= 9; i++) {
@@ -525,7 +525,7 @@ void Wardrobe::Lace() {
 void Wardrobe::Tweed() {
   Color tweed = Lerp(c.main, cream, 0.62f);
   auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
-  Skirt("box", 386, 96, 10, false, tweed, weave);
+  Skirt("box", 470, 108, 10, false, tweed, weave);
   Shirt("satin", c.pale, 210, 4, 14);
   Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
     for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
@@ -543,7 +543,7 @@ void Wardrobe::Tweed() {
 // Chestnut season.
 void Wardrobe::Jumper() {
   Color knit = Rgb(0xF2C27A);
-  Skirt("chestnut", 440, 124, 14, false, wood,
+  Skirt("chestnut", 470, 128, 14, false, wood,
     [&](Canvas& p, float w, float h) { Check(p, w, h, Lerp(wood, c.main, 0.35f), wood, cream, 20); });
   Shirt("rib", knit, 212, 4, 12, [&](Canvas& p) {
     for (float x = -176; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, Tone(knit, -0.16f));
@@ -561,7 +561,7 @@ void Wardrobe::Jumper() {
 
 // Five more minutes.
 void Wardrobe::Pyjamas() {
-  AddLegs(d, 0.17f, 8, 15, light, c.pale);
+  AddLegs(d, 0.27f, 8, 15, light, c.pale);
   Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
     for (int i = 0; i < 40; i++) {
       Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -40};
@@ -590,7 +590,7 @@ void Wardrobe::Shawl() {
 
 // Nobody knows of which school.
 void Wardrobe::Sailor() {
-  Plain("tide", 450, 116, 12, c.main, c.pale);
+  Plain("tide", 470, 118, 12, c.main, c.pale);
   Shirt("tide", c.pale, 218, 5, 40);
   Sleeves(c.pale, 0.34f, 7, c.main, 0.03f);
   auto collar = Printed("tide collar" + NameOf({c.main}), 40, 60, 2, [&](Canvas& p) {

@@ -18,7 +18,23 @@ float ElbowFolds(float angle, float t) {
 
 float ElbowDent(float angle, float t) { return 0.75f * (0.5f - 0.5f * Cos(angle)) * std::exp(-std::pow((t - 0.5f) / 0.09f, 2.f)); }
 
+bool PassesForSkin(Color c) {
+  float most = std::max({c.r, c.g, c.b}), least = std::min({c.r, c.g, c.b}), share = (most - least) / std::max(most, 0.01f);
+  if (c.r < most || c.b > least || most < 0.6f || share < 0.07f || share > 0.52f) return false;
+  float hue = 60 * (c.g - c.b) / (most - least);
+  return hue > 4 && hue < 34;
+}
+
+static Colors dyesOf(const Art::Look& look, const Art::Pose& pose);
+
 Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
+  Colors c = dyesOf(look, pose);
+  for (auto* cloth : {&c.bodice, &c.over, &c.panel, &c.hem, &c.middle, &c.under})
+    if (PassesForSkin(*cloth)) *cloth = cloth == &c.bodice || cloth == &c.over ? c.main : Tone(c.main, -0.25f);
+  return c;
+}
+
+Colors dyesOf(const Art::Look& look, const Art::Pose& pose) {
   Colors c;
   c.main = look.main;
   c.accent = look.accent;
@@ -252,7 +268,7 @@ Vec3 Dresser::Hang(Vec3 p) const {
     float c = std::cos(twist), s = std::sin(twist);
     p = {p.x * c + p.z * s, p.y, p.z * c - p.x * s};
   }
-  p += bones.drift * (60 * low);
+  p += Vec3{bones.drift.x * 0.4f, bones.drift.y * 0.3f, std::max(bones.drift.z, -0.2f)} * (60 * low);  // never off her legs
   Vec3 calm = bones.OnTrunk(p);
   if (p.y < 262) return calm;
   Vec3 led[2];
@@ -411,6 +427,13 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
   Sleek(mesh, around, along + rows, to > 0.6f ? 4 : 2);
   for (auto& point : mesh.points) point.paint.y = share(armAt(point.paint.y));
   return mesh;
+}
+
+void Dresser::Yoke(Color color) {
+  auto neck = [](float a) { return 2 + 8 * std::pow(std::max(0.f, Cos(a)), 3.f); };
+  Add(Around(neck, [](float) { return 84.f; }, [](float, float) { return 1.7f; }, 12, 44, 0, 0), color);
+  Add(Around([&](float a) { return neck(a) - 4; }, [&](float a) { return neck(a) + 5; }, [](float, float) { return 3.2f; }, 2, 64, 0, 0),
+    colors.pale);
 }
 
 void Dresser::Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color) {

@@ -16,6 +16,7 @@ struct Colors {
   Color main, accent, pale, dark, bodice, panel, over, hem, middle, under, trim, knot;
 };
 Colors ColorsOf(const Art::Look& look, const Art::Pose& pose);
+bool PassesForSkin(Color cloth);               // peach, cream and tan: nobody wears them from neck to knee
 
 inline const Color gold = Rgb(0xF6C453), silver = Rgb(0xDCE2F2);
 
@@ -128,6 +129,7 @@ public:
   void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, float away = 0);
   void Belt(float from, float to, float ease, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth);
   void Flower(const Frame& at, float size, Color color);
+  void Yoke(Color color);  // of a dress that begins below the shoulders: cloth from there to the neck
   void Button(const Frame& at, float size, Color color);
   void Star(const Frame& at, float size, Color color);
   void Cord(const std::vector<Vec3>& way, float width, Color color);  // already where she is

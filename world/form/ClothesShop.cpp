@@ -28,13 +28,13 @@ void addYukata(Dresser& d) {
     Firework(p, {130, 60}, 26, Rgb(0xFFF3C0), c.accent);
     Firework(p, {-140, 90}, 22, c.pale, gold);
   });
-  auto neck = [](float a) { return -4 + 58 * std::pow(std::max(0.f, 1 - std::abs(a) / 70), 1.2f); };
+  auto neck = [](float a) { return -4 + 36 * std::pow(std::max(0.f, 1 - std::abs(a) / 70), 1.2f); };
   d.Add(d.Around(neck, [](float) { return 205.f; }, [](float, float) { return 3.f; }, 16, 44, clothTop, clothEnd), c.bodice, print);
   // Her left side lies over the right one.
   for (float s : {-1.f, 1.f}) {
     Color color = s < 0 ? Tone(c.pale, -0.05f) : c.pale;
-    std::vector<Vec3> inner = Curve({{s * 23, -6, 0}, {s * 18, 20, 0}, {0, 62, 0}, {s * -26, 122, 0}}),
-                      outer = Curve({{s * 36, 0, 0}, {s * 34, 28, 0}, {s * 14, 74, 0}, {s * -12, 130, 0}});
+    std::vector<Vec3> inner = Curve({{s * 22, -6, 0}, {s * 13, 14, 0}, {0, 34, 0}, {s * -26, 122, 0}}),
+                      outer = Curve({{s * 36, 0, 0}, {s * 32, 26, 0}, {s * 16, 62, 0}, {s * -12, 130, 0}});
     d.Add(s < 0 ? d.Laid(outer, inner, 4) : d.Laid(inner, outer, 5.5f), color);
   }
   d.Belt(120, 206, 7, c.accent,
@@ -58,6 +58,7 @@ void addStarry(Dresser& d) {
     for (int i = 0; i < 60; i++) p.Fill(Art::Star(Scattered(i) * Vec2{360, 150} - Vec2{180, -58}, 1.6f + i % 4, 0.8f, 4), Rgb(0xFFF3C0));
   });
   auto neck = [](float a) { return 58 - 8 * Cos(a * 2); };
+  d.Yoke(c.bodice);
   d.Add(d.Around(
           neck, [](float) { return 206.f; }, [](float, float) { return 2.f; }, 16, 44, clothTop, clothEnd),
     c.bodice, print, Stuff::Silk);

@@ -138,7 +138,8 @@ public:
         petals.end = 50;
         petals.puff = 13;
       }
-      Color veil = Lerp(c.hem, c.pale, 0.5f);
+      Color veil = Lerp(c.hem, c.pale, 0.5f), tip = c.pale;
+      if (PassesForSkin(veil)) veil = tip = gold;
       auto mesh = d.Make(bell, petals);
       d.Add(mesh,
         Material{.color = veil.WithAlpha(0.02f),
@@ -147,7 +148,7 @@ public:
               for (float x : {0.f, 50.f, 100.f}) {
                 auto petal = Art::Closed(
                   {{x - 24, -4, true}, {x + 24, -4, true}, {x + 25, 50}, {x + 13, 80}, {x, 94, true}, {x - 13, 80}, {x - 25, 50}});
-                p.Fill(petal, Brush::Down(0, 94, {{0, veil.WithAlpha(0.35f)}, {1, c.pale.WithAlpha(0.65f)}}));
+                p.Fill(petal, Brush::Down(0, 94, {{0, veil.WithAlpha(0.35f)}, {1, tip.WithAlpha(0.65f)}}));
                 p.Outline(petal, 1.6f, d.pose.dress ? gold : Lerp(c.main, c.pale, 0.35f));
                 p.Fill(Art::Star({x, 66}, 6, 1.8f, 4), d.pose.dress ? gold : c.pale);
               }
@@ -169,21 +170,21 @@ void Skirts::Stage() {
   if (d.pose.dress && d.look.bottom != Bottom::Long && d.look.bottom != Bottom::Tail) Train();
   switch (d.look.bottom) {
     case Bottom::Frills: {
-      Bell bell{.hem = 430, .flare = 170, .curve = 0.7f};
-      Tier under{.from = 350, .to = 430, .out = -2, .end = 4, .folds = 20, .depth = 10};
+      Bell bell{.hem = 470, .flare = 176, .curve = 0.7f};
+      Tier under{.from = 384, .to = 470, .out = -2, .end = 4, .folds = 20, .depth = 10};
       Add(bell, under, Under, true);
       Lace(bell, under, c.pale);
-      Add(bell, {.from = 300, .to = 392, .out = 2, .end = 9, .folds = 16, .depth = 11}, Middle);
-      Add(bell, {.to = 346, .out = 6, .end = 12, .folds = 12, .depth = 13}, Over);
+      Add(bell, {.from = 324, .to = 428, .out = 2, .end = 9, .folds = 16, .depth = 11}, Middle);
+      Add(bell, {.to = 374, .out = 6, .end = 12, .folds = 12, .depth = 13}, Over);
       break;
     }
     case Bottom::Pleats: {
-      Bell bell{.hem = 420, .flare = 138, .curve = 0.82f};
-      Tier under{.from = 350, .to = 424, .out = -6, .end = -2, .folds = 24, .depth = 8};
+      Bell bell{.hem = 466, .flare = 146, .curve = 0.82f};
+      Tier under{.from = 388, .to = 470, .out = -6, .end = -2, .folds = 24, .depth = 8};
       Add(bell, under, Under, true);
       Lace(bell, under, c.pale, 36);
-      Add(bell, {.to = 400, .out = 1, .end = 5, .folds = 20, .depth = 13, .isPressed = true}, Middle);
-      Add(bell, {.to = 306, .out = 6, .end = 16, .folds = 12, .depth = 12, .back = 30}, Over);
+      Add(bell, {.to = 444, .out = 1, .end = 5, .folds = 20, .depth = 13, .isPressed = true}, Middle);
+      Add(bell, {.to = 330, .out = 6, .end = 16, .folds = 12, .depth = 12, .back = 30}, Over);
       break;
     }
     case Bottom::Bell: {
@@ -210,21 +211,21 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Tail: {
-      Bell bell{.hem = 410, .flare = 118, .curve = 0.9f}, tails{.hem = 640, .flare = 150, .curve = 0.72f};
-      Add(bell, {.to = 396, .out = 0, .end = 2, .folds = 22, .depth = 11, .isPressed = true}, Middle, true);
+      Bell bell{.hem = 480, .flare = 130, .curve = 0.9f}, tails{.hem = 640, .flare = 150, .curve = 0.72f};
+      Add(bell, {.to = 470, .out = 0, .end = 2, .folds = 22, .depth = 11, .isPressed = true}, Middle, true);
       Add(tails, {.to = 400, .out = 6, .end = 16, .folds = 12, .depth = 16, .open = 46, .slant = 300}, Over, true);
       break;
     }
     case Bottom::Balloon: {
-      Bell bell{.hem = 440, .flare = 120, .curve = 0.8f};
-      Tier under{.from = 350, .to = 436, .out = -4, .end = 8, .folds = 20, .depth = 12};
+      Bell bell{.hem = 474, .flare = 124, .curve = 0.8f};
+      Tier under{.from = 384, .to = 470, .out = -4, .end = 8, .folds = 20, .depth = 12};
       Add(bell, under, Under, true);
       Lace(bell, under, c.pale, 36);
-      Add(bell, {.to = 392, .out = 4, .end = 4, .folds = 14, .depth = 8, .puff = 36}, Over);
+      Add(bell, {.to = 426, .out = 4, .end = 4, .folds = 14, .depth = 8, .puff = 36}, Over);
       break;
     }
     case Bottom::Shorts: {
-      AddLegs(d, 0.125f, 3, 8, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f), c.trim);
+      AddLegs(d, 0.26f, 3, 9, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f), c.trim);
       Bell bell{.hem = 430, .flare = d.pose.dress ? 104.f : 130.f, .curve = 0.8f};             // below the train
       Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
       Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);
@@ -298,9 +299,9 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
 
 void AddPetticoat(Dresser& d) {
   const auto& c = d.colors;
-  Color cloth = d.look.cut == 1 ? c.dark : Lerp(c.pale, c.main, 0.12f), shade = Tone(cloth, -0.16f);
-  d.Add(d.Around([](float) { return 230.f; }, [](float) { return 340.f; }, [](float, float) { return 1.5f; }, 7, 24), cloth);
-  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.09f, [](float, float v) { return 2 + v; }, 4, 18), cloth);
+  Color cloth = d.look.cut == 1 ? c.dark : Tone(c.main, -0.3f), shade = Tone(cloth, -0.16f);
+  d.Add(d.Around([](float) { return 230.f; }, [](float) { return 347.f; }, [](float, float) { return 2.2f; }, 9, 32), cloth);
+  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.24f, [](float, float v) { return 2 + v; }, 8, 18), cloth);
   auto &left = d.bones.legs[0], &right = d.bones.legs[1];
   Vec3 down = d.bones.hips.down;
   if (std::max(Dot(Unit(left.knee - left.hip), down), Dot(Unit(right.knee - right.hip), down)) > 0.6f) return;
@@ -327,8 +328,7 @@ void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, 
 }
 
 void AddStageSkirt(Dresser& d) {
-  bool isWrapped = d.look.cut == 3 && d.look.bottom == Bottom::Long;
-  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers && !isWrapped) AddPetticoat(d);
+  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) AddPetticoat(d);
   Skirts skirts(d);
   skirts.Stage();
   skirts.Overlay();

@@ -177,6 +177,7 @@ void addDream(Dresser& d) {
     }
   });
   auto neck = [](float a) { return 56 - 8 * Cos(a * 2); };
+  d.Yoke(d.pose.dress == 1 ? c.main : c.bodice);
   d.Add(d.Around(
           neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 16, 44, Dresser::paintTop,
           Dresser::paintEnd),
@@ -194,7 +195,8 @@ void addDream(Dresser& d) {
     for (auto& point : mesh.points) point.paint.x = 1 - point.paint.x;
     d.Add(mesh, color, painted);
   };
-  frill(6, 26, 22, 3, Lerp(c.main, c.pale, 0.5f), gold);
+  Color ruffle = Lerp(c.main, c.pale, 0.5f);
+  frill(6, 26, 22, 3, PassesForSkin(ruffle) ? c.main : ruffle, gold);
   frill(-4, 20, 26, 5, c.pale, Lerp(c.main, c.pale, 0.4f));
   d.Bow(d.Pin(0, 74, 12), 26, c.knot, 1.1f, gold);
   for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 24, 204 - std::abs(i) * 2, 13), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));

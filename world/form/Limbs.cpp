@@ -73,6 +73,7 @@ void Puppet::add(const Bodies& bodies, bool isCloth) {
   for (auto& body : bodies)
     for (auto& mesh : body.mesh.Pieces()) {
       auto [limb, side] = placeOf(mesh, isCloth);
+      if (limb == Limb::Skirt && !isCloth) continue;               // covered: it would lie over the legs' shorts
       // Legs lie behind the skirt: one that is open in front must not close before them with its back.
       if (limb == Limb::Skirt)
         std::erase_if(mesh.faces, [&](auto& face) {

@@ -44,7 +44,7 @@ struct Point {
   Vec2 paint;                                  // where it lies on what is painted on it: 0 to 1; of hair see HairLight.h
   float edge = 1;                              // share of the width of the line around it
   Vec3 grain;                                  // how hair runs
-  float tone = 0;                              // of hair: 1 in the colour of its tips, −1 in that before a face
+  float tone = 0;                              // of hair: 1 in the colour of its tips, −1 in that before a face; of skin: 1 where clothes belong
   float above = 0;                             // by so much it is drawn before what it lies on
 };
 

@@ -315,12 +315,28 @@ public:
     return std::move(canvas);
   }
 
+  int CountBare() {
+    Tile samples;
+    int count = 0;
+    for (int bin = 0; bin < columns * rows; bin++) {
+      look(bin % columns, bin / columns, samples);
+      for (uint32_t number : samples.seen)
+        if (number != none && !faces[number].isLine) count += isBare(faces[number]);
+    }
+    return count / (fineness * fineness);
+  }
+
 private:
   static constexpr uint32_t none = ~0u;
   bool isWithin(Vec3 p, const Camera& camera) const {
     Vec3 q = view.Turn(p - camera.target) * camera.scale;
     float x = camera.center.x + q.x, y = camera.center.y + q.y, width = canvas.Width(), height = canvas.Height();
     return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
+  }
+  bool isBare(const Face& face) const {
+    auto& r = ready[face.body];
+    return r.material->stuff == Stuff::Skin && r.color.a > 0 &&
+      std::min({point(face, 0).tone, point(face, 1).tone, point(face, 2).tone}) > 0;
   }
   bool isHair(uint32_t body) const { return ready[body].material->stuff == Stuff::Hair; }
   // A piece of the picture: which face is seen in each fine dot, and which veil lies there.
@@ -429,11 +445,11 @@ private:
       for (int x = x0; x <= x1; x++) bins[y * columns + x].push_back(number);
   }
 
-  void drawTile(int column, int row, Tile& samples, uint32_t* out) {
-    int left = column * tile, top = row * tile;
+  // Finds out which face is seen where.
+  void look(int column, int row, Tile& samples) const {
     samples.Clear();
-    samples.window.left = left;
-    samples.window.top = top;
+    samples.window.left = column * tile;
+    samples.window.top = row * tile;
     bool isLine = false;
     for (auto number : bins[row * columns + column]) {
       if (!isLine && faces[number].isLine) {
@@ -442,6 +458,11 @@ private:
       }
       if (!isLine || !isHidden(faces[number], samples)) draw(number, samples);
     }
+  }
+
+  void drawTile(int column, int row, Tile& samples, uint32_t* out) {
+    int left = column * tile, top = row * tile;
+    look(column, row, samples);
     int width = across / fineness;
     for (int y = 0, i = 0; y < tile; y += fineness)
       for (int x = 0; x < tile; x += fineness, i++) {
@@ -754,6 +775,10 @@ private:
 
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
   return Picture(bodies, camera, lamp, width, height).Draw();
+}
+
+int CountBare(const Crowd& bodies, const Camera& camera, int width, int height) {
+  return Picture(bodies, camera, {}, width, height).CountBare();
 }
 
 }

@@ -51,5 +51,7 @@ struct Lamp {
 
 // A picture of that size with nothing but them on it.
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height);
+// How many dots of it would show skin that belongs under clothes.
+int CountBare(const Crowd& bodies, const Camera& camera, int width, int height);
 
 }

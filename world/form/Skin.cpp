@@ -47,6 +47,9 @@ Mesh kneadOnce(const Arms& arms, float thin, bool isCovered, bool isSmall) {
   return kept[key] = mesh;
 }
 
+// From here on her skin belongs under clothes: below the pit of the neck, and down to this share of her legs.
+constexpr float neckline = 50, thigh = 0.2f, littleThigh = 0.16f;
+
 Mesh shoulders(const Bones& bones, bool isCovered) {
   Arms arms;
   for (int i : {0, 1})
@@ -56,6 +59,7 @@ Mesh shoulders(const Bones& bones, bool isCovered) {
   Mesh mesh = kneadOnce(arms, thin, isCovered, bones.isSmall);
   for (auto& point : mesh.points) {
     Vec3 at = bones.OnTrunk(point.at);
+    point.tone = point.at.y > neckline && AboveBody(point.at) < 2;
     point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
     point.at = at;
   }
@@ -137,6 +141,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket;
   add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
+  for (auto& point : bodies.back().mesh.points) point.tone = 1;
   int coarse = bones.isSmall ? 2 : 1;
   for (int side : {-1, 1}) {
     // Finest around the elbow.
@@ -161,6 +166,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     }
     limb = Sheet(18, 36 / coarse, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
     Sleek(limb, 18, 36 / coarse, 4 / coarse);
+    for (auto& point : limb.points) point.tone = point.paint.y < (bones.isSmall ? Skin::littleThigh : Skin::thigh);
     addLimb(limb);
   }
   if (!bones.isSmall) {
