@@ -63,7 +63,7 @@ TEST_F(IdolBoxTest, SellsOnlyWhatMayGo) {
   auto owned = Owned();
   auto gold = State<NetworkModel::UserStatus>().money;
   TapCard(0);                                    // protected
-  EXPECT_TRUE(Walks::Shows("保護中のアイドルは売却できません"));
+  EXPECT_TRUE(Walks::Shows("保護中のカードは売却できません"));
   TapCard(1);
   TapCard(2);
   Shot("sell");
@@ -102,7 +102,7 @@ TEST_F(IdolBoxTest, WhomThePlayerProtectsOnHerPageIsNotForSaleAnyMore) {
   Tap("CardDetailPopup/Close", 1);
   EXPECT_TRUE(Walks::Shows("0/500"));
   TapCard(1);
-  EXPECT_TRUE(Walks::Shows("保護中のアイドルは売却できません"));
+  EXPECT_TRUE(Walks::Shows("保護中のカードは売却できません"));
 }
 
 TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {

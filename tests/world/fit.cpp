@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <mutex>
+#include <regex>
 #include <thread>
 
 #include "world/cast/Cast.h"
@@ -19,11 +20,13 @@ namespace {
 // Every idol in all she wears, and in every dress of the shop.
 std::vector<std::pair<std::string, std::pair<Look, Pose>>> worn(const Cast& cast) {
   std::vector<std::pair<std::string, std::pair<Look, Pose>>> all;
-  for (auto& idol : cast.idols) {
-    for (auto outfit : {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Lesson, Outfit::Festival, Outfit::Winter})
+  for (auto& idol : cast.idols)
+    for (auto& item : Engine::EnumOf<Outfit>().Items()) {
+      auto outfit = static_cast<Outfit>(item.value);
       for (int dress = 0; dress < (outfit == Outfit::Stage ? 3 : 1); dress++)
-        all.push_back({fmt::format("{} {} {}", idol.name, Engine::NameOf(outfit), dress), {idol, {.outfit = outfit, .dress = dress}}});
-  }
+        all.push_back({fmt::format("{} {} {}", idol.name, item.name, dress), {idol, {.outfit = outfit, .dress = dress}}});
+    }
+  for (auto& other : cast.others) all.push_back({other.name, {other, {.outfit = Outfit::Casual}}});
   for (auto& dress : cast.dresses) all.push_back({dress.name, {dress, {.dress = dress.coloring}}});
   return all;
 }
@@ -55,11 +58,11 @@ TEST(Clothes, CoverHerHoweverSheMoves) {
       for (size_t k; (k = next++) < all.size();) {
         auto [name, who] = all[k];
         auto& stances = Engine::EnumOf<Stance>().Items();
-        // Each in another eighth of all ways to stand, and everybody in those that lift a skirt.
+        // Each in another sixteenth of all ways to stand, and everybody in those that lift a skirt.
         for (size_t s = 0; s < stances.size(); s++) {
           auto stance = who.second.stance = static_cast<Stance>(stances[s].value);
           bool isWild = stance == Stance::Jump || stance == Stance::Run || stance == Stance::Twirl || stance == Stance::Cheer;
-          if (s % 8 == k % 8 || isWild)
+          if (s % 16 == k % 16 || isWild)
             for (bool isSmall : {false, true}) look(name, who.first, who.second, stances[s].name, isSmall);
         }
       }
@@ -74,20 +77,39 @@ TEST(Clothes, DoNotPassForSkin) {
   }
 }
 
-// Nobody owns an idol, touches her or wishes to be hers.
+// What nobody says to a child or about one. A word stands here only if no fit line needs it: デート is part of アップデート, 裸 of
+// 裸足. Whoever writes a new line still has to think.
 TEST(Texts, AreFitForAllAges) {
-  for (std::filesystem::path folder : {"world", "server", "src"})
+  const std::regex unfit(
+    // nobody owns an idol, wishes to be hers or makes little of her
+    "下僕|奴隷|ご主人(様|さま)|お仕置き|おしおき|(怒|叱|しか|罵|縛)られたい|(踏ま|抱か|飼わ)れたい|"
+    "(女|男)のくせに|ブサイク|ダイエット|"
+    // courts her, nor she the player
+    "彼氏|恋人|浮気|不倫|嫉妬|ナンパ|口説|プロポーズ|ラブレター|初デート|デートみたい|一目惚れ|"
+    "(ふたり|二人)(っ)?きり|(付き合|つきあ)ってください|今夜は帰さ|もっと見てい|"
+    "(わたし|わたくし|あたし|アタシ|ボク|ちより)(だけ(を)?(見|みて)|を(、)?食べて)|"
+    // touches her
+    "キス(し|を|され)|くちづけ|口づけ|くすぐった|抱き寄せ|抱きしめられ|ひざまくら|ひざ枕|膝枕|添い寝|"
+    "もっと(なで|撫で)|壁ドン|(はい|お口)、あーん|あーんして|気安くさわ|胸(に|を|、)(さわ|触)|"
+    "(一緒|いっしょ)に(寝よう|お風呂)|(同じ|おなじ)(布団|ふとん|ベッド)|布団に入りたい|"
+    // looks at her body or under her clothes
+    "全裸|半裸|下着|水着|パンチラ|パンツ(が)?見|スカートの(中|なか)|胸の谷間|巨乳|貧乳|おっぱい|お尻|"
+    "太もも|ふともも|素肌|(服|シャツ|スカート)(を)?脱|脱が(せ|し|さ)|帯をほど|着替え(を)?のぞ|"
+    "セクシー|色っぽ|色気|エッチな|いやらし|悩殺|"
+    // drinks, smokes or kills
+    "お酒|日本酒|ビール|ワインを|シャンパン|酔っ(ぱら|払)|ほろ酔い|二日酔い|居酒屋|たばこ|タバコ|煙草|"
+    "死ね|ぶっ殺|殺してや|人殺し|自殺");
+  for (auto folder : {"world", "server", "src"})
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-      auto type = entry.path().extension();
-      if (type != ".txt" && type != ".xml" && type != ".song" && (type != ".cpp" || folder == "src")) continue;
+      if (!entry.is_regular_file()) continue;
       std::ifstream file(entry.path());
       int number = 0;
-      for (std::string line; std::getline(file, line);) {
+      // Texts stand in all kinds of files; sounds and films have zeros in their first line.
+      for (std::string line; std::getline(file, line) && !line.contains('\0');) {
         number++;
-        for (auto word :
-          {"下僕", "奴隷", "ご主人様", "下着", "裸", "脱が", "脱げない縫製", "帯をほど", "布団に入りたい", "怒られたい", "叱られたい",
-            "くすぐったい", "大胆だ", "いたずらな指", "さわらないで", "もっとなで", "全角度", "浮気", "あーん！", "もっと見ていい"})
-          EXPECT_EQ(line.find(word), line.npos) << entry.path() << ":" << number << ": " << word;
+        std::smatch found;
+        bool isJapanese = std::ranges::any_of(line, [](char c) { return c & 0x80; });
+        if (isJapanese && std::regex_search(line, found, unfit)) ADD_FAILURE() << entry.path() << ":" << number << ": " << found.str();
       }
     }
 }

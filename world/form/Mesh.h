@@ -44,8 +44,8 @@ struct Point {
   Vec2 paint;                                  // where it lies on what is painted on it: 0 to 1; of hair see HairLight.h
   float edge = 1;                              // share of the width of the line around it
   Vec3 grain;                                  // how hair runs
-  float tone = 0;                              // of hair: 1 in the colour of its tips, −1 in that before a face; of skin: 1 where clothes belong
-  float above = 0;                             // by so much it is drawn before what it lies on
+  float tone = 0;  // of hair: 1 in the colour of its tips, −1 in that before a face; of skin: 1 where clothes belong
+  float above = 0;  // by so much it is drawn before what it lies on
 };
 
 struct Mesh {
@@ -53,11 +53,11 @@ struct Mesh {
   std::vector<std::array<uint32_t, 3>> faces;
   // Normals from the faces; points at the same place share theirs.
   Mesh& Smoothed();
-  Mesh& Calmed(int passes);                    // one large form in light and shade, without islands on every bone
+  Mesh& Calmed(int passes);  // one large form in light and shade, without islands on every bone
   Mesh& Add(const Mesh& other);
   Mesh& Flipped();
   Mesh Placed(const Frame& frame) const;
-  std::vector<Mesh> Pieces() const;            // what does not hang together
+  std::vector<Mesh> Pieces() const;  // what does not hang together
   // A skin of that thickness: its inner side, turned inwards, and the rims between.
   Mesh Thick(float thickness) const;
 };
@@ -74,20 +74,20 @@ struct Section {
 };
 Mesh Tube(const std::vector<Vec3>& spine, const std::function<Section(float t)>& section, const std::function<Vec3(float t)>& side,
   int around = 12, float roundness = 2);
-Mesh Stroke(const std::vector<Vec3>& way, float width, Vec3 side);               // of a pen, thin at both ends
-std::vector<Vec3> Curve(const std::vector<Vec3>& knots, int steps = 24);        // smooth, through all knots, evenly spaced
+Mesh Stroke(const std::vector<Vec3>& way, float width, Vec3 side);  // of a pen, thin at both ends
+std::vector<Vec3> Curve(const std::vector<Vec3>& knots, int steps = 24);  // smooth, through all knots, evenly spaced
 Vec3 At(const std::vector<Vec3>& line, float t);
-Vec3 Along(const std::vector<Vec3>& line, float t);                             // unit vector in the running direction
+Vec3 Along(const std::vector<Vec3>& line, float t);  // unit vector in the running direction
 
 // Shapes given by how far away they are: negative inside.
 using Distance = std::function<float(Vec3)>;
 float Ball(Vec3 p, Vec3 centre, Vec3 radii);
 float Capsule(Vec3 p, Vec3 a, Vec3 b, float radiusA, float radiusB);
-inline float Melt(float a, float b, float soft) {              // both together, with a soft seam
+inline float Melt(float a, float b, float soft) {  // both together, with a soft seam
   float h = std::max(soft - std::abs(a - b), 0.f) / soft;
   return std::min(a, b) - h * h * soft / 4;
 }
-inline float Carve(float a, float b, float soft) { return -Melt(-a, b, soft); }                     // a without b
+inline float Carve(float a, float b, float soft) { return -Melt(-a, b, soft); }  // a without b
 // The surface of a shape within a box, in cells of that size. Keep what it gives: it takes some milliseconds.
 Mesh Knead(const Distance& distance, Vec3 low, Vec3 high, float cell);
 

@@ -133,10 +133,10 @@ IdolFeeling FeelingOf(std::string_view line) {
   using enum IdolFeeling;
   // The first word that is found decides.
   static constexpr std::pair<std::string_view, IdolFeeling> words[]{{"ごめん", Sad}, {"泣けるほど", Laugh}, {"泣", Sad}, {"さみし", Sad},
-    {"くやし", Sad}, {"照れ", Shy}, {"べ、別に", Shy}, {"くすぐったい", Shy}, {"えへへ", Laugh}, {"ふふ", Laugh}, {"最高", Laugh},
-    {"すごい", Laugh}, {"やった", Laugh}, {"楽し", Laugh}, {"びっくり", Surprised}, {"わっ", Surprised}, {"ひゃ", Surprised},
-    {"えっ", Surprised}, {"こら", Angry}, {"遅刻", Angry}, {"怒", Angry}, {"燃え", Angry}, {"なーんて", Wink}, {"まかせ", Wink},
-    {"ないしょ", Wink}, {"ひみつ", Wink}, {"歌", Sing}, {"……", Calm}};
+    {"くやし", Sad}, {"照れ", Shy}, {"べ、別に", Shy}, {"えへへ", Laugh}, {"ふふ", Laugh}, {"最高", Laugh}, {"すごい", Laugh},
+    {"やった", Laugh}, {"楽し", Laugh}, {"びっくり", Surprised}, {"わっ", Surprised}, {"ひゃ", Surprised}, {"えっ", Surprised},
+    {"こら", Angry}, {"遅刻", Angry}, {"怒", Angry}, {"燃え", Angry}, {"なーんて", Wink}, {"まかせ", Wink}, {"ないしょ", Wink},
+    {"ひみつ", Wink}, {"歌", Sing}, {"……", Calm}};
   for (auto& [word, feeling] : words)
     if (line.find(word) != line.npos) return feeling;
   return Smile;
