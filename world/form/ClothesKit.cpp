@@ -431,7 +431,17 @@ Mesh Dresser::SetIn(int side, float to, const Girth& more, int along, int around
 
 void Dresser::Yoke(Color color) {
   auto neck = [](float a) { return 2 + 8 * std::pow(std::max(0.f, Cos(a)), 3.f); };
-  Add(Around(neck, [](float) { return 84.f; }, [](float, float) { return 1.7f; }, 12, 44, 0, 0), color);
+  auto tucked = Print("yoke" + NameOf({color}), [&](Canvas& p) {
+    p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(0, 70, {{0, Tone(color, 0.12f)}, {1, color}}));
+    for (int i = -4; i <= 4; i++) {
+      p.Stroke({{i * 7.f, 0}, {i * 7.5f, 90}}, 1.4f, Tone(color, 0.3f));
+      p.Stroke({{i * 7.f + 1.2f, 0}, {i * 7.5f + 1.2f, 90}}, 0.7f, LineOn(color).WithAlpha(0.5f));
+    }
+  });
+  Add(Around(neck, [](float) { return 84.f; }, [](float, float) { return 1.7f; }, 12, 44, paintTop, paintEnd), color, tucked);
+  // Sleeves that begin below the shoulder leave it to the yoke.
+  if (look.sleeves != Art::Sleeves::Puff && look.sleeves != Art::Sleeves::Jacket)
+    for (int side : {-1, 1}) Add(SetIn(side, 0.15f, [](float, float) { return 1.9f; }, 6, 28), color);
   Add(Around([&](float a) { return neck(a) - 4; }, [&](float a) { return neck(a) + 5; }, [](float, float) { return 3.2f; }, 2, 64, 0, 0),
     colors.pale);
 }

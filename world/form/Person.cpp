@@ -54,21 +54,6 @@ bool liesBehind(const Body& body, const Bones& bones) {
   return bones.head.near.z * (middle.z / std::max<size_t>(1, body.mesh.points.size()) - bones.head.at.z) < -20;
 }
 
-// What she wears before a dress is put over it: a shirt up to the neck, and shorts down to the middle of her thighs.
-void addShirt(Bodies& bodies, const Bones& bones) {
-  auto add = [&](Mesh mesh, uint32_t color) { bodies.push_back({std::move(mesh), {.color = Art::Rgb(color)}}); };
-  add(Sheet(
-        40, 30,
-        [&](float u, float v) {
-          float neck = 4 + 12 * std::pow(std::max(0.f, std::cos(u * 2 * Engine::pi)), 3.f);
-          return bones.OnTrunk(OnBody(u, Lerp(neck, 290.f, v), 1.5f));
-        },
-        true),
-    0xFFFDFB);
-  add(Sheet(40, 12, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(270.f, 342.f, v), 2.f)); }, true), 0x5A6288);
-  for (int side : {-1, 1}) add(Sheet(18, 10, [&](float u, float v) { return bones.OnLeg(side, u, 0.23f * v, 2); }, true), 0x5A6288);
-}
-
 Bodies hidden(Bodies bodies) {
   for (auto& body : bodies) body.material.color.a = 0;
   return bodies;
@@ -98,7 +83,6 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
   bool hasBody = pose.show != Show::Head && pose.show != Show::Face, hasHead = pose.show != Show::Clothes;
   if (hasBody) {
     AddSkin(person.skin, look, pose, person.bones);
-    if (pose.show == Show::Fitting) Layers::addShirt(person.clothes, person.bones);
     AddClothes(person.clothes, look, pose, person.bones);
   }
   if (hasHead) {

@@ -138,7 +138,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     add(std::move(mesh));
     if (!bones.isSmall) bodies.back().material.paint = Skin::rosyJoint();
   };
-  bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket;
+  bool hasYoke = look.cut == 2 || look.cut == 4;
+  bool isCovered = pose.outfit != Art::Outfit::Stage || look.sleeves == Art::Sleeves::Jacket || hasYoke;
   add(Skin::shoulders(bones, isCovered));
   add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
   for (auto& point : bodies.back().mesh.points) point.tone = 1;
