@@ -301,7 +301,7 @@ void AddPetticoat(Dresser& d) {
   const auto& c = d.colors;
   Color cloth = d.look.cut == 1 ? c.dark : Tone(c.main, -0.3f), shade = Tone(cloth, -0.16f);
   d.Add(d.Around([](float) { return 230.f; }, [](float) { return 347.f; }, [](float, float) { return 2.2f; }, 9, 32), cloth);
-  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.24f, [](float, float v) { return 2 + v; }, 8, 18), cloth);
+  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.21f, [](float, float v) { return 2 + v; }, 8, 18), cloth);
   auto &left = d.bones.legs[0], &right = d.bones.legs[1];
   Vec3 down = d.bones.hips.down;
   if (std::max(Dot(Unit(left.knee - left.hip), down), Dot(Unit(right.knee - right.hip), down)) > 0.6f) return;
