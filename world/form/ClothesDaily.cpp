@@ -333,7 +333,9 @@ void Wardrobe::Overalls() {
   Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
     for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
   });
-  Sleeves(cream, 0.36f, 7, c.main, 0.03f);
+  Sleeves(cream, 0.36f, 7, c.main, 0.03f, "stripes", [&](Canvas& p, float w, float h) {
+    for (float y = 4; y < h; y += 15) p.Fill(Art::Box(0, y, w, 6), c.main);
+  });
   Bib("bread", denim, 92, 36, [&](Canvas& p) {
     p.Fill(Art::Box(25, 44, 40, 36, 8), Tone(denim, 0.2f));
     p.Outline(Art::Box(25, 44, 40, 36, 8), 1.4f, LineOn(denim).WithAlpha(0.6f));

@@ -25,16 +25,7 @@ bool PassesForSkin(Color c) {
   return hue > 4 && hue < 34;
 }
 
-static Colors dyesOf(const Art::Look& look, const Art::Pose& pose);
-
-Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
-  Colors c = dyesOf(look, pose);
-  for (auto* cloth : {&c.bodice, &c.over, &c.panel, &c.hem, &c.middle, &c.under})
-    if (PassesForSkin(*cloth)) *cloth = cloth == &c.bodice || cloth == &c.over ? c.main : Tone(c.main, -0.25f);
-  return c;
-}
-
-Colors dyesOf(const Art::Look& look, const Art::Pose& pose) {
+static Colors dyesOf(const Art::Look& look, const Art::Pose& pose) {
   Colors c;
   c.main = look.main;
   c.accent = look.accent;
@@ -98,6 +89,13 @@ Colors dyesOf(const Art::Look& look, const Art::Pose& pose) {
     c.middle = c.main;
     c.under = light;
   }
+  return c;
+}
+
+Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
+  Colors c = dyesOf(look, pose);
+  for (auto* cloth : {&c.bodice, &c.over, &c.panel, &c.hem, &c.middle, &c.under})
+    if (PassesForSkin(*cloth)) *cloth = cloth == &c.bodice || cloth == &c.over ? c.main : Tone(c.main, -0.25f);
   return c;
 }
 

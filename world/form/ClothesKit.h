@@ -95,6 +95,7 @@ public:
   // `loose`: the colour of cloth that hangs from the bust.
   Paint Print(const std::string& name, const std::function<void(Canvas&)>& painter, Color loose = {0, 0, 0, 0}) const;
   static constexpr float paintTop = -30, paintEnd = 220;
+  void Yoke(Color color);  // of a dress that begins below the shoulders: cloth from there to the neck
   Frame Pin(float angle, float y, float ease, float tilt = 0) const;  // where brooches and bows are fastened
   Vec3 Front(Vec2 p, float ease) const;  // as seen from in front
 
@@ -129,7 +130,6 @@ public:
   void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, float away = 0);
   void Belt(float from, float to, float ease, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth);
   void Flower(const Frame& at, float size, Color color);
-  void Yoke(Color color);  // of a dress that begins below the shoulders: cloth from there to the neck
   void Button(const Frame& at, float size, Color color);
   void Star(const Frame& at, float size, Color color);
   void Cord(const std::vector<Vec3>& way, float width, Color color);  // already where she is

@@ -225,7 +225,7 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Shorts: {
-      AddLegs(d, 0.26f, 3, 9, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f), c.trim);
+      AddLegs(d, 0.26f, 3, 9, c.middle, c.trim);
       Bell bell{.hem = 430, .flare = d.pose.dress ? 104.f : 130.f, .curve = 0.8f};             // below the train
       Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
       Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);
