@@ -90,8 +90,8 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
     AddHair(person.hair, look, pose, person.bones);
   }
   if (pose.show == Show::Clothes) {
-    // What hangs in the shop has no legs before its train.
-    if (!pose.small)
+    // On a hanger there are no legs before its train; who tries it on has it behind hers.
+    if (!pose.small && pose.stance == Art::Stance::Puppet)
       std::erase_if(
         person.skin, [&](auto& body) { return !body.mesh.points.empty() && body.mesh.points.back().at.y > person.bones.hips.at.y + 100; });
     person.skin = Layers::hidden(std::move(person.skin));
