@@ -78,7 +78,8 @@ static Colors dyesOf(const Art::Look& look, const Art::Pose& pose) {
   c.knot = c.main;
   if (pose.dress == 1) {
     c.bodice = c.over = c.pale;
-    c.panel = look.cut == 1 ? c.main : Lerp(c.main, c.pale, 0.55f);
+    // From afar a pale panel between white ones would be a bare belly; the third group's is laced.
+    c.panel = look.cut == 1 ? c.main : Lerp(c.main, c.pale, look.cut == 0 ? 0.15f : 0.55f);
     c.hem = Lerp(c.main, c.pale, look.cut == 1 ? 0 : 0.25f);
     c.middle = look.cut == 1 ? c.dark : light;
     c.under = c.main;
