@@ -12,6 +12,7 @@
 #include "startup/Start.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <unistd.h>
@@ -32,9 +33,10 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --story NAME         plays an episode at once: cider_001
   --coop, --versus     in a room, together with players of the server's or against them
   --headless           without display and sound, at stepped time; needs one of:
-  --walk FILE          does the lines of a file (see src/engine/Walk.h)
+  --walk FILE          does the lines of a file (see src/engine/Walk.h), or with - those of the standard input as they come
   --shot FILE.png      writes what is to be seen after --after SECONDS (3)
   --sound FILE.wav     writes what would be heard, and beside it which sound began when
+  --date DAY           begins on that day at noon, 2026-12-24, or at "2026-12-24 20:15", in Japan; else on 2026-12-01
 )";
 
 struct Options {
@@ -44,7 +46,19 @@ struct Options {
   uint64_t seed = 0;
   int width = 1136, height = 640, line = 1, live = 0, difficulty = 2;
   double after = 3;
+  int64_t startUtcMilliseconds = 0;
 };
+
+// "2026-12-24" or "2026-12-24 20:15", as it is in Japan. 0 for what is no date.
+int64_t ReadDate(const std::string& text) {
+  using namespace std::chrono;
+  int year = 0, month = 0, day = 0, hour = 12, minute = 0, end = 0;
+  std::sscanf(text.c_str(), "%4d-%2d-%2d%n%*1[ T]%2d:%2d%n", &year, &month, &day, &end, &hour, &minute, &end);
+  year_month_day date = std::chrono::year(year) / month / day;
+  bool isTime = hour >= 0 && hour < 24 && minute >= 0 && minute < 60;
+  if (end != static_cast<int>(text.size()) || !date.ok() || !isTime) return 0;
+  return milliseconds(sys_days(date).time_since_epoch() + hours(hour - 9) + minutes(minute)).count();
+}
 
 bool Read(int argc, char** argv, Options& options) {
   for (int i = 1; i < argc; ++i) {
@@ -71,13 +85,17 @@ bool Read(int argc, char** argv, Options& options) {
         if (options.live <= 0) return false;
       } else if (name == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
       else if (name == "--after") options.after = std::atof(value.c_str());
-      else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
+      else if (name == "--date") {
+        options.startUtcMilliseconds = ReadDate(value);
+        if (options.startUtcMilliseconds <= 0) return false;
+      } else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
+      else if (name == "--from-time") options.startUtcMilliseconds = std::atoll(value.c_str());      // so that its clock goes on
       else if (name == "--size") {
         if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return false;
       } else return false;
     }
   }
-  return !options.headless || !options.walk.empty() || !options.shot.empty();
+  return options.headless ? !options.walk.empty() || !options.shot.empty() : options.startUtcMilliseconds == 0;
 }
 
 int Play(const Options& options, char** argv) {
@@ -102,6 +120,7 @@ int Play(const Options& options, char** argv) {
     .headless = options.headless,
     .soundFile = options.sound,
     .seed = options.seed,
+    .startUtcMilliseconds = options.startUtcMilliseconds,
     .layouts = {"src"}});
   if (url.empty() && options.headless) {
     inside.emplace(Server::Options{.players = data + "server/",
@@ -148,9 +167,10 @@ int Play(const Options& options, char** argv) {
       beside.reset();
       std::vector<std::string> words;
       for (char** word = argv; *word; ++word)
-        if (std::string(*word) == "--from-line") ++word;
+        if (std::string(*word) == "--from-line" || std::string(*word) == "--from-time") ++word;
         else words.push_back(*word);
       words.insert(words.end(), {"--from-line", std::to_string(line)});
+      if (options.headless) words.insert(words.end(), {"--from-time", std::to_string(Time::UtcMilliseconds())});
       std::vector<char*> pointers;
       for (auto& word : words) pointers.push_back(word.data());
       pointers.push_back(nullptr);

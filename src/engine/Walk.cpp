@@ -8,6 +8,8 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
+#include <iostream>
 #include <optional>
 #include <set>
 #include <sstream>
@@ -94,7 +96,12 @@ std::string Situation() {
   for (auto& [name, count] : names) toTap += count > 1 ? fmt::format(" {}#1-{}", name, count) : " " + name;
   for (int i = 0; i < Scenes::Count(); ++i) scenes += fmt::format(" {}", Scenes::NameOf(Scenes::At(i)));
   for (auto& text : Walks::Texts()) texts += "\n    " + text;
-  return fmt::format("\n  scenes:{}\n  to tap:{}\n  texts:{}", scenes, toTap, texts);
+  constexpr int zoneOfJapan = 9 * 3600;
+  time_t now = Time::UtcMilliseconds() / 1000 + zoneOfJapan;
+  tm date{};
+  char clock[32];
+  std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M", gmtime_r(&now, &date));
+  return fmt::format("\n  in Japan: {}\n  scenes:{}\n  to tap:{}\n  texts:{}", clock, scenes, toTap, texts);
 }
 
 [[noreturn]] void Fail(const std::string& problem) { throw std::runtime_error(problem + Situation()); }
@@ -161,6 +168,12 @@ public:
       double seconds = 1;
       words >> seconds;
       App::Play(seconds, frame);
+    } else if (command == "skip") {
+      int32_t seconds = 0;
+      if (!App::IsStepped()) Fail("only a run without display has a clock of its own");
+      if (!(words >> seconds) || seconds <= 0) Fail("by how many seconds?");
+      Time::Advance(0, Time::UtcMilliseconds() + seconds * int64_t{1000});
+      App::Frame(frame);
     } else if (command == "read") {
       ReadAll();
     } else if (command == "within") {
@@ -184,13 +197,17 @@ public:
     } else if (command == "texts") {
       for (auto& text : Walks::Texts()) std::printf("%s\n", text.c_str());
       std::fflush(stdout);
+    } else if (command == "look") {
+      std::printf("%s\n", Situation().c_str() + 1);
+      std::fflush(stdout);
     } else if (command == "expect") {
       auto text = line.substr(std::min(line.size(), line.find("expect") + 7));
       if (text.ends_with('"') ? FindAll(text).empty() : !Walks::Shows(text)) Fail(fmt::format("{} is not on the screen", text));
     } else if (command == "restart") {
       if (!hooks.restart) Fail("this program can't be restarted");
       hooks.restart(number + 1);
-    } else Fail(fmt::format("there is no command {}", command));
+    } else if (command == "each" || command == "end") Fail("several lines at once need a file");
+    else Fail(fmt::format("there is no command {}", command));
   }
 
   void TapAt(Vec2 pixel) {
@@ -218,7 +235,8 @@ private:
   // A scene's name means the scene, though a button that leads there may have it too.
   static bool IsShown(const std::string& name) {
     if (!Scenes::Exists(name)) return !FindAll(name).empty();
-    auto root = Scenes::RootOf(Scenes::Find(name));
+    auto scene = Scenes::Find(name);             // 0 when it is not loaded: what belongs to no scene would be found
+    auto root = scene ? Scenes::RootOf(scene) : nullptr;
     return root && IsSeen(*root);
   }
   void Drag(const std::string& name, Vec2 way, double seconds) {
@@ -289,6 +307,12 @@ struct Line {
   std::string text;
 };
 
+// Without what surrounds it; none of a comment.
+std::string Bare(const std::string& line) {
+  auto begin = line.find_first_not_of(" \t\r");
+  return begin == line.npos || line[begin] == '#' ? std::string() : line.substr(begin, line.find_last_not_of(" \t\r") + 1 - begin);
+}
+
 // What a word stands for in the lines of an `each`.
 using Meanings = std::vector<std::pair<std::string, std::string>>;
 
@@ -316,9 +340,30 @@ size_t Unfold(const std::vector<std::string>& lines, size_t at, const Meanings& 
   return at;
 }
 
+int WalkWithStandardInput(Walker& walker, int number) {
+  std::setvbuf(stdin, nullptr, _IONBF, 0);         // the lines after a `restart` are for the process that comes then
+  auto answer = [](const char* how) {
+    std::printf("--- %s\n", how);
+    std::fflush(stdout);
+  };
+  answer("ok");
+  for (std::string line; std::getline(std::cin, line); ++number) {
+    try {
+      if (line = Bare(line); !line.empty()) walker.Do(line, number);
+      answer("ok");
+    } catch (const std::exception& error) {
+      std::printf("%s\n", error.what());
+      answer("failed");
+    }
+  }
+  return 0;
+}
+
 }
 
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first) {
+  Walker walker(program, hooks);
+  if (file == "-") return WalkWithStandardInput(walker, first);
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());
@@ -326,16 +371,12 @@ int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int 
   }
   std::istringstream text(std::string(bytes->begin(), bytes->end()));
   std::vector<std::string> lines;
-  for (std::string line; std::getline(text, line);) {
-    auto begin = line.find_first_not_of(" \t\r");
-    lines.push_back(begin == line.npos || line[begin] == '#' ? std::string() : line.substr(begin));
-  }
+  for (std::string line; std::getline(text, line);) lines.push_back(Bare(line));
   std::vector<Line> all;
   if (auto end = Unfold(lines, 0, {}, all); end < lines.size()) {
     std::fprintf(stderr, "%s:%zu: there is nothing to end\n", file.c_str(), end + 1);
     return 1;
   }
-  Walker walker(program, hooks);
   for (auto next = static_cast<size_t>(first - 1); next < all.size(); ++next) {
     try {
       walker.Do(all[next].text, static_cast<int>(next + 1));

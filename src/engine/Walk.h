@@ -8,15 +8,22 @@
 //   type ポモロ              into the field that is being edited
 //   back                    the back key
 //   play 3                  lets game time pass
+//   skip 86400              sets the clock ahead by so many seconds, for the game and the server in it
 //   read                    lets as much of it pass as somebody needs who reads what is new on the screen
 //   within 120              fails when the first tap is longer ago, in game time
 //   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
 //   may tap OK              any line, left out when it can't be done
 //   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one
-//   shot home.png           texts          restart
+//   shot home.png           texts
+//   look                    tells scenes, what can be tapped, and the texts
+//   restart                 ends the game and starts it again; the clock goes on
 //   expect ようこそ           somewhere on the screen; or the whole text of something below an object: expect Songs/"CLEAR"
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.
+//
+// The file "-" is the standard input: each line is done when it comes, and answered. The answer ends with a line "--- ok", or with
+// "--- failed" after what went wrong and what is on screen; the next line is then done all the same. The first "--- ok" comes
+// when the game has started. There is no `each`.
 #include "Program.h"
 
 namespace Engine {
@@ -27,7 +34,7 @@ struct WalkHooks {
   std::function<void(int next)> restart;  // ends the process and starts it again with the line of that number, all rounds counted
 };
 
-// 0 when every line could be done.
+// 0 when every line could be done, and at the end of the standard input.
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first = 1);
 
 namespace Walks {
