@@ -53,3 +53,17 @@ TEST(Walk, GoesOnWhereItRestartedTheGame) {
   }
   EXPECT_EQ(result, 0);
 }
+
+TEST(Walk, WaitsForTheSceneItself) {
+  auto folder = testing::TempDir() + "walkScenes";
+  Files::MakeDirectory(folder);
+  Files::Write(folder + "/Shop.xml", R"(<scene name="Shop" anchor="stretch"><Canvas/></scene>)");
+  Files::Write(folder + "/shop.walk", "wait Shop 1\n");
+  Program program({.headless = true, .layouts = {folder}});
+  // What belongs to no scene, and a button that leads to the one meant.
+  Layouts::CreateFromText(R"(<scene name="Street" anchor="stretch"><Canvas/><object name="Shop" size="90,40"><Panel/></object></scene>)");
+  App::Frame(0.1);
+  EXPECT_EQ(Walk(program, folder + "/shop.walk", {}), 1);
+  Scenes::Load("Shop");
+  EXPECT_EQ(Walk(program, folder + "/shop.walk", {}), 0);
+}

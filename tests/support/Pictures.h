@@ -1,9 +1,10 @@
 #pragma once
-// The game without display, and its screens to be looked at: TEST_PICTURES names a folder with the sample world's pictures,
-// TEST_SHOTS one for what is seen; TEST_SIZE is the screen, "960x720".
+// The game without display, and its screens to be looked at: TEST_PICTURES names a folder with the sample world's pictures, as
+// first-road.walk leaves them in build/headless/device/download; TEST_SHOTS one for what is seen; TEST_SIZE is the screen, "960x720".
 #include "engine/Program.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Layout.h"
+#include "foundation/BuildSettings.h"
 #include "storage/LocalPath.h"
 #include <cstdio>
 #include <cstdlib>
@@ -11,6 +12,7 @@
 struct Pictures {
   Pictures() {
     auto pictures = std::getenv("TEST_PICTURES");
+    if (pictures) Orrery::BuildSettings::Load("pomoro.json");           // their names are made with its key
     char name[] = "/tmp/pomoro-pictures-XXXXXX";
     directory = mkdtemp(name);
     auto ready = OvoSystem::Resource::LocalPath::Initialize(directory, pictures ? std::string(pictures) + "/" : directory + "/", "");
