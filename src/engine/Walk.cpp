@@ -234,7 +234,7 @@ private:
   bool IsFree() const { return !hooks.inputIsFree || hooks.inputIsFree(); }
   // A scene's name means the scene, though a button that leads there may have it too.
   static bool IsShown(const std::string& name) {
-    if (!Scenes::Exists(name)) return !FindAll(name).empty();
+    if (!Scenes::Exists(name)) return Walks::Has(name);
     auto scene = Scenes::Find(name);             // 0 when it is not loaded: what belongs to no scene would be found
     auto root = scene ? Scenes::RootOf(scene) : nullptr;
     return root && IsSeen(*root);
