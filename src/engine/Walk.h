@@ -8,8 +8,8 @@
 //   type ポモロ              into the field that is being edited
 //   back                    the back key
 //   play 3                  lets game time pass
-//   skip 86400              sets the clock ahead by so many seconds, for the game and the server in it
 //   read                    lets as much of it pass as somebody needs who reads what is new on the screen
+//   skip 86400              sets the clock ahead by so many seconds, for the game and the server in it
 //   within 120              fails when the first tap is longer ago, in game time
 //   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
 //   may tap OK              any line, left out when it can't be done
