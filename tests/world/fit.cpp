@@ -69,6 +69,21 @@ TEST(Clothes, CoverHerHoweverSheMoves) {
     });
 }
 
+TEST(Clothes, HideTheShortsBelowAShortSkirtWhenSheRuns) {
+  for (auto& idol : LoadCast("world/cast").idols)
+    for (auto stance : {Stance::Run, Stance::Skip, Stance::Jump, Stance::Twirl, Stance::Cheer}) {
+      Pose pose{.stance = stance};
+      auto bones = Form::Stand(idol, pose);
+      Form::Bodies bodies;
+      Form::Tailor::Dresser dresser(bodies, idol, pose, bones);
+      for (float angle : {-60, -40, -20, 20, 40, 60}) {
+        float a = angle * Engine::pi / 180, hem = 470, shorts = bones.OnLeg(angle < 0 ? -1 : 1, 0, 0.21f).y;
+        EXPECT_GT(dresser.Hang({175 * std::sin(a), hem, 140 * std::cos(a)}, hem).y, shorts)
+          << idol.name << ", " << (int)stance << ", at " << angle;
+      }
+    }
+}
+
 TEST(Clothes, DoNotPassForSkin) {
   Cast cast = LoadCast("world/cast");
   for (auto& [name, who] : worn(cast)) {

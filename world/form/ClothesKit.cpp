@@ -258,7 +258,7 @@ Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
 }
 
 // Cloth below the hips goes with the thigh that pushes it, lies on one that is raised, and falls back where none does.
-Vec3 Dresser::Hang(Vec3 p) const {
+Vec3 Dresser::Hang(Vec3 p, float hem) const {
   // It swings away from where the hips have gone, and rises on that side; in the air it floats.
   float low = Smooth(255, 450, p.y), sway = std::clamp((bones.chest.at.x - bones.hips.at.x) * 1.5f, -26.f, 26.f);
   p = {p.x * (1 + 0.16f * lively * low) + sway * low, p.y - low * (sway * p.x / 260 + lively * (20 + 0.12f * p.x - 0.06f * p.z)),
@@ -271,13 +271,14 @@ Vec3 Dresser::Hang(Vec3 p) const {
   Vec3 calm = bones.OnTrunk(p);
   if (p.y < 262) return calm;
   Vec3 led[2];
-  float follow[2], seated = 1;
+  float follow[2], seated = 1, lifted = 0;
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     float side = i ? 1 : -1, thick = girths[i][2], thigh = (leg.knee - leg.hip).Length(), share = thigh / 304;
     Vec3 off = p - Vec3{side * 36, 300, 0}, way = bones.hips.Back(leg.knee) - bones.hips.Back(leg.hip);
     float lift = Smooth(0.1f, 0.9f, 1 - way.y / thigh), moved = std::sqrt(way.x * way.x + way.z * way.z);
     seated = std::min(seated, lift);
+    lifted = std::max(lifted, lift);
     float ahead = moved > 1 ? (way.x * off.x + way.z * p.z) / moved / std::max(20.f, std::sqrt(off.x * off.x + p.z * p.z)) : 0;
     follow[i] = Smooth(262, Lerp(400, 318, lift), p.y) * Lerp(0.45f + 0.5f * ahead, Smooth(-0.6f, 0.2f, ahead), lift);
     // On a lap it lies flat and falls off at the sides.
@@ -292,6 +293,8 @@ Vec3 Dresser::Hang(Vec3 p) const {
   }
   float right = Smooth(-70, 70, p.x);
   Vec3 at = Mix(Mix(calm, led[0], follow[0]), Mix(calm, led[1], follow[1]), right);
+  // Thighs push a short skirt before them, but lift it only when they are raised themselves. A long one lies on the knee.
+  if (hem < 500) at.y = std::max(at.y, Lerp(calm.y, at.y, Smooth(0.1f, 0.5f, lifted)));
   // What does not hang from her knees lies around her on the seat.
   if (seated > 0) {
     Vec3 off = bones.hips.Back(at);
@@ -365,7 +368,7 @@ Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
   // Finer below the waist, where it is rounder.
   auto down = [&](float v) { return tier.from < bell.top + 40 ? std::pow(v, 1.5f) : v; };
   Mesh mesh = Cloth(
-    steps(around), steps(along), [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), down(v))); },
+    steps(around), steps(along), [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), down(v)), bell.hem); },
     tier.open <= 0 && tier.apron <= 0);
   for (auto& point : mesh.points) point.paint = {mirrored((angleOn(tier, point.paint.x) + 180) / 720 * tier.folds), down(point.paint.y)};
   return mesh;
@@ -379,7 +382,7 @@ Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below
       float angle = angleOn(tier, u), gather = 1 + Gather(angle / 360 * folds);
       Vec3 p = onTier(*this, bell, tier, angle, 1 - above / length, -4 + v * depth * gather / 2);
       p.y += (above + below) * v - gather * depth * 0.2f * v;
-      return Hang(p);
+      return Hang(p, bell.hem);
     },
     tier.open <= 0 && tier.apron <= 0);
   for (auto& point : mesh.points) point.paint.x = mirrored((angleOn(tier, point.paint.x) + 180) / 360 * folds);

@@ -100,7 +100,7 @@ public:
   Vec3 Front(Vec2 p, float ease) const;  // as seen from in front
 
   // ---- what hangs from the hips
-  Vec3 Hang(Vec3 straight) const;
+  Vec3 Hang(Vec3 straight, float hem) const;  // of the skirt to which it belongs
   Vec3 BesideLegs(Vec3 at, float ease) const;  // pushed out of them
   Mesh Make(const Bell& bell, const Tier& tier) const;  // painted in mirrored strips of two folds each
   // A frill that begins above the hem of a layer and hangs below it.

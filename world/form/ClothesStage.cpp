@@ -12,7 +12,7 @@ float round(float angle, float low, float high, float sharp) { return high + (lo
 // Where something hangs over the skirt.
 Vec3 overSkirt(const Dresser& d, float angle, float y) {
   float flare = d.look.bottom == Art::Bottom::Balloon ? 1.1f : d.look.bottom == Art::Bottom::Bell ? 0.98f : 0.62f;
-  return d.Hang(d.Trunk(angle, y, 12 + std::max(0.f, y - 200) * flare));
+  return d.Hang(d.Trunk(angle, y, 12 + std::max(0.f, y - 200) * flare), d.look.bottom == Art::Bottom::Long ? 760 : 470);
 }
 
 // A chain between two places at the belt, hanging so deep.

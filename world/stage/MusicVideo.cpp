@@ -403,7 +403,7 @@ private:
     // There is always some wind.
     bones.drift = moment.drift + Vec3{0.13f + 0.07f * std::sin((float)beat * 0.9f + who), -0.05f, 0};
     bones.swirl = moment.swirl;
-    bones.flight = std::min(1.2f, std::abs(moment.swirl) * 7 + std::max(0.f, -moment.drift.y));
+    bones.flight = std::min(0.6f, std::abs(moment.swirl) * 7 + std::max(0.f, -moment.drift.y));
     auto person = Form::MakePerson(idol, pose, bones);
     person.MoveTo(Form::Frame::Turned(moment.facing, 0, 0, moment.at - Vec3{0, bones.floor, 0}));
     return person;
