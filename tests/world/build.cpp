@@ -1,4 +1,5 @@
 // A small world is built, put onto a device, and read there by the names that the game uses.
+#include "world/build/Sources.h"
 #include "world/build/World.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
@@ -59,4 +60,25 @@ TEST(World, IsReadByTheGame) {
   LocalPath::Reset();
   MasterCache::Clear();
   Files::DeleteDirectory(directory);
+}
+
+TEST(World, IsBuiltAnewOnlyForWhatItIsMadeOf) {
+  auto used = World::IncludedBy("world");
+  for (auto file : {"src/cards/CardMaster.h", "src/storage/crypt/Manager.cpp", "server/ContentBuilder.cpp"})
+    EXPECT_TRUE(std::ranges::count(used, std::filesystem::path(file))) << file;
+  EXPECT_FALSE(std::ranges::count(used, std::filesystem::path("src/shop/ShopScene.cpp")));
+
+  char name[] = "/tmp/pomoro-sources-XXXXXX";
+  std::string folder = mkdtemp(name), notes = folder + "/notes.txt", painter = folder + "/Painter.cpp";
+  auto digestWith = [&](const std::string& file, const char* text) {
+    Files::Write(file, text);
+    return World::DigestOf({folder});
+  };
+  auto first = digestWith(notes, "a");
+  EXPECT_NE(digestWith(notes, "b"), first);
+  EXPECT_EQ(digestWith(notes, "a"), first);
+  auto uncompiled = digestWith(painter, "a");      // it is newer than this program
+  std::filesystem::last_write_time(painter, std::filesystem::last_write_time("/proc/self/exe") - std::chrono::seconds(1));
+  EXPECT_NE(World::DigestOf({folder}), uncompiled);
+  Files::DeleteDirectory(folder);
 }

@@ -40,21 +40,27 @@ void AddAll(Tables& tables) {
   AddEpisodes(tables);
 }
 
-std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {
+std::set<std::string> NamesOfTables(const std::filesystem::path& gameSources) {
   static const std::regex declaration("^struct (\\w+Master) : MasterBase<");
-  std::vector<std::string> added;
+  std::set<std::string> names;
   for (auto& entry : std::filesystem::recursive_directory_iterator(gameSources)) {
     auto extension = entry.path().extension();
     if (extension != ".h" && extension != ".cpp") continue;
     std::ifstream in(entry.path());
     for (std::string line; std::getline(in, line);) {
       std::smatch found;
-      if (!line.starts_with("struct ") || !std::regex_search(line, found, declaration)) continue;
-      auto plain = PlainName(MasterFileName(found.str(1)));
-      if (dumps.emplace(plain, "-- " + plain + "\n").second) added.push_back(found.str(1));
+      if (line.starts_with("struct ") && std::regex_search(line, found, declaration)) names.insert(found.str(1));
     }
   }
-  std::ranges::sort(added);
+  return names;
+}
+
+std::vector<std::string> Tables::AddEmptyOnes() {
+  std::vector<std::string> added;
+  for (auto& name : NamesOfTables("src")) {
+    auto plain = PlainName(MasterFileName(name));
+    if (dumps.emplace(plain, "-- " + plain + "\n").second) added.push_back(name);
+  }
   return added;
 }
 

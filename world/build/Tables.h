@@ -15,6 +15,9 @@
 
 namespace World {
 
+// Of the records that the game declares, whoever fills them.
+std::set<std::string> NamesOfTables(const std::filesystem::path& gameSources);
+
 class Tables {
 public:
   explicit Tables(std::filesystem::path world) : world(std::move(world)), cast(LoadCast(this->world / "cast")) {}
@@ -38,7 +41,7 @@ public:
   template<class Master> void AddWritten() { Add(Read<Master>()); }
 
   // Tables that the game knows and that nothing here fills are shipped empty: a missing one would start a new download.
-  std::vector<std::string> AddEmptyOnes(const std::filesystem::path& gameSources);
+  std::vector<std::string> AddEmptyOnes();
 
   std::map<std::string, std::string> dumps;     // by plain file name: m_card.sql
   std::vector<std::string> faults;              // placeholders and texts that were forgotten

@@ -1,6 +1,7 @@
 #include "World.h"
 #include "Letters.h"
 #include "Episodes.h"
+#include "Sources.h"
 #include "Stories.h"
 #include "Tables.h"
 #include "engine/crypt/Digest.h"
@@ -57,24 +58,6 @@ private:
   bool isWatched = isatty(STDOUT_FILENO);
 };
 
-// Of everything in these files and folders, names included.
-std::string digestOf(const std::vector<fs::path>& sources) {
-  std::vector<fs::path> files;
-  for (auto& source : sources) {
-    if (!fs::is_directory(source)) files.push_back(source);
-    else
-      for (auto& entry : fs::recursive_directory_iterator(source))
-        if (entry.is_regular_file()) files.push_back(entry.path());
-  }
-  std::ranges::sort(files);
-  Digest digest(DigestKind::Md5);
-  for (auto& file : files) {
-    digest.Add(AsBytes(file.string()));
-    if (auto content = Files::Map(file.string())) digest.Add(content->View());
-  }
-  return ToHex(digest.Finish());
-}
-
 // ---- pictures are the long part: they are painted again only when something that they are made of has changed
 
 void renew(const fs::path& folder, const std::string& digest, const std::function<void()>& paintAll) {
@@ -87,7 +70,7 @@ void renew(const fs::path& folder, const std::string& digest, const std::functio
 }
 
 std::string digestOfPictures(const fs::path& world) {
-  return digestOf({world / "art", world / "form", world / "cast", world / "stage", world / "music/songs"});
+  return DigestOf({world / "art", world / "form", world / "cast", world / "stage", world / "music/songs"});
 }
 
 void paint(const fs::path& world, const fs::path& folder, const std::string& only, Progress& progress) {
@@ -101,7 +84,7 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
 void paintCovers(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
   auto covers = Covers(tables);
   Digest digest(DigestKind::Md5);
-  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
+  digest.Add(AsBytes(DigestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
   for (auto& cover : covers)
     digest.Add(AsBytes(fmt::format("{} {} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle,
       static_cast<int>(cover.mark))));
@@ -115,7 +98,7 @@ void paintActing(const Tables& tables, const fs::path& folder, const std::string
   std::set<Acting> acts;
   for (auto& story : ReadStories(tables.world, tables.cast)) acts.insert(story.acts.begin(), story.acts.end());
   Digest digest(DigestKind::Md5);
-  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
+  digest.Add(AsBytes(DigestOf({tables.world / "art", tables.world / "form", tables.world / "cast"})));
   for (auto& acting : acts) digest.Add(AsBytes(acting.PictureName() + "|"));
   renew(folder, ToHex(digest.Finish()), [&] {
     Art::PaintActing(
@@ -123,12 +106,30 @@ void paintActing(const Tables& tables, const fs::path& folder, const std::string
   });
 }
 
-// They show the game as it draws itself.
+// Its pages show the game as it draws itself: cards, songs and the lane, in its dress.
+Sources sourcesOfHelp(const fs::path& world) {
+  auto sources = IncludedBy(world / "help");
+  for (auto part : {"art", "cast", "help"}) sources.push_back(world / part);
+  for (auto part :
+    {"src/engine", "src/ui", "src/live/view", "src/live/scene/LiveStage.xml", "src/live/select/SongSelect.xml", "src/cards/CardIcon.xml"})
+    sources.push_back(part);
+  return sources;
+}
+
 void paintHelp(const fs::path& world, const Cast& cast, const fs::path& painted, const fs::path& folder, Progress& progress) {
-  renew(folder, digestOf({world / "art", world / "cast", world / "help", "src"}), [&] {
+  renew(folder, DigestOf(sourcesOfHelp(world)), [&] {
     progress.Step("Painting the help");
     PaintHelp(world, cast, painted, folder);
   });
+}
+
+// ---- what of the game is in the built world: which tables it knows, their columns, how files are written, and the help
+
+std::string digestOfAll(const fs::path& world) {
+  auto sources = sourcesOfHelp(world);
+  for (auto& file : IncludedBy(world)) sources.push_back(file);
+  for (auto part : {world, fs::path("pomoro.json"), fs::path("src/storage/crypt")}) sources.push_back(part);
+  return DigestOf(sources) + fmt::format(" {}", fmt::join(NamesOfTables("src"), " "));
 }
 
 // ---- every file under the name and in the form in which the game asks for it
@@ -250,10 +251,10 @@ void RepaintWorld(const fs::path& world, const fs::path& to, const std::string& 
 bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& only) {
   auto started = std::chrono::steady_clock::now();
   auto parts = to.parent_path() / "parts";
-  // The program itself belongs to the sources: it knows the columns of the tables.
-  auto digest = digestOf({world, "/proc/self/exe", "pomoro.json"});
+  auto digest = digestOfAll(world);
   auto stamp = (parts / "world.md5").string();
   if (Files::ReadText(stamp) == digest && fs::exists(to / "plan.json")) return true;
+  fs::remove(stamp);
   fs::create_directories(parts);
   for (auto part : {"sound", "charts", "stories"}) fs::remove_all(parts / part);
 
@@ -271,7 +272,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   paintCovers(tables, parts / "covers", only, progress);
   paintActing(tables, parts / "acting", only, progress);
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
-  auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
+  auto empty = tables.AddEmptyOnes();
 
   progress.Step("Packing");
   Server::ContentBuilder content(to.string() + "/");
