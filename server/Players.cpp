@@ -56,15 +56,41 @@ static std::string MemberText(const Json& value) {
 constexpr std::string_view sealName = "seal", textEnd = "\n}\n";
 constexpr KeptText::Seal playerSeal{",\n  \"seal\": \"", "\"\n}\n"};
 
-Player::Player(int64_t id, const Json& document) : id(id) {
-  for (auto& [name, value] : document.Entries())
-    if (name != sealName) members.push_back({name, MemberText(value)});
+std::set<std::string>& Player::AskedNames() {
+  static std::set<std::string> names;
+  return names;
+}
+bool Player::Ask(std::string_view record) { return AskedNames().insert(MemberName(record)).second; }
+
+// Who writes into a file hears which names nobody reads.
+static void TellUnread(const Json& written, const TypeInfo& type, const std::string& place) {
+  if (type.kind == Kind::Optional) return TellUnread(written, type.element(), place);
+  if (type.kind == Kind::List)
+    for (size_t i = 0; i < written.Size(); ++i) TellUnread(written[i], type.element(), fmt::format("{}[{}]", place, i));
+  if (type.kind == Kind::Map)
+    for (auto& [key, value] : written.Entries()) TellUnread(value, type.element(), place + "." + key);
+  if (type.kind != Kind::Record) return;
+  for (auto& [name, value] : written.Entries()) {
+    if (auto field = type.record().Find(name)) TellUnread(value, field->type(), place + "." + name);
+    else LogWarning("{}: nothing is called \"{}\" there", place, name);
+  }
+}
+
+Player::Player(int64_t id, const Json& document) : id(id), isByHand(document.Has(sealName) && document[sealName].Text().empty()) {
+  for (auto& [name, value] : document.Entries()) {
+    if (name == sealName) continue;
+    members.push_back({name, MemberText(value)});
+    if (isByHand && !AskedNames().contains(name)) LogWarning("{}.json: nothing is called \"{}\" there", id, name);
+  }
 }
 
 void Player::Load(Part& part, std::string_view name, const TypeInfo& type, std::shared_ptr<void> value) const {
   // What cannot be read fails the call and stays on the disk as it is, to be mended by hand.
   auto known = std::ranges::find(members, MemberName(name), &Member::name);
-  if (known != members.end()) Json::Read(known->text, type, value.get());
+  if (known != members.end()) {
+    Json::Read(known->text, type, value.get());
+    if (isByHand) TellUnread(Json::ParseAny(known->text).value_or(nullptr), type, fmt::format("{}.json: {}", id, known->name));
+  }
   part.taken = Json::Write(type, value.get(), false, true);
   part.type = &type;
   part.value = std::move(value);

@@ -19,6 +19,7 @@ public:
   const int64_t id;
 
   template<class T> T& Get() {
+    static_cast<void>(isAsked<T>);
     auto& record = Engine::RecordOf<T>();
     auto& part = parts[record.name];
     if (!part.value) Load(part, record.name, Engine::TypeOf<T>(), std::make_shared<T>());
@@ -36,6 +37,11 @@ public:
   std::string Text() const;                    // readable; what has changed last stands at the end
 
 private:
+  // Every record that some feature asks for is known before the first player is read.
+  static std::set<std::string>& AskedNames();
+  static bool Ask(std::string_view record);
+  template<class T> static inline const bool isAsked = Ask(Engine::FieldAccess::Name<T>());
+
   struct Part {
     std::shared_ptr<void> value;
     const Engine::TypeInfo* type = nullptr;
@@ -50,6 +56,7 @@ private:
 
   std::vector<Member> members;
   std::map<std::string_view, Part> parts;
+  bool isByHand = false;                       // somebody has written in the file
 };
 
 // What every player has from the beginning.

@@ -14,6 +14,7 @@
 #include "server/HttpFront.h"
 #include "server/LocalNetwork.h"
 #include "server/Signature.h"
+#include "server/State.h"
 #include "storage/LocalPath.h"
 #include "storage/Meta.h"
 #include "tests/support/Client.h"
@@ -22,7 +23,7 @@
 #include <csignal>
 #include <deque>
 #include <filesystem>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <sys/socket.h>
 
 using namespace Engine;
@@ -134,6 +135,24 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   client.userId = 5;
   Ask<NetworkModel::ResSyncOther>();
   EXPECT_EQ(envelope["error"]["errorCode"].Integer(), 306);
+}
+
+TEST_F(ServerTest, TellsWhoWritesIntoAPlayersFileWhatNobodyReads) {
+  Files::MakeDirectory(directory + "byHand");
+  Files::Write(directory + "byHand/100001.json",
+    R"({"userStatus":{"money":700,"monney":5},"usrStatus":{},"cards":{"owned":[{"level":3},{"levl":3}]},"seal":""})");
+  std::vector<std::string> warnings;
+  LogListener listener([&](auto& entry) { warnings.push_back(entry.message); });
+  for (int time = 0; time < 2; ++time) {           // the second time the server has written it
+    Server::Players players(directory + "byHand/");
+    auto& player = *players.Find(100001);
+    player.Get<NetworkModel::UserStatus>().money += 50;
+    EXPECT_EQ(player.Get<Server::Cards>().owned.size(), 2u);
+    players.Save();
+  }
+  EXPECT_THAT(warnings,
+    testing::ElementsAre("100001.json: nothing is called \"usrStatus\" there",
+      "100001.json: userStatus: nothing is called \"monney\" there", "100001.json: cards.owned[1]: nothing is called \"levl\" there"));
 }
 
 TEST_F(ServerTest, FaultsReachTheClientAsWhatTheyAre) {
