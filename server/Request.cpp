@@ -28,7 +28,7 @@ static bool ReadValue(const Engine::TypeInfo& type, void* value, std::string_vie
   switch (type.kind) {
     case Engine::Kind::Integer:
     case Engine::Kind::Unsigned: return type.GetInteger(value) >= -largest && type.GetInteger(value) <= largest;
-    case Engine::Kind::Enumeration: return !type.enumeration || !type.enumeration->NameOf(type.GetInteger(value)).empty();
+    case Engine::Kind::Enumeration: return !type.enumeration || !type.enumeration().NameOf(type.GetInteger(value)).empty();
     case Engine::Kind::Float: return std::isfinite(type.GetFloat(value));
     default: return true;
   }

@@ -13,7 +13,7 @@ struct CardBattleAreaMaster : MasterBase<CardBattleAreaMaster> {
   FIELD(Name, std::string);
   RECORD_END
 
-  static const CardBattleAreaMaster* GetByPK(int64_t areaId) { return FindBy<&CardBattleAreaMaster::AreaId>(areaId); }
+  static constexpr auto PrimaryKey = &CardBattleAreaMaster::AreaId;
   bool IsScoutBattle() const { return AreaType == 1; }
   bool IsLegendBoss() const { return AreaType == 2; }
   static int32_t AreaOf(const DateTime& day);
@@ -45,7 +45,7 @@ struct CardBattleEnemyMaster : MasterBase<CardBattleEnemyMaster> {
   FIELD(BgMusic, std::string);
   RECORD_END
 
-  static const CardBattleEnemyMaster* GetByPK(int64_t enemyId) { return FindBy<&CardBattleEnemyMaster::EnemyId>(enemyId); }
+  static constexpr auto PrimaryKey = &CardBattleEnemyMaster::EnemyId;
   static const CardBattleEnemyMaster* GetLegendBoss(int64_t areaId, int64_t level) {
     return Find([=](auto& row) { return row.AreaId == areaId && row.Level == level; });
   }

@@ -68,7 +68,7 @@ struct CardPotentialGaugeMaster : MasterBase<CardPotentialGaugeMaster> {
   RECORD_END
 
   RarityGroupType RarityGroup() const { return static_cast<RarityGroupType>(RarityGroupId); }
-  static const CardPotentialGaugeMaster* GetByPK(int64_t gaugeId) { return FindBy<&CardPotentialGaugeMaster::GaugeId>(gaugeId); }
+  static constexpr auto PrimaryKey = &CardPotentialGaugeMaster::GaugeId;
   static std::vector<const CardPotentialGaugeMaster*> GetByRarityGroupType(RarityGroupType type);
 };
 
@@ -117,7 +117,7 @@ struct IntimateGaugeMaster : MasterBase<IntimateGaugeMaster> {
   FIELD(RewardNum, int32_t) = 0;
   RECORD_END
 
-  static const IntimateGaugeMaster* GetByPK(int64_t gaugeId) { return FindBy<&IntimateGaugeMaster::Id>(gaugeId); }
+  static constexpr auto PrimaryKey = &IntimateGaugeMaster::Id;
 };
 
 struct IntimateRarityMaster : MasterBase<IntimateRarityMaster> {
@@ -126,7 +126,7 @@ struct IntimateRarityMaster : MasterBase<IntimateRarityMaster> {
   FIELD(IntimateGaugeIds, std::string);         // with commas between them: the inferior gauge, then the superior one
   RECORD_END
 
-  static const IntimateRarityMaster* GetByPK(int64_t rarityId) { return FindBy<&IntimateRarityMaster::RarityId>(rarityId); }
+  static constexpr auto PrimaryKey = &IntimateRarityMaster::RarityId;
   std::vector<int32_t> GetIntimateGaugeIdsToInt() const;
   // None for a gauge without a row; an empty list for a rarity without one.
   static std::vector<const IntimateGaugeMaster*> GetIntimateGaugeMastersByRarity(int64_t rarityId);

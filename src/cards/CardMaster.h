@@ -51,7 +51,7 @@ struct CardMaster : MasterBase<CardMaster> {
   static constexpr float CurveCompensation = 6;
   static constexpr int32_t ZeroProfileCardID = 346, EventVuriCardId = 2001;
 
-  static const CardMaster* GetByPK(int64_t cardId) { return FindBy<&CardMaster::CardId>(cardId); }
+  static constexpr auto PrimaryKey = &CardMaster::CardId;
   // For a profile card that was never chosen.
   static const CardMaster* GetOrDefault(int64_t id) { return GetByPK(id ? id : ZeroProfileCardID); }
   static std::vector<const CardMaster*> GetReleasedAllCards();
@@ -138,7 +138,7 @@ struct CardNftMaster : MasterBase<CardNftMaster> {
   FIELD(CardId, int64_t) = 0;
   RECORD_END
 
-  static const CardNftMaster* GetByPK(int64_t cardId) { return FindBy<&CardNftMaster::CardId>(cardId); }
+  static constexpr auto PrimaryKey = &CardNftMaster::CardId;
 };
 
 // ---- what can be told from a card's id. An id without a row has level 1 and is worth nothing.

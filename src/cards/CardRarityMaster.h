@@ -22,7 +22,7 @@ struct CardRarityMaster : MasterBase<CardRarityMaster> {
   FIELD(SellPointAmount, int32_t) = 0;
   RECORD_END
 
-  static const CardRarityMaster* GetByPK(int32_t rarityId) { return FindBy<&CardRarityMaster::RarityId>(rarityId); }
+  static constexpr auto PrimaryKey = &CardRarityMaster::RarityId;
   bool IsSpecial() const { return Grade == 2; }                 // has the superior intimacy gauge as well
   std::string GetRarityName(bool isStarRarity) const;
 };

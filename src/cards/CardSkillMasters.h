@@ -18,7 +18,7 @@ struct LiveSkillMemberMaster : MasterBase<LiveSkillMemberMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const LiveSkillMemberMaster* GetByPK(int64_t id) { return FindBy<&LiveSkillMemberMaster::LiveMemberSkillId>(id); }
+  static constexpr auto PrimaryKey = &LiveSkillMemberMaster::LiveMemberSkillId;
   LiveSkillType SkillType() const { return static_cast<LiveSkillType>(Type); }
   std::vector<const LiveSkillMemberMaster*> MultipleSkillMasterList() const;
   std::string GetSkillTypeString() const { return WithParts(&LiveSkillMemberMaster::Type); }    // "5_2_6": a multiple of 2 and 6
@@ -41,7 +41,7 @@ struct LiveSkillLeaderMaster : MasterBase<LiveSkillLeaderMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const LiveSkillLeaderMaster* GetByPK(int64_t id) { return FindBy<&LiveSkillLeaderMaster::LiveLeaderSkillId>(id); }
+  static constexpr auto PrimaryKey = &LiveSkillLeaderMaster::LiveLeaderSkillId;
 };
 
 // ---- battles
@@ -71,7 +71,7 @@ struct SkillLeaderMaster : MasterBase<SkillLeaderMaster>, IBattleSkillMaster {
   RECORD_END
 
   static constexpr int32_t NonEffectLeaderSkillId = 0;
-  static const SkillLeaderMaster* GetByPK(int64_t id) { return FindBy<&SkillLeaderMaster::LeaderSkillId>(id); }
+  static constexpr auto PrimaryKey = &SkillLeaderMaster::LeaderSkillId;
   static const SkillLeaderMaster* GetNonEffectMaster() { return GetByPK(NonEffectLeaderSkillId); }
   std::string GetImageFileName() const;
   Values BattleSkill() const override {
@@ -96,7 +96,7 @@ struct SkillMemberMaster : MasterBase<SkillMemberMaster>, IBattleSkillMaster {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const SkillMemberMaster* GetByPK(int64_t id) { return FindBy<&SkillMemberMaster::MemberSkillId>(id); }
+  static constexpr auto PrimaryKey = &SkillMemberMaster::MemberSkillId;
   Values BattleSkill() const override {
     return {SkillName, Description, Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag};
   }

@@ -12,7 +12,7 @@ struct CardTypeMaster : MasterBase<CardTypeMaster> {
   FIELD(IsSuperior, bool) = false;
   RECORD_END
 
-  static const CardTypeMaster* GetByPK(int64_t cardTypeId) { return FindBy<&CardTypeMaster::CardTypeId>(cardTypeId); }
+  static constexpr auto PrimaryKey = &CardTypeMaster::CardTypeId;
 };
 
 namespace ovo::CardTypeUtility {

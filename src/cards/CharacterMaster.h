@@ -19,7 +19,7 @@ struct CharacterSegmentMaster : MasterBase<CharacterSegmentMaster> {
   FIELD(AuraLevelName, std::string);            // what this segment calls its character level
   RECORD_END
 
-  static const CharacterSegmentMaster* GetByPK(int64_t segmentId) { return FindBy<&CharacterSegmentMaster::SegmentId>(segmentId); }
+  static constexpr auto PrimaryKey = &CharacterSegmentMaster::SegmentId;
   static std::vector<IdolSegmentCategoryType> GetAllSegmentCategory();       // each once, in their order
 };
 
@@ -54,7 +54,7 @@ struct CharacterMaster : MasterBase<CharacterMaster> {
   FIELD(EnglishName, std::string);
   RECORD_END
 
-  static const CharacterMaster* GetByPK(int64_t characterId) { return FindBy<&CharacterMaster::CharacterId>(characterId); }
+  static constexpr auto PrimaryKey = &CharacterMaster::CharacterId;
   int32_t GetOriginalChacacterId() const;       // of whom this one is a variant
 
   IdolSegmentType SegmentType() const { return static_cast<IdolSegmentType>(SegmentId); }
@@ -91,7 +91,7 @@ struct BirthdayGachaColorMaster : MasterBase<BirthdayGachaColorMaster> {
   FIELD(TextOutlineColor, std::string);
   RECORD_END
 
-  static const BirthdayGachaColorMaster* GetByPK(int64_t colorId) { return FindBy<&BirthdayGachaColorMaster::ColorId>(colorId); }
+  static constexpr auto PrimaryKey = &BirthdayGachaColorMaster::ColorId;
 };
 
 // What this client needs to know of each form of an idol; 0 is the usual one.

@@ -17,7 +17,7 @@ struct CharacterVoiceMaster : MasterBase<CharacterVoiceMaster> {
   RECORD_END
 
   bool IsFor(CharacterVoiceType type) const { return Type & static_cast<int32_t>(type); }
-  static const CharacterVoiceMaster* GetByPK(int64_t id) { return FindBy<&CharacterVoiceMaster::CharacterVoiceId>(id); }
+  static constexpr auto PrimaryKey = &CharacterVoiceMaster::CharacterVoiceId;
   static std::vector<const CharacterVoiceMaster*> FindAll(int32_t characterId, CharacterVoiceType voiceType);
   static const CharacterVoiceMaster* FirstOrDefault(int32_t characterId, CharacterVoiceType voiceType);
 };

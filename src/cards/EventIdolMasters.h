@@ -18,5 +18,5 @@ struct JackCharacterMaster : MasterBase<JackCharacterMaster> {
   FIELD(Description, std::string);
   RECORD_END
 
-  static const JackCharacterMaster* GetByPK(int64_t characterId) { return FindBy<&JackCharacterMaster::CharacterId>(characterId); }
+  static constexpr auto PrimaryKey = &JackCharacterMaster::CharacterId;
 };

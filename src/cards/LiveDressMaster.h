@@ -9,7 +9,7 @@ struct LiveDressFitMaster : MasterBase<LiveDressFitMaster> {
   FIELD(CharacterIds, std::vector<int32_t>);    // whom such a dress fits
   RECORD_END
 
-  static const LiveDressFitMaster* GetByPK(int64_t dressFitId) { return FindBy<&LiveDressFitMaster::DressFitId>(dressFitId); }
+  static constexpr auto PrimaryKey = &LiveDressFitMaster::DressFitId;
 };
 
 struct LiveDressMaster : MasterBase<LiveDressMaster> {
@@ -23,7 +23,7 @@ struct LiveDressMaster : MasterBase<LiveDressMaster> {
   FIELD(LimitNum, int32_t) = 0;                 // copies that a player may own
   RECORD_END
 
-  static const LiveDressMaster* GetByPK(int64_t dressId) { return FindBy<&LiveDressMaster::DressId>(dressId); }
+  static constexpr auto PrimaryKey = &LiveDressMaster::DressId;
   const LiveDressFitMaster* FitMaster() const { return LiveDressFitMaster::GetByPK(DressFitId); }
   std::string GetImageFileName() const;
 };

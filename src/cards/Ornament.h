@@ -20,7 +20,7 @@ struct AuraOrnamentMaster : MasterBase<AuraOrnamentMaster> {
   FIELD(BonusHp, int32_t) = 0;
   RECORD_END
 
-  static const AuraOrnamentMaster* GetByPK(int64_t id) { return FindBy<&AuraOrnamentMaster::Id>(id); }
+  static constexpr auto PrimaryKey = &AuraOrnamentMaster::Id;
   std::string GetImageFileName() const;
   int32_t GetEffectAtk(int64_t characterId) const { return IsBonusCharacter(characterId) ? BonusAtk : Atk; }
   int32_t GetEffectHp(int64_t characterId) const { return IsBonusCharacter(characterId) ? BonusHp : Hp; }

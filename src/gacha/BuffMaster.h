@@ -14,5 +14,5 @@ struct BuffMaster : MasterBase<BuffMaster> {
   FIELD(IconPath, std::string);                 // on the board
   RECORD_END
 
-  static const BuffMaster* GetByPK(int64_t buffId) { return FindBy<&BuffMaster::BuffId>(buffId); }
+  static constexpr auto PrimaryKey = &BuffMaster::BuffId;
 };

@@ -28,7 +28,7 @@ struct MapMaster : MapLook, MasterBase<MapMaster> {
   FIELD(IsFinal, bool) = false;                 // the free map follows
   RECORD_END
 
-  static const MapMaster* GetByPK(int64_t mapId) { return FindBy<&MapMaster::Id>(mapId); }
+  static constexpr auto PrimaryKey = &MapMaster::Id;
 };
 
 struct MapSquareMaster : MasterBase<MapSquareMaster> {
@@ -57,7 +57,7 @@ struct CityMaster : MasterBase<CityMaster> {
   FIELD(PositionY, float) = 0;
   RECORD_END
 
-  static const CityMaster* GetByPK(int64_t cityId) { return FindBy<&CityMaster::CityId>(cityId); }
+  static constexpr auto PrimaryKey = &CityMaster::CityId;
   std::string GetIconName() const;
   std::string GetBgName(bool isBlur) const;
 };

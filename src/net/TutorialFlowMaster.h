@@ -9,5 +9,5 @@ struct TutorialFlowMaster : MasterBase<TutorialFlowMaster> {
   FIELD(NextTutorialId, int32_t) = 0;
   RECORD_END
 
-  static const TutorialFlowMaster* GetByPK(int64_t tutorialId) { return FindBy<&TutorialFlowMaster::TutorialId>(tutorialId); }
+  static constexpr auto PrimaryKey = &TutorialFlowMaster::TutorialId;
 };

@@ -15,7 +15,7 @@ struct HonorMaster : MasterBase<HonorMaster> {
   FIELD(SortOrder, int32_t) = 0;
   RECORD_END
 
-  static const HonorMaster* GetByPK(int64_t honorId) { return FindBy<&HonorMaster::HonorId>(honorId); }
+  static constexpr auto PrimaryKey = &HonorMaster::HonorId;
   static std::string GetFileName(int64_t honorId);
   std::string GetName(int64_t rank) const;
   std::string GetDescription(int64_t rank) const;

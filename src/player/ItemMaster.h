@@ -24,7 +24,7 @@ struct ItemMaster : MasterBase<ItemMaster> {
 
   static constexpr int32_t Percentage = 100;
 
-  static const ItemMaster* GetByPK(int64_t itemId) { return FindBy<&ItemMaster::ItemId>(itemId); }
+  static constexpr auto PrimaryKey = &ItemMaster::ItemId;
   ::ItemCategory Category() const { return static_cast<::ItemCategory>(ItemCategory); }
   bool Is(::ItemCategory category, ItemEffectType effect) const {
     return Category() == category && EffectType == static_cast<int32_t>(effect);

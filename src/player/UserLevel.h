@@ -12,7 +12,7 @@ struct UserLevelMaster : MasterBase<UserLevelMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const UserLevelMaster* GetByPK(int64_t level) { return FindBy<&UserLevelMaster::Level>(level); }
+  static constexpr auto PrimaryKey = &UserLevelMaster::Level;
   static const UserLevelMaster* GetLast();                                   // the highest level
   static int32_t GetMaxLevel() {
     auto last = GetLast();

@@ -33,7 +33,7 @@ struct LoginBonusDetailMaster : MasterBase<LoginBonusDetailMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const LoginBonusDetailMaster* GetByPK(int64_t detailId) { return FindBy<&LoginBonusDetailMaster::LoginBonusDetailId>(detailId); }
+  static constexpr auto PrimaryKey = &LoginBonusDetailMaster::LoginBonusDetailId;
   static std::vector<const LoginBonusDetailMaster*> OfDay(int64_t loginBonusId, int64_t bonusDay) {
     return FindAll([=](auto& row) { return row.LoginBonusId == loginBonusId && row.BonusDay == bonusDay; });
   }

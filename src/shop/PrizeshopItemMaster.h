@@ -22,5 +22,5 @@ struct PrizeshopItemMaster : MasterBase<PrizeshopItemMaster> {
   RECORD_END
 
   int32_t PaidWithEvent() const { return ShopCategory < 0 ? -ShopCategory : 0; }        // OpenEventType
-  static const PrizeshopItemMaster* GetByPK(int64_t shopPrizeId) { return FindBy<&PrizeshopItemMaster::ShopPrizeId>(shopPrizeId); }
+  static constexpr auto PrimaryKey = &PrizeshopItemMaster::ShopPrizeId;
 };

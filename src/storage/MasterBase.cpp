@@ -8,7 +8,7 @@
 #include "engine/core/Log.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/files/Files.h"
-#include <numeric>
+#include <tuple>
 #include <unordered_map>
 
 using OvoSystem::Resource::LocalPath;
@@ -57,19 +57,22 @@ void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) 
   SaveManager::Save();
 }
 
-std::vector<uint32_t> MasterIndex::Sort(std::vector<int64_t> valuesOfRows) {
-  std::vector<uint32_t> order(valuesOfRows.size());
-  std::iota(order.begin(), order.end(), 0u);
-  std::ranges::sort(order, {}, [&](uint32_t row) { return std::pair(valuesOfRows[row], row); });      // equal ones as they came
-  values = std::move(valuesOfRows);
-  std::ranges::sort(values);
+void MasterIndex::Build(const void* rows, size_t count, size_t size, int64_t (*valueOf)(const void* row)) {
+  std::vector<std::pair<int64_t, const void*>> order(count);
+  for (size_t i = 0; i < count; ++i) {
+    auto row = static_cast<const char*>(rows) + i * size;
+    order[i] = {valueOf(row), row};
+  }
+  std::ranges::sort(order);                      // equal ones as they came
+  values.resize(count);
+  sorted.resize(count);
+  for (size_t i = 0; i < count; ++i) std::tie(values[i], sorted[i]) = order[i];
   generation = MasterCache::Generation();
-  return order;
 }
 
-std::pair<size_t, size_t> MasterIndex::Find(int64_t value) const {
+std::span<const void* const> MasterIndex::Find(int64_t value) const {
   auto found = std::ranges::equal_range(values, value);
-  return {static_cast<size_t>(found.begin() - values.begin()), static_cast<size_t>(found.end() - values.begin())};
+  return std::span(sorted).subspan(found.begin() - values.begin(), found.size());
 }
 
 std::string MasterFileName(std::string_view className) {

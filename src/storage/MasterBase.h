@@ -6,7 +6,7 @@
 //     FIELD(Id, int32_t) = 0;
 //     FIELD(MusicName, std::string);
 //     RECORD_END
-//     static const SongMaster* GetByPK(int32_t id) { return FindBy<&SongMaster::Id>(id); }
+//     static constexpr auto PrimaryKey = &SongMaster::Id;       // for GetByPK
 //   };
 //
 // It is read on first use; a table that is missing or damaged is empty. Pointers to rows stay good until the tables
@@ -48,12 +48,13 @@ template<class T> const std::vector<T>& Get(const std::string& fileName) {
 class MasterIndex {
 public:
   bool IsOld() const { return generation != MasterCache::Generation(); }
-  // From the value of every row, the rows in their new order; those of one value keep theirs.
-  std::vector<uint32_t> Sort(std::vector<int64_t> valuesOfRows);
-  std::pair<size_t, size_t> Find(int64_t value) const;                // the first, and behind the last
+  // From `count` rows of `size` bytes each; those of one value keep their order.
+  void Build(const void* rows, size_t count, size_t size, int64_t (*valueOf)(const void* row));
+  std::span<const void* const> Find(int64_t value) const;
 
 private:
   std::vector<int64_t> values;                                        // sorted
+  std::vector<const void*> sorted;                                    // the row of each
   int generation = -1;
 };
 
@@ -95,6 +96,8 @@ public:
     return found;
   }
 
+  // Here, not in the tables: a template is compiled only where it is called, not wherever a table's header is read.
+  static const T* GetByPK(int64_t key) { return FindBy<T::PrimaryKey>(key); }
   // The same by the value of one field, through an index: for what is looked up again and again.
   template<auto Member> static const T* FindBy(int64_t value) {
     auto rows = AllBy<Member>(value);
@@ -102,16 +105,12 @@ public:
   }
   template<auto Member> static std::span<const T* const> AllBy(int64_t value) {
     static MasterIndex index;
-    static std::vector<const T*> sorted;
     auto& rows = Load();
-    if (index.IsOld()) {
-      std::vector<int64_t> values;
-      for (auto& row : rows) values.push_back(static_cast<int64_t>(row.*Member));
-      sorted.clear();
-      for (auto at : index.Sort(std::move(values))) sorted.push_back(&rows[at]);
-    }
-    auto [from, to] = index.Find(value);
-    return {sorted.data() + from, sorted.data() + to};
+    if (index.IsOld())
+      index.Build(
+        rows.data(), rows.size(), sizeof(T), [](const void* row) { return static_cast<int64_t>(static_cast<const T*>(row)->*Member); });
+    auto found = index.Find(value);
+    return {reinterpret_cast<const T* const*>(found.data()), found.size()};
   }
 };
 

@@ -20,7 +20,7 @@ struct ComboMaster : MasterBase<ComboMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
-  static const ComboMaster* GetByPK(int64_t comboId) { return FindBy<&ComboMaster::ComboId>(comboId); }
+  static constexpr auto PrimaryKey = &ComboMaster::ComboId;
 };
 
 struct UnitCombo {

@@ -8,5 +8,5 @@ struct UnitPriceMaster : MasterBase<UnitPriceMaster> {
   FIELD(Price, int32_t) = 0;                    // in premium coin
   RECORD_END
 
-  static const UnitPriceMaster* GetByPK(int64_t unitCount) { return FindBy<&UnitPriceMaster::UnitCount>(unitCount); }
+  static constexpr auto PrimaryKey = &UnitPriceMaster::UnitCount;
 };

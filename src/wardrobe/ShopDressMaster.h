@@ -18,7 +18,7 @@ struct ShopDressMaster : MasterBase<ShopDressMaster> {
   FIELD(EndTime, int32_t) = 0;                  // until then, included
   RECORD_END
 
-  static const ShopDressMaster* GetByPK(int64_t shopDressId) { return FindBy<&ShopDressMaster::ShopDressId>(shopDressId); }
+  static constexpr auto PrimaryKey = &ShopDressMaster::ShopDressId;
   bool IsSet() const { return ShopType == static_cast<int32_t>(Kind::Set); }
 };
 
@@ -29,7 +29,7 @@ struct ShopDressDetailMaster : MasterBase<ShopDressDetailMaster> {
   FIELD(Num, int32_t) = 0;
   RECORD_END
 
-  static const ShopDressDetailMaster* GetByPK(int64_t detailId) { return FindBy<&ShopDressDetailMaster::DetailId>(detailId); }
+  static constexpr auto PrimaryKey = &ShopDressDetailMaster::DetailId;
 };
 
 struct ShopDressTickerMaster : MasterBase<ShopDressTickerMaster> {
@@ -40,5 +40,5 @@ struct ShopDressTickerMaster : MasterBase<ShopDressTickerMaster> {
   FIELD(TickerText, std::string);               // what the message bar says of the tab
   RECORD_END
 
-  static const ShopDressTickerMaster* GetByPK(int64_t menuCategory) { return FindBy<&ShopDressTickerMaster::MenuCategory>(menuCategory); }
+  static constexpr auto PrimaryKey = &ShopDressTickerMaster::MenuCategory;
 };

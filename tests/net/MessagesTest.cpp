@@ -20,7 +20,7 @@ void Fill(const TypeInfo& type, void* value, int& next) {
     case Kind::Bool: return type.SetInteger(value, 1);
     case Kind::Integer:
     case Kind::Unsigned: return type.SetInteger(value, ++next);
-    case Kind::Enumeration: return type.SetInteger(value, type.enumeration->Items().back().value);
+    case Kind::Enumeration: return type.SetInteger(value, type.enumeration().Items().back().value);
     case Kind::Float: return type.SetFloat(value, ++next + 0.5);
     case Kind::Text: *static_cast<std::string*>(value) = "歌" + std::to_string(++next); return;
     case Kind::Optional: return Fill(type.element(), type.emplace(value), next);

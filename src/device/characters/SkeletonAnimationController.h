@@ -14,7 +14,7 @@ struct InstrumentMaster : MasterBase<InstrumentMaster> {
   FIELD(AdditionalPart, int32_t) = 0;        // above 0: it moves by itself
   FIELD(MissFaceEventName, std::string);
   RECORD_END
-  static const InstrumentMaster* GetByPK(int32_t type) { return FindBy<&InstrumentMaster::Type>(type); }
+  static constexpr auto PrimaryKey = &InstrumentMaster::Type;
 };
 
 namespace SkeletonFileNames {

@@ -8,8 +8,12 @@
 //     FIELD(title, std::string);
 //     RECORD_END
 //   };
+#include <cstddef>
 #include <string_view>
 #include <type_traits>
+
+// A field's place is a constant in classes with bases too, as long as none of these is virtual: that would be an error.
+#pragma clang diagnostic ignored "-Winvalid-offsetof"
 
 namespace Engine {
 
@@ -18,18 +22,22 @@ struct NoBase {};
 
 enum class FieldUse { Plain, ReadOnly, Hidden, Alias };
 
-template<class Class, class Type> struct FieldDeclaration {
+template<class FieldType> struct FieldDeclaration {
+  using Type = FieldType;
   std::string_view name;
-  Type Class::* member;
-  FieldUse use = FieldUse::Plain;
+  size_t offset;
+  FieldUse use;
 };
 
-// Friend of every record: visits its fields, own ones first, then those of its bases.
+// Friend of every record: knows its own fields, without those of its bases.
 struct FieldAccess {
-  template<class Record, class Visit> static void Each(Visit&& visit) {
+  template<class Record> static constexpr int Count() {
     static_assert(std::is_same_v<typename Record::Self, Record>, "this class needs a RECORD of its own");
-    Own<Record, 0>(visit);
-    if constexpr (!std::is_same_v<typename Record::BaseRecord, NoBase>) Each<typename Record::BaseRecord>(visit);
+    return Record::recordEnd;
+  }
+  template<class Record, int N> static constexpr auto Field() {
+    static_assert(requires { Record::FieldAt(At<N>{}); }, "a record inside a record: declare it outside");
+    return Record::FieldAt(At<N>{});
   }
   template<class Record> static constexpr std::string_view Name() { return Record::recordName; }
   template<class Record> using BaseOf = typename Record::BaseRecord;
@@ -41,15 +49,6 @@ struct FieldAccess {
     using Plain = void (Root::*)();
     return {!std::is_same_v<decltype(&Class::OnUpdate), Plain>, !std::is_same_v<decltype(&Class::OnAnimate), Plain>,
       !std::is_same_v<decltype(&Class::OnLateUpdate), Plain>, !std::is_same_v<decltype(&Class::OnResize), Plain>};
-  }
-
-private:
-  template<class Record, int N, class Visit> static void Own(Visit& visit) {
-    if constexpr (N < Record::recordEnd) {
-      static_assert(requires { Record::FieldAt(At<N>{}); }, "a record inside a record: declare it outside");
-      visit(Record::FieldAt(At<N>{}));
-      Own<Record, N + 1>(visit);
-    }
   }
 };
 
@@ -69,20 +68,19 @@ concept IsRecord = requires {
   static constexpr std::string_view recordName = #Type;                                                                                    \
   static constexpr int recordBase = __COUNTER__;
 
-#define FIELD_DECLARED(name, key, use, ...)                                                                                                \
+#define FIELD_DESCRIBED(name, key, use)                                                                                                    \
   static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) {                                                              \
-    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::use};                                                          \
-  }                                                                                                                                        \
+    return ::Engine::FieldDeclaration<decltype(Self::name)>{key, offsetof(Self, name), ::Engine::FieldUse::use};                           \
+  }
+#define FIELD_DECLARED(name, key, use, ...)                                                                                                \
+  FIELD_DESCRIBED(name, key, use)                                                                                                          \
   __VA_ARGS__ name
 
 #define FIELD(name, ...) FIELD_DECLARED(name, #name, Plain, __VA_ARGS__)
 // A field whose name in files and messages is another one.
 #define FIELD_AS(name, key, ...) FIELD_DECLARED(name, key, Plain, __VA_ARGS__)
 // A second name of a field that this class or a base declares. Where both names come in, the field's own counts.
-#define FIELD_ALIAS(name, key)                                                                                                             \
-  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) {                                                              \
-    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::Alias};                                                        \
-  }
+#define FIELD_ALIAS(name, key) FIELD_DESCRIBED(name, key, Alias)
 // Copied by name, but in no file and no message.
 #define FIELD_HIDDEN(name, ...) FIELD_DECLARED(name, #name, Hidden, __VA_ARGS__)
 // Written out, but never taken in from outside.

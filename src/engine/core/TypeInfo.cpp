@@ -24,7 +24,13 @@ const FieldInfo* RecordInfo::OwnerOf(const FieldInfo& field) const {
   return &field;
 }
 
-void RecordInfo::Index() {
+RecordInfo::RecordInfo(std::string_view name, std::span<const FieldInfo> own, const RecordInfo* base, size_t baseOffset)
+  : name(name), base(base), fields(own.begin(), own.end()) {
+  if (base)
+    for (auto field : base->fields) {
+      field.offset += baseOffset;
+      fields.push_back(field);
+    }
   for (auto& field : fields) hasAliases |= field.use == FieldUse::Alias;
   if (fields.size() <= 8) return;
   for (uint32_t i = 0; i < fields.size(); ++i) byName.emplace(fields[i].name, i);
@@ -95,7 +101,7 @@ bool ReadText(const TypeInfo& type, void* value, std::string_view text) {
     }
     case Kind::Enumeration:
       if (type.enumeration)
-        if (auto named = type.enumeration->ValueOf(Trim(text))) return type.SetInteger(value, *named), true;
+        if (auto named = type.enumeration().ValueOf(Trim(text))) return type.SetInteger(value, *named), true;
       [[fallthrough]];
     case Kind::Integer:
     case Kind::Unsigned: {
@@ -127,7 +133,7 @@ std::string WriteText(const TypeInfo& type, const void* value) {
       return type.size == 4 ? fmt::format("{}", static_cast<float>(type.GetFloat(value))) : fmt::format("{}", type.GetFloat(value));
     case Kind::Enumeration:
       if (type.enumeration)
-        if (auto name = type.enumeration->NameOf(type.GetInteger(value)); !name.empty()) return std::string(name);
+        if (auto name = type.enumeration().NameOf(type.GetInteger(value)); !name.empty()) return std::string(name);
       [[fallthrough]];
     case Kind::Integer: return fmt::format("{}", type.GetInteger(value));
     case Kind::Unsigned: return fmt::format("{}", static_cast<uint64_t>(type.GetInteger(value)));

@@ -5,10 +5,10 @@
 #include "OrderedMap.h"
 #include "Record.h"
 #include <array>
-#include <bit>
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <unordered_map>
 
@@ -27,6 +27,8 @@ struct FieldInfo {
 
 class RecordInfo {
 public:
+  // `baseOffset` is where the base begins in the record.
+  RecordInfo(std::string_view name, std::span<const FieldInfo> own, const RecordInfo* base = nullptr, size_t baseOffset = 0);
   std::string_view name;
   const RecordInfo* base = nullptr;
   std::vector<FieldInfo> fields;  // own ones first, then those of the bases
@@ -34,7 +36,6 @@ public:
   const FieldInfo* Find(std::string_view fieldName) const;
   // The field itself, or the one that an alias stands for.
   const FieldInfo* OwnerOf(const FieldInfo& field) const;
-  void Index();
 
 private:
   std::unordered_map<std::string_view, uint32_t> byName;
@@ -59,7 +60,7 @@ struct TypeInfo {
   Kind kind;
   std::string_view name;
   size_t size = 0;
-  const EnumInfo* enumeration = nullptr;           // when it has names
+  const EnumInfo& (*enumeration)() = nullptr;       // when it has names
   const RecordInfo& (*record)() = nullptr;
   const TypeInfo& (*element)() = nullptr;          // of a list, a map's values, an optional
   const TypeInfo& (*key)() = nullptr;
@@ -166,7 +167,7 @@ template<class T> struct OptionalTraits<std::shared_ptr<T>> : std::true_type {
   static void* Emplace(void* value) { return (*static_cast<std::shared_ptr<T>*>(value) = std::make_shared<T>()).get(); }
 };
 
-template<class T> TypeInfo Describe() {
+template<class T> constexpr TypeInfo Describe() {
   TypeInfo info{};
   info.name = PlainName<T>();
   info.size = sizeof(T);
@@ -177,7 +178,7 @@ template<class T> TypeInfo Describe() {
   if constexpr (std::is_same_v<T, bool>) info.kind = Kind::Bool;
   else if constexpr (std::is_enum_v<T>) {
     info.kind = Kind::Enumeration;
-    if constexpr (IsNamedEnum<T>) info.enumeration = &EnumOf<T>();
+    if constexpr (IsNamedEnum<T>) info.enumeration = &EnumOf<T>;
   } else if constexpr (std::is_floating_point_v<T>) info.kind = Kind::Float;
   else if constexpr (std::is_integral_v<T>) info.kind = std::is_signed_v<T> ? Kind::Integer : Kind::Unsigned;
   else if constexpr (std::is_same_v<T, std::string>) info.kind = Kind::Text;
@@ -233,24 +234,30 @@ template<class T> TypeInfo Describe() {
 }
 
 template<class T> const TypeInfo& TypeOf() {
-  static const TypeInfo info = Detail::Describe<T>();
+  static constexpr TypeInfo info = Detail::Describe<T>();
   return info;
 }
 
+namespace Detail {
+template<class T, int... N> constexpr std::array<FieldInfo, sizeof...(N)> OwnFields(std::integer_sequence<int, N...>) {
+  return {[](auto field) { return FieldInfo{field.name, field.offset, &TypeOf<typename decltype(field)::Type>, field.use}; }(
+            FieldAccess::Field<T, N>())...};
+}
+template<class T> size_t BaseOffset() {
+  auto anywhere = reinterpret_cast<T*>(alignof(T));
+  return reinterpret_cast<size_t>(static_cast<FieldAccess::BaseOf<T>*>(anywhere)) - alignof(T);
+}
+}
+
 template<class T> const RecordInfo& RecordOf() {
-  static const RecordInfo info = [] {
-    RecordInfo made;
-    made.name = FieldAccess::Name<T>();
-    if constexpr (!std::is_same_v<FieldAccess::BaseOf<T>, NoBase>) made.base = &RecordOf<FieldAccess::BaseOf<T>>();
-    FieldAccess::Each<T>([&]<class Class, class Type>(FieldDeclaration<Class, Type> field) {
-      Type T::* member = field.member;
-      // A pointer to a data member is its offset, corrected for the base that declares it.
-      made.fields.push_back({field.name, static_cast<size_t>(std::bit_cast<ptrdiff_t>(member)), &TypeOf<Type>, field.use});
-    });
-    made.Index();
-    return made;
-  }();
-  return info;
+  static constexpr auto own = Detail::OwnFields<T>(std::make_integer_sequence<int, FieldAccess::Count<T>()>());
+  if constexpr (std::is_same_v<FieldAccess::BaseOf<T>, NoBase>) {
+    static const RecordInfo info(FieldAccess::Name<T>(), own);
+    return info;
+  } else {
+    static const RecordInfo info(FieldAccess::Name<T>(), own, &RecordOf<FieldAccess::BaseOf<T>>(), Detail::BaseOffset<T>());
+    return info;
+  }
 }
 
 }

@@ -270,7 +270,7 @@ void ReadEnumeration(const TypeInfo& type, void* value, std::string_view text) {
   if (!ParseNumber(text, sum)) {
     for (auto rest = text;;) {
       auto end = std::min(rest.find(','), rest.size());
-      auto item = type.enumeration ? type.enumeration->ValueOf(Trim(rest.substr(0, end))) : std::nullopt;
+      auto item = type.enumeration ? type.enumeration().ValueOf(Trim(rest.substr(0, end))) : std::nullopt;
       if (!item) Fail(type, '"' + std::string(text) + '"');
       sum |= *item;
       if (end == rest.size()) break;

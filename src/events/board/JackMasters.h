@@ -11,7 +11,7 @@ struct JackSiteMaster : MasterBase<JackSiteMaster> {
   FIELD(PositionY, int32_t) = 0;
   RECORD_END
 
-  static const JackSiteMaster* GetByPK(int64_t siteId) { return FindBy<&JackSiteMaster::SiteId>(siteId); }
+  static constexpr auto PrimaryKey = &JackSiteMaster::SiteId;
   std::string Name() const;
 };
 
@@ -31,7 +31,7 @@ struct JackTeamMaster : MasterBase<JackTeamMaster> {
   RECORD_END
 
   static constexpr int32_t UnassignedTeamID = 0;
-  static const JackTeamMaster* GetByPK(int64_t teamId) { return FindBy<&JackTeamMaster::TeamId>(teamId); }
+  static constexpr auto PrimaryKey = &JackTeamMaster::TeamId;
 };
 
 // Bought for one battle.
@@ -45,5 +45,5 @@ struct JackBattleGimmickMaster : MasterBase<JackBattleGimmickMaster> {
   FIELD(EffectValue, int32_t) = 0;              // percent
   RECORD_END
 
-  static const JackBattleGimmickMaster* GetByPK(int64_t gimmickId) { return FindBy<&JackBattleGimmickMaster::GimmickId>(gimmickId); }
+  static constexpr auto PrimaryKey = &JackBattleGimmickMaster::GimmickId;
 };

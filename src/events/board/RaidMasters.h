@@ -20,7 +20,7 @@ struct RaidBoardMaster : MasterBase<RaidBoardMaster> {
   FIELD(CampaignId, int32_t) = 0;
   RECORD_END
 
-  static const RaidBoardMaster* GetByPK(int64_t boardId) { return FindBy<&RaidBoardMaster::BoardId>(boardId); }
+  static constexpr auto PrimaryKey = &RaidBoardMaster::BoardId;
   std::string GetCharaImageName() const;
   std::string GetBoardImageName() const { return "raid_rare_area.png.enc"; }
 };
@@ -58,7 +58,7 @@ struct RaidPageMaster : MasterBase<RaidPageMaster> {
   FIELD(ConditionParam, int32_t) = 0;
   RECORD_END
 
-  static const RaidPageMaster* GetByPK(int64_t pageId) { return FindBy<&RaidPageMaster::PageId>(pageId); }
+  static constexpr auto PrimaryKey = &RaidPageMaster::PageId;
 };
 
 struct RaidVersionMaster : MasterBase<RaidVersionMaster> {
@@ -67,7 +67,7 @@ struct RaidVersionMaster : MasterBase<RaidVersionMaster> {
   FIELD(VersionName, std::string);
   RECORD_END
 
-  static const RaidVersionMaster* GetByPK(int64_t versionId) { return FindBy<&RaidVersionMaster::VersionId>(versionId); }
+  static constexpr auto PrimaryKey = &RaidVersionMaster::VersionId;
 };
 
 // A boss is a party of cards.
@@ -87,7 +87,7 @@ struct RaidBossPartyMaster : MasterBase<RaidBossPartyMaster> {
   FIELD(BossType, int32_t) = 0;
   RECORD_END
 
-  static const RaidBossPartyMaster* GetByPK(int64_t id) { return FindBy<&RaidBossPartyMaster::RaidBossPartyId>(id); }
+  static constexpr auto PrimaryKey = &RaidBossPartyMaster::RaidBossPartyId;
   std::string GetBossFaceFileName() const;
   std::string GetBossImageFileName() const;
   bool IsSpecialBoss() const { return BossType != 0; }

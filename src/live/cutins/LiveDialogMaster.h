@@ -12,7 +12,7 @@ struct LiveDialogMaster : MasterBase<LiveDialogMaster> {
   RECORD_END
   using Unit = std::span<const CardMaster* const>;
 
-  static const LiveDialogMaster* GetByPK(int64_t dialogId) { return FindBy<&LiveDialogMaster::DialogId>(dialogId); }
+  static constexpr auto PrimaryKey = &LiveDialogMaster::DialogId;
   std::vector<const CharacterVoiceMaster*> Lines() const;        // none for an id that leads nowhere
   std::string CueSheetName() const;              // of all its lines
   bool IsSatisfy(Unit unit) const;               // everybody who speaks is there

@@ -11,9 +11,7 @@ struct TotalRateFrameDesignMaster : MasterBase<TotalRateFrameDesignMaster> {
   FIELD(HasFrameFlash, bool) = false;
   RECORD_END
 
-  static const TotalRateFrameDesignMaster* GetByPK(int64_t frameDesignId) {
-    return FindBy<&TotalRateFrameDesignMaster::FrameDesignId>(frameDesignId);
-  }
+  static constexpr auto PrimaryKey = &TotalRateFrameDesignMaster::FrameDesignId;
   std::string FrameFileName() const;
   std::string FrameFlashFileName() const;
   std::string StarFileName() const;

@@ -24,7 +24,7 @@ struct LiveArtistMaster : MasterBase<LiveArtistMaster> {
   FIELD(Description, std::string);
   RECORD_END
 
-  static const LiveArtistMaster* GetByPK(int64_t artistId) { return FindBy<&LiveArtistMaster::ArtistId>(artistId); }
+  static constexpr auto PrimaryKey = &LiveArtistMaster::ArtistId;
   static std::vector<const LiveArtistMaster*> GetByCharacterId(int32_t characterId) {
     return FindAll([=](auto& artist) {
       return std::ranges::any_of(

@@ -20,7 +20,7 @@ struct LiveMusicMaster : MasterBase<LiveMusicMaster> {
   FIELD(PreviewOffset, float) = 0;              // beats
   RECORD_END
 
-  static const LiveMusicMaster* GetByPK(int64_t musicId) { return FindBy<&LiveMusicMaster::MusicId>(musicId); }
+  static constexpr auto PrimaryKey = &LiveMusicMaster::MusicId;
   static const LiveMusicMaster& Of(int64_t musicId);      // an empty one when there is no such song
   std::string MusicIdStr() const;               // "M007": the stem of the song's files
   std::string MovieFileName() const { return MusicIdStr() + ".enc"; }
@@ -82,7 +82,7 @@ struct LiveMusicMetaMaster : MasterBase<LiveMusicMetaMaster> {
   FIELD(ExistsMemberMessage, bool) = false;
   RECORD_END
 
-  static const LiveMusicMetaMaster* GetByPK(int64_t musicId) { return FindBy<&LiveMusicMetaMaster::MusicId>(musicId); }
+  static constexpr auto PrimaryKey = &LiveMusicMetaMaster::MusicId;
 };
 
 // When the players of a co-op live play in synchrony.
@@ -94,7 +94,7 @@ struct CoopliveSynchroZoneMaster : MasterBase<CoopliveSynchroZoneMaster> {
   FIELD(MeteorsTimeStartTime, float) = 0;
   RECORD_END
 
-  static const CoopliveSynchroZoneMaster* GetByPK(int64_t musicId) { return FindBy<&CoopliveSynchroZoneMaster::MusicId>(musicId); }
+  static constexpr auto PrimaryKey = &CoopliveSynchroZoneMaster::MusicId;
 };
 
 // A song as the lists show it. A song without rows has empty texts.

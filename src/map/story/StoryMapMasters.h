@@ -8,7 +8,7 @@ struct MapAreaMaster : MasterBase<MapAreaMaster> {
   FIELD(Name, std::string);
   FIELD(DisplayOrder, std::string);             // compared as text
   RECORD_END
-  static const MapAreaMaster* GetByPK(int64_t id) { return FindBy<&MapAreaMaster::Id>(id); }
+  static constexpr auto PrimaryKey = &MapAreaMaster::Id;
 };
 
 struct MapGroupMaster : MasterBase<MapGroupMaster> {
@@ -21,7 +21,7 @@ struct MapGroupMaster : MasterBase<MapGroupMaster> {
   FIELD(Bgm, std::string);
   FIELD(DisplayOrder, std::string);
   RECORD_END
-  static const MapGroupMaster* GetByPK(int64_t id) { return FindBy<&MapGroupMaster::Id>(id); }
+  static constexpr auto PrimaryKey = &MapGroupMaster::Id;
 };
 
 struct MapFreeMaster : MapLook, MasterBase<MapFreeMaster> {
@@ -67,5 +67,5 @@ struct SquareMaster : MasterBase<SquareMaster> {
   FIELD(RewardNum, int32_t) = 0;
   RECORD_END
   bool IsEpisode() const { return RewardType == static_cast<int32_t>(::RewardType::Episode); }
-  static const SquareMaster* GetByPK(int32_t id) { return FindBy<&SquareMaster::Id>(id); }
+  static constexpr auto PrimaryKey = &SquareMaster::Id;
 };

@@ -13,7 +13,7 @@ struct ScenarioDownloadMaster : MasterBase<ScenarioDownloadMaster> {
   RECORD_END
 
   int64_t ResourceSize() const { return ResourceSizeAndroid; }
-  static const ScenarioDownloadMaster* GetByPK(int64_t scenarioId) { return FindBy<&ScenarioDownloadMaster::ScenarioId>(scenarioId); }
+  static constexpr auto PrimaryKey = &ScenarioDownloadMaster::ScenarioId;
 };
 
 struct ScenarioLayerMaster : MasterBase<ScenarioLayerMaster> {
@@ -51,7 +51,7 @@ struct ScenarioMaster : MasterBase<ScenarioMaster> {
   FIELD(EstimatedReadingTime, int32_t) = 0;     // minutes
   RECORD_END
 
-  static const ScenarioMaster* GetByPK(int64_t scenarioId) { return FindBy<&ScenarioMaster::ScenarioId>(scenarioId); }
+  static constexpr auto PrimaryKey = &ScenarioMaster::ScenarioId;
   static std::vector<const ScenarioMaster*> GetChildLayerScenarioList(const ScenarioLayerMaster& layer);
 
   const ScenarioDownloadMaster* DownloadMaster() const { return ScenarioDownloadMaster::GetByPK(ScenarioId); }
@@ -71,7 +71,7 @@ struct ScenarioContentsMaster : MasterBase<ScenarioContentsMaster> {
   FIELD(StartTime, int32_t) = 0;
   RECORD_END
 
-  static const ScenarioContentsMaster* GetByPK(int64_t scenarioId) { return FindBy<&ScenarioContentsMaster::ScenarioId>(scenarioId); }
+  static constexpr auto PrimaryKey = &ScenarioContentsMaster::ScenarioId;
 };
 
 // What is given for reading an episode to its end, a row for each.
@@ -85,7 +85,7 @@ struct ScenarioRewardMaster : MasterBase<ScenarioRewardMaster> {
   FIELD(RewardNum, int32_t) = 0;
   RECORD_END
 
-  static const ScenarioRewardMaster* GetByPK(int64_t id) { return FindBy<&ScenarioRewardMaster::Id>(id); }
+  static constexpr auto PrimaryKey = &ScenarioRewardMaster::Id;
   static std::vector<RewardData> GetRewardDatas(int64_t scenarioId);
 };
 
@@ -97,7 +97,7 @@ struct ScenarioDownloadSetMaster : MasterBase<ScenarioDownloadSetMaster> {
   RECORD_END
 
   int64_t GetResourceSize() const { return SizeAndroid; }
-  static const ScenarioDownloadSetMaster* GetByPK(int32_t categoryId) { return FindBy<&ScenarioDownloadSetMaster::CategoryId>(categoryId); }
+  static constexpr auto PrimaryKey = &ScenarioDownloadSetMaster::CategoryId;
 };
 
 struct ScenarioCharacterDownloadSetMaster : MasterBase<ScenarioCharacterDownloadSetMaster> {
@@ -110,9 +110,7 @@ struct ScenarioCharacterDownloadSetMaster : MasterBase<ScenarioCharacterDownload
   RECORD_END
 
   int64_t GetResourceSize(bool isIndividual) const { return isIndividual ? IndividualSizeAndroid : OtherSizeAndroid; }
-  static const ScenarioCharacterDownloadSetMaster* GetByPK(int32_t characterId) {
-    return FindBy<&ScenarioCharacterDownloadSetMaster::CharacterId>(characterId);
-  }
+  static constexpr auto PrimaryKey = &ScenarioCharacterDownloadSetMaster::CharacterId;
 };
 
 namespace ScenarioUtility {

@@ -10,5 +10,5 @@ struct TutorialScenarioMaster : MasterBase<TutorialScenarioMaster> {
   FIELD(File, std::string);
   RECORD_END
 
-  static const TutorialScenarioMaster* GetByPK(int32_t tutorialAdvId) { return FindBy<&TutorialScenarioMaster::Id>(tutorialAdvId); }
+  static constexpr auto PrimaryKey = &TutorialScenarioMaster::Id;
 };

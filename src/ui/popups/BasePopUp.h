@@ -143,7 +143,7 @@ private:
     return std::ranges::find(types, type) != types.end();
   }
   static Task<Ref<T>> createInstanceAsync(bool fromTemplateRoot, PopUpAlphaType alphaType) {
-    Making making(PopupTemplateName<T>(), Engine::Detail::DescribeComponent<T>().name);
+    Making making(PopupTemplateName<T>(), T::ThisType().name);
     Ref<T> popup = fromTemplateRoot ? making.main->template Get<T>() : making.root->template Add<T>();
     if (!popup) throw LayoutError(PopupTemplateName<T>() + " has no " + making.main->name);
     BasePopUp& base = *popup;
@@ -174,7 +174,7 @@ template<class T> class AsyncPopupBase : public SlidingPopup {
   RECORD_END
 public:
   static Task<Ref<T>> CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType alphaType = PopUpAlphaType::Dark) {
-    Making making(PopupTemplateName<T>(), Engine::Detail::DescribeComponent<T>().name);
+    Making making(PopupTemplateName<T>(), T::ThisType().name);
     Ref<T> popup = making.main->template Get<T>();
     if (!popup) throw LayoutError(PopupTemplateName<T>() + " has no " + making.main->name);
     AsyncPopupBase& base = *popup;

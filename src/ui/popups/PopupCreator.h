@@ -28,7 +28,7 @@ struct Making {
 template<std::derived_from<FramedPopup> T> Task<Ref<T>> CreatePopupAsync(
   Ref<Object> parent = {}, std::optional<PopupBaseModel> baseModel = {}) {
   Making making(parent.Get());
-  auto& object = making.Add(PopupTemplateName<T>(), Engine::Detail::DescribeComponent<T>().name);
+  auto& object = making.Add(PopupTemplateName<T>(), T::ThisType().name);
   auto popup = object.template Get<T>();
   if (!popup) throw LayoutError(PopupTemplateName<T>() + " has no " + object.name);
   popup->InitializePopupBaseView(std::move(baseModel), *making.frame->Get<PopupBaseView>());

@@ -16,7 +16,7 @@ struct EpliveScenarioMaster : MasterBase<EpliveScenarioMaster> {
   FIELD(TopChara, std::string);                 // a picture, and beginning of the names of two others
   RECORD_END
 
-  static const EpliveScenarioMaster* GetByPK(int64_t scenarioId) { return FindBy<&EpliveScenarioMaster::ScenarioId>(scenarioId); }
+  static constexpr auto PrimaryKey = &EpliveScenarioMaster::ScenarioId;
   std::string GetNaviFileName() const { return Format("eplive_navi_{0:D2}.png", ScenarioId % 100); }
   std::string GetNaviStandUpIllustFileName() const { return Format("eplive_navi_stand_up_{0:D2}.png", ScenarioId % 100); }
   std::string GetEpisodeSquareFileName() const { return Format("eplive_episode_square_{0:D2}.png", ScenarioId % 100); }

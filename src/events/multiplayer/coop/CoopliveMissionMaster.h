@@ -19,7 +19,7 @@ struct CoopliveMissionMaster : MasterBase<CoopliveMissionMaster> {
   FIELD(Rank, int32_t) = 0;
   RECORD_END
 
-  static const CoopliveMissionMaster* GetByPK(int64_t id) { return FindBy<&CoopliveMissionMaster::CoopliveMissionId>(id); }
+  static constexpr auto PrimaryKey = &CoopliveMissionMaster::CoopliveMissionId;
   std::string GetDescription() const;           // as the player reads it
 };
 

@@ -12,5 +12,5 @@ struct StampMaster : MasterBase<StampMaster> {
   FIELD(Category, int32_t) = 0;                 // the tab on which it stands, from 1
   RECORD_END
 
-  static const StampMaster* GetByPK(int64_t stampId) { return FindBy<&StampMaster::StampId>(stampId); }
+  static constexpr auto PrimaryKey = &StampMaster::StampId;
 };

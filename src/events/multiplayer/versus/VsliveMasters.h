@@ -10,7 +10,7 @@ struct VsliveVoltageMaster : MasterBase<VsliveVoltageMaster> {
   FIELD(Border, int32_t) = 0;                   // its lowest voltage
   RECORD_END
 
-  static const VsliveVoltageMaster* GetByPK(int64_t rank) { return FindBy<&VsliveVoltageMaster::Rank>(rank); }
+  static constexpr auto PrimaryKey = &VsliveVoltageMaster::Rank;
 };
 
 struct VslivePointRewardMaster : PointRewardMaster<VslivePointRewardMaster> {
