@@ -17,12 +17,12 @@ using namespace NetworkModel;
 static constexpr int64_t daysToWait = 30;
 
 // What everybody finds there on the first visit.
-struct Welcome {
+struct WelcomeGift {
   RewardType type;
   int64_t id, count;
   const char* message;
 };
-static constexpr Welcome welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"},
+static constexpr WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"},
   {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 8, "オーディションに遊びにきてね。"},
   {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
 

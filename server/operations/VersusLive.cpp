@@ -28,7 +28,7 @@ struct VersusRecord {
   // At the first of each three lives.
   bool MeetsBoss() const { return lives % 3 == 0; }
 };
-static VersusRecord& RecordOf(Call& call) {
+static VersusRecord& VersusRecordOf(Call& call) {
   auto& record = call.State<VersusRecord>();
   if (int32_t nth = RoundAt(call.Now()).nth; record.nth != nth)
     record = {.nth = nth, .today = record.today};              // rounds begin at midnight, days later
@@ -43,9 +43,9 @@ static VoltageInfo VoltageOf(int32_t voltage) {
 }
 
 static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
-  answer.eventInfo->voltageInfo = VoltageOf(RecordOf(call).voltage);
+  answer.eventInfo->voltageInfo = VoltageOf(VersusRecordOf(call).voltage);
   answer.eventInfo->boostItemLimit = mostBoost;
-  answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = RecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
+  answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = VersusRecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
   answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 15};  // where they are spent
   answer.parallelEventInfo = Beside(OpenEventType::QstLive, true);
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
@@ -164,7 +164,7 @@ OPERATION(ResVsliveWait) {
   me.unitLeaderCardId = LeaderCardOf(call, room);
   me.relationType = myself;
   me.unitName = UnitNameOf(call, room);
-  me.voltageInfo = VoltageOf(RecordOf(call).voltage);
+  me.voltageInfo = VoltageOf(VersusRecordOf(call).voltage);
   me.eventPointRank = RankIn(call, EventOf(OpenEventType::Vslive), Ranking::Points);
   me.prepared = true;
   me.difficulty = difficulty;
@@ -182,7 +182,7 @@ OPERATION(ResVsliveWait) {
     one.prepared = room.ReadyCount(call.Now()) >= std::ssize(answer.memberList);
   }
   answer.canMoveNextAction = room.Starts(call.Now());
-  if (RecordOf(call).MeetsBoss()) answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = bossScore, .bossImage = BossImage()};
+  if (VersusRecordOf(call).MeetsBoss()) answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = bossScore, .bossImage = BossImage()};
 }
 
 // In percent: harder charts count for more.
@@ -243,7 +243,7 @@ void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
   if (!room.place || !answer.acquisition) return;
   GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
 
-  auto& record = RecordOf(call);
+  auto& record = VersusRecordOf(call);
   if (record.MeetsBoss()) {
     auto& boss = event.rareBossInfo.emplace();
     boss = {.bossName = bossName, .bossImage = BossImage(), .score = bossScore};

@@ -5,7 +5,7 @@
 #include "units/Types.h"
 #include <gtest/gtest.h>
 
-using namespace ovo;
+namespace ovo {
 using NetworkModel::UserCardNetworkModel;
 namespace Cards = ovo::UserCardModelService;
 
@@ -263,4 +263,6 @@ TEST_F(CardsTest, TheWholeUnitIsSummed) {
   medley.teamList[2] = team;
   EXPECT_EQ(medley.CalculateTension(), 288);
   EXPECT_EQ(medley.GetGroupLeaderCharacterIdList(), std::vector<int32_t>{13});
+}
+
 }

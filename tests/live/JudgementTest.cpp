@@ -38,14 +38,14 @@ std::vector<E> Judge(const World::Chart& chart, const std::vector<Act>& acts, in
 
 constexpr int at2s = 4 * beat, at3s = 6 * beat;
 // A hold in the middle lane from second 2 to second 3.
-World::Chart Hold(World::ChartNoteType start, World::ChartNoteType end) { return {192, {{at2s, start, 3}, {at3s, end, 3}}}; }
+World::Chart LongNote(World::ChartNoteType start, World::ChartNoteType end) { return {192, {{at2s, start, 3}, {at3s, end, 3}}}; }
 
 }
 
 TEST(Judgement, OfEveryKindOfNote) {
   World::Chart tap{192, {{at2s, Tap, 3}}}, flick{192, {{at2s, Flick, 3}}}, pair{192, {{at2s, Tap, 3}, {at2s + 4, Tap, 3}}};
   World::Chart bend{192, {{at2s, LongStart, 0}, {5 * beat, LongMiddle, 5}, {at3s, LongEnd, 5}}};
-  auto hold = Hold(LongStart, LongEnd), sky = Hold(SkyLongStart, SkyLongEnd), thrown = Hold(LongStart, LongEndFlick);
+  auto hold = LongNote(LongStart, LongEnd), sky = LongNote(SkyLongStart, SkyLongEnd), thrown = LongNote(LongStart, LongEndFlick);
   constexpr float high = 0.1f;
   struct {
     const char* what;
@@ -90,7 +90,7 @@ TEST(Judgement, OfEveryKindOfNote) {
 }
 
 TEST(Judgement, AFingerLiftedInThePauseLetsGoAfterIt) {
-  Live::Play play({.Chart = Read(Hold(LongStart, LongEnd)), .Atk = 1000, .Tension = 300});
+  Live::Play play({.Chart = Read(LongNote(LongStart, LongEnd)), .Atk = 1000, .Tension = 300});
   Engine::Touches fingers;
   auto pixel = play.Settings().Screen.ToPixel({0, -0.3f});
   play.Update(1, {});

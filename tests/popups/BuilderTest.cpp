@@ -122,7 +122,7 @@ TEST_F(Popups, ShownByItselfAndByItsCallerItGivesBackItsBlockOnce) {
 
 TEST_F(Popups, ExchangesAskHowManyAndTellTheNumber) {
   int64_t traded = 0;
-  PrizeTrade trade{.PrizeName = "きらきらリボン", .Price = 20, .CurrencyName = "メダル", .CurrencyNum = 10};
+  PrizeTradeTexts trade{.PrizeName = "きらきらリボン", .Price = 20, .CurrencyName = "メダル", .CurrencyNum = 10};
   trade.AddSelectArea = [](SimplePopup& popup, int64_t num) {
     popup.AddPart<PopupPartBeforeAfter>("BeforeAfterPanel", [&popup, num](PopupPartBeforeAfter& part) -> Task<> {
       struct Fill {

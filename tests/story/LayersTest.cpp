@@ -6,8 +6,7 @@
 #include "story/data/LayerModels.h"
 #include <gtest/gtest.h>
 
-using namespace ovo;
-using namespace ovo::Episode;
+namespace ovo::Episode {
 
 struct StoryLayers : testing::Test {
   StoryLayers() {
@@ -114,4 +113,6 @@ TEST_F(StoryLayers, CategoriesCountWhatIsReadAndWhatIsNew) {
   ScenarioRepository::Instance().Update({{10, 7}, {11, 1}, {13, 6}});
   EXPECT_EQ(tell(Main), (std::vector{1, 2, 1}));
   EXPECT_EQ(tell(Sub), (std::vector{1, 1, 0})) << "read in its week, and closed again";
+}
+
 }

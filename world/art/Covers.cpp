@@ -12,11 +12,11 @@ namespace World::Art {
 namespace {
 
 // How each of them is found in her own story.
-struct Moment {
+struct CoverMoment {
   Stance stance;
   Mood mood;
 };
-constexpr Moment moments[]{{Stance::Run, Mood::Laugh}, {Stance::Captain, Mood::Surprised}, {Stance::Cheeks, Mood::Wink},
+constexpr CoverMoment moments[]{{Stance::Run, Mood::Laugh}, {Stance::Captain, Mood::Surprised}, {Stance::Cheeks, Mood::Wink},
   {Stance::Notes, Mood::Smile}, {Stance::Think, Mood::Shy}, {Stance::Offer, Mood::Wink}, {Stance::Guitar, Mood::Calm},
   {Stance::Listen, Mood::Smile}, {Stance::Clasp, Mood::Calm}, {Stance::Proud, Mood::Laugh}, {Stance::Snack, Mood::Laugh},
   {Stance::Drowsy, Mood::Blink}};

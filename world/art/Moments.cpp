@@ -491,7 +491,7 @@ Canvas PaintMoment(const Look& look, const Moment& m) {
     Canvas behind(cardWidth, cardHeight);
     if (f.ground.z > 0) paintGround(behind, m);
     if (f.above.r + f.above.g + f.above.b + f.below.r + f.below.g + f.below.b < 6)
-      behind.FillAll(Brush::Down(0, H, {{0, f.above}, {1, f.below}}), Blend::Multiply);
+      behind.FillAll(Brush::Down(0, cardHeight, {{0, f.above}, {1, f.below}}), Blend::Multiply);
     PaintPieces(behind, f.behind, around);
     if (!f.friends.empty()) paintFriends(behind, m, lamp, light);
     paintHalo(behind, figure, f, light);

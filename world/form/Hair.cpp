@@ -222,8 +222,8 @@ private:
                      : isFringe   ? 5.f
                                   : 3.f) +
           (isOver ? 3 : 0),
-        .isBelow = tress.count > 1 && !isOver,
-        .head = &bones.head};
+        .head = &bones.head,
+        .isBelow = tress.count > 1 && !isOver};
       lay(way, cut);
     }
   }

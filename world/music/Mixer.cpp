@@ -27,7 +27,7 @@ void Equalize(Sound& sound, const Track& track) {
   }
 }
 
-void Place(Sound& sound, float gain, float pan, float width) {
+void PlaceInRoom(Sound& sound, float gain, float pan, float width) {
   float l = std::sqrt((1 - pan) / 2) * 1.414f * gain, r = std::sqrt((1 + pan) / 2) * 1.414f * gain;
   for (size_t i = 0; i < sound.Frames(); ++i) {
     float middle = (sound.left[i] + sound.right[i]) / 2, side = (sound.left[i] - sound.right[i]) / 2 * width;
@@ -204,7 +204,7 @@ Sound Mix(const Song& song) {
       auto sound = Play(song, track);
       Equalize(sound, track);
       // How loud an instrument is while it plays is said in the song, whatever came out of it.
-      Place(sound, Decibels(track.Get("level", -24) - sound.Loudness()), track.Get("pan", 0), track.Get("width", 1));
+      PlaceInRoom(sound, Decibels(track.Get("level", -24) - sound.Loudness()), track.Get("pan", 0), track.Get("width", 1));
       if (float depth = track.Get("duck", 0)) Duck(sound, song, depth);
       return sound;
     }));

@@ -1,8 +1,6 @@
 #include "MovieFile.h"
+#include "Av.h"
 extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libswresample/swresample.h>
 #include <libswscale/swscale.h>
 }
 #include <algorithm>
@@ -12,19 +10,12 @@ namespace Engine {
 
 namespace {
 
-template<auto Free> struct Freer {
-  template<class T> void operator()(T* pointer) const { Free(&pointer); }
-};
 struct ScalerFreer {
   void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
 };
-using Input = std::unique_ptr<AVFormatContext, Freer<avformat_close_input>>;
-using Codec = std::unique_ptr<AVCodecContext, Freer<avcodec_free_context>>;
-using Packet = std::unique_ptr<AVPacket, Freer<av_packet_free>>;
-using Frame = std::unique_ptr<AVFrame, Freer<av_frame_free>>;
 
 // Only files that hold their pictures themselves: a play list could lead anywhere.
-Input OpenFile(const std::string& path) {
+Av::Input OpenFile(const std::string& path) {
   av_log_set_level(AV_LOG_QUIET);            // whoever opens a movie says when there is none
   AVFormatContext* opened = nullptr;
   AVDictionary* options = nullptr;
@@ -32,14 +23,14 @@ Input OpenFile(const std::string& path) {
   av_dict_set(&options, "protocol_whitelist", "file", 0);
   int error = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
   av_dict_free(&options);
-  Input input(error < 0 ? nullptr : opened);
+  Av::Input input(error < 0 ? nullptr : opened);
   if (input && avformat_find_stream_info(input.get(), nullptr) < 0) input = nullptr;
   return input;
 }
 
-Codec OpenCodec(AVStream& stream, int threads) {
+Av::Codec OpenCodec(AVStream& stream, int threads) {
   auto* codec = avcodec_find_decoder(stream.codecpar->codec_id);
-  Codec opened(codec ? avcodec_alloc_context3(codec) : nullptr);
+  Av::Codec opened(codec ? avcodec_alloc_context3(codec) : nullptr);
   if (!opened || avcodec_parameters_to_context(opened.get(), stream.codecpar) < 0) return nullptr;
   opened->thread_count = threads;
   opened->pkt_timebase = stream.time_base;
@@ -48,11 +39,11 @@ Codec OpenCodec(AVStream& stream, int threads) {
 
 // One decoded stream of a file.
 struct Track {
-  Input input;
+  Av::Input input;
   int stream = -1;
-  Codec codec;
-  Packet packet{av_packet_alloc()};
-  Frame frame{av_frame_alloc()};
+  Av::Codec codec;
+  Av::Packet packet{av_packet_alloc()};
+  Av::Frame frame{av_frame_alloc()};
   bool drained = false;
   double begin = 0;                    // when the first picture is due: time 0 for sound too
 
@@ -220,7 +211,7 @@ private:
 
   double start;
   Track track;
-  std::unique_ptr<SwrContext, Freer<swr_free>> resampler;
+  Av::Resampler resampler;
   std::vector<int16_t> pcm;
   size_t used = 0;
   int64_t skip = 0, length = 0;

@@ -1,12 +1,10 @@
 #include "CueSheetWriter.h"
 #include "CueSheet.h"
+#include "../movie/Av.h"
 #include <fmt/format.h>
 #include <opus.h>
 extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
 #include <libavutil/channel_layout.h>
-#include <libswresample/swresample.h>
 }
 #include <algorithm>
 #include <charconv>
@@ -27,15 +25,6 @@ struct Encoded {
   int64_t length = 0;
 };
 
-template<auto Free> struct Freer {
-  template<class T> void operator()(T* pointer) const { Free(&pointer); }
-};
-using Input = std::unique_ptr<AVFormatContext, Freer<avformat_close_input>>;
-using Decoder = std::unique_ptr<AVCodecContext, Freer<avcodec_free_context>>;
-using Resampler = std::unique_ptr<SwrContext, Freer<swr_free>>;
-using Packet = std::unique_ptr<AVPacket, Freer<av_packet_free>>;
-using Frame = std::unique_ptr<AVFrame, Freer<av_frame_free>>;
-
 [[noreturn]] void Fail(const std::string& file, const char* what) { throw std::runtime_error(fmt::format("{}: {}", file, what)); }
 
 // Opus files whose packets all last 20 ms go into the sheet as they are.
@@ -44,7 +33,7 @@ bool CopyPackets(AVFormatContext& input, int stream, Encoded& out) {
   if (codec.codec_id != AV_CODEC_ID_OPUS || codec.extradata_size < 19 || codec.extradata[18] != 0) return false;
   out.skip = codec.extradata[10] | codec.extradata[11] << 8;
   int64_t cut = 0;
-  Packet packet(av_packet_alloc());
+  Av::Packet packet(av_packet_alloc());
   while (av_read_frame(&input, packet.get()) >= 0) {
     if (packet->stream_index == stream) {
       if (opus_packet_get_nb_samples(packet->data, packet->size, soundRate) != soundPacketLength) return false;
@@ -63,11 +52,11 @@ bool CopyPackets(AVFormatContext& input, int stream, Encoded& out) {
 std::vector<int16_t> Decode(AVFormatContext& input, int stream, int channels, const std::string& file) {
   auto& parameters = *input.streams[stream]->codecpar;
   auto* codec = avcodec_find_decoder(parameters.codec_id);
-  Decoder decoder(codec ? avcodec_alloc_context3(codec) : nullptr);
+  Av::Codec decoder(codec ? avcodec_alloc_context3(codec) : nullptr);
   if (!decoder || avcodec_parameters_to_context(decoder.get(), &parameters) < 0 || avcodec_open2(decoder.get(), codec, nullptr) < 0)
     Fail(file, "this kind of sound is not known");
   std::vector<int16_t> pcm;
-  Resampler resampler;
+  Av::Resampler resampler;
   auto take = [&](const AVFrame* frame) {
     if (!resampler) {
       if (!frame) return;
@@ -89,8 +78,8 @@ std::vector<int16_t> Decode(AVFormatContext& input, int stream, int channels, co
       resampler.get(), &out, room, frame ? const_cast<const uint8_t**>(frame->extended_data) : nullptr, frame ? frame->nb_samples : 0);
     pcm.resize(before + static_cast<size_t>(std::max(count, 0)) * channels);
   };
-  Packet packet(av_packet_alloc());
-  Frame frame(av_frame_alloc());
+  Av::Packet packet(av_packet_alloc());
+  Av::Frame frame(av_frame_alloc());
   bool more = true;
   while (more) {
     more = av_read_frame(&input, packet.get()) >= 0;
@@ -127,10 +116,10 @@ Encoded Encode(std::vector<int16_t> pcm, int channels, int bitrate, const std::s
   return out;
 }
 
-Input Open(const std::string& file) {
+Av::Input Open(const std::string& file) {
   AVFormatContext* opened = nullptr;
   if (avformat_open_input(&opened, file.c_str(), nullptr, nullptr) < 0) Fail(file, "missing, or no sound file");
-  Input input(opened);
+  Av::Input input(opened);
   if (avformat_find_stream_info(opened, nullptr) < 0) Fail(file, "damaged");
   return input;
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The song that the server has chosen for a room, and a button for each of its difficulties.
+#include "foundation/Basics.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"

@@ -211,7 +211,7 @@ Task<int64_t> SimplePopup::WaitItemNumAsync(CancelToken token) {
 
 // ---- exchanges
 
-void SimplePopup::ShowTradePrizePopup(PrizeTrade trade, std::function<void(int64_t)> callback, int64_t num) {
+void SimplePopup::ShowTradePrizePopup(PrizeTradeTexts trade, std::function<void(int64_t)> callback, int64_t num) {
   if (trade.CurrencyNum < trade.Price)
     return Forget(DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ItemShortage, trade.CurrencyName)));
   CreateInstance([=](SimplePopup& popup) {
@@ -223,7 +223,7 @@ void SimplePopup::ShowTradePrizePopup(PrizeTrade trade, std::function<void(int64
   });
 }
 
-void SimplePopup::ShowTradeConfirmPopup(PrizeTrade trade, std::function<void(int64_t)> callback, int64_t num) {
+void SimplePopup::ShowTradeConfirmPopup(PrizeTradeTexts trade, std::function<void(int64_t)> callback, int64_t num) {
   CreateInstance([=](SimplePopup& popup) {
     popup.AddTitle();
     popup.AddTopInformation(MessageID::PrizeShopTradeConfirm, trade.PrizeName);

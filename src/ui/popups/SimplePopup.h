@@ -15,7 +15,7 @@
 #include "ui/widgets/UnitButton.h"
 
 // An exchange, as its two dialogs tell it.
-struct PrizeTrade {
+struct PrizeTradeTexts {
   std::string PrizeName;
   int64_t Price = 0;
   std::string CurrencyName;
@@ -72,8 +72,8 @@ public:
   Task<> AddButtonAsync(std::vector<ButtonConfig> configs);
 
   // Ask how many prizes, and whether to exchange them. The callback gets the number.
-  static void ShowTradePrizePopup(PrizeTrade trade, std::function<void(int64_t)> callback, int64_t num);
-  static void ShowTradeConfirmPopup(PrizeTrade trade, std::function<void(int64_t)> callback, int64_t num);
+  static void ShowTradePrizePopup(PrizeTradeTexts trade, std::function<void(int64_t)> callback, int64_t num);
+  static void ShowTradeConfirmPopup(PrizeTradeTexts trade, std::function<void(int64_t)> callback, int64_t num);
 
 protected:
   void initialize() override;
