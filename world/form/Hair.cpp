@@ -218,11 +218,11 @@ private:
         .full = 0.28f * Smooth(220, 400, far),
         .to = isFringe ? 1 : std::min(1.f, 0.28f + far / 560),
         .isFringe = isFringe,
+        .head = &bones.head,
         .above = (tress.count > 1 ? 0.f
                      : isFringe   ? 5.f
                                   : 3.f) +
           (isOver ? 3 : 0),
-        .head = &bones.head,
         .isBelow = tress.count > 1 && !isOver};
       lay(way, cut);
     }
