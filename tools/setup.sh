@@ -36,24 +36,20 @@ build() {
   run_ninja "$@"
 }
 
-uncommitted() { { git diff --name-only --diff-filter=d HEAD; git ls-files --others --exclude-standard; } 2>/dev/null | grep '\.cpp$' || true; }
-
-# The same for somebody who waits: a source that is worked on is compiled by itself, without optimizing, however much else is out of
-# date. So are few units of which only a header has changed.
+# The same for somebody who waits: what is out of date is compiled source by source, without optimizing, as long as it is little. So is
+# what is being changed, however much else is out of date.
 build_soon() {
   configure "$1"
-  local folder=build/$1 late units sources
+  local folder=build/$1 parts changed
   local list=$folder/worked-on.txt
   run_ninja "$1" build.ninja                   # finds sources that came or went
   sed '/^build build.ninja:/,/^$/d' "$folder/build.ninja" >"$folder/look.ninja"       # or it would only look at itself
-  late=$(ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n '/joined\/few/d; s|.*/joined/\(.*\)\.cpp\.o$|\1|p')
-  sources=$({ grep '\.cpp$' "$list" || true
-    for unit in $late; do sed 's/#include "\(.*\)"/\1/' "$folder/joined/$unit.cpp"; done | grep -xFf <(uncommitted) || true; } | sort -u)
-  [ "$(wc -l <<<"$sources")" -le 24 ] || sources=$(grep -xFf <(uncommitted) <<<"$sources" | head -n 24 || true)
-  units=$({ grep -v '\.cpp$' "$list" || true; echo "$late"; } | sort -u)
-  [ "$(wc -w <<<"$units")" -le 3 ] || units=
-  printf '%s\n' $units $sources | grep . >"$list.new" || true
-  cmp -s "$list.new" "$list" || cp "$list.new" "$list"
+  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's|.*/joined/\(.*\)\.cpp\.o$|\1|p' || true; } | sort -u)
+  if [ "$(wc -l <<<"$parts")" -gt 6 ]; then
+    changed=$({ git diff --name-only HEAD; git ls-files --others --exclude-standard; } 2>/dev/null | grep '\.cpp$' || true)
+    parts=$(for part in $parts; do ! grep -sqF "${changed:-none}" "$folder/joined/$part.cpp" || echo "$part"; done)
+  fi
+  [ "$parts" = "$(cat "$list")" ] || printf '%s' "${parts:+$parts$'\n'}" >"$list"
   run_ninja "$@" && return
   [ -s "$list" ] || return 1
   say "Once more, with the sources of a folder together, which get along without an #include"
