@@ -14,7 +14,7 @@ inline std::vector<NetworkModel::TrainingCampaignNetworkModel> CampaignsOf(int64
   return {{.imagePath = "icon_gold.jpg",
     .endTime = EndOf(Period::Week, now),
     .name = "週末は、ライブ日和！",
-    .description = "月曜の朝4時まで、ライブでもらえるお金が1.5倍になります。"}};
+    .description = "月曜の朝4時まで、ライブでもらえるマネーが1.5倍になります。"}};
 }
 
 }

@@ -102,7 +102,7 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
     if (more == 0 || now.intimatePoint < gauge->MaxIntimatePoint) continue;
     told.getRewardList.push_back({.rewardType = gauge->RewardType, .rewardId = gauge->RewardId, .rewardNum = gauge->RewardNum});
     GiveOrSend(call, static_cast<RewardType>(gauge->RewardType), gauge->RewardId, gauge->RewardNum, gains,
-      card.CardName + "と、もっと仲よくなりました！");
+      "「" + card.CardName + "」の親密度がMAXになったお祝いです。");
   }
 }
 
@@ -129,8 +129,8 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
     ++level;
     idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk;
     idol.auraLevelBonusHp = idol.auraLevelBonusHp.value_or(0) + next->Hp;
-    RewardLevel(
-      call, CompatibleMaster::ConvertToOriginalId(card.CharacterId), level, "アイドルのレベルが上がったごほうびです。", told, gains);
+    RewardLevel(call, CompatibleMaster::ConvertToOriginalId(card.CharacterId), level, "アイドルのきらめきレベルが上がったごほうびです。",
+      told, gains);
   }
   auto mostSlots = ConfigDefinitionExtension::GetValue(ConfigDefinition::MaxOrnamentSlotNum);
   idol.slot = std::max(idol.slot, std::min(1 + level / levelsForASlot, mostSlots));
@@ -143,7 +143,7 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
   all.totalLevel = std::max(all.totalLevel, 1);
   while (all.totalLevel < AuraTotalLevelMaster::GetMaxLevel() &&
     all.totalPoint >= AuraTotalLevelMaster::GetTotalNecessaryExp(all.totalLevel + 1))
-    RewardLevel(call, AuraRewardMaster::TotalId, ++all.totalLevel, "みんなのレベルが上がったごほうびです。", told, gains);
+    RewardLevel(call, AuraRewardMaster::TotalId, ++all.totalLevel, "みんなのきらめきレベルが上がったごほうびです。", told, gains);
 }
 
 // Who has come so far tells more of herself.

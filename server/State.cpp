@@ -49,7 +49,7 @@ DownloadConfig DownloadFrom(const Call& call) {
 }
 
 std::string Written(std::string text, size_t most) {
-  if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字までで書いてください。"};
+  if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字以内で入力してください。"};
   return text;
 }
 
@@ -174,7 +174,7 @@ void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* ga
 
 void NeedRoom(Call& call, int64_t cards) {
   if (std::ssize(call.State<Cards>().owned) + cards > call.State<UserStatus>().maxCardNum)
-    throw Refusal{1106, "所属アイドルがいっぱいです。\n寮に移すか、お別れしてから、もう一度お試しください。"};
+    throw Refusal{1106, "所属アイドルがいっぱいです。\n寮に移すか、売却してから、もう一度お試しください。"};
 }
 
 static bool Exists(RewardType type, int64_t id) {

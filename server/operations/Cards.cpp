@@ -36,7 +36,7 @@ static UserCardNetworkModel& CardOf(Call& call, int64_t userCardId) {
 OPERATION(ResCardSurface) {
   auto& card = CardOf(call, asked.userCardId);
   auto evolution = EvolutionMaster::GetByEvolutionCardId(card.cardId);
-  if (!evolution) throw Refusal{1107, "このアイドルの絵は、一枚だけです。"};
+  if (!evolution) throw Refusal{1107, "このカードの絵柄は、1種類だけです。"};
   card.surfaceCardId = card.surfaceCardId.value_or(card.cardId) == card.cardId ? evolution->BaseCardId : card.cardId;
   answer.userCard = card;
 }
@@ -60,7 +60,7 @@ OPERATION(ResCardSell) {
   if (asked.useUserStockCardInfo) {
     for (auto& sold : asked.useUserStockCardInfo->userStockCardList) {
       auto card = CardMaster::GetByPK(sold.cardId);
-      if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{1109, "お別れできないカードが含まれています。"};
+      if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{1109, "売却できないカードが含まれています。"};
       Pay(call, RewardType::Card, sold.cardId, sold.useNum);
       PayOut(call, *card, sold.useNum, gains);
     }
@@ -69,7 +69,7 @@ OPERATION(ResCardSell) {
     auto& card = CardOf(call, id);
     auto master = CardMaster::GetByPK(card.cardId);
     if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft()))
-      throw Refusal{1109, "ロック中やユニットに入っているアイドルとは、お別れできません。"};
+      throw Refusal{1109, "保護中のアイドルや、ユニットに入っているアイドルは、売却できません。"};
     if (master) PayOut(call, *master, 1, gains);
     auto isSold = [id](auto& owned) { return owned.userCardId == id; };
     auto& cards = call.State<Cards>();
@@ -82,7 +82,7 @@ OPERATION(ResCardSell) {
 
 // The large picture, to be fetched by itself.
 OPERATION(ResImage) {
-  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "この絵は見つかりません。"};
+  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "このカードは見つかりません。"};
   answer.imgPath = DownloadFrom(call).baseUrl + ImagePathOf(Format("card_l_{0:D5}.jpg", asked.cardId));
 }
 

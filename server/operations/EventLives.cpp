@@ -204,8 +204,8 @@ PAGE(Vote, votePage) {
       lines +=
         fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), idol.CharacterId, idol.CharacterName);
   }
-  auto words = vote ? "<p>投票ありがとうございました！ いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
-  return Html("つぎのガラの主役は？", words + lines + (vote ? "<a href='game:close:'>ゲームにもどる</a>" : ""));
+  auto words = vote ? "<p>投票ありがとうございました！いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
+  return Html("つぎのガラの主役は？", words + lines + (vote ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
 }
 
 static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {

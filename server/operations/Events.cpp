@@ -417,7 +417,7 @@ PAGE(EventSongs, "webview/event/songs") {
     auto& song = LiveMusicMaster::Of(id);
     lines += fmt::format("<h2>{}</h2><p>{}</p>", song.MusicName, song.SongArtistName());
   }
-  return Html(fmt::format("{}の曲", event.name), lines + "<a href='game:close:'>ゲームにもどる</a>");
+  return Html(fmt::format("{}の曲", event.name), lines + "<a href='game:close:'>ゲームに戻る</a>");
 }
 
 // Where else the menu of its top leads.
@@ -578,13 +578,13 @@ PAGE(BoxLineup, "webview/event/box") {
     lines += fmt::format("<li>{} × {}　のこり {}/{}", RewardData(type, id, count).Name(), count,
       stock - (i < progress.box.size() ? progress.box[i] : 0), stock);
   }
-  return Html("BOXの中身", "<ul>" + lines + "</ul><a href='game:close:'>ゲームにもどる</a>");
+  return Html("BOXの中身", "<ul>" + lines + "</ul><a href='game:close:'>ゲームに戻る</a>");
 }
 
 OPERATION(ResEventBoxReset) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
-  if (!BoxOf(event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
+  if (!BoxOf(event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、BOXは新しくできません。"};
   progress.box.clear();
   ++progress.boxes;
   answer.consumableEventPoint = progress.purse;
@@ -595,7 +595,7 @@ OPERATION(ResEventBoxResult) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
   auto count = asked.continueNum;
-  if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};
+  if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "BOXの残りが足りません。"};
   PayPoints(call, event, count * boxPrice);
   auto contents = ContentOf(event);
   progress.box.resize(contents.size());
@@ -610,7 +610,7 @@ OPERATION(ResEventBoxResult) {
     ++progress.box[drawn];
     auto& content = contents[drawn];
     bool isNew = content.type == RewardType::Card && !call.State<Cards>().acquired.contains(static_cast<int32_t>(content.id));
-    GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
+    GiveOrSend(call, content.type, content.id, content.count, gains, "BOXの賞品です。");
     answer.getRewardList.push_back(
       {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1, .newFlg = isNew});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};

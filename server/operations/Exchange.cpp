@@ -69,7 +69,7 @@ OPERATION(ResPrizeShopResult) {
   if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
   auto most = prize->PrizeType == static_cast<int32_t>(RewardType::Random) ? 999 : 1'000'000;         // each surprise is drawn by itself
   if (auto supply = Supply(call, *prize); count < 1 || count > most || (supply >= 0 && count > supply))
-    throw Refusal{1211, "そんなにたくさんは交換できません。"};
+    throw Refusal{1211, "交換できる数を超えています。"};
   if (auto event = prize->PaidWithEvent()) {
     PayPoints(call, FindEvent(event), prize->Price * count);
     answer.consumableEventPoint = ProgressIn(call, FindEvent(event)).purse;
@@ -101,7 +101,7 @@ OPERATION(ResDressShopResult) {
   auto offer = ShopDressMaster::GetByPK(asked.shopDressId);
   auto count = asked.num;
   if (!offer || call.Now() < offer->StartTime || call.Now() > offer->EndTime) throw Refusal{1220, "この衣装は、もう売っていません。"};
-  if (count < 1 || count > 99) throw Refusal{1221, "そんなにたくさんは買えません。"};
+  if (count < 1 || count > 99) throw Refusal{1221, "一度に買える数を超えています。"};
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
   Acquisition gains;
   if (!offer->IsSet()) GiveWithRoom(call, RewardType::Dress, offer->DetailId, count, gains);

@@ -64,7 +64,7 @@ const std::vector<Offer> offers{
     {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}},
-  {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
+  {2, "ステップアップ・オーディション", "Step3は、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
     {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
     true},
   {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
@@ -72,7 +72,7 @@ const std::vector<Offer> offers{
     {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}},
   {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
-  {5, "ごきんじょスカウト", "フレンドポイントで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
+  {5, "ごきんじょスカウト", "フレンドPで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}},
   {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
     {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, false, false, false, true},
@@ -213,7 +213,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.hasSteps) {
     auto& now = offer.buttons[state.step - 1];
     buttons = {Describe(call, now, state)};
-    buttons[0].attentionMessage = fmt::format("このあとは、{}段めになります。", state.step % std::ssize(offer.buttons) + 1);
+    buttons[0].attentionMessage = fmt::format("次は、Step{}です。", state.step % std::ssize(offer.buttons) + 1);
     info.step = GachaStepInfoNetworkModel{.current = state.step,
       .last = std::ssize(offer.buttons),
       .description = stepWords[state.step - 1],
@@ -278,7 +278,7 @@ const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& of
   if (found == open.end() || (offer.hasSteps && asked.step != state.step))
     throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
   auto& product = **found;
-  if (asked.amount < 1 || asked.amount > product.most) throw Refusal{2003, "一度にそんなに会えません。"};
+  if (asked.amount < 1 || asked.amount > product.most) throw Refusal{2003, "一度に引ける数を超えています。"};
   if (product.isDaily && state.used[product.id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
   if (product.isChosen && !std::ranges::count(offer.featured, asked.selected)) throw Refusal{2005, "アイドルをえらんでください。"};
   return product;
@@ -484,7 +484,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
     text += fmt::format(
       "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
       slots);
-  return Html(offer->name, text + "<li>もう持てないアイドルがいるときは、先にアイドルBOXをあけてください。</ul>");
+  return Html(offer->name, text + "<li>所属アイドルがいっぱいのときは、先に空きをつくってください。</ul>");
 }
 
 }

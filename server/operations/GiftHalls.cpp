@@ -92,7 +92,7 @@ OPERATION(ResGiftHallGift) {
 PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
   for (size_t i = 0; i < std::size(thanks); ++i)
-    list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
+    list += fmt::format("<li>{}回目： {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
   return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 

@@ -36,7 +36,7 @@ OPERATION(ResUseItem) {
   if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Legend)) {
     auto& songs = call.State<Songs>();
     songs.BeginDay(call.Now());
-    if (songs.legendLives == 0) throw Refusal{1109, "LEGENDには、まだ全部挑戦できます。"};
+    if (songs.legendLives == 0) throw Refusal{1109, "LEGENDの挑戦回数は、減っていません。"};
     songs.legendLives = std::max<int64_t>(songs.legendLives - asked.itemNum * item->Effect, 0);
     answer.legendPlayableCount = songs.LegendLeft();
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {

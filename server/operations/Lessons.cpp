@@ -56,7 +56,7 @@ OPERATION(ResLessonSparkle) {
     auto& exp = card.sparkleExpList[gauge - 1];
     Card::UserCard seen(card, std::nullopt, false);
     auto full = seen.SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(gauge))->MaxAccumulateSparkleExp;
-    if (exp >= full) throw Refusal{1114, "このきらめきは、もういっぱいです。"};
+    if (exp >= full) throw Refusal{1114, "このSPARKLEゲージは、もういっぱいです。"};
     exp = std::min(exp + (*row)->Exp * used.useNum, full);
   }
   answer.userCard = card;
@@ -79,7 +79,7 @@ OPERATION(ResLessonEvolution) {
     auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
     if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
     if (partner->isLocked || IsInUnit(call, partner->userCardId))
-      throw Refusal{1117, "ロック中やユニットに入っているアイドルは、パートナーになれません。"};
+      throw Refusal{1117, "保護中やユニットに入っているアイドルは、パートナーになれません。"};
     std::erase_if(call.State<Cards>().owned, [&](auto& owned) { return owned.userCardId == partners[0]; });
   }
   auto& evolved = *call.State<Cards>().Find(id);               // the list may have moved up
@@ -95,7 +95,7 @@ static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t poi
   auto full = CardPotentialGaugeMaster::GetByPK(gaugeId)->NecessaryPoint;
   auto gauge = std::ranges::find(potential.potentialList, gaugeId, &PotentialGaugeNetworkModel::gaugeId);
   if (gauge == potential.potentialList.end()) gauge = potential.potentialList.insert(gauge, {.gaugeId = gaugeId});
-  if (gauge->potential >= full) throw Refusal{1118, "この素質は、もう育ちきっています。"};
+  if (gauge->potential >= full) throw Refusal{1118, "この才能は、もう育ちきっています。"};
   gauge->potential = std::min<int64_t>(gauge->potential + points, full);
 }
 
@@ -107,7 +107,7 @@ OPERATION(ResLessonPotential) {
   for (auto& used : asked.consumeInfo.consumeInfo) {
     auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
     if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0)
-      throw Refusal{1119, "このアイドルには、この素質がありません。"};
+      throw Refusal{1119, "このアイドルには、この才能がありません。"};
     if (content->GaugeType() != PotentialGaugeType::StarRarity) {
       auto items = ovo::Idol::ItemProduceLessonUtility::GetProduceItemList(card.cardId, used.gaugeId);
       auto item = std::ranges::find(items, used.itemId.value_or(0), &ItemMaster::ItemId);
@@ -120,11 +120,11 @@ OPERATION(ResLessonPotential) {
     auto master = CardMaster::GetByPK(card.cardId);
     auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
     if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required)
-      throw Refusal{1116, "スターレッスンのパートナーが違います。"};
+      throw Refusal{1116, "STAR LESSONのパートナーが違います。"};
     Card::UserCard seen(card, potential, false);
     if (!seen.IsBreakLevelMax() ||
       !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
-      throw Refusal{1120, "スターレッスンの条件を満たしていません。"};
+      throw Refusal{1120, "STAR LESSONの条件を満たしていません。"};
     Pay(call, RewardType::Card, partner->CardId, partner->Required);
     for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId))
       Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);

@@ -163,7 +163,7 @@ OPERATION(ResLiveStageMain) {
 OPERATION(ResLiveStageRelease) {
   auto& locked = call.State<Songs>().locked;
   auto found = std::ranges::find(locked, asked.musicId);
-  if (found == locked.end()) throw Refusal{1306, "この曲は、もう解放されています。"};
+  if (found == locked.end()) throw Refusal{1306, "この曲は、もう開放されています。"};
   auto price = WayTo(call, *found).price;
   if (!price) throw Refusal{1308, "この曲の開放条件が、まだそろっていません。"};
   locked.erase(found);
@@ -172,7 +172,7 @@ OPERATION(ResLiveStageRelease) {
 }
 
 OPERATION(ResLiveStageGuest) {
-  answer.message = "いっしょにステージに立つゲストをえらぼう！ 光っているリーダーは、この曲が大とくい。";
+  answer.message = "いっしょにステージに立つゲストをえらぼう！光っているリーダーは、この曲が大とくい。";
   auto& friends = Friends::Of(call);
   std::vector<const Neighbour*> strangers;
   auto come = [&](const Neighbour& person, bool isFriend) {
@@ -243,7 +243,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd)
     throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (category == ChartCategory::Normal && std::ranges::count(songs.locked, musicId))
-    throw Refusal{1307, "この曲は、まだ解放されていません。"};
+    throw Refusal{1307, "この曲は、まだ開放されていません。"};
   if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
     if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
   } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {
@@ -430,7 +430,7 @@ OPERATION(ResLiveSkip) {
   auto best = songs.records.end();
   for (auto it = songs.records.begin(); it != songs.records.end(); ++it)
     if (it->second.clear > 0 && (best == songs.records.end() || it->second.score > best->second.score)) best = it;
-  if (best == songs.records.end()) throw Refusal{1311, "ライブをいちどクリアすると、スキップできるようになります。"};
+  if (best == songs.records.end()) throw Refusal{1311, "一度クリアすると、スキップできるようになります。"};
   if (songs.SkipsLeft() <= 0) throw Refusal{1312, "きょうのスキップは、もうおしまいです。"};
   auto rate = asked.cpConsumeRate;
   if (rate < 1 || rate > maxSkipRate) throw Refusal{1302, "このブーストは使えません。"};

@@ -190,13 +190,13 @@ static bool IsLastOfToday(Call& call, const std::vector<int64_t>& taken) {
 
 OPERATION(ResMissionResult) {
   auto& gains = answer.acquisition.emplace();
-  answer.message = "おつかれさま！ この調子でいこう！";
+  answer.message = "おつかれさま！この調子でいこう！";
   for (auto id : asked.userMissionId) {
     auto mission = FindMission(id);
     if (!mission || mission->Category == static_cast<int32_t>(MissionCategory::Beginner) || !CanTake(call, *mission))
       // A page that was left open until the next day still offers yesterday's: it is shown anew.
       throw Refusal{1150, "ミッションが新しくなっています。\nもう一度たしかめてください。", "Mission"};
-    if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
+    if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントBOXに送りました。";
   }
   Tell(call, gains);
   if (IsLastOfToday(call, asked.userMissionId))

@@ -31,7 +31,7 @@ PAGE(News, "webview/newsstatus") {
                 "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
                 "<a href='game:sceneto:Mission'><img src='{0}help_line_51.jpg'>ミッションを見る</a>"
                 "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>"
-                "持ちきれない贈り物は、プレゼントボックスに届きます。</p>"
+                "持ちきれない贈り物は、プレゼントBOXに届きます。</p>"
                 "<a href='game:sceneto:Present'><img src='{0}help_line_46.jpg'>プレゼントを見る</a>"
                 "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
                 "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>",
@@ -41,21 +41,21 @@ PAGE(News, "webview/newsstatus") {
 PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
   return Html("これまでの更新",
     "<h2>バージョン 1.0</h2><ul><li>ポモロが始まりました。<li>12人のアイドルが、あなたを待っています。<li>ライブの設定に、タップ音の種類を用意しました。</ul>"
-    "<a href='game:close:'>ゲームにもどる</a>");
+    "<a href='game:close:'>ゲームに戻る</a>");
 }
 
 PAGE(ForRookies, "webview/campaign/rookie") {
   return Html("いっせーの！応援隊",
     "<p>はじめてのあなたを、12人みんなで応援します。</p><h2>はじめの一歩</h2><p>歌って、出会って、手紙を読む。小さな目標をひとつずつ。"
     "<br>達成したら「受け取る」を押してね。</p><h2>もっと高く</h2><p>「はじめの一歩」の報酬をぜんぶ受け取ると、つぎの目標が開きます。</p>"
-    "<a href='game:close:'>ゲームにもどる</a>");
+    "<a href='game:close:'>ゲームに戻る</a>");
 }
 
 PAGE(ForTheGala, "webview/campaign/gala") {
   return Html("ガラ・ナイト応援キャンペーン",
     "<p>ガラの曲をうたうと、いつもの3倍のイベントポイントがもらえます。</p><h2>マカロンを集めよう</h2><p>いつもの曲をうたうと、マカロンがたまります。"
     "<br>ガラの曲は、マカロンでうたえます。</p><h2>ゲージがいっぱいになったら</h2><p>しばらくのあいだ、ポイントもマカロンも2倍です。</p>"
-    "<a href='game:close:'>ゲームにもどる</a>");
+    "<a href='game:close:'>ゲームに戻る</a>");
 }
 
 // A topic's first title is that of its page.
@@ -94,7 +94,7 @@ PAGE(ContactOfNobody, "webview/contact") {
 PAGE(ContactResult, "webview/contact/result") {
   if (StringExtension::IsNullOrWhiteSpace(call.request.Text("text")))
     return ContactForm("何も書かずには送れません。伝えたいことを書いてから、送ってください。");
-  return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>");
+  return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームに戻る</a>");
 }
 
 bool IsFromPlayer(Call& call, std::string_view added) {
@@ -135,7 +135,7 @@ PAGE(Invite, "webview/invite/main") {
   return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>");
 }
 PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
-PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管ボックス", "<p>保管しているプレゼントはありません。</p>"); }
+PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管BOX", "<p>保管しているプレゼントはありません。</p>"); }
 PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>つぎのお話を、おたのしみに。</p>"); }
 PAGE(Website, "site") { return Html("ポモロ", "<p>歌とアイドルのゲーム、ポモロの公式サイトです。</p>"); }
 PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のお知らせをお届けします。</p>"); }

@@ -48,8 +48,8 @@ static void Welcome(Friends& all, int64_t now) {
   auto& people = Neighbours();
   for (int i : {0, 2, 6}) all.friends.push_back({.userId = people[i].id, .since = now});
   for (int i : {1, 10}) all.asking.push_back({.userId = people[i].id, .requestId = ++all.lastId, .since = now});
-  Greet(all, people[5], "ぽん！ よろしくぽん！", now);
-  Greet(all, people[0], "はじめまして！ いっしょにステージを楽しみましょう♪", now);
+  Greet(all, people[5], "ぽん！よろしくぽん！", now);
+  Greet(all, people[0], "はじめまして！いっしょにステージを楽しみましょう♪", now);
   all.until = all.told = now;
 }
 

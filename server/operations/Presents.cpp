@@ -22,7 +22,7 @@ struct WelcomeGift {
   int64_t id, count;
   const char* message;
 };
-static constexpr WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"},
+static constexpr WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！はじめての記念に。"},
   {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 8, "オーディションに遊びにきてね。"},
   {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
 
@@ -146,7 +146,7 @@ static bool Take(Call& call, const UserPresent& present, Dormitory* room, Acquis
 
 static void Sell(Call& call, const UserPresent& present, Acquisition& gains) {
   auto card = present.presentType == static_cast<int64_t>(RewardType::Card) ? CardMaster::GetByPK(present.presentId) : nullptr;
-  if (!card || !card->RarityMaster()) throw Refusal{1140, "お別れできないプレゼントが含まれています。"};
+  if (!card || !card->RarityMaster()) throw Refusal{1140, "売却できないプレゼントが含まれています。"};
   PayOut(call, *card, present.presentNum, gains);
 }
 

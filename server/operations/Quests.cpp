@@ -29,7 +29,7 @@ struct Trial {
   int64_t coins;
 };
 static constexpr Trial trials[]{
-  {"201", "GOODまででフルコンボ", 2, 20}, {"202", "GREATまででフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
+  {"201", "すべてGOOD以上でフルコンボ", 2, 20}, {"202", "すべてGREAT以上でフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
 
 struct Quests {
   RECORD(Quests, Engine::NoBase)

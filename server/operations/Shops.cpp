@@ -206,7 +206,7 @@ OPERATION(ResShopPurchase) {
   if (!wanted) throw Refusal{1200, "この商品は、もう売っていません。", "Shop"};      // a page from before the shelves were changed
   auto amount = asked.amount;
   if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted)))
-    throw Refusal{1201, "そんなにたくさんは買えません。"};
+    throw Refusal{1201, "一度に買える数を超えています。"};
   // The client takes an item that pays out of its own list.
   Pay(call, wanted->price.type, wanted->price.id, wanted->price.count * amount);
   auto& gains = answer.acquisition.emplace();
@@ -223,7 +223,7 @@ OPERATION(ResShopShuffle) {
     if (IsOpen(call, shop))
       for (auto& tab : shop.tabs)
         if (tab.id == asked.tabId && tab.shown) wanted = &tab;
-  if (!wanted) throw Refusal{1202, "品ぞろえは変えられません。"};
+  if (!wanted) throw Refusal{1202, "ラインナップは変えられません。"};
   Pay(call, ZenithCoin, 0, wanted->shufflePrice);
   Offered(call, *wanted);
   auto& state = call.State<ShopState>();
@@ -253,9 +253,9 @@ struct Sale {
   const PracticeStore::Article& Article() const { return *PracticeStore::Find(product); }
 };
 const std::vector<Sale> sales{{5, "pomoro.coin.first", 500, "1回だけの特別価格！", 0, {}, 1},
-  {1, "pomoro.coin.60", 60, "ちょっとほしいときに"}, {2, "pomoro.coin.320", 320, "おまけ20個つき！"},
-  {3, "pomoro.coin.1100", 1100, "おまけ100個つき！"}, {4, "pomoro.coin.3400", 3400, "おまけ400個つき！"},
-  {11, "pomoro.box.lemonade", 300, "買った日に、コイン300個", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
+  {1, "pomoro.coin.60", 60, "ちょっとほしいときに"}, {2, "pomoro.coin.320", 320, "おまけ20枚つき！"},
+  {3, "pomoro.coin.1100", 1100, "おまけ100枚つき！"}, {4, "pomoro.coin.3400", 3400, "おまけ400枚つき！"},
+  {11, "pomoro.box.lemonade", 300, "買った日に、コイン300枚", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
   {21, "pomoro.pass.month", 0, "", 30, {{Item, 69, 1}, {FriendPoint, 0, 100}}}};
 
 struct Delivery {

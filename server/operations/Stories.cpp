@@ -216,7 +216,7 @@ OPERATION(ResScenarioInterrupt) {
   auto& stories = call.State<Stories>();
   if (asked.page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
   std::erase_if(stories.bookmarks, [&](auto& bookmark) { return bookmark.scenarioId == episode.id; });
-  if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{1505, "しおりは、もうありません。"};
+  if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{1505, "しおりは、これ以上はさめません。"};
   answer.userBookmark = stories.bookmarks.emplace_back(
     UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = asked.page, .date = call.Now()});
 }

@@ -168,7 +168,7 @@ TEST_F(OptionScreen, ComesBackAsItWasAfterATestLive) {
   Tap("ModeTab");
   App::Play(0.5);
   Shot("option-coop");
-  EXPECT_TRUE(Walks::Shows("みんなでライブ"));
+  EXPECT_TRUE(Walks::Shows("みんなでステージ"));
   EXPECT_FALSE(Walks::Shows("ミュージックビデオ"));
 }
 

@@ -54,7 +54,7 @@ TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
   Shot("questionnaire-choice");
   Tap("Prev");
   App::Play(0.3);
-  EXPECT_FALSE(Walks::Shows("つぎへ"));
+  EXPECT_FALSE(Walks::Shows("次へ"));
   tap("星");
   Tap("Next");
   App::Play(0.3);

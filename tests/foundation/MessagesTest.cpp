@@ -32,13 +32,13 @@ TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
   EXPECT_EQ(Engine::ParseEnum<MessageID>("ButtonLabelItemSell"), ButtonLabelItemSell);
   const std::pair<std::string, std::string> texts[] = {
     {GetMessage(BatchDownloadConfirm, "12.0", "1分", "ボイス", 3), "ボイス3件をダウンロードしますか？\nデータ量：12.0MB　目安：1分"},
-    {GetMessage(LiveStageIntimateMaxReward, 3, "エピソードキー"), "エピソードキーを3個プレゼント！"},
+    {GetMessage(LiveStageIntimateMaxReward, 3, "エピソードキー"), "エピソードキー ×3 をプレゼント！"},
     {GetMessage(ScenarioReleaseConfirmUseItem, "鍵", 2, "春の歌"), "鍵を2個使って\n「春の歌」を開放しますか？"},
-    {GetMessage(RecoveryTimeMinute, "カリスマ", 3.f, 1, 2, 3), "カリスマは3分で1回復します\n全回復まで 01:02:03"},
+    {GetMessage(RecoveryTimeMinute, "カリスマ", 3.f, 1, 2, 3), "カリスマは3分ごとに1ずつ回復します\n全回復まで 01:02:03"},
     {GetMessage(ShopWarningFreeAutoTicket, 9, 10), "オートライブチケットは10枚まで持てます。（所持9枚）\n上限を超えるため購入できません。"},
     {GetMessage(TutorialBackgroundDownloadConfirm, 120.5f).substr(0, 6), "プロ"},
     {GetMessage(DataSizeMB, 12.f), "12.0MB"},
-    {GetMessage(GachaCostMedal, 5, "メダル"), "メダルを5使います。"},
+    {GetMessage(GachaCostMedal, 5, "メダル"), "メダルを5枚使います。"},
     {GetMessage(OrnamentEffectHp, 20, GetMessage(OrnamentEffectUp), ""), "HP +20%"},
     {GetMessage(UserRankingRating, 12.345f, 4), "12.35（4回）"},
     {GetMessage(UserRankingRating, "12.34", 4), "12.34（4回）"},

@@ -38,7 +38,7 @@ TEST_F(FriendTest, EveryRelationLeadsOnAsSheAnswers) {
     RelationType after;
   };
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Friend));
-  Tap("Tabs/\"さがす\"", 1);
+  Tap("Tabs/\"探す\"", 1);
   for (auto& [before, answers, after] :
     std::vector<Case>{{NoRelation, {"いいえ"}, NoRelation}, {NoRelation, {"はい", "OK"}, Requesting}, {Requesting, {"いいえ"}, Requesting},
       {Requesting, {"はい", "OK"}, NoRelation}, {Receiving, {"キャンセル"}, Receiving}, {Receiving, {"承認する", "いいえ"}, Receiving},
@@ -66,7 +66,7 @@ TEST_F(FriendTest, WhatOthersWriteIsNothingButWords) {
   Kept().greetings = {greeting, greeting};
   Kept().greetings[1].greetingHistoryId = 9;
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Friend));
-  Tap("Tabs/\"コメント\"", 1);
+  Tap("Tabs/\"あいさつ\"", 1);
   Shot("friends-comments");
   EXPECT_TRUE(Walks::Shows(name));
   EXPECT_TRUE(Walks::Shows(words));

@@ -41,7 +41,7 @@ TEST_F(RoomTest, TheHomeScreenShowsWhatWasDecided) {
   SceneManager::Instance().LoadScene(Scene::HomeCustom);
   App::Play(2);
   Tap("Types/\"イラスト\"");
-  EXPECT_TRUE(Walks::Shows("飾るものをえらぶと、ここに映ります"));
+  EXPECT_TRUE(Walks::Shows("飾るものを選ぶと、ここに映ります"));
   EXPECT_FALSE(Walks::Find("Decide").Get<Button>()->IsInteractable());                  // there is nothing to decide
   Tap("IllustList/Illust");
   Decide();

@@ -94,7 +94,7 @@ TEST_F(CharacterTest, HerLevelsTellWhatTheyBring) {
   EXPECT_TRUE(Walks::Shows("12"));
   Tap("\"総合\"", 1);
   Shot("idol-rewards-total");
-  EXPECT_TRUE(Walks::Shows("みんなのレベル"));
+  EXPECT_TRUE(Walks::Shows("総合aura"));
 }
 
 TEST_F(CharacterTest, EveryGroupKeepsWhoseRewardsWereSeen) {

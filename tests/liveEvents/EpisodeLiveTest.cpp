@@ -52,7 +52,7 @@ TEST_F(EpisodeLiveTest, PointsOpenTheNextEpisode) {
   Tap("Episodes", 2);
   ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::EpliveEpisode));
   Tap("Episode#3");
-  EXPECT_TRUE(Walks::Shows("2000ptで獲得できます"));
+  EXPECT_TRUE(Walks::Shows("2000ptで読めるようになります"));
   Tap("Episode#2");
   EXPECT_TRUE(Walks::Shows("くるくるすると、ごはんがもっとおいしいよぉ。"));
   Tap("Back", 2);

@@ -21,7 +21,7 @@ struct AtBattle : AtScreen {
     ASSERT_TRUE(WaitFor(Scene::Battle)) << testing::PrintToString(Walks::Texts());
     App::Play(1);
     Touch();                                    // to the outcome
-    EXPECT_TRUE(Walks::Shows("タップしてつぎへ"));
+    EXPECT_TRUE(Walks::Shows("タップして次へ"));
     Touch();
     ASSERT_TRUE(WaitFor(Scene::BattleResult));
     App::Play(1);

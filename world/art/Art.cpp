@@ -349,7 +349,7 @@ void addBanners(Album& album, const Cast& cast) {
       {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
-      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"夢のメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"ドリームメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return paintBanner(cast, b); });
 }
 
@@ -840,7 +840,7 @@ void addMarks(Album& album) {
   for (bool active : {false, true}) {
     const char* end = active ? "_active.png" : ".png";
     for (auto t : {Tab{"mission_menu_00", "期間限定"}, {"mission_menu_01", "デイリー"}, {"mission_menu_02", "ウィークリー"},
-           {"mission_menu_03", "通常"}, {"mission_menu_04", "イベント"}, {"mission_menu_05", "称号"}, {"mission_menu_06", "協力ライブ"},
+           {"mission_menu_03", "通常"}, {"mission_menu_04", "イベント"}, {"mission_menu_05", "称号"}, {"mission_menu_06", "みんなで"},
            {"mission_menu_92", "レイド"}, {"mission_menu_999", "はじめて"}, {"prize_menu_01", "アイテム"}, {"prize_menu_02", "アイドル"},
            {"prize_menu_03", "おたのしみ"}, {"menu_cosshop_set", "セット"}, {"menu_cosshop_limited", "期間限定"},
            {"menu_cosshop_all", "すべて"}, {"menu_cosshop_tamsel", "サイダー日和"}, {"menu_cosshop_legend", "レジェンド"},

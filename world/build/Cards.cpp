@@ -90,7 +90,7 @@ void addLiveSkills(Tables& tables) {
       auto& name = CardTypeMaster::GetByPK(type)->TypeName;
       leaders.push_back({.LiveLeaderSkillId = type * 10 + group,
         .SkillName = name + "の合図",
-        .Description = fmt::format("グループの{}のATKが{}%アップ。", name, effect),
+        .Description = fmt::format("チームの{}のATKが{}%アップ。", name, effect),
         .Type = type,
         .Effect = effect});
     }

@@ -60,7 +60,7 @@ void AddPlayerTables(Tables& tables) {
   for (auto& idol : tables.cast.idols)
     constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description),
       .Id = StarCardOf(idol.id),
-      .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
+      .Value = idol.FirstName() + "のSTAR LESSONで、いっしょに光る。"});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
   tables.AddWritten<UnitPriceMaster>();

@@ -56,7 +56,7 @@ void AuraLevelRewardCharacterTab::SetData(int64_t characterId, int32_t level) {
   auto idol = CharacterMaster::GetByPK(characterId);
   theme->SetMain(IdolSegmentTheme::Get(IdolSegmentType::Total));
   if (idol) WearColorOf(idol->CharacterId, *theme);
-  characterNameText->SetText(idol ? idol->CharacterName : "みんなのレベル");
+  characterNameText->SetText(idol ? idol->CharacterName : "総合aura");
   characterLevelText->SetText(std::to_string(level));
   face->Host().SetActive(idol);
   totalSign->SetActive(!idol);

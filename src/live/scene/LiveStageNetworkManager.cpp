@@ -57,7 +57,7 @@ Engine::Task<> LiveStageNetworkManager::GiveBackAsync(int64_t playId) {
   if (playId == 0) co_return;
   // As one that was given up before its first note.
   bool isBack = co_await SendStopResultAsync(ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}}));
-  if (isBack) co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
+  if (isBack) co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使った分は元に戻りました。");
 }
 
 Engine::Task<bool> LiveStageNetworkService::ConnectReleaseMusicAsync(int64_t musicId) {

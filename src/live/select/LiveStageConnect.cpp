@@ -83,7 +83,7 @@ std::string LiveStageConnectBase::WhyNot() const {
         chart.SongAt(i), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
   } catch (const ChartError& error) {
     LogError("a live that cannot be played: {}", error.what());
-    return "この曲の譜面を読み込めませんでした。\nタイトル画面からデータを確認してください。";
+    return "この曲の譜面を読み込めませんでした。\nタイトル画面のメニューで「データの修復」をお試しください。";
   }
   return {};
 }
@@ -111,7 +111,7 @@ Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int6
   if (answer.isError || !answer.model) co_return;
   Player::Instance().ConsumeAutoTicket(livePlayMode);
   std::string pointName = resourceConfig.ResourceName;
-  if (livePlayMode == LivePlayMode::Auto) pointName += "、" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
+  if (livePlayMode == LivePlayMode::Auto) pointName += "と" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
   Session::Set(SessionKey::LiveStagePointName, pointName);
   Session::Set(SessionKey::SelectUnit, unit);
   onConsumeResource(resourceNum * rate, *answer.model);
