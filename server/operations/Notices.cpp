@@ -15,7 +15,7 @@ OPERATION(ResQuestionnaire) {
                         .content = "ポモロで、いちばん楽しみなのは？",
                         .max = 1,
                         .min = 1,
-                        .options = {"ライブ", "ストーリー", "アイドルとの毎日", "着せかえ"}},
+                        .options = {"ライブ", "エピソード", "アイドルとの毎日", "着せかえ"}},
     {.id = 2,
       .content = "どんな曲がすきですか？",
       .min = 1,

@@ -134,7 +134,7 @@ TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   App::Play(2);
   Shot("home-all");
   std::string shown;
-  for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "救援", "セール中", "ライブスキップ", "1回クリア"})
+  for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "応援要請", "セール中", "ライブスキップ", "1回クリア"})
     if (!Walks::Shows(text)) shown += text;
   EXPECT_EQ(shown, "");
 }
