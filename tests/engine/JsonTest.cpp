@@ -93,11 +93,11 @@ TEST(JsonRecords, BrokenTextReadsAsNone) {
   for (size_t length = 0; length < whole.size(); ++length) {
     auto part = whole.substr(0, length);
     EXPECT_FALSE(Json::Parse<Everything>(part)) << part;
-    EXPECT_TRUE(Json::Parse(part).IsNull()) << part;
+    EXPECT_THROW(Json::Parse(part), JsonError) << part;
   }
   for (auto text : {"{\"a\" 1}", "{\"a\":1,}", "{\"a\":tru}", "{1:2}", "{} {}", "{\"a\":\"\xff\"}", "{\"a\":[1 2]}"})
-    EXPECT_TRUE(Json::Parse(text).IsNull()) << text;
-  EXPECT_TRUE(Json::Parse(std::string(100000, '[')).IsNull());
+    EXPECT_THROW(Json::Parse(text), JsonError) << text;
+  EXPECT_THROW(Json::Parse(std::string(100000, '[')), JsonError);
 }
 
 TEST(JsonRecords, SurviveDamagedText) {
@@ -129,6 +129,17 @@ TEST(JsonText, KeepsOrderAndEscapes) {
   }
   EXPECT_EQ(Json::Stringify(Json::Parse(R"({"a":"\ud800x"})")), "{\"a\":\"\uFFFDx\"}");
   EXPECT_EQ(Json::Stringify(Json(Json::Map{{"a", nullptr}, {"b", 1}}), false, true), R"({"b":1})");
+}
+
+// Whatever somebody has typed can be read again; bytes that are no text are marked as such.
+TEST(JsonText, CarriesEveryText) {
+  std::string all = "歌🎵\x7f";
+  for (char c = 0; c < 32; ++c) all += c;
+  for (bool escapes : {false, true}) {
+    EXPECT_EQ(Json::ParseAny(Json::Stringify(Json(Json::Map{{all, all}}), escapes)), Json(Json::Map{{all, all}}));
+    for (auto stray : {"\xff", "\xe3\x81", "\xed\xa0\x80", "\xf0\x9f\x8e"})
+      EXPECT_EQ(Json::ParseAny(Json::Stringify("あ" + std::string(stray) + "い", escapes)).value().Text().substr(0, 6), "あ\uFFFD");
+  }
 }
 
 TEST(JsonText, FindsKeysThroughObjectsOnly) {

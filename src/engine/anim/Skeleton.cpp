@@ -120,7 +120,7 @@ void SkeletonData::AddAnimations(const Json& given) {
 SkeletonDataRef SkeletonData::Parse(std::string_view text, std::shared_ptr<const Atlas> atlas, float scale) {
   try {
     auto json = Json::Parse(text);
-    if (json.IsNull() || !atlas) throw std::runtime_error("it cannot be read");
+    if (!atlas) throw std::runtime_error("it has no pictures");
     auto data = std::make_shared<SkeletonData>();
     data->scale = scale;
     auto boneOf = [&](const std::string& name) {

@@ -70,7 +70,7 @@ public:
 
   // ---- text
 
-  // Null when the text cannot be read; JsonError when its top level is not an object.
+  // JsonError when the text cannot be read, or its top level is not an object.
   static Json Parse(std::string_view text);
   // Any top level; none when the text cannot be read.
   static std::optional<Json> ParseAny(std::string_view text);

@@ -508,8 +508,9 @@ std::optional<Json> Json::ParseAny(std::string_view text) {
 
 Json Json::Parse(std::string_view text) {
   auto json = ParseAny(text);
-  if (json && !json->IsMap()) throw JsonError("the top level is no object");
-  return json ? std::move(*json) : Json{};
+  if (!json) throw JsonError("the text cannot be read");
+  if (!json->IsMap()) throw JsonError("the top level is no object");
+  return std::move(*json);
 }
 
 std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, const PlaceOfMember& placeOf) {

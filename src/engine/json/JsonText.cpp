@@ -1,9 +1,11 @@
 #include "JsonText.h"
+#include "../text/Utf8.h"
 #include <charconv>
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>
 #include <fmt/format.h>
+#include <simdjson.h>
 
 namespace Engine::JsonText {
 
@@ -46,16 +48,6 @@ std::string Number(float number) {
 std::string GeneralNumber(double number) { return General(number, 15); }
 std::string GeneralNumber(float number) { return General(number, 7); }
 
-static uint32_t NextCodePoint(std::string_view text, size_t& at) {
-  auto byte = [&](size_t i) -> uint32_t { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
-  auto lead = byte(at);
-  int more = lead < 0x80 ? 0 : lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
-  uint32_t code = more == 0 ? lead : lead & (0x3F >> more);
-  for (int i = 1; i <= more; ++i) code = code << 6 | (byte(at + i) & 0x3F);
-  at += more + 1;
-  return code;
-}
-
 static void AppendUtf16Escape(std::string& out, uint32_t unit) { fmt::format_to(std::back_inserter(out), "\\u{:04x}", unit); }
 
 static char ShortEscape(char c) {
@@ -71,13 +63,22 @@ static char ShortEscape(char c) {
   }
 }
 
+bool IsText(std::string_view bytes) { return simdjson::validate_utf8(bytes.data(), bytes.size()); }
+
+static std::string WithoutStrayBytes(std::string_view text) {
+  std::string well;
+  for (size_t i = 0; i < text.size();) AppendCharacter(well, NextCharacter(text, i));
+  return well;
+}
+
 void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) {
+  if (!IsText(text)) return AppendString(out, WithoutStrayBytes(text), unicodeEscapes);
   out += '"';
   size_t plain = 0;  // start of what is copied as it stands
   for (size_t i = 0; i < text.size();) {
     auto c = static_cast<uint8_t>(text[i]);
     char shortEscape = ShortEscape(text[i]);
-    if (!shortEscape && (!unicodeEscapes || (c >= 32 && c <= 126))) {
+    if (!shortEscape && c >= 32 && (!unicodeEscapes || c <= 126)) {
       ++i;
       continue;
     }
@@ -87,7 +88,7 @@ void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) 
       out += shortEscape;
       ++i;
     } else {
-      auto code = NextCodePoint(text, i);
+      uint32_t code = NextCharacter(text, i);
       if (code >= 0x10000) {
         AppendUtf16Escape(out, 0xD800 + ((code - 0x10000) >> 10 & 0x3FF));
         AppendUtf16Escape(out, 0xDC00 + ((code - 0x10000) & 0x3FF));
@@ -97,23 +98,6 @@ void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) 
   }
   if (plain < text.size()) out.append(text, plain);
   out += '"';
-}
-
-static void AppendUtf8(std::string& out, uint32_t code) {
-  if (code < 0x80) out += static_cast<char>(code);
-  else if (code < 0x800) {
-    out += static_cast<char>(0xC0 | code >> 6);
-    out += static_cast<char>(0x80 | (code & 0x3F));
-  } else if (code < 0x10000) {
-    out += static_cast<char>(0xE0 | code >> 12);
-    out += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-    out += static_cast<char>(0x80 | (code & 0x3F));
-  } else {
-    out += static_cast<char>(0xF0 | code >> 18);
-    out += static_cast<char>(0x80 | (code >> 12 & 0x3F));
-    out += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-    out += static_cast<char>(0x80 | (code & 0x3F));
-  }
 }
 
 // The code unit of "\uXXXX" at `at`, or -1.
@@ -140,12 +124,12 @@ void AppendUnescaped(std::string& out, std::string_view raw) {
     if (unit >= 0xD800 && unit < 0xDC00) {
       int low = Utf16Unit(raw, i);
       if (low >= 0xDC00 && low < 0xE000) {
-        AppendUtf8(out, 0x10000 + ((unit - 0xD800) << 10) + (low - 0xDC00));
+        AppendCharacter(out, 0x10000 + ((unit - 0xD800) << 10) + (low - 0xDC00));
         i += 6;
         continue;
       }
     }
-    AppendUtf8(out, unit < 0 || (unit >= 0xD800 && unit < 0xE000) ? 0xFFFD : static_cast<uint32_t>(unit));
+    AppendCharacter(out, unit < 0 || (unit >= 0xD800 && unit < 0xE000) ? notACharacter : static_cast<char32_t>(unit));
   }
 }
 

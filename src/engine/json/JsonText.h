@@ -12,7 +12,8 @@ std::string Number(float number);
 std::string GeneralNumber(double number);
 std::string GeneralNumber(float number);
 
-// Between double quotes, with escapes.
+bool IsText(std::string_view bytes);             // nothing but whole characters
+// Between double quotes, with escapes. What is no text is marked by U+FFFD: it would make all the rest unreadable.
 void AppendString(std::string& out, std::string_view text, bool unicodeEscapes);
 // The text that stands between two double quotes; escapes that name no character become U+FFFD.
 void AppendUnescaped(std::string& out, std::string_view raw);
