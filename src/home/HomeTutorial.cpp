@@ -4,6 +4,7 @@
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "net/ApiClient.h"
+#include "net/TutorialManager.h"
 #include "net/messages/Account.h"
 #include "storage/Session.h"
 #include "story/Hooks.h"
@@ -49,7 +50,7 @@ Task<> HomeTutorialAction::SetActionAsync() {
 Task<> HomeTutorialAction::TutorialEndAndMoveSceneAsync(std::string targetScene) {
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialEnd>();
   request->DoRetry = true;
-  if ((co_await request->ConnectAsync()).isError) co_return;             // it is not over; the player has been told
+  if ((co_await request->ConnectAsync()).isError) co_return TutorialManager::Instance().GoOnFromTitle();     // perhaps it is over
   AnalyticsUtility::LogTutorialComplete();
   ServerCallbackAnalyzer::LoadScene(targetScene, true);
 }

@@ -1,6 +1,7 @@
 #include "TutorialManager.h"
 #include "Hooks.h"
 #include "TutorialFlowMaster.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
@@ -52,9 +53,17 @@ void TutorialManager::StopMainResourceBackgroundDownload() {
 }
 
 Task<> TutorialManager::CompleteMainResourceDownloadAsync() {
-  if (InMainResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return;
+  if (InMainResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return GoOnFromTitle();
   if (co_await Hooks::loginAsNewPlayer()) LoadSceneByCurrentTutorialId();
+  else GoOnFromTitle();
 }
+
+static Task<> GoOnFromTitleAsync() {
+  co_await NextFrame();
+  co_await WaitUntil([] { return !Hooks::isMessageShown(); });
+  if (!SceneManager::Instance().IsLoadingScene()) SceneManager::Instance().LoadTitleScene();
+}
+void TutorialManager::GoOnFromTitle() { Forget(GoOnFromTitleAsync()); }
 
 // ---- from scene to scene
 

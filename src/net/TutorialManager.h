@@ -32,6 +32,8 @@ public:
   Engine::Task<> StartMainResourceBackgroundDownloadAsync();
   void StopMainResourceBackgroundDownload();
   Engine::Task<> CompleteMainResourceDownloadAsync();        // all is here: on to the next step
+  // For a screen from which nothing leads on when a request has failed: once the player has read why, she goes on from the title.
+  void GoOnFromTitle();
 
 private:
   bool IsAt(::TutorialId step) const { return tutorialId == static_cast<int64_t>(step); }

@@ -38,8 +38,9 @@ struct TutorialLoss : testing::Test {
   }
 
   // Says each step that is reached, and at the end what she has.
-  void Play(int64_t startsAt) const {
+  void Play(int64_t startsAt, const std::function<void(Game& game)>& begin = {}) const {
     Game game(folder + "data/", folder + "content/", startsAt);
+    if (begin) begin(game);
     auto& tutorial = TutorialManager::Instance();
     int64_t told = 0;
     for (int patience = 600; patience > 0; --patience) {
@@ -64,6 +65,29 @@ struct TutorialLoss : testing::Test {
 
   std::string folder = MakeTestDirectory("tutorial-loss") + "/";
 };
+
+// At the beginning of each scene one answer goes wrong. Nobody has to start the game again.
+TEST_F(TutorialLoss, GoesOnAfterEveryFailure) {
+  using Server::Fault;
+  Mishap mishap(folder + "data/");
+  Trial game(
+    [&] {
+      Play(60'000, [](Game& game) {
+        auto& faults = game.server.faults;
+        for (auto path : {"tutorial/download", "tutorial/name", "tutorial/gacha"}) faults.Add(path, Fault::Signature);
+        for (auto path : {"gacha/top", "live/main"}) faults.Add(path, Fault::Status);
+        // And once more when all of it is there, after the first song.
+        game.server.onRequest = [&faults](auto& request) {
+          if (request.path == "live/result")
+            for (auto path : {"tutorial/download", "login/index", "sync/other"}) faults.Add(path, Fault::Status);
+        };
+      });
+    },
+    mishap);
+  std::string said;
+  for (auto line = game.GetLine(); !line.empty(); line = game.GetLine()) said = line;
+  EXPECT_TRUE(said.starts_with("has 10 cards, 1 unit")) << said;
+}
 
 TEST_F(TutorialLoss, GoesOnHoweverUnlucky) {
   Luck luck;

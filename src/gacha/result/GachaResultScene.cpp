@@ -35,8 +35,12 @@ void GachaResultRepurchaseButtonPresenter::Initialize(const GachaResultModel& re
 
 Task<> GachaResultRepurchaseButtonPresenter::RepurchaseAsync(GachaResultRepurchaseModel model) {
   if (TutorialManager::Instance().InTutorial()) {
-    auto answer = co_await RedrawTutorialGachaUseCase::ConfirmAndRedrawAsync(model.GachaDrewModel);
-    if (answer == Popup::TutorialGachaRedrawPopupReturnValue::GoNext) TutorialManager::Instance().LoadSceneByCurrentTutorialId();
+    // Once the idols are hers, there is only the way on, however often it takes.
+    if (!isKept) {
+      auto answer = co_await RedrawTutorialGachaUseCase::ConfirmAndRedrawAsync(model.GachaDrewModel);
+      isKept = answer == Popup::TutorialGachaRedrawPopupReturnValue::GoNext;
+    }
+    if (isKept) TutorialManager::Instance().LoadSceneByCurrentTutorialId();
     co_return;
   }
   if (auto draw = co_await RepurchaseGachaUseCase::RepurchaseAsync(std::move(model))) OnRepurchase.Publish(*draw);

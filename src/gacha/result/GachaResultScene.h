@@ -38,6 +38,7 @@ public:
 private:
   Task<> RepurchaseAsync(GachaResultRepurchaseModel model);
   Task<> repurchase;                            // one at a time
+  bool isKept = false;                          // the first draw
 };
 
 class GachaResultScene : public SceneBase {

@@ -12,7 +12,11 @@ static void Send(std::string_view code) { AttributionUseCase::SendEvent(Attribut
 Task<> DownloadTutorialAction::SetActionAsync() {
   auto& tutorial = TutorialManager::Instance();
   for (auto* button : {&newsButton, &comicButton}) (*button)->Host().SetActive(tutorial.InMainResourceDownload());
-  if (ResourceManager::IsRepair()) co_return;
+  SceneManager::Instance().LeaveForGood(Scene::Title);       // nothing here leads on if the next scene does not come
+  if (ResourceManager::IsRepair()) {
+    rootPresenter->OnTapClose().Subscribe(*this, [] { SceneManager::Instance().LoadTitleScene(); });
+    co_return;
+  }
   if (tutorial.InTutorialResourceDownload()) SetTutorialResourceAction();
   else SetMainResourceAction();
 }
@@ -43,7 +47,8 @@ void DownloadTutorialAction::SetTutorialResourceAction() {
 
 Task<> DownloadTutorialAction::CloseTutorialResourceAsync() {
   auto& tutorial = TutorialManager::Instance();
-  if (tutorial.InTutorialResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync()) co_return;
+  if (tutorial.InTutorialResourceDownload() && !co_await ovo::Network::TutorialDownloadNetworkService::ConnectAsync())
+    co_return tutorial.GoOnFromTitle();
   DownloadView::Presentation presentation(*downloadView);
   co_await tutorial.StartMainResourceBackgroundDownloadAsync();
   tutorial.LoadSceneByCurrentTutorialId();

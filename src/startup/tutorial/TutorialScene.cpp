@@ -1,5 +1,6 @@
 #include "TutorialScene.h"
 #include "device/analytics/Analytics.h"
+#include "foundation/SceneManager.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Account.h"
@@ -15,11 +16,12 @@ void TutorialScene::OnCreate() {
 }
 
 Task<> TutorialScene::SetActionAsync() {
+  SceneManager::Instance().LeaveForGood(Scene::Title);       // nothing here leads on if the next scene does not come
   auto& tutorial = TutorialManager::Instance();
   if (tutorial.TutorialId() == static_cast<int64_t>(TutorialId::PrologueADV)) {
     LogEvent("tutorial_prologue_adv_start");
     co_await PlayPrologueAsync();
-    if (!co_await RegisterNameAsync()) co_return;            // the server still waits for it
+    if (!co_await RegisterNameAsync()) co_return tutorial.GoOnFromTitle();     // the server still waits for it
     LogEvent("tutorial_load_next_scene");
     tutorial.LoadNextScene();
     LogEvent("tutorial_prologue_adv_end");
