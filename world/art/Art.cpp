@@ -736,6 +736,13 @@ void addParties(Album& album, const Cast& cast) {
 
 void addTitle(Album& album, const Cast& cast) {
   album.Add("logo.png", [] { return PaintLogo(760); });
+  album.Add("logo_winter.png", [] {  // with snow on what looks up
+    auto logo = PaintLogo(760), snow = logo.Copy();
+    snow.FillAll(Rgb(0xFFFFFF), Blend::Inside);
+    snow.Draw(logo, {0, 9}, 1, 1, Blend::Erase);
+    logo.Draw(snow);
+    return logo;
+  });
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   for (auto& group : cast.groups) {
     album.Add(fmt::format("title_{:02}.jpg", group.id), [&] { return PaintPosterGround(group); });

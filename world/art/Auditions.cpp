@@ -97,6 +97,19 @@ const std::vector<Audition> auditions{
         .arms = "Clasp Clasp",
         .friends = "8 Listen Smile 880,225 1.25 -12 8 / 5 Heart Smile 1060,195 0.95 -14 8"}}}};
 
+// The title of the last days of the year.
+const Audition winterTitle{"", "", 0x5A8CFF, 0xFFD890, Place::Snow, 0xDCE4FF, 0xFFF0F4, {}, "", "Flakes 26,9 #FFFFFF / Twinkles 8,12",
+  "Flakes 5,30 #FFFFFF", Outfit::Winter, 0,
+  {12, Stance::Peace, Mood::Laugh,
+    {.face = {830, 262},
+      .size = 1.65f,
+      .camera = {-10, 6, 800},
+      .lean = -6,
+      .head = {-16, 0, -6},
+      .arms = "-Point -Point",
+      .wind = {-12, 4},
+      .friends = "1 Still Laugh 610,300 1.25 12 -8 / 8 Clasp Smile 1040,225 1.2 -14 8"}}};
+
 // ---- the picture over the whole screen
 
 // What fills the air is made for cards: three of them side by side cover the picture.
@@ -316,6 +329,7 @@ void addNames(Album& album, const Cast& cast) {
 }
 
 void AddAuditions(Album& album, const Cast& cast) {
+  album.Add("title_winter.jpg", [&] { return Auditions::paintVisual(Auditions::winterTitle, cast); });
   Auditions::addVisuals(album, cast);
   Auditions::addSteps(album, cast);
   Auditions::addGuests(album, cast);
