@@ -103,7 +103,7 @@ Task<> EpliveEpisodeManager::DecideAsync() {
 void EpliveEpisodeManager::DownloadVoices() {
   std::vector<AdditionalDownloader::Item> items;
   for (auto& episode : episodes)
-    if (episode->Scenario)
+    if (episode->Scenario && episode->Scenario->IsVoiceScenario())
       if (auto size = ScenarioDownloadMaster::GetByPK(episode->Scenario->ScenarioId))
         items.push_back({episode->Scenario->VoiceName(), size->VoiceSize});
   AdditionalDownloader::ShowConfirmPopup(AdditionalDownloader::ResourceType::Voice, items, "", {.onDelete = [self = Ref(this)] {
