@@ -10,19 +10,20 @@ EpisodeInterruptionPopupModel::EpisodeInterruptionPopupModel(const CampaignScena
     BookmarkDataList.push_back(std::make_shared<EpisodeLayerNodeListData>(bookmark, *campaign));
 }
 
+// Goes on when the popup has gone, which makes room for the story.
+static Task<> ResumeAsync(std::shared_ptr<const ScenarioLayerModel> episode, Ref<EpisodeInterruptionPopup> popup) {
+  co_await Adv::AdvUseCase::OfferListedAsync(episode->ScenarioMaster, [popup] {
+    if (popup) Forget(popup->HideAsync());
+  });
+}
+
 void EpisodeInterruptionPopup::Initialize(const EpisodeInterruptionPopupModel& model) {
   scrollList->SetNoElementsMessage("NoBookmarks"_text);
   scrollList->MakeList(model.BookmarkDataList);
   scrollList->AddNodeTapEvent([this, rows = model.BookmarkDataList](int index) {
-    Forget(ResumeAsync(std::dynamic_pointer_cast<const ScenarioLayerModel>(rows.at(index)->ScenarioLayerModel)));
+    Forget(ResumeAsync(std::dynamic_pointer_cast<const ScenarioLayerModel>(rows.at(index)->ScenarioLayerModel), this));
   });
   interruptionDataNumText->SetText(Format("{0}/{1}", model.BookmarkDataList.size(), model.MaxBookmarkNum));
-}
-
-Task<> EpisodeInterruptionPopup::ResumeAsync(std::shared_ptr<const ScenarioLayerModel> episode) {
-  co_await Adv::AdvUseCase::OfferListedAsync(episode->ScenarioMaster, [popup = Ref<EpisodeInterruptionPopup>(this)] {
-    if (popup) Forget(popup->HideAsync());
-  });
 }
 
 DEFINE_COMPONENT(EpisodeInterruptionPopup)

@@ -18,9 +18,6 @@ class EpisodeInterruptionPopup : public PopupBase<EpisodeInterruptionPopup> {
   RECORD_END
 public:
   void Initialize(const EpisodeInterruptionPopupModel& model);
-
-private:
-  Task<> ResumeAsync(std::shared_ptr<const ScenarioLayerModel> episode);
 };
 
 }

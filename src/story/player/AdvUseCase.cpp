@@ -5,6 +5,7 @@
 #include "foundation/SceneManager.h"
 #include "home/Hooks.h"
 #include "storage/Hooks.h"
+#include "storage/Meta.h"
 #include "storage/Session.h"
 #include "storage/download/BulkResourceDownloader.h"
 #include "storage/download/DownloadModel.h"
@@ -43,6 +44,12 @@ Task<> AdvUtility::DownloadResourceAsync(AdvScript episode, bool useVoice) {
   }
   auto size = useVoice ? episode->NeedToDownloadTotalSize() : episode->NeedToDownloadResourceSize();
   co_await GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(std::move(missing), size));
+}
+
+Task<bool> AdvUtility::IsAnythingToComeAsync(AdvScript episode, bool useVoice) {
+  auto missing = episode->GetShortFileList(useVoice);
+  if (missing.empty()) co_return false;
+  co_return !(co_await OnPool([missing] { return OvoSystem::Resource::MetaFinder::BulkFind(missing); })).empty();
 }
 
 // ---- playing
@@ -147,6 +154,11 @@ Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, Adv
     if (!answer.isPlay) co_return Offer::Canceled;
     co_await AdvUtility::DownloadResourceAsync(script, answer.isWithVoice);
     option->IsPlayVoice = answer.isWithVoice;
+  }
+  if (bookmark) {
+    // It stays until the story can be played to its end.
+    if (!asks) co_await AdvUtility::DownloadResourceAsync(script, option->IsPlayVoice);
+    if (co_await AdvUtility::IsAnythingToComeAsync(script, option->IsPlayVoice)) co_return Offer::Failed;
   }
   if (bookmark && !co_await ovo::Network::ScenarioNetworkService::ConnectResumeAsync(bookmark->UserBookmarkId)) co_return Offer::Failed;
   if (onPlay) onPlay();

@@ -67,6 +67,7 @@ Task<> PlayTutorialAdvAsync(TutorialScenarioId tutorialScenarioId, Ref<Object> p
 namespace AdvUtility {
 Task<> DownloadResourcesIfLacksAsync(std::shared_ptr<AdvPlayerModel> model);             // without a dialog
 Task<> DownloadResourceAsync(AdvScript episode, bool useVoice);                          // what the player has agreed to
+Task<bool> IsAnythingToComeAsync(AdvScript episode, bool useVoice);      // missing here, and to be had
 }
 
 }
