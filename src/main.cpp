@@ -15,6 +15,7 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <malloc.h>
 #include <unistd.h>
 
 using namespace Engine;
@@ -191,6 +192,7 @@ int Play(const Options& options, char** argv) {
 }
 
 int main(int argc, char** argv) {
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);          // what is large goes back to the machine as soon as it is freed
   TellCrashes();
   Options options;
   if (!Read(argc, argv, options) || options.help) {

@@ -1,8 +1,9 @@
 #include "AccountUseCases.h"
-#include "LoginUseCase.h"
+#include "AccountFlow.h"
 #include "PlayNewlyUseCase.h"
 #include "engine/files/Files.h"
 #include "foundation/ConnectingManager.h"
+#include "foundation/Hooks.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
@@ -28,6 +29,8 @@ Task<bool> DeleteAccountUseCase::DeleteAccountAsync() {
       SaveManager::ClearForNewData();
       StoredAccount::SignAgain();
     } else {
+      co_await NextFrame();
+      co_await WaitUntil([] { return !Hooks::isMessageShown(); });         // why is read first
       co_await DevuPopupCreator::OkPopupAsync(MessageID::FailedDeleteAccount);
       co_return false;
     }

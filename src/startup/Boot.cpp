@@ -4,6 +4,7 @@
 #include "device/analytics/Analytics.h"
 #include "device/notifications/LocalNotifications.h"
 #include "device/options/Option.h"
+#include "device/options/SyncOptionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "engine/files/Files.h"
@@ -43,6 +44,7 @@ static void KeepOldOptions(const OldDataFile::Options& old) {
   options.LiveStage.Volume = old.LiveVolume.value_or(options.LiveStage.Volume);
   options.LiveStage.TapSEVolume = old.TapSeVolume;
   options.Game.TextSpeed = old.TextSpeed.value_or(options.Game.TextSpeed);
+  SyncOptionUseCase::SendAtLogin();
   options.Save();
 }
 

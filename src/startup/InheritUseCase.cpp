@@ -1,4 +1,6 @@
 #include "InheritUseCase.h"
+#include "AccountFlow.h"
+#include "EnterGame.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "device/options/Option.h"

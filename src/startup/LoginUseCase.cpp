@@ -1,21 +1,18 @@
 #include "LoginUseCase.h"
+#include "AccountFlow.h"
 #include "PlayNewlyUseCase.h"
 #include "ResumeLiveStageUseCase.h"
 #include "cards/CardRequests.h"
-#include "device/information/TermPopup.h"
 #include "device/notifications/NotificationManager.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "events/core/EventDataStore.h"
-#include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "live/log/ReplayManager.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "net/Hooks.h"
-#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
-#include "startup/tutorial/TutorialSkipUseCase.h"
 #include "story/data/ScenarioRequests.h"
 
 using Orrery::Network::ApiClient;
@@ -70,22 +67,6 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   if (!co_await ConnectSyncUserData(login->needCardLockInfo)) co_return std::nullopt;
   if (loginType == LoginType::InheritedUser) ReplayManager::RemoveAllReplay();
   co_return reply;
-}
-
-Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optional<TermInfo> termInfo) {
-  if (!termInfo || SaveManager::GetInt(SaveKey::TermsAgreedRevision, 0) >= termInfo->revision) co_return true;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<TermPopup>();
-  popup->Initialize(*termInfo);
-  co_return co_await popup->ShowAndWaitHidePopupAsync();
-}
-
-Task<> EnterGameAsync() {
-  auto& tutorial = TutorialManager::Instance();
-  if (!tutorial.InTutorial()) co_return SceneManager::Instance().LoadScene(Scene::Home);
-  bool isInTheMiddle =
-    !tutorial.InTutorialResourceDownload() && tutorial.TutorialId() < static_cast<int64_t>(TutorialId::MainResourceDownload);
-  if (isInTheMiddle && !co_await TutorialSkipUseCase::ConfirmTutorialSkipAsync()) co_return;
-  co_await tutorial.LoadSceneFromTitleAsync();
 }
 
 AT_START {

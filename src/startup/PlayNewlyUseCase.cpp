@@ -1,4 +1,6 @@
 #include "PlayNewlyUseCase.h"
+#include "AccountFlow.h"
+#include "EnterGame.h"
 #include "LoginUseCase.h"
 #include "device/options/Option.h"
 #include "foundation/ConnectingManager.h"

@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
+#include "foundation/SingletonComponent.h"
 #include "foundation/text/MessageManager.h"
 #include "live/scene/DirectLive.h"
 #include "net/ApiClient.h"
@@ -52,12 +53,25 @@ static Task<> PlayInRoomAsync(LiveSituation situation, int song, int difficulty)
   if (!isReady) LogError("no room can be entered");
 }
 
+// What the player has set holds as soon as the game leaves the screen, whoever has forgotten to save it.
+class SettingsSaver : public Orrery::Common::SingletonComponent<SettingsSaver> {
+  DECLARE_COMPONENT(SettingsSaver, Component)
+  RECORD_END
+public:
+  void OnPause(bool paused) override {
+    if (paused) SaveManager::Save();
+  }
+  void OnQuit() override { SaveManager::Save(); }
+};
+DEFINE_COMPONENT(SettingsSaver)
+
 namespace Startup {
 
 void Begin(const Options& options) {
   ObjectWorld::SetCanvasLimit(ScreenConst::FullBackgroundSize);
   MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
+  SettingsSaver::Instance();
   DiskUseCase::TellWhatIsNotSaved();
   PracticeStore::Till::Open(options.data + "store");
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));

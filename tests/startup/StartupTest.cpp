@@ -12,6 +12,7 @@
 #include "net/ApiClient.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
+#include "startup/AccountFlow.h"
 #include "startup/InheritUseCase.h"
 #include "startup/LoginUseCase.h"
 #include "startup/Start.h"

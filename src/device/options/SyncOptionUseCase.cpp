@@ -4,6 +4,7 @@
 #include "net/messages/Account.h"
 #include "net/messages/Sync.h"
 #include "player/Player.h"
+#include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using namespace Orrery;
@@ -51,12 +52,19 @@ static std::optional<Option> Decode(const std::string& json) {
   }
 }
 
+constexpr const char* sendAtLogin = "sendOptionsAtLogin";
+void SyncOptionUseCase::SendAtLogin() { SaveManager::SetBool(sendAtLogin, true); }
+
 Task<bool> SyncOptionUseCase::SyncAtLoginAsync() {
   auto reply = co_await ConnectSyncOptionAsync(true);
   if (!reply) co_return false;
   auto& current = Option::Current();
   auto remote = Decode(reply->json);
-  if (!remote || remote->Version != current.Version) co_return co_await SendOptionAsync(current, {}, true);
+  if (!remote || remote->Version != current.Version || SaveManager::HasKey(sendAtLogin)) {
+    if (!co_await SendOptionAsync(current, {}, true)) co_return false;
+    SaveManager::DeleteKey(sendAtLogin);
+    co_return true;
+  }
   // Both as they are written today: a copy from before a setting was added is no difference.
   if (Json::Stringify(*remote) == Json::Stringify(current)) co_return true;
   remote->Save();

@@ -9,4 +9,6 @@ namespace SyncOptionUseCase {
 Engine::Task<bool> SendOptionAsync(Option option, std::optional<std::string> userName = {}, bool doRetry = false);
 // At login: settings made on another device come here; where the server has none, it gets these.
 Engine::Task<bool> SyncAtLoginAsync();
+// These are newer than the server's: it gets them at the next login. Holds once the settings are saved.
+void SendAtLogin();
 }

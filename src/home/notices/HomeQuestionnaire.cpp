@@ -1,5 +1,6 @@
 #include "HomeQuestionnaire.h"
 #include "device/questionnaire/QuestionnairePopup.h"
+#include "foundation/SceneManager.h"
 #include "home/HomeIdol.h"
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
@@ -19,8 +20,10 @@ Task<> HomeQuestionnairePresenter::ConnectQuestionnaireAsync(int32_t questionnai
     co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({.id = questionnaireId})->ConnectAsync();
   if (isError || !questions || questions->questions.empty()) co_return;
   HomeCharacterVoiceUseCase::StopVoice();
-  co_await QuestionnairePopup::ShowAndWaitHideAsync(*questions, questionnaireId, [this] { banner->SetActive(false); });
-  HomeCharacterVoiceUseCase::PlayVoice();
+  bool isAnswered = false;
+  co_await QuestionnairePopup::ShowAndWaitHideAsync(*questions, questionnaireId, [&] { isAnswered = true; });
+  if (isAnswered) SceneManager::Instance().Reload();           // the thanks lie in the present box
+  else HomeCharacterVoiceUseCase::PlayVoice();
 }
 
 }
