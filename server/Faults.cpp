@@ -10,7 +10,7 @@ namespace Server {
 std::optional<Planned> ParseFault(std::string_view kind) {
   static constexpr std::pair<std::string_view, Fault> names[] = {{"lost", Fault::Lost}, {"short", Fault::Short},
     {"wrong", Fault::WrongBytes}, {"signature", Fault::Signature}, {"stall", Fault::Stall}, {"closed", Fault::Closed},
-    {"nolength", Fault::NoLength}};
+    {"tooold", Fault::TooOld}, {"withdrawn", Fault::Withdrawn}, {"nolength", Fault::NoLength}};
   for (auto& [name, fault] : names)
     if (kind == name) return Planned{fault};
   int status = 0;

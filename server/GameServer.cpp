@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "foundation/BuildSettings.h"
 #include <chrono>
+#include <cstdlib>
 
 namespace Server {
 
@@ -65,13 +66,35 @@ int64_t Call::Now() const { return server.Now(); }
 
 // ---- the server
 
-GameServer::GameServer(Options options)
-  : players(options.players), orders(options.players), content(options.content), options(std::move(options)) {}
-GameServer::~GameServer() = default;
-
-int64_t GameServer::Now() const {
+static int64_t NowFor(const Options& options) {
   if (options.now) return options.now();
   return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+GameServer::GameServer(Options given)
+  : players(given.players, NowFor(given)),
+    orders(given.players),
+    letters(given.players),
+    content(given.content),
+    options(std::move(given)) {}
+GameServer::~GameServer() = default;
+
+int64_t GameServer::Now() const { return NowFor(options); }
+
+constexpr int64_t pauseBetweenTries = 600, tryIsForgotten = 86400;
+
+// The clock may have been set back since.
+static bool IsWithin(int64_t seconds, int64_t then, int64_t now) { return std::abs(now - then) < seconds; }
+
+bool Tries::AreOver(const std::string& machine, int64_t now) const {
+  auto row = machines.find(machine);
+  return row != machines.end() && row->second.count >= most && IsWithin(pauseBetweenTries, row->second.last, now);
+}
+
+void Tries::Add(const std::string& machine, int64_t now) {
+  std::erase_if(machines, [=](auto& entry) { return !IsWithin(tryIsForgotten, entry.second.last, now); });
+  auto& row = machines[machine];
+  row = {row.count + 1, now};
 }
 
 static Reply Damage(Reply reply, const Planned& planned) {
@@ -99,7 +122,7 @@ Reply GameServer::Handle(const Request& request) {
     return {404, "text/plain", "no such operation"};
   }
 
-  auto reply = Answer(request, *operation, planned.fault == Fault::Closed);
+  auto reply = Answer(request, *operation, planned.fault);
   if (planned.fault == Fault::Signature) {
     auto document = Json::ParseAny(reply.body).value();
     reply.body = Json::Stringify(document.Set("sig", "bm90IHNpZ25lZA%3D%3D"));
@@ -182,16 +205,19 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
   return answer;
 }
 
-Reply GameServer::Answer(const Request& request, const Operation& operation, bool isClosed) {
+Reply GameServer::Answer(const Request& request, const Operation& operation, Fault fault) {
   std::string key = Orrery::BuildSettings::Get().signingKey;
   Player* player = nullptr;
   Json reply(Json::Map{});
   players.Begin();                              // what fails from here on is undone
   try {
-    if (isClosed) throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。"};
+    if (fault == Fault::Closed) throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。"};
+    if (fault == Fault::TooOld)
+      throw SessionEnd{
+        GeneralError::VersionUp, "新しいバージョンのポモロがあります。\n更新してから、あそんでください。", request.address + "site"};
     player = PlayerOf(request);
     if (player) key += "&" + player->Get<Account>().uuid;
-    Call call(*this, request, player);
+    Call call(*this, request, player, fault);
     // The title asks before anybody knows who is there.
     if (operation.path == "title/top") reply.Set(operation.replyKey, operation.run(call));
     else {
@@ -204,7 +230,9 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, boo
     }
   } catch (const SessionEnd& end) {
     players.Undo();
-    reply.Set("error", Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
+    Json error(Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
+    if (!end.toUrl.empty()) error.Set("toUrl", end.toUrl);
+    reply.Set("error", error);
   } catch (const Refusal& refusal) {
     players.Undo();
     Json error(Json::Map{{"errorCode", refusal.code}, {"errorMessage", refusal.message}});
@@ -228,7 +256,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, boo
   bool asksForThem = operation.path == "inspection" || operation.path == "setup/resource/result";
   bool isPlainLogin = operation.path == "login/index" && !request.Find("inheriting");
   if (auto& plan = content.Plan(); plan.revision > 0 && !asksForThem && (Number(request.Text("rev")) > 0 || isPlainLogin))
-    reply.Set("rev", plan.revision).Set("masterRev", plan.masterRevision);
+    reply.Set("rev", plan.revision + (fault == Fault::Withdrawn)).Set("masterRev", plan.masterRevision);
   reply.Set("sig", SignReply(operation.path, reply, key));
   return {200, "application/json", Json::Stringify(reply)};
 }

@@ -8,6 +8,7 @@
 #include "Chat.h"
 #include "Content.h"
 #include "Faults.h"
+#include "Letterbox.h"
 #include "OrderBook.h"
 #include "Players.h"
 #include "Request.h"
@@ -43,6 +44,7 @@ enum class GeneralError {
 struct SessionEnd {
   GeneralError code;
   std::string message;
+  std::string toUrl{};                          // for VersionUp: where the new game is
 };
 
 class GameServer;
@@ -50,9 +52,11 @@ class GameServer;
 // What an operation works with.
 class Call {
 public:
-  Call(GameServer& server, const Request& request, Player* player) : server(server), request(request), player(player) {}
+  Call(GameServer& server, const Request& request, Player* player, Fault fault = Fault::None)
+    : server(server), request(request), fault(fault), player(player) {}
   GameServer& server;
   const Request& request;
+  const Fault fault;                            // wanted of this answer
 
   bool IsKnown() const { return player; }
   Player& Me() const;                           // whoever sent the request
@@ -83,6 +87,22 @@ struct Operation {
 // A page for the game's web view: returns HTML, or whatever else the type says. After a Refusal there is no such page.
 using Page = std::function<std::string(Call&)>;
 
+// What a machine may do so many times; after these it is once in ten minutes, until it has done nothing of the kind for a day.
+class Tries {
+public:
+  explicit Tries(int most) : most(most) {}
+  bool AreOver(const std::string& machine, int64_t now) const;
+  void Add(const std::string& machine, int64_t now);
+
+private:
+  struct Row {
+    int count = 0;
+    int64_t last = 0;
+  };
+  int most;
+  std::map<std::string, Row> machines;
+};
+
 class GameServer {
 public:
   explicit GameServer(Options options);
@@ -94,20 +114,17 @@ public:
 
   Players players;
   OrderBook orders;
+  Letterbox letters;
   Content content;
   Chat chat;
   FaultPlan faults;
-  // Wrong passwords for another device, by player.
-  struct Guesses {
-    int count = 0;
-    int64_t last = 0;
-  };
-  std::map<int64_t, Guesses> guesses;
+  Tries guesses{5};                             // wrong passwords for another device
+  Tries beginnings{20};                         // new players, on other machines than this one
   // Every request in its order, for tests.
   std::function<void(const Request&)> onRequest;
 
 private:
-  Reply Answer(const Request& request, const Operation& operation, bool isClosed);
+  Reply Answer(const Request& request, const Operation& operation, Fault fault);
   Engine::Json RunOnce(Call& call, const Operation& operation);
   void Save();
   Reply Show(const Request& request, const Page& page, std::string_view type);

@@ -115,13 +115,22 @@ private:
   }
   void EndUpload() { uploads -= std::exchange(isUpload, false); }
 
+  // None for this machine.
+  std::string OtherMachine() {
+    error_code gone;
+    auto address = stream.socket().remote_endpoint(gone).address();
+    return gone || address.is_loopback() ? std::string() : address.to_string();
+  }
+
   void Answer() {
     auto message = parser->release();
     if (beast::websocket::is_upgrade(message)) {
       if (server.chat.Count() < mostChatGuests) std::make_shared<ChatGuest>(server.chat, std::move(stream))->Start(message);
       return;
     }
-    auto reply = server.Handle(ReadRequest(message));
+    auto request = ReadRequest(message);
+    request.from = OtherMachine();
+    auto reply = server.Handle(request);
     EndUpload();
     if (reply.fault == Fault::Stall) return Stall();
     if (reply.fault == Fault::Lost) return Close();

@@ -82,8 +82,10 @@ static void WriteFrom(int file, std::string_view text, size_t from, const std::s
 void KeptText::Put(Copy& copy, std::string_view text, bool toTheDisk) {
   auto size = Files::Size(copy.path);
   bool isKnown = std::exchange(copy.isCurrent, false) && size == known.size();
-  if (!size) Files::Write(copy.path, text, Files::Access::Owner);      // for the player's secret is in it
-  else {
+  if (!size) {
+    if (Files::IsDirectory(copy.path)) Files::Move(copy.path, copy.path + ".folder");       // whatever is in it
+    Files::Write(copy.path, text, Files::Access::Owner);     // for the player's secret is in it
+  } else {
     struct Handle {
       int number;
       ~Handle() { ::close(number); }
@@ -148,6 +150,11 @@ void KeptText::Write(std::string_view text) {
   }
   TryToPut(last, sealed);
   Take(std::move(sealed));
+}
+
+void KeptText::Delete() {
+  for (auto& copy : copies) Files::Delete(copy.path);
+  known.clear();
 }
 
 void KeptText::Take(std::string written) {

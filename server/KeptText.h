@@ -28,6 +28,7 @@ public:
   // None when there is no such file; a FileError when there are some, but none is whole. Mends those that are not.
   std::optional<std::string> Read();
   void Write(std::string_view text);             // after a FileError the old text still counts
+  void Delete();
   const std::string& Text() const { return known; }       // with its seal, as last read or written
 
 private:

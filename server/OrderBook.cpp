@@ -17,7 +17,7 @@ OrderBook::OrderBook(const std::string& directory) {
 
 void OrderBook::Read() {
   if (auto known = file ? file->Read() : std::nullopt) {
-    auto document = Json::Parse(*known);
+    auto document = Json::Parse(*known);         // one that cannot be read sells nothing: who has paid would pay again
     for (auto& [order, player] : document.Entries())
       if (order != orderSealName) owners[order] = player.Integer();
     text = known->substr(0, known->rfind(orderSeal.before));

@@ -4,6 +4,7 @@
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
 
 namespace Server {
@@ -117,8 +118,10 @@ bool Player::Update() {
     auto now = Json::Write(*part.type, part.value.get(), false, true);
     if (part.taken == now) continue;
     auto member = MemberName(name);
+    auto written = Json::ParseAny(now);
+    if (!written) throw JsonError(member, "it could not be read again");       // what can be read stays
     std::erase_if(members, [&](auto& old) { return old.name == member; });
-    members.push_back({member, MemberText(*Json::ParseAny(now))});
+    members.push_back({member, MemberText(*written)});
     part.taken = std::move(now);
     hasChanged = true;
   }
@@ -142,14 +145,31 @@ bool Account::IsTransferPassword(std::string_view password) const {
 
 // ---- all players
 
-Players::Players(std::string givenDirectory) : directory(std::move(givenDirectory)) {
+Players::Players(std::string givenDirectory, int64_t now) : directory(std::move(givenDirectory)) {
   if (directory.empty()) return;
   Files::MakeDirectory(directory);
   lock = std::make_unique<DirectoryLock>(directory);
   if (lock->IsTaken()) throw std::runtime_error("another server already keeps the players in " + directory);
   for (auto& name : Files::List(directory, "*.json*.new*")) Files::Delete(directory + name);     // of one that was killed
-  for (auto id : Ids()) try {
-      FileOf(id)->Read();                          // mends what is damaged, before there is more of it
+  Check(now);
+}
+
+// Of a player's file: whether anybody has ever come for it.
+struct Beginning {
+  RECORD(Beginning, NoBase)
+  FIELD(account, Account);
+  RECORD_END
+  bool IsAbandoned(int64_t now) const { return account.waitsSince > 0 && account.waitsSince + 86400 < now; }
+};
+
+// Mends what is damaged, before there is more of it.
+void Players::Check(int64_t now) const {
+  auto ids = Ids();
+  for (auto id : ids) try {
+      auto file = FileOf(id);
+      auto text = file->Read();
+      bool isNewest = id == *ids.rbegin();         // its number must not come again
+      if (!isNewest && text && Json::ParseIfFits<Beginning>(*text).value_or(Beginning()).IsAbandoned(now)) file->Delete();
     } catch (const FileError& error) { LogError("{}", error.what()); }
 }
 
@@ -163,14 +183,15 @@ std::set<int64_t> Players::Ids() const {
   return ids;
 }
 
-static bool IsPlayer(std::string_view text) {
+static std::optional<Json> ReadPlayer(std::string_view text) {
   auto document = Json::ParseAny(text);
-  return document && document->IsMap();
+  return document && document->IsMap() ? std::move(document) : std::nullopt;
 }
 
 std::unique_ptr<KeptText> Players::FileOf(int64_t id) const {
   if (directory.empty()) return nullptr;
-  return std::make_unique<KeptText>(directory + std::to_string(id) + ".json", playerSeal, &IsPlayer);
+  return std::make_unique<KeptText>(
+    directory + std::to_string(id) + ".json", playerSeal, [](std::string_view text) { return ReadPlayer(text).has_value(); });
 }
 
 Player* Players::Find(int64_t id) {
@@ -180,7 +201,9 @@ Player* Players::Find(int64_t id) {
   if (file) text = file->Read();
   else if (auto held = memory.find(id); held != memory.end()) text = held->second;
   if (!text) return nullptr;
-  auto player = std::make_unique<Player>(id, Json::Parse(*text));
+  auto document = ReadPlayer(*text);
+  if (!document) throw FileError("nothing can be read in", directory + std::to_string(id) + ".json", EIO);
+  auto player = std::make_unique<Player>(id, *document);
   return players.emplace(id, Kept{std::move(player), std::move(file)}).first->second.player.get();
 }
 

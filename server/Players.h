@@ -65,6 +65,7 @@ struct Account {
   FIELD(uuid, std::string);                    // the secret that signs the player's requests
   FIELD(isActive, bool) = false;
   FIELD(startsAnew, bool) = false;             // its next login begins a new game
+  FIELD(waitsSince, int64_t) = 0;              // made for another machine, which has not logged in yet
   FIELD(name, std::string);
   FIELD(tutorialStep, int32_t) = 0;            // 0: over
   FIELD(skipsTutorial, bool) = false;          // but for the download, which nobody can skip
@@ -78,7 +79,7 @@ struct Account {
 class Players {
 public:
   // The directory ends in "/", and belongs to one server at a time; empty: they live in memory only.
-  explicit Players(std::string directory);
+  Players(std::string directory, int64_t now);
   Player* Find(int64_t id);                    // none when there is no such player; a FileError when it cannot be read
   Player& Create(const Engine::Json& document = Engine::Json::Map{});
   void Begin();
@@ -95,6 +96,7 @@ private:
   };
   std::set<int64_t> Ids() const;               // of the directory
   std::unique_ptr<KeptText> FileOf(int64_t id) const;
+  void Check(int64_t now) const;
   void BringBack(int64_t id);
   std::string directory;
   std::unique_ptr<Engine::DirectoryLock> lock;

@@ -1,5 +1,6 @@
 #include "Request.h"
 #include "engine/crypt/Encoding.h"
+#include "engine/json/JsonText.h"
 #include <cmath>
 
 namespace Server {
@@ -19,7 +20,7 @@ static bool ReadValue(const Engine::TypeInfo& type, void* value, std::string_vie
   constexpr size_t longest = 1'000'000;
   // The game has no larger numbers: whatever is counted with them stays within 64 bits.
   constexpr int64_t largest = 1'000'000'000'000'000;
-  if (text.size() > longest) return false;
+  if (text.size() > longest || !Engine::JsonText::IsText(text)) return false;
   if (type.kind == Engine::Kind::Bool) {
     type.SetInteger(value, text == "True");
     return text == "True" || text == "False";

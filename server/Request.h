@@ -19,6 +19,7 @@ struct Request {
   Engine::Bytes file;                    // sent along
   std::string fault;                     // asked for by a header
   std::string address;                   // under which the client reached this server, ends in "/"
+  std::string from;                      // the other machine's address; empty: this one
 
   const std::string* Find(std::string_view name) const;
   std::string Text(std::string_view name) const;         // empty when there is none
@@ -34,6 +35,8 @@ enum class Fault {
   Signature,   // a reply signed with a wrong key
   Stall,       // silence
   Closed,      // closed for maintenance
+  TooOld,      // only newer games are answered
+  Withdrawn,   // there is something new, and in it a file less
   NoLength,    // the body's length is not announced
 };
 

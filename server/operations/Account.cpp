@@ -6,6 +6,7 @@
 #include "foundation/BuildSettings.h"
 #include "foundation/text/StringExtension.h"
 #include "net/messages/Account.h"
+#include "server/Calendar.h"
 #include "server/State.h"
 #include <set>
 
@@ -19,7 +20,15 @@ OPERATION(ResInspection) {
   answer.downloadConfig = DownloadFrom(call);
 }
 
-OPERATION(ResTitleTop) {}
+// The last days of the year look and sound like winter.
+OPERATION(ResTitleTop) {
+  std::chrono::year_month_day today(DateOf(call.Now()));
+  if (today.month() != std::chrono::December || today.day() < std::chrono::day(20)) return;
+  answer.background = "title_winter.jpg";
+  answer.logo = "logo_winter.png";
+  answer.bgm = "bgm_adv_gentle";
+  answer.titleCall = {.acb = "BuiltIn", .cue = "vo_mt_020"};
+}
 
 // The secret travels enciphered, in hexadecimal digits.
 template<class Response> static void SendSecret(const std::string& uuid, Response& answer) {
@@ -40,30 +49,35 @@ static std::string NewUuid() {
 }
 
 OPERATION(ResFirstSetup) {
+  auto& machine = call.request.from;
+  if (!machine.empty()) {
+    if (call.server.beginnings.AreOver(machine, call.Now()))
+      throw Refusal{1004, "新しいプレイヤーが続いたので、10分たってから、もう一度お試しください。"};
+    call.server.beginnings.Add(machine, call.Now());
+  }
   auto& player = call.server.players.Create(call.server.content.NewPlayer());
   auto& account = player.Get<Server::Account>();
   account.uuid = NewUuid();
   account.tutorialStep = call.server.content.Plan().tutorialStart;
+  if (!machine.empty()) account.waitsSince = call.Now();
   SendSecret(account.uuid, answer);
   answer.tpid = player.id;
 }
 
 OPERATION(ResSetupComp) { call.State<Server::Account>().isActive = true; }
 
-// A player may move to another device with the id and a password set there. After some wrong ones in a row there is one
-// guess in ten minutes.
+// A player may move to another device with the id and a password set there.
 OPERATION(ResFirstInheriting) {
   int64_t id = -1;
   ReadText(TypeOf<int64_t>(), &id, asked.id);
   auto player = call.server.players.Find(id);
-  auto& guesses = call.server.guesses[player ? id : -1];       // whoever tries numbers at random waits, too
-  if (guesses.count >= 5 && call.Now() < guesses.last + 600)
-    throw Refusal{1003, "まちがいが続いたので、10分たってから、もう一度お試しください。"};
+  auto& guesses = call.server.guesses;         // by machine, not by player: nobody else locks the owner out
+  auto& machine = call.request.from;
+  if (guesses.AreOver(machine, call.Now())) throw Refusal{1003, "まちがいが続いたので、10分たってから、もう一度お試しください。"};
   if (!player || !player->Get<Server::Account>().IsTransferPassword(asked.password)) {
-    guesses = {guesses.count + 1, call.Now()};
+    guesses.Add(machine, call.Now());
     throw Refusal{1001, "IDまたはパスワードが違います。"};
   }
-  guesses = {};
   SendSecret(player->Get<Server::Account>().uuid, answer);
   answer.pid = player->id;
   answer.requestId = call.Now();
@@ -73,22 +87,28 @@ OPERATION(ResInheritingComp) {}
 
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
+  if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
   if (!account.isActive)
     throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
-  if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
+  account.waitsSince = 0;
   if (asked.inheriting) account.transferPassword.clear();      // not before the new device has the account for certain
   Recover(call.State<UserStatus>(), call.Now());
 }
 
-// Only the secret stays: it signs the answer, which may be asked for again, and nobody else gets the number.
+// Only the secret stays: it signs the answer, which may be asked for again, and nobody else gets the number. A device that has
+// missed the answer begins anew at its next login.
 OPERATION(ResPlayerPurge) {
   auto uuid = call.State<Server::Account>().uuid;
   call.Me().Clear();
-  call.State<Server::Account>().uuid = uuid;
+  call.State<Server::Account>() = {.uuid = uuid, .startsAnew = true};
 }
 
 OPERATION(ResRegistDeviceToken) {}
-OPERATION(ResErrorLog) {}
+OPERATION(ResErrorLog) {
+  std::string all;
+  for (auto& log : asked.logs) all += (all.empty() ? "" : "\n") + UnescapeUrl(log).substr(0, 10'000);
+  if (!all.empty()) call.server.letters.Put(call.Now(), call.Me().id, all);
+}
 OPERATION(ResValidateString) { answer.resultText = asked.text; }
 
 // The client leaves it to the server what a name may be.

@@ -2,10 +2,12 @@
 #include "net/messages/Account.h"
 #include "net/messages/Home.h"
 #include "server/State.h"
+#include "storage/crypt/Manager.h"
 
 namespace Server {
 
 using namespace NetworkModel;
+using Orrery::Crypt::EncVersion;
 
 OPERATION(ResUpdateResource) {
   auto& plan = call.server.content.Plan();
@@ -22,6 +24,8 @@ OPERATION(ResUpdateResource) {
   answer.masterPath = plan.masterPath;
   answer.masterSize = plan.masterSize;
   answer.deleted = plan.deleted;
+  if (call.fault == Fault::Withdrawn)
+    answer.deleted.push_back(Orrery::Crypt::Manager::ConvertFileName("home_banner_001.jpg", EncVersion::NoEnc, EncVersion::Ver2));
 
   // A new player starts with a small part; the rest follows while the prologue runs.
   bool isFirstStep = type == DownloadType::Tutorial && call.IsKnown() && StepOf(call) == TutorialId::TutorialResourceDownload;

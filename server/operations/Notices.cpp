@@ -1,7 +1,10 @@
 // Questionnaires and check-ins.
 #include "net/messages/Questionnaire.h"
 #include "player/Types.h"
+#include "server/Calendar.h"
 #include "server/Presents.h"
+#include <algorithm>
+#include <fmt/format.h>
 
 namespace Server {
 
@@ -33,14 +36,28 @@ OPERATION(ResQuestionnaireAnswer) {
   SendPresent(call, RewardType::Money, 0, thanks, "アンケートに答えてくれたお礼です。");
 }
 
+// Where the player has been today, to about a kilometre.
+struct CheckIns {
+  RECORD(CheckIns, Engine::NoBase)
+  FIELD(day, int64_t) = 0;
+  FIELD(places, std::vector<std::string>);
+  RECORD_END
+};
+
 OPERATION(ResGeolocationResult) {
+  constexpr size_t mostPlaces = 5;
+  constexpr int64_t money = 500;
+  auto& today = call.State<CheckIns>();
+  if (today.day != DayOf(call.Now())) today = {.day = DayOf(call.Now())};
+  auto place = fmt::format("{:.2f} {:.2f}", asked.latitude, asked.longitude);
+  if (std::ranges::contains(today.places, place) || today.places.size() >= mostPlaces)
+    throw Refusal{1240, "ここでのチェックインは、今日はもうすんでいます。\nまた明日、来てくださいね。"};
+  today.places.push_back(place);
   answer.rewardPopupList.push_back({.title = "チェックイン",
     .description = "近くまで来てくれて、ありがとう！",
-    .rewardList = {{.rewardType = static_cast<int32_t>(RewardType::Money), .rewardNum = 500}},
+    .rewardList = {{.rewardType = static_cast<int32_t>(RewardType::Money), .rewardNum = money}},
     .shareInfo = SnsShareNetworkModel{.message = "ポモロでチェックインしたよ！"}});
-  auto& status = call.State<UserStatus>();
-  status.money += 500;
-  Engine::CopyFields(answer.acquisition.emplace().userStatus.emplace(), status);
+  GiveOrSend(call, RewardType::Money, 0, money, answer.acquisition.emplace(), "チェックインのお礼です。");
 }
 
 }

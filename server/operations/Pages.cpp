@@ -1,5 +1,6 @@
 // What the game shows of the server's own pages. Links and forms to "game:" are what a page asks of the game.
 #include "engine/crypt/Encoding.h"
+#include "engine/text/Utf8.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/text/StringExtension.h"
 #include "server/GameServer.h"
@@ -59,15 +60,15 @@ PAGE(ForTheGala, "webview/campaign/gala") {
 }
 
 // A topic's first title is that of its page.
-static std::string HelpTop(const HelpPlan& plan, std::string_view pictures) {
+static std::string HelpTop(Call& call, const HelpPlan& plan, std::string_view pictures) {
   std::string links;
   std::string_view last;
   for (auto& line : plan.lines)
     if (std::exchange(last, line.topic) != line.topic)
       links += fmt::format("<a href='/webview/help?viewId={}'><img src='{}{}'>{}</a>", line.topic, pictures, line.picture, line.title);
-  return Html("ヘルプ", links + "<hr><a href='/webview/faq'>お問い合わせ</a>");
+  return Html("ヘルプ", links + fmt::format("<hr><a href='/webview/faq?{}'>お問い合わせ</a>", SignedFields(call, "")));
 }
-PAGE(HelpTopPage, "webview/help/top") { return HelpTop(HelpPlan::Read(call.server.content), DownloadFrom(call).baseUrl); }
+PAGE(HelpTopPage, "webview/help/top") { return HelpTop(call, HelpPlan::Read(call.server.content), DownloadFrom(call).baseUrl); }
 PAGE(HelpPage, "webview/help") {
   auto plan = HelpPlan::Read(call.server.content);
   std::string title, body, pictures = DownloadFrom(call).baseUrl;
@@ -77,28 +78,12 @@ PAGE(HelpPage, "webview/help") {
     else if (!line.title.empty()) body += fmt::format("<h2>{}</h2>", line.title);
     body += fmt::format("<li><img src='{}{}'><span>{}</span>", pictures, line.picture, line.text);
   }
-  return title.empty() ? HelpTop(plan, pictures) : Html(title, body);
+  return title.empty() ? HelpTop(call, plan, pictures) : Html(title, body);
 }
 
-static std::string ContactForm(std::string_view words) {
-  return Html(
-    "お問い合わせ", fmt::format("<p>{}</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>", words));
-}
-PAGE(Contact, "webview/faq") {
-  return ContactForm("こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。");
-}
-PAGE(ContactOfNobody, "webview/contact") {
-  return Html("お問い合わせ",
-    "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
-}
-PAGE(ContactResult, "webview/contact/result") {
-  if (StringExtension::IsNullOrWhiteSpace(call.request.Text("text")))
-    return ContactForm("何も書かずには送れません。伝えたいことを書いてから、送ってください。");
-  return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームに戻る</a>");
-}
-
-bool IsFromPlayer(Call& call, std::string_view added) {
+bool IsFromPlayer(Call& call, std::string_view added, std::string_view path) {
   auto request = call.request;
+  if (!path.empty()) request.path = path;
   std::erase_if(request.fields, [&](auto& field) { return field.name == added; });
   for (auto& field : request.fields)
     if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
@@ -129,6 +114,35 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ",
     "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");
+}
+
+// ---- letters to whoever runs the server
+
+static bool IsContactFromPlayer(Call& call) {
+  return IsFromPlayer(call, "text", "webview/faq") || IsFromPlayer(call, "text", "webview/help/top");
+}
+static std::string ContactForm(Call& call, std::string_view words) {
+  if (!IsContactFromPlayer(call)) return Html("お問い合わせ", "<p>お問い合わせは、ゲームのメニューから送れます。</p>");
+  return Html("お問い合わせ",
+    fmt::format("<p>{}</p><form action='/webview/contact/result?{}'><input name=text><button>送る</button></form>", words,
+      SignedFields(call, "text")));
+}
+PAGE(Contact, "webview/faq") {
+  return ContactForm(call, "こまったことや、気づいたことを教えてください。<br>このサーバーを動かしている人に届きます。");
+}
+PAGE(ContactOfNobody, "webview/contact") {
+  return Html("お問い合わせ",
+    "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
+}
+PAGE(ContactResult, "webview/contact/result") {
+  constexpr size_t longest = 1000;
+  auto text = call.request.Text("text");
+  if (StringExtension::IsNullOrWhiteSpace(text))
+    return ContactForm(call, "何も書かずには送れません。伝えたいことを書いてから、送ってください。");
+  if (Engine::CountCharacters(text) > longest) return ContactForm(call, "1000文字までで書いてください。");
+  if (!IsContactFromPlayer(call)) return ContactForm(call, "");
+  call.server.letters.Put(call.Now(), call.Me().id, text);
+  return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームに戻る</a>");
 }
 
 PAGE(Invite, "webview/invite/main") {

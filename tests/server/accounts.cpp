@@ -1,5 +1,7 @@
 // Who gets an account: its player, on any device, and nobody else.
 #include "tests/support/AtServer.h"
+#include "tests/support/TestDirectory.h"
+#include "engine/files/Files.h"
 #include "net/messages/Account.h"
 
 namespace Accounts {
@@ -18,19 +20,90 @@ struct AccountTest : AtServer {
 
 TEST_F(AccountTest, APasswordIsNotGuessed) {
   constexpr int64_t wrong = 1001, wait = 1003;
-  for (auto player : {id, id + 5}) {             // the second is nobody's number, and nobody learns that
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(Try(player, "a"), wrong);
-    EXPECT_EQ(Try(player, "ひらけごま"), wait);
-    time += 599;
-    EXPECT_EQ(Try(player, "ひらけごま"), wait);
-    time += 1;
-    EXPECT_EQ(Try(player, "b"), wrong);          // one guess, then the next wait
-    EXPECT_EQ(Try(player, "ひらけごま"), wait);
-  }
+  machine = "192.168.0.9";
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(Try(id + 5 * (i % 2), "a"), wrong);    // one is nobody's number, and nobody learns that
+  EXPECT_EQ(Try(id, "ひらけごま"), wait);
+  time += 599;
+  EXPECT_EQ(Try(id, "ひらけごま"), wait);
+  time += 1;
+  EXPECT_EQ(Try(id, "b"), wrong);                // one guess, then the next wait
+  EXPECT_EQ(Try(id, "ひらけごま"), wait);
+  machine = "192.168.0.10";                      // the owner's own is not locked
+  EXPECT_EQ(Try(id, "ひらけごま"), 0);
+  machine = "192.168.0.9";
+  time -= 86400 * 30;                            // its clock was ahead
+  EXPECT_EQ(Try(id, "ひらけごま"), 0);
+}
+
+// Whoever reaches the server cannot fill its disk with players; this machine's own are not counted.
+TEST_F(AccountTest, StrangersBeginOnlySoOften) {
+  int64_t made = 0;
+  for (int i = 0; i < 30; ++i) Ask<ResFirstSetup>();
+  for (machine = "192.168.0.9"; made < 30 && Refused<ResFirstSetup>() == 0;) ++made;
+  EXPECT_EQ(made, 20);
   time += 600;
-  EXPECT_EQ(Try(id, "ひらけごま"), 0);
-  EXPECT_EQ(Try(id, "a"), wrong);                // her own slips are forgotten
-  EXPECT_EQ(Try(id, "ひらけごま"), 0);
+  EXPECT_EQ(Refused<ResFirstSetup>(), 0);
+  EXPECT_EQ(Refused<ResFirstSetup>(), 1004);
+}
+
+// Whatever somebody types or sends: it is read back as it was, or refused, and never costs what stands beside it.
+TEST_F(AccountTest, EveryTextIsReadBack) {
+  Me().Get<UserStatus>().money = 7;
+  for (std::string name : {"あ\x01い", "\"\\\n", "🎵\x7f"}) {
+    Ask<ResTutorialPlayerName>({.content = name});
+    EXPECT_EQ(State<UserStatus>().userName, name);
+  }
+  for (auto name : {"あ\xffい", "\xe3\x81", "\xed\xa0\x80"}) EXPECT_EQ(Refused<ResTutorialPlayerName>({.content = name}), 1000);
+  EXPECT_EQ(State<UserStatus>().money, 7);
+}
+
+struct KeptAccounts : testing::Test {
+  ~KeptAccounts() override { Engine::Files::DeleteDirectory(directory); }
+  std::string directory = MakeTestDirectory("accounts") + "/";
+};
+
+TEST_F(KeptAccounts, KnowWhoseEveryOrderIs) {
+  for (std::string order : {"a", "b\x01", "c\xff", "\"}"}) {
+    EXPECT_TRUE(Server::OrderBook(directory).Belongs(order, 5));
+    EXPECT_FALSE(Server::OrderBook(directory).Belongs(order, 6));
+  }
+}
+
+// Two copies are enough, whatever has taken the place of the third.
+TEST_F(KeptAccounts, AreThereBesideAFolder) {
+  int64_t coins = 0, id = Server::Players(directory, 0).Create().id;
+  for (auto copy : {"", ".copy1", ".copy2"}) {
+    for (bool isFolder : {false, true}) {
+      Server::Players players(directory, 0);
+      auto player = players.Find(id);
+      if (!player) player = &players.Create();
+      EXPECT_EQ(player->Get<UserStatus>().coin, coins);
+      player->Get<UserStatus>().coin = ++coins;
+      players.Save();
+      if (isFolder) continue;
+      auto path = directory + std::to_string(id) + ".json" + copy;
+      Engine::Files::Delete(path);
+      Engine::Files::MakeDirectory(path + "/inside");
+    }
+  }
+}
+
+TEST_F(KeptAccounts, GoAfterADayWhenNobodyCameForThem) {
+  constexpr auto now = CardTables::now;
+  auto make = [&](int64_t waitsSince) {
+    Server::Players players(directory, now);
+    auto& player = players.Create();
+    player.Get<Server::Account>().waitsSince = waitsSince;
+    player.Get<Server::Account>().uuid = "secret";
+    players.Save();
+    return player.id;
+  };
+  auto stays = make(0), goes = make(now), newest = make(now);
+  auto isThere = [&](int64_t id, int64_t time) { return Server::Players(directory, time).Find(id) != nullptr; };
+  EXPECT_TRUE(isThere(goes, now + 86000));
+  EXPECT_FALSE(isThere(goes, now + 87000));
+  EXPECT_TRUE(isThere(stays, now + 87000));
+  EXPECT_TRUE(isThere(newest, now + 87000)) << "its number would come again";
 }
 
 // The new device may have missed every answer until it is there.

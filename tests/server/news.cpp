@@ -30,6 +30,18 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   EXPECT_FALSE(come().showWebview);
 }
 
+TEST_F(News, ThankForAPlaceOnceADay) {
+  auto visit = [this](float latitude) { return Refused<ResGeolocationResult>({.latitude = latitude, .longitude = 139.7f}); };
+  auto money = State<UserStatus>().money;
+  for (int day = 1; day <= 2; ++day) {
+    EXPECT_EQ(visit(35.68f), 0);
+    EXPECT_NE(visit(35.68f), 0);
+    EXPECT_EQ(visit(35.01f), 0);
+    EXPECT_EQ(State<UserStatus>().money, money + day * 1000);
+    time += 86400;
+  }
+}
+
 // The answer's reply brings nothing, so the thanks lie where the player finds them.
 TEST_F(News, ThankOnceForAnAnsweredQuestionnaire) {
   auto before = Ask<ResPresentBox>().userPresentList.size();

@@ -144,7 +144,7 @@ TEST_F(ServerTest, TellsWhoWritesIntoAPlayersFileWhatNobodyReads) {
   std::vector<std::string> warnings;
   LogListener listener([&](auto& entry) { warnings.push_back(entry.message); });
   for (int time = 0; time < 2; ++time) {           // the second time the server has written it
-    Server::Players players(directory + "byHand/");
+    Server::Players players(directory + "byHand/", 0);
     auto& player = *players.Find(100001);
     player.Get<NetworkModel::UserStatus>().money += 50;
     EXPECT_EQ(player.Get<Server::Cards>().owned.size(), 2u);

@@ -46,6 +46,7 @@ struct AtServer : testing::Test, CardTables {
 
   int64_t time = now, id = 0, sent = 0;
   Engine::Bytes file;                          // sent along with the next request
+  std::string machine;                         // that the requests come from; empty: the server's own
   Server::GameServer server;
 
   // Whatever the path.
@@ -60,7 +61,7 @@ struct AtServer : testing::Test, CardTables {
         .ts = time + ++sent,
         .userId = id},
       Key());
-    Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/"};
+    Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/", .from = machine};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
     return server.Handle(request);
   }
