@@ -16,16 +16,24 @@ struct AnsweredRequest {
   RECORD_END
 };
 
+// While the clock ran on, from the first to the last request that is not remembered any more.
+struct ForgottenSpan {
+  RECORD(ForgottenSpan, Engine::NoBase)
+  FIELD(from, int64_t) = 0;
+  FIELD(to, int64_t) = 0;
+  RECORD_END
+};
+
 struct Answered {
   RECORD(Answered, Engine::NoBase)
-  FIELD(requests, std::vector<AnsweredRequest>);       // that have changed something
-  FIELD(closed, int64_t) = 0;                  // what was made before and is not among them comes too late
+  FIELD(requests, std::vector<AnsweredRequest>);       // that have changed something, as they came
+  FIELD(forgotten, std::vector<ForgottenSpan>);        // one more each time that the clock was set back
   FIELD(run, int64_t) = 0;                     // see Server::Options
   RECORD_END
 
   const AnsweredRequest* Find(std::string_view signature) const;
-  // The clock may have been set back since: then nobody can tell.
-  bool IsClosed(int64_t time, int64_t now) const { return time < closed && closed <= now; }
+  // Whether an unknown one was made among those that are forgotten.
+  bool IsClosed(int64_t time, int64_t now) const;
   void Add(std::string signature, int64_t time, std::string answer);
 };
 

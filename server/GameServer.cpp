@@ -211,7 +211,8 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
   Json reply(Json::Map{});
   players.Begin();                              // what fails from here on is undone
   try {
-    if (fault == Fault::Closed) throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。"};
+    if (fault == Fault::Closed)
+      throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。", "", "webview/maintenance"};
     if (fault == Fault::TooOld)
       throw SessionEnd{
         GeneralError::VersionUp, "新しいバージョンのポモロがあります。\n更新してから、あそんでください。", request.address + "site"};
@@ -232,6 +233,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
     players.Undo();
     Json error(Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
     if (!end.toUrl.empty()) error.Set("toUrl", end.toUrl);
+    if (!end.page.empty()) error.Set("toWebView", end.page);
     reply.Set("error", error);
   } catch (const Refusal& refusal) {
     players.Undo();

@@ -45,6 +45,7 @@ struct SessionEnd {
   GeneralError code;
   std::string message;
   std::string toUrl{};                          // for VersionUp: where the new game is
+  std::string page{};                           // that says more
 };
 
 class GameServer;

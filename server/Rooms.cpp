@@ -115,6 +115,10 @@ void Room::Read(const ReqLiveResult& told) {
   own.tension = Reached(told.tension);
 }
 
+bool Room::IsCutOff(const ReqLiveResult& told) const {
+  return beginsAt && !isFinished && told.result != static_cast<int64_t>(LiveResultType::Stop);
+}
+
 float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(now - beginsAt - countIn) : -1; }
 
 static const LiveMusicMaster* SongOf(const Room& room) { return LiveMusicMaster::GetByPK(room.musicId); }

@@ -72,6 +72,8 @@ struct Room {
   bool Starts(int64_t now);                     // everybody is ready; says so once and for all
   void Read(const NetworkModel::ReqCoopLiveStatus& told);             // what the player reports
   void Read(const NetworkModel::ReqLiveResult& told);
+  // Whose connection was lost before the others had finished sends no more than her result.
+  bool IsCutOff(const NetworkModel::ReqLiveResult& told) const;
   LiveStanding Of(const Mate& mate, int64_t now) const;
   float SongTime(int64_t now) const;            // as everybody hears it, about
   bool AllFinished(int64_t now) const;
@@ -101,7 +103,7 @@ Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelect
   Call& call, int32_t musicId, ChartCategory category);
 std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category);
 // "live/result" of a live in a room tells how the room did, and gives its event's points.
-void TellTogether(Call& call, NetworkModel::ResLiveResult& answer);
-void TellAgainst(Call& call, NetworkModel::ResLiveResult& answer);
+void TellTogether(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer);
+void TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer);
 
 }

@@ -1,4 +1,4 @@
-#include "State.h"
+#include "Presents.h"
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
@@ -285,11 +285,15 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
 void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gains) {
   auto rarity = card.RarityMaster();
   if (!rarity) return;
-  if (rarity->SalesPrice > 0) Give(call, RewardType::Money, 0, rarity->SalesPrice * count, gains);
-  if (!card.IsStock() && rarity->SellPointAmount > 0)
-    Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
+  auto pay = [&](RewardType type, int64_t id, int64_t amount) {
+    auto held = std::min(amount, RoomFor(call, type, id));
+    if (held > 0) Give(call, type, id, held, gains);
+    if (amount > held) SendPresent(call, type, id, amount - held, "売却したときに、持ちきれなかった分です。");
+  };
+  if (rarity->SalesPrice > 0) pay(RewardType::Money, 0, rarity->SalesPrice * count);
+  if (!card.IsStock() && rarity->SellPointAmount > 0) pay(RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count);
   if (auto points = RewardSellMaster::GetAmountGStarPointByCard(card.CardId))
-    Give(call, RewardType::UserPoint, RewardSellMaster::GStarPointId, points * count, gains);
+    pay(RewardType::UserPoint, RewardSellMaster::GStarPointId, points * count);
 }
 
 }

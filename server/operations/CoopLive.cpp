@@ -162,12 +162,16 @@ static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& r
   return list;
 }
 
+static void Finish(Call& call, Room& room, const ReqLiveResult& told) {
+  room.isFinished = true;
+  room.Read(told);
+  Achieve(room, Everybody(room, call.Now()));
+}
+
 OPERATION(ResCoopLiveFinish) {
   auto& room = call.State<Rooms>().together;
   if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
-  room.isFinished = true;
-  room.Read(asked);
-  Achieve(room, Everybody(room, call.Now()));
+  Finish(call, room, asked);
   answer.canMoveNextAction = room.AllFinished(call.Now());
   answer.memberList = Results(call, room);
   room.Cheer(call);
@@ -175,9 +179,10 @@ OPERATION(ResCoopLiveFinish) {
 
 }
 
-void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
+void Server::TellTogether(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer) {
   using namespace CoopLives;
   auto& room = call.State<Rooms>().together;
+  if (room.IsCutOff(asked)) Finish(call, room, asked);
   auto& event = answer.eventInfo.emplace();
   static_cast<EventInfo&>(event) = InfoOf(call, TheEvent());
   auto& info = event.coopInfo.emplace();

@@ -417,8 +417,8 @@ OPERATION(ResLiveResult) {
     if (outcome.isCleared) GoTo(call, TutorialId::MainResourceDownload);
     return;
   }
-  if (isTogether) TellTogether(call, answer);
-  else if (isAgainst) TellAgainst(call, answer);
+  if (isTogether) TellTogether(call, asked, answer);
+  else if (isAgainst) TellAgainst(call, asked, answer);
   else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);
 }
 

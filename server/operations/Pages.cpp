@@ -39,6 +39,13 @@ PAGE(News, "webview/newsstatus") {
       DownloadFrom(call).baseUrl + "share/"));
 }
 
+PAGE(Maintenance, "webview/maintenance") {
+  return Html("メンテナンスのお知らせ",
+    "<p>ただいま、ゲームのメンテナンスをしています。<br>アイドルたちも、いまはひと休み。終わるまで、もうしばらくお待ちください。</p>"
+    "<h2>ライブの途中だったときは</h2><p>終わったら、タイトル画面からはじめてください。<br>歌いおわったライブの結果は、そのときに届きます。</p>"
+    "<a href='game:close:'>ゲームにもどる</a>");
+}
+
 PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
   return Html("これまでの更新",
     "<h2>バージョン 1.0</h2><ul><li>ポモロが始まりました。<li>12人のアイドルが、あなたを待っています。<li>ライブの設定に、タップ音の種類を用意しました。</ul>"

@@ -188,18 +188,30 @@ OPERATION(ResVsliveWait) {
 // In percent: harder charts count for more.
 static constexpr int32_t difficultyBonus[]{0, 0, 5, 10, 20, 30};
 
+static int32_t BonusOf(const Room& room) {
+  return difficultyBonus[std::clamp<int32_t>(ChartUtility::GetDifficultyByChartId(room.chart), 0, 5)];
+}
+static int64_t WithBonus(const Room& room, int64_t score) {
+  return std::min<int64_t>(score * (100 + BonusOf(room)) / 100, std::numeric_limits<int32_t>::max());
+}
+static void Judge(Room& room, int64_t now) {
+  auto isBetter = [&](auto& mate) { return WithBonus(room, room.Of(mate, now).score) > WithBonus(room, room.own.score); };
+  room.place = 1 + static_cast<int32_t>(std::ranges::count_if(room.mates, isBetter));
+  room.score = WithBonus(room, room.own.score);
+}
+
 OPERATION(ResVsliveFinish) {
   auto& room = call.State<Rooms>().against;
   if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
   room.isFinished = true;
   room.Read(asked);
-  int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart), bonus = difficultyBonus[std::clamp(difficulty, 0, 5)];
+  int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart), bonus = BonusOf(room);
   auto fill = [&](VsliveFinishMemberNetworkModel& member, const LiveStanding& standing) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };
     member.difficulty = difficulty;
     member.tension = static_cast<int32_t>(standing.tension);
     member.result = VsliveFinishResult{
-      .score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())),
+      .score = static_cast<int32_t>(WithBonus(room, standing.score)),
       .difficultyBonus = bonus * GetValue(ConfigLiveStage::EventRatePrecision) / 100,
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };
@@ -226,16 +238,19 @@ OPERATION(ResVsliveFinish) {
   for (auto& one : answer.memberList)
     one.result->rank = 1 +
       static_cast<int32_t>(std::ranges::count_if(answer.memberList, [&](auto& other) { return other.result->score > one.result->score; }));
-  room.place = answer.memberList[0].result->rank;
-  room.score = answer.memberList[0].result->score;
+  Judge(room, call.Now());
   room.isOpen = false;
 }
 
 }
 
-void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
+void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer) {
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
+  if (room.isFinished ? !room.place : room.IsCutOff(asked)) {
+    room.Read(asked);
+    Judge(room, std::numeric_limits<int32_t>::max());          // by what the others will have in the end
+  }
   auto& versus = EventOf(OpenEventType::Vslive);
   auto& event = answer.eventInfo.emplace();
   static_cast<NetworkModel::EventInfo&>(event) = InfoOf(call, versus);

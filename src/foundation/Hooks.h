@@ -74,7 +74,7 @@ inline Hook<void(const std::string& message, const std::string& iconFileName)> s
 // Where jump commands lead
 inline Hook<std::string()> serverUrl;                   // whose pages may send them
 inline Hook<void(const std::string& url)> openBrowser;
-inline Hook<void(const std::string& page)> openWebView;
+inline Hook<Task<>(std::string page)> openWebView;       // its end: the page is closed
 inline Hook<void(const std::string& fileName, std::function<void()> onFinish)> playScript = [](auto&, auto onFinish) { onFinish(); };
 inline Hook<void(Scene scene, const SceneParameter& parameter)> reportServerMove;
 

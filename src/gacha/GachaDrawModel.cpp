@@ -41,16 +41,13 @@ static Task<> TellRefusalAsync(Orrery::Network::Error error) {
 
 // None when the server refuses: the player reads why.
 static Task<std::optional<NetworkModel::ResGachaLottery>> ConnectAsync(GachaDrawModel draw) {
-  using Orrery::Network::RequestBase;
   auto request =
     Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResGachaLottery>({.gacha = static_cast<int32_t>(draw.GachaId),
       .step = static_cast<int32_t>(draw.StepInfoModel.CurrentStep),
       .button = static_cast<int32_t>(draw.ProductModel.ProductId),
       .amount = draw.ProductExecuteNum,
       .selected = static_cast<int32_t>(draw.SelectedCardId.value_or(0))});
-  request->DoRetry = true;                      // an answer that gets lost has been paid for
-  request->OnError.Remove(RequestBase::DefaultError);
-  request->OnError.Add([](const Orrery::Network::Error& error) { Forget(TellRefusalAsync(error)); });
+  request->OnRefusal([](const Orrery::Network::Error& error) { Forget(TellRefusalAsync(error)); });
   co_return (co_await request->ConnectAsync()).model;
 }
 

@@ -65,7 +65,7 @@ Task<std::optional<NetworkModel::ResInspection>> ApiClient::CheckInspectionAsync
   RemoveUUID();
   auto request = MakeRequest<NetworkModel::ResInspection>();
   kept.reset();                                  // the request has what it needs; nobody else signs as nobody
-  request->OnError.Remove(RequestBase::DefaultError);
+  request->OnRefusal();
   auto [isError, reply] = co_await request->ConnectAsync();
   if (isError || !reply) co_return std::nullopt;
   baseUrl = reply->url;

@@ -43,6 +43,8 @@ void ErrorLogGenerator::OnUpdate() {
   std::string held;
   for (auto& log : errorLogs) held += (held.empty() ? "" : std::string(Separator)) + log;
   SaveManager::SetString(SaveKey::ErrorLogHolder, held);
+  // Also for a game that ends right here; but that nothing can be saved is no reason to save.
+  if (!std::ranges::all_of(entries, [](auto& entry) { return entry.message.starts_with(SaveManager::notSaved); })) SaveManager::Save();
 }
 
 void ErrorLogGenerator::Keep(const LogEntry& entry) {

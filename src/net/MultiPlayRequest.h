@@ -33,8 +33,7 @@ template<class T> class MultiPlayRequest : public Request<T> {
 public:
   MultiPlayRequest(std::string url, typename T::Takes asked, std::string signatureKey, const CommonParameters& common, int maxRetryCount)
     : Request<T>(std::move(url), {}, signatureKey), Asked(std::move(asked)), pace(T::ApiName, signatureKey, common, maxRetryCount) {
-    this->OnError.Remove(RequestBase::DefaultError);
-    this->OnError.Add([this](const Error&) { pace.Stop(); });
+    this->OnRefusal([this](const Error&) { pace.Stop(); });
   }
 
   typename T::Takes Asked;                       // as the next poll says it

@@ -18,12 +18,10 @@ namespace {
 
 constexpr float timeout = 30;
 
-// What the player reads, then where it leads.
 struct Notice {
   std::string text, title;
   std::optional<MessageID> button;              // the common OK when there is none
   DevuTextConfigModel look;
-  std::function<void()> then;
 };
 
 Task<> ShowAsync(Notice notice) {
@@ -33,7 +31,6 @@ Task<> ShowAsync(Notice notice) {
   if (notice.button) popup->AddDevuButton(*notice.button, {}, DevuButtonDesignType::DefaultWhite);
   else popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync(true);
-  if (notice.then) notice.then();
 }
 
 // The text of the update notice is long: small, framed, aligned to the left.
@@ -49,7 +46,7 @@ DevuTextConfigModel VersionUpTextConfig() {
 Task<> ShowErrorAsync(Error error, bool toTitle) {
   co_await ShowAsync({.text = error.errorMessage});
   if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, true);
-  else if (!error.toWebView.empty()) Hooks::openWebView(error.toWebView);
+  else if (!error.toWebView.empty()) co_await Hooks::openWebView(error.toWebView);
   else if (!error.toUrl.empty()) Hooks::openBrowser(error.toUrl);
   else if (toTitle) SceneManager::Instance().LoadTitleScene();
 }
@@ -69,15 +66,6 @@ Task<> OfferNewGameAsync(std::string reason) {
   SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
 }
 
-// The last request whose answer never came. It may have been done all the same: asked once more, before anything else was
-// heard, it goes out as the same one, which the server does once.
-struct Unanswered {
-  std::string url;
-  std::vector<FormField> asked;
-  DefaultParam param;
-};
-std::optional<Unanswered> unanswered;
-
 struct Unheard {
   RECORD(Unheard, Engine::NoBase)
   FIELD(url, std::string);
@@ -87,21 +75,35 @@ struct Unheard {
 };
 constexpr const char* unheardKey = "unheardRequest";
 
-// Before it is sent: from then on it may have been done.
-void Keep(const std::string& url, const DefaultParam& param) {
-  Unheard kept{.url = url};
-  for (auto& [name, value] : param.FormFields()) {
-    kept.names.push_back(name);
-    kept.values.push_back(value);
-  }
-  SaveManager::SetString(unheardKey, Json::Stringify(kept));
-  SaveManager::Save();
+// A stage or a room waits for the answer that did not come, and has no button that leads out. Unless something else does.
+Task<> LeaveDeadEndAsync() {
+  auto& scenes = SceneManager::Instance();
+  auto here = scenes.CurrentScene();
+  if (here == Scene::None || here == Scene::Title) co_return;
+  if (SceneExtension::CanBack(here) && !TutorialManager::Instance().InTutorial()) co_return;
+  constexpr int othersTurn = 3;
+  co_await DelayFrames(othersTurn);
+  co_await WaitUntil([] { return !Hooks::isMessageShown(); });
+  co_await DelayFrames(othersTurn);
+  if (scenes.IsCurrentScene(here) && !scenes.IsLoadingScene()) scenes.LoadTitleScene();
 }
 
-std::vector<FormField> Asked(const DefaultParam& param) {
-  auto fields = param.FormFields();
-  std::erase_if(fields, [](auto& field) { return field.first == "ts" || field.first == "sig"; });
-  return fields;
+Task<> TellVersionUpAsync(Error error) {
+  co_await ShowAsync(
+    {.text = error.errorMessage, .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle), .look = VersionUpTextConfig()});
+  Hooks::openBrowser(error.toUrl);
+  co_await LeaveDeadEndAsync();
+}
+
+Task<> TellMaintenanceAsync(Error error) {
+  co_await ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance});
+  if (!error.toWebView.empty()) co_await Hooks::openWebView(error.toWebView);
+  co_await LeaveDeadEndAsync();
+}
+
+Task<> TellReLoginAsync(Error error) {
+  co_await ShowAsync({.text = error.errorMessage});
+  SceneManager::Instance().LoadTitleScene();
 }
 
 }
@@ -114,29 +116,44 @@ std::optional<DefaultParam> UnheardParam(std::string_view apiName) {
   return param;
 }
 
-RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
-  : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)) {
-  if (unanswered && unanswered->url == this->url && unanswered->asked == Asked(this->param)) this->param = unanswered->param;
+// Before it is sent: from then on it may have been done.
+void RequestBase::Keep() const {
+  Unheard kept{.url = url};
+  for (auto& [name, value] : param.FormFields()) {
+    kept.names.push_back(name);
+    kept.values.push_back(value);
+  }
+  SaveManager::SetString(unheardKey, Json::Stringify(kept));
+  SaveManager::Save();
+}
+
+RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey, bool isDeed)
+  : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)), isDeed(isDeed) {
   if (Hooks::watchRequest) Hooks::watchRequest(this->url + "?" + this->param.Param());
   OnError.Add([](const Error&) { ConnectingManager::Instance().ForceDeactivate(); });
   OnError.Add([this](const Error& error) { ShowError(error); }, DefaultError);
 }
 
-void RequestBase::ShowError(const Error& error) { Forget(ShowErrorAsync(error, DoRetry)); }
+void RequestBase::ShowError(const Error& error) { Forget(ShowErrorAsync(error, DoRetry && !isDeed)); }
 
-void RequestBase::onConnectError() { OnError.Invoke(Error(-1, MessageManager::GetMessage(MessageID::ConnectionErrorCommonMessage))); }
+void RequestBase::onConnectError(MessageID problem) { OnError.Invoke(Error(-1, MessageManager::GetMessage(problem))); }
 
+// Nobody is kept here by a server that does not come back: the next login tells what has been done.
 Task<bool> RequestBase::RetryAsync() {
-  if (!DoRetry) co_return false;
+  if (!DoRetry && !isDeed) co_return false;
   ConnectingManager::Instance().ForceDeactivate();
-  co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionRetry);
+  constexpr int patience = 3;
+  if (++failures < patience) co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionRetry);
+  else if (!co_await DevuPopupCreator::YesNoPopupAsync("ConnectionRetryOrTitle"_text)) {
+    SceneManager::Instance().LoadTitleScene();
+    throw CompleteException{};
+  }
   co_return true;
 }
 
 Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
-  ResponseEnvelope* envelope = nullptr;
-  if (IsKept) Keep(url, param);
-  while (!envelope) {
+  if (IsKept) Keep();
+  while (true) {
     Prepare();
     std::optional<Connecting> connecting;
     std::optional<InputBlock> block;
@@ -145,32 +162,33 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     HttpRequest http{.url = url, .form = std::vector<HttpField>{}, .file = file, .timeout = timeout};
     for (auto& [name, value] : param.FormFields()) http.form->push_back({name, value});
     auto reply = co_await Http::Send(std::move(http));
+    auto problem = MessageID::ConnectionErrorCommonMessage;
     if (reply.IsOk()) {
       Hooks::watchReply(reply.body);
+      ResponseEnvelope* envelope = nullptr;
       try {
         envelope = Parse(std::move(reply.body));
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
-    }
-    if (envelope) {
-      unanswered.reset();
       connecting.reset();
-      co_await CheckAsync(*envelope);
-      break;                                    // the block goes when all is done
+      if (envelope && co_await CheckAsync(*envelope)) co_return;               // the block goes when all is done
+      if (envelope) problem = MessageID::JsonSignatureError;
     }
     InputBlocker::Instance().ForceRelease();
     connecting.reset();
-    if (!co_await RetryAsync()) {
-      unanswered = {url, Asked(param), param};
-      onConnectError();
-      throw CompleteException{};
-    }
+    if (co_await RetryAsync()) continue;
+    onConnectError(problem);
+    throw CompleteException{};
   }
 }
 
 Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock) {
   if (isShowConnectingIcon) ConnectingManager::Instance().Deactivate();
   try {
-    if (envelope) co_await CheckAsync(*envelope);
+    if (envelope && !co_await CheckAsync(*envelope)) {
+      InputBlocker::Instance().ForceRelease();
+      onConnectError(MessageID::JsonSignatureError);
+      co_return false;
+    }
   } catch (const CompleteException&) {
     co_return false;                            // every block is gone already
   }
@@ -178,7 +196,7 @@ Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnect
   co_return true;
 }
 
-Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
+Task<bool> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);
   for (auto& line : envelope.tickerInfoList) Hooks::showTicker(line.message, line.iconFileName);
   if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
@@ -203,13 +221,7 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
     else Forget(JumpAsync(*error));
     throw CompleteException{};
   }
-  if (!IsValid(signatureKey)) {
-    unanswered = {url, Asked(param), param};
-    blocker.ForceRelease();
-    ConnectingManager::Instance().ForceDeactivate();
-    Forget(DevuPopupCreator::OkPopupAsync(MessageID::JsonSignatureError));
-    throw CompleteException{};
-  }
+  co_return IsValid(signatureKey);
 }
 
 // The server has newer files than this device: fetch them, from the title on.
@@ -236,18 +248,10 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
 void RequestBase::HandleGeneralError(const Error& error) {
   ConnectingManager::Instance().ForceDeactivate();
   switch (static_cast<ErrorCode>(error.errorCode)) {
-    case ErrorCode::VersionUp:
-      return Forget(ShowAsync({.text = error.errorMessage,
-        .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle),
-        .look = VersionUpTextConfig(),
-        .then = [url = error.toUrl] { Hooks::openBrowser(url); }}));
-    case ErrorCode::Maintenance:
-      return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance, .then = [page = error.toWebView] {
-                                 Hooks::openWebView(page);
-                               }}));
+    case ErrorCode::VersionUp: return Forget(TellVersionUpAsync(error));
+    case ErrorCode::Maintenance: return Forget(TellMaintenanceAsync(error));
     case ErrorCode::InvalidAccount: return Forget(OfferNewGameAsync(error.errorMessage));
-    case ErrorCode::ForceReLogin:
-      return Forget(ShowAsync({.text = error.errorMessage, .then = [] { SceneManager::Instance().LoadTitleScene(); }}));
+    case ErrorCode::ForceReLogin: return Forget(TellReLoginAsync(error));
   }
   OnError.Invoke(error);
 }

@@ -7,12 +7,14 @@
 //   if (isError) co_return;                     // the player has been told
 //
 // A request that has been sent finishes, with its dialogs, also when whoever sent it is gone. A reply that is empty,
-// broken off or unreadable counts as a failed connection.
+// broken off, unreadable or not signed by the server counts as a failed connection. A deed (net/messages/Message.h) is sent
+// again, as the same one, until its answer comes; a refusal then leaves the player where she is.
 #include "ApiLocalTest.h"
 #include "Params.h"
 #include "engine/net/Http.h"
 #include "engine/scene/ui/EventList.h"
 #include "foundation/Basics.h"
+#include "foundation/text/MessageID.h"
 #include "ResponseTop.h"
 
 namespace Orrery::Network {
@@ -25,11 +27,17 @@ public:
   virtual ~RequestBase() = default;
   RequestBase(const RequestBase&) = delete;
 
-  bool DoRetry = false;                          // a failed connection asks the player and tries again, without limit
+  // A failed connection tells the player and tries again, without limit. An error then leads to the title.
+  bool DoRetry = false;
   // The player must not miss the answer: when the game ends before it has come, ApiClient::MakeUnheardRequest asks for it again.
   bool IsKept = false;
-  // Errors that somebody must tell the player. To do that differently: OnError.Remove(DefaultError), then add your own.
-  EventList<const Error&> OnError;
+  void Keep() const;                             // the same from now on, before it is sent
+  EventList<const Error&> OnError;               // errors that somebody must tell the player
+  // Tells them instead of the usual notice; without a handler nobody does.
+  void OnRefusal(std::function<void(const Error&)> tell = {}) {
+    OnError.Remove(DefaultError);
+    if (tell) OnError.Add(std::move(tell));
+  }
   static constexpr int defaultErrorKey = 0;
   static constexpr const void* DefaultError = &defaultErrorKey;
   void ShowError(const Error& error);            // what DefaultError does
@@ -40,12 +48,12 @@ public:
   }
 
 protected:
-  RequestBase(std::string url, DefaultParam param, std::string signatureKey);
+  RequestBase(std::string url, DefaultParam param, std::string signatureKey, bool isDeed);
   // Until there is a reply to work with; throws CompleteException when the player has been told that there is none.
   Task<> SendAsync(bool isShowConnectingIcon, bool isInputBlock);
   // An answer that was never asked for; false when the player has been told that it is none.
   Task<bool> TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock);
-  void onConnectError();
+  void onConnectError(MessageID problem = MessageID::ConnectionErrorCommonMessage);
 
   // The reply, as the one who knows its type reads it.
   virtual ResponseEnvelope* Parse(std::string text) = 0;       // none: unreadable
@@ -58,10 +66,12 @@ protected:
   std::string signatureKey;
 
 private:
-  Task<> CheckAsync(ResponseEnvelope& envelope);
+  Task<bool> CheckAsync(ResponseEnvelope& envelope);           // false: it is not the server's
   Task<> CheckRevisionAsync(const ResponseEnvelope& envelope);
   void HandleGeneralError(const Error& error);
   std::string url;
+  bool isDeed;
+  int failures = 0;
   std::optional<HttpFile> file;
 };
 
@@ -73,7 +83,7 @@ template<class T> struct Answer {
 template<class T> class Request : public RequestBase {
 public:
   Request(std::string url, DefaultParam param, std::string signatureKey)
-    : RequestBase(std::move(url), std::move(param), std::move(signatureKey)) {}
+    : RequestBase(std::move(url), std::move(param), std::move(signatureKey), T::IsDeed) {}
   EventList<const std::optional<T>&> OnSuccess;
 
   // A model is there unless the server sent none.

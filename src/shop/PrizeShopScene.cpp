@@ -202,13 +202,10 @@ Task<bool> PrizeShopScene::WantsRandomPrizeAsync(PrizeRef prize) {
 
 // False when it was refused: the player has read why.
 Task<bool> PrizeShopScene::ConnectResultAsync(PrizeRef prize, int64_t num) {
-  using Orrery::Network::RequestBase;
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResPrizeShopResult>(
     {.shopPrizeId = prize->Item.shopPrizeId, .prizeNum = num});
-  request->DoRetry = true;                      // an answer that gets lost has been paid for
   auto refusal = std::make_shared<std::string>();
-  request->OnError.Remove(RequestBase::DefaultError);
-  request->OnError.Add([refusal](const Orrery::Network::Error& error) { *refusal = error.errorMessage; });
+  request->OnRefusal([refusal](const Orrery::Network::Error& error) { *refusal = error.errorMessage; });
   auto answer = co_await request->ConnectAsync();
   if (!refusal->empty()) co_await DevuPopupCreator::OkPopupAsync(*refusal);
   if (answer.isError || !answer.model) co_return refusal->empty();

@@ -65,10 +65,8 @@ Task<Verdict> ReceiptVerifier::VerifyAsync(Product product) {
   if (!payload) throw UnreadableReceiptException("the receipt of " + product.TransactionId + " cannot be read");
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResVerifyReceiptResult>(
     {.receipt = ToBase64(AsBytes(payload->json)), .receiptSignature = EscapeSignature(payload->signature)});
-  request->DoRetry = true;
   auto error = std::make_shared<std::optional<Orrery::Network::Error>>();
-  request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-  request->OnError.Add([error](const Orrery::Network::Error& told) { *error = told; });
+  request->OnRefusal([error](const Orrery::Network::Error& told) { *error = told; });
   auto answer = co_await request->ConnectAsync();
   if (!answer.isError && answer.model) {
     if (answer.model->userStatus) Player::Instance().CopyUserStatus(*answer.model->userStatus);

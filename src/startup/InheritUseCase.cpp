@@ -41,7 +41,7 @@ static Task<DevuPopupButtonType> ChooseAsync() {
 
 Task<> InheritUseCase::InheritWithConfirmAsync(Self self, std::function<void()> onInputedIdAndPassword) {
   auto way = co_await ChooseAsync();
-  if (way == DevuPopupButtonType::Primary) Hooks::openWebView("webview/inheriting/oauth/use");
+  if (way == DevuPopupButtonType::Primary) co_await Hooks::openWebView("webview/inheriting/oauth/use");
   if (way != DevuPopupButtonType::Secondary) co_return;
   auto popup = co_await InheritPopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
   popup->Initialize(self->id, self->password);

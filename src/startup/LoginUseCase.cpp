@@ -16,7 +16,6 @@
 #include "story/data/ScenarioRequests.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::RequestBase;
 using namespace NetworkModel;
 using namespace OvoSystem::Resource;
 
@@ -24,8 +23,7 @@ static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType)
   bool isInherited = loginType == LoginType::InheritedUser;
   auto request = ApiClient::Instance().MakeRequest<ResLoginIndex>({.inheriting = isInherited ? std::optional(1) : std::nullopt});
   request->DoRetry = isInherited;
-  request->OnError.Remove(RequestBase::DefaultError);
-  request->OnError.Add([request = request.get()](const Orrery::Network::Error& error) {
+  request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
     if (error.errorCode != LoginUseCase::DeleteSaveDataErrorCode) return request->ShowError(error);
     SaveManager::DeleteKey(SaveKey::rev);
     Forget(PlayNewlyUseCase::PlayNewlyAsync());

@@ -5,7 +5,6 @@
 #include "live/log/ReplayManager.h"
 #include "live/scene/LiveStageNetworkManager.h"
 #include "net/ApiClient.h"
-#include "net/messages/LiveResult.h"
 #include "net/messages/LiveStart.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
@@ -58,18 +57,11 @@ static Task<> ResumeBattleAsync() {
 }
 
 Task<> ResumeLiveStageUseCase::SettleUnheardAsync() {
-  using Orrery::Network::ApiClient, Orrery::Network::RequestBase;
-  if (auto start = ApiClient::Instance().MakeUnheardRequest<NetworkModel::ResLiveStageStart>()) {
-    start->OnError.Remove(RequestBase::DefaultError);
+  if (auto start = Orrery::Network::ApiClient::Instance().MakeUnheardRequest<NetworkModel::ResLiveStageStart>()) {
+    start->OnRefusal();
     if (auto answer = (co_await start->ConnectAsync()).model) co_await LiveStageNetworkManager::GiveBackAsync(answer->playId);
   }
-  if (auto result = ApiClient::Instance().MakeUnheardRequest<NetworkModel::ResLiveResult>()) {
-    result->OnError.Remove(RequestBase::DefaultError);
-    auto answer = (co_await result->ConnectAsync()).model;
-    if (result->IsSettled()) LiveStagePlayStatus::Delete();
-    if (answer && answer->reward)
-      co_await DevuPopupCreator::OkPopupAsync("前回のライブの結果が届きました。\n報酬も、ちゃんと受け取っています！");
-  }
+  co_await LiveStageNetworkManager::SettleUnheardAsync();
 }
 
 Task<> ResumeLiveStageUseCase::ResumeIfSuspendedAsync() {

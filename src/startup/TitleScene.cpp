@@ -187,7 +187,7 @@ Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
 
 Task<> TitleScene::LoadAsync() {
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResTitleTop>();
-  request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+  request->OnRefusal();
   model = TitleModel((co_await request->ConnectAsync()).model);        // there is a title without it, too
   co_await rootPresenter->InitializeAsync(model);
   rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { Forget(GoNextPageAsync()); });

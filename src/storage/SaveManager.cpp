@@ -127,7 +127,7 @@ void Save() {
     Store().Save();
     isSaved = true;
   } catch (const FileError& error) {
-    LogError("the settings are not saved: {}", error.what());
+    LogError("{}: {}", notSaved, error.what());
     if (std::exchange(isSaved, false) && onNotSaved) onNotSaved(error);
   }
 }

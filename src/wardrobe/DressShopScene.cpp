@@ -260,10 +260,7 @@ Task<> DressShopScene::BuyAsync(DressShopListDataRef entry) {
   bool isSet = entry->Master.IsSet();
   int64_t num = isSet ? co_await ConfirmSetAsync(entry) : co_await PrizeTradePopup::AskAsync(*entry, tickets, 1, true);
   if (!num) co_return;
-  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResDressShopResult>(
-    {.shopDressId = entry->Master.ShopDressId, .num = num});
-  request->DoRetry = true;                      // an answer that gets lost has been paid for
-  auto reply = co_await Ask(request);
+  auto reply = co_await Ask<NetworkModel::ResDressShopResult>({.shopDressId = entry->Master.ShopDressId, .num = num});
   auto& player = Player::Instance();
   if (reply.userStatus) player.CopyUserStatus(*reply.userStatus);
   player.AddDress(reply.userDressList);

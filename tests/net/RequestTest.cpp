@@ -68,7 +68,8 @@ TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
     {"broken off", Fault::Short, 0, 1, false, false, connection, true, 1},
     {"answer lost, asked again", Fault::Lost, 0, 1, true, false, connection, false, 2},
     {"fails twice, asked again", Fault::Status, 503, 2, true, false, connection, false, 3},
-    {"forged", Fault::Signature, 0, 1, false, false, "", true, 1},
+    {"forged", Fault::Signature, 0, 1, false, false, "データを正しく", true, 1},
+    {"forged, asked again", Fault::Signature, 0, 1, true, false, connection, false, 2},
   };
   for (auto& item : cases) {
     SCOPED_TRACE(item.name);

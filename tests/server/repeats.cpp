@@ -47,6 +47,30 @@ TEST_F(RepeatTest, WhatComesAgainIsAnsweredAgain) {
   EXPECT_EQ(Money(), 1030);
 }
 
+// The device was a year ahead for a while, as its server was.
+TEST_F(RepeatTest, CountsOnceWhateverTheClockDoes) {
+  constexpr int64_t year = 365 * 86400;
+  std::vector<Server::Request> sent;
+  auto sell = [&](int times) {
+    for (int i = 0; i < times; ++i) Ask<ResItemSell>({.itemId = 7, .useNum = 1});
+    sent.push_back(last);
+  };
+  auto comeAgain = [&] {
+    auto before = Money();
+    for (auto& request : sent) server.Handle(request);
+    EXPECT_EQ(Money(), before);
+  };
+  sell(100);
+  time += year;
+  sell(100);
+  time -= year - 3600;
+  sell(1);
+  comeAgain();
+  sell(100);                                     // of what is new nothing is refused
+  comeAgain();
+  EXPECT_EQ(Money(), 3010);
+}
+
 // What was refused has not counted: it may come again.
 TEST_F(RepeatTest, ARefusalIsNoAnswer) {
   EXPECT_EQ(Refused<ResItemSell>({.itemId = 7, .useNum = 1001}), 1101);

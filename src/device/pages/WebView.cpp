@@ -177,7 +177,7 @@ AT_START {
     auto program = Program::Current();
     if (!program || !program->GetWindow().OpenAddress(url)) LogWarning("no browser opened {}", url.substr(0, url.find('?')));
   };
-  Hooks::openWebView = [](const std::string& page) { WebViewOpener::Open(page, ""); };
+  Hooks::openWebView = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
   Hooks::openInformationPage = [](Hooks::InformationPage page) {
     WebViewOpener::Open(page == Hooks::InformationPage::News ? WebViewID::News : WebViewID::Comic);
   };

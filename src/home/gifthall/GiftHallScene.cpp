@@ -169,9 +169,7 @@ Task<> GiftHallScene::GiveAsync() {
   auto popup = co_await PopupCreator::CreateValuePopupAsync<PurchaseGiftPopup>();
   popup->Initialize(model->PurchaseGiftModel);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
-  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResGiftHallGift>({.hallId = model->HallId});
-  request->DoRetry = true;                       // an answer that gets lost has been paid for
-  auto reply = co_await Ask(request);
+  auto reply = co_await Ask<NetworkModel::ResGiftHallGift>({.hallId = model->HallId});
   if (reply.acquisition) reply.acquisition->ReceiveData();
 
   serifBalloon->SetEnabledSpeechButton(false);

@@ -21,7 +21,7 @@ void CoopLiveErrorManager::CheckConnectRoomLeave(std::function<void()> onFinish)
 
 Task<> CoopLiveErrorManager::Leave(std::function<void()> onFinish) {
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveLeave>();
-  request->OnError.Remove(request->DefaultError);
+  request->OnRefusal();
   co_await request->ConnectAsync(false, true);
   if (onFinish) onFinish();
 }

@@ -5,6 +5,7 @@
 #include "foundation/Utility.h"
 #include "live/stage/CoopLiveSynchroZoneUtility.h"
 #include "net/ApiClient.h"
+#include "net/SceneRequest.h"
 #include "storage/Session.h"
 #include <fmt/ranges.h>
 
@@ -37,12 +38,8 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
 
   auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>(
     {.chartId = chart.chartId, .unitId = stage.status->UserUnitId, .eventType = static_cast<int32_t>(OpenEventType::CoopLive)});
-  request->OnError.Remove(request->DefaultError);
-  request->OnError.Add([self = Ref(this)](const Error& error) {
-    if (self) self->fail(error);
-  });
-  auto answer = co_await request->ConnectAsync();
-  if (answer.model) stage.status->SetPlayId(answer.model->playId);
+  request->OnRefusal();                         // the stage does not open, and whoever has led here leaves the room
+  stage.status->SetPlayId((co_await Ask(request)).playId);
 }
 
 // Their letters too: a notice comes while somebody plays.

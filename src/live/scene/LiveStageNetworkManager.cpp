@@ -60,6 +60,17 @@ Engine::Task<> LiveStageNetworkManager::GiveBackAsync(int64_t playId) {
   if (isBack) co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使った分は元に戻りました。");
 }
 
+Engine::Task<> LiveStageNetworkManager::SettleUnheardAsync() {
+  auto request = ApiClient::Instance().MakeUnheardRequest<ResLiveResult>();
+  if (!request) co_return;
+  request->OnRefusal();
+  auto answer = (co_await request->ConnectAsync()).model;
+  if (request->IsSettled()) LiveStagePlayStatus::Delete();
+  if (!answer) co_return;
+  if (answer->acquisition && Player::Instance().IsLoggedIn) answer->acquisition->ReceiveData();        // else the login brings all
+  if (answer->reward) co_await DevuPopupCreator::OkPopupAsync("前回のライブの結果が届きました。\n報酬も、ちゃんと受け取っています！");
+}
+
 Engine::Task<bool> LiveStageNetworkService::ConnectReleaseMusicAsync(int64_t musicId) {
   auto reply = (co_await ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageRelease>({.musicId = musicId})->ConnectAsync()).model;
   if (reply && reply->userItem) Player::Instance().UpdateItem(reply->userItem->itemId, reply->userItem->itemNum);       // the key

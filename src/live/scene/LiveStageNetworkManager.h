@@ -18,6 +18,8 @@ public:
   // A live that this device could not play costs nothing, and the player hears so. Nothing happens for one that the server
   // doesn't know.
   static Engine::Task<> GiveBackAsync(int64_t playId);
+  // A live whose result nobody has answered, since the game ended or the room was lost. What it has brought is told.
+  static Engine::Task<> SettleUnheardAsync();
 
 private:
   bool isSuccessResultSend = false;

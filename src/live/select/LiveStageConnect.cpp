@@ -101,12 +101,7 @@ NetworkModel::ReqLiveStageStart LiveStageConnectBase::getCommonParameter(int64_t
 Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageStart>(getCommonParameter(rate));
   // An answer that gets lost has been paid for: the same request again brings it, a new one would pay twice.
-  request->DoRetry = request->IsKept = true;
-  request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-  request->OnError.Add([sent = request.get()](auto& error) {
-    sent->DoRetry = false;                      // a refusal leaves the player here, not on the title
-    sent->ShowError(error);
-  });
+  request->IsKept = true;
   auto answer = co_await request->ConnectAsync();
   if (answer.isError || !answer.model) co_return;
   Player::Instance().ConsumeAutoTicket(livePlayMode);

@@ -150,6 +150,7 @@ struct UserStatusForUseItem {
 
 // Base of what is paid in premium coin.
 struct ResChangeCoinBase : BaseResponse {
+  static constexpr bool IsDeed = true;
   RECORD(ResChangeCoinBase, BaseResponse)
   FIELD(userStatus, std::optional<UserStatusForZenithCoinMain>);
   RECORD_END

@@ -40,7 +40,7 @@ struct ReqCardBattleResult {
   RECORD_END
 };
 struct ResCardBattleResult : BaseResponse {
-  RESPONSE(ResCardBattleResult, BaseResponse, "card/battle/result")
+  DEED(ResCardBattleResult, BaseResponse, "card/battle/result")
   using Takes = ReqCardBattleResult;
   FIELD(battle, std::optional<BattleResult>);
   FIELD(legendBossProgressList, OrderedMap<int32_t, BattleProgress>);  // by battle area
@@ -70,7 +70,7 @@ struct ReqCardLock {
   RECORD_END
 };
 struct ResCardLock : BaseResponse {
-  RESPONSE(ResCardLock, BaseResponse, "card/lock")
+  DEED(ResCardLock, BaseResponse, "card/lock")
   using Takes = ReqCardLock;
   FIELD(userCardList, std::vector<UserCardNetworkModel>);
   RECORD_END
@@ -83,7 +83,7 @@ struct ReqCardSell {
   RECORD_END
 };
 struct ResCardSell : BaseResponse {
-  RESPONSE(ResCardSell, BaseResponse, "card/sell")
+  DEED(ResCardSell, BaseResponse, "card/sell")
   using Takes = ReqCardSell;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
@@ -96,7 +96,7 @@ struct ReqCardSkill {
   RECORD_END
 };
 struct ResCardSkill : BaseResponse {
-  RESPONSE(ResCardSkill, BaseResponse, "card/skill")
+  DEED(ResCardSkill, BaseResponse, "card/skill")
   using Takes = ReqCardSkill;
   FIELD(acquiredCardList, OrderedMap<int32_t, UserAcquiredCardNetworkModel>);  // by card id
   RECORD_END
@@ -108,7 +108,7 @@ struct ReqCardSurface {
   RECORD_END
 };
 struct ResCardSurface : BaseResponse {
-  RESPONSE(ResCardSurface, BaseResponse, "card/surface")
+  DEED(ResCardSurface, BaseResponse, "card/surface")
   using Takes = ReqCardSurface;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
@@ -188,7 +188,7 @@ struct ReqDormitoryMove {
   RECORD_END
 };
 struct ResDormitoryMove : BaseResponse {
-  RESPONSE(ResDormitoryMove, BaseResponse, "dormitory/move")
+  DEED(ResDormitoryMove, BaseResponse, "dormitory/move")
   using Takes = ReqDormitoryMove;
   FIELD(userCardList, std::vector<UserCardNetworkModel>);
   FIELD(userStatus, std::optional<UserStatusForDormitoryMove>);
@@ -202,7 +202,7 @@ struct ReqDormitoryRename {
   RECORD_END
 };
 struct ResDormitoryRename : BaseResponse {
-  RESPONSE(ResDormitoryRename, BaseResponse, "dormitory/rename")
+  DEED(ResDormitoryRename, BaseResponse, "dormitory/rename")
   using Takes = ReqDormitoryRename;
   RECORD_END
 };

@@ -31,7 +31,7 @@ struct ResEventBoxMain : BaseResponse {
 };
 
 struct ResEventBoxReset : BaseResponse {
-  RESPONSE(ResEventBoxReset, BaseResponse, "event/box/reset")
+  DEED(ResEventBoxReset, BaseResponse, "event/box/reset")
   using Takes = ReqEvent;
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(eventBoxDetail, std::optional<EventBoxDetailNetworkModel>);
@@ -63,7 +63,7 @@ struct ReqEventBoxResult {
   RECORD_END
 };
 struct ResEventBoxResult : BaseResponse {
-  RESPONSE(ResEventBoxResult, BaseResponse, "event/box/result")
+  DEED(ResEventBoxResult, BaseResponse, "event/box/result")
   using Takes = ReqEventBoxResult;
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(eventBoxDetail, std::optional<EventBoxDetailNetworkModel>);

@@ -238,7 +238,6 @@ struct TrainingCampaignNetworkModel {
   RECORD_END
 };
 
-// Base of using an item during an event live.
 // What the requests about an event have in common.
 struct ReqEvent {
   RECORD(ReqEvent, NoBase)
@@ -252,7 +251,9 @@ struct ReqUseItem {
   FIELD(itemNum, int64_t) = 0;
   RECORD_END
 };
+// Base of using an item during an event live.
 struct ResLiveItemBase : BaseResponse {
+  static constexpr bool IsDeed = true;
   RECORD(ResLiveItemBase, BaseResponse)
   using Takes = ReqUseItem;
   FIELD(eventInfo, std::optional<EventInfo>);

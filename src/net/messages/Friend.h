@@ -85,7 +85,7 @@ struct ReqHideFlagSet {
   RECORD_END
 };
 struct ResHideFlagSet : BaseResponse {
-  RESPONSE(ResHideFlagSet, BaseResponse, "player/set")
+  DEED(ResHideFlagSet, BaseResponse, "player/set")
   using Takes = ReqHideFlagSet;
   RECORD_END
 };
@@ -96,7 +96,7 @@ struct ReqPlayerCommentEdit {
   RECORD_END
 };
 struct ResPlayerCommentEdit : BaseResponse {
-  RESPONSE(ResPlayerCommentEdit, BaseResponse, "player/comment/result")
+  DEED(ResPlayerCommentEdit, BaseResponse, "player/comment/result")
   using Takes = ReqPlayerCommentEdit;
   RECORD_END
 };
@@ -107,7 +107,7 @@ struct ReqProfileCardEdit {
   RECORD_END
 };
 struct ResProfileCardEdit : BaseResponse {
-  RESPONSE(ResProfileCardEdit, BaseResponse, "player/card/result")
+  DEED(ResProfileCardEdit, BaseResponse, "player/card/result")
   using Takes = ReqProfileCardEdit;
   RECORD_END
 };
@@ -163,7 +163,7 @@ struct ReqFriendRequest {
   RECORD_END
 };
 struct ResFriendRequest : BaseResponse {
-  RESPONSE(ResFriendRequest, BaseResponse, "friend/request/result")
+  DEED(ResFriendRequest, BaseResponse, "friend/request/result")
   using Takes = ReqFriendRequest;
   FIELD(requestList, std::vector<RequestForFriendRequest>);
   RECORD_END
@@ -175,25 +175,25 @@ struct ReqFriendRequestIds {
   RECORD_END
 };
 struct ResRequestCancel : BaseResponse {
-  RESPONSE(ResRequestCancel, BaseResponse, "friend/request/cancel")
+  DEED(ResRequestCancel, BaseResponse, "friend/request/cancel")
   using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResRequestConsent : BaseResponse {
-  RESPONSE(ResRequestConsent, BaseResponse, "friend/notice/consent")
+  DEED(ResRequestConsent, BaseResponse, "friend/notice/consent")
   using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResRequestRefusal : BaseResponse {
-  RESPONSE(ResRequestRefusal, BaseResponse, "friend/notice/refusal")
+  DEED(ResRequestRefusal, BaseResponse, "friend/notice/refusal")
   using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResFriendRelease : BaseResponse {
-  RESPONSE(ResFriendRelease, BaseResponse, "friend/release")
+  DEED(ResFriendRelease, BaseResponse, "friend/release")
   using Takes = ReqPlayer;
   RECORD_END
 };
@@ -205,7 +205,7 @@ struct ReqFavoriteResult {
   RECORD_END
 };
 struct ResFavoriteResult : BaseResponse {
-  RESPONSE(ResFavoriteResult, BaseResponse, "friend/favorite/result")
+  DEED(ResFavoriteResult, BaseResponse, "friend/favorite/result")
   using Takes = ReqFavoriteResult;
   RECORD_END
 };
@@ -217,7 +217,7 @@ struct ReqGreeting {
   RECORD_END
 };
 struct ResGreeting : BaseResponse {
-  RESPONSE(ResGreeting, BaseResponse, "greeting/result")
+  DEED(ResGreeting, BaseResponse, "greeting/result")
   using Takes = ReqGreeting;
   RECORD_END
 };
@@ -245,7 +245,7 @@ struct ReqGreetingCommentDelete {
   RECORD_END
 };
 struct ResGreetingCommentDelete : BaseResponse {
-  RESPONSE(ResGreetingCommentDelete, BaseResponse, "greeting/comment/delete")
+  DEED(ResGreetingCommentDelete, BaseResponse, "greeting/comment/delete")
   using Takes = ReqGreetingCommentDelete;
   RECORD_END
 };

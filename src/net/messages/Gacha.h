@@ -238,7 +238,7 @@ struct ReqGachaLottery {
   RECORD_END
 };
 struct ResGachaLottery : BaseResponse {
-  RESPONSE(ResGachaLottery, BaseResponse, "gacha/lottery")
+  DEED(ResGachaLottery, BaseResponse, "gacha/lottery")
   using Takes = ReqGachaLottery;
   FIELD(chanceEndTime, std::optional<int64_t>);
   FIELD(winnings, std::vector<AcquiredCardNetworkModel>);

@@ -234,7 +234,7 @@ struct ReqHomeCustomResult {
   RECORD_END
 };
 struct ResHomeCustomResult : BaseResponse {
-  RESPONSE(ResHomeCustomResult, BaseResponse, "home/custom/result")
+  DEED(ResHomeCustomResult, BaseResponse, "home/custom/result")
   using Takes = ReqHomeCustomResult;
   RECORD_END
 };

@@ -91,7 +91,7 @@ struct ReqJackCharacterSelect {
   RECORD_END
 };
 struct ResJackCharacterSelect : BaseResponse {
-  RESPONSE(ResJackCharacterSelect, BaseResponse, "jack/characterselect")
+  DEED(ResJackCharacterSelect, BaseResponse, "jack/characterselect")
   using Takes = ReqJackCharacterSelect;
   RECORD_END
 };
@@ -240,7 +240,7 @@ struct ReqJackBattlePreparation {
   RECORD_END
 };
 struct ResJackBattleUserPreparation : BaseResponse {
-  RESPONSE(ResJackBattleUserPreparation, BaseResponse, "jack/battle/user/preparation")
+  DEED(ResJackBattleUserPreparation, BaseResponse, "jack/battle/user/preparation")
   using Takes = ReqJackBattlePreparation;
   FIELD(eventInfo, std::optional<EventInfo>);
   FIELD(teamId, int64_t) = 0;
@@ -263,7 +263,7 @@ struct UserStatusForJackUserChange {
 };
 
 struct ResJackBattleUserChange : BaseResponse {
-  RESPONSE(ResJackBattleUserChange, BaseResponse, "jack/battle/user/change")
+  DEED(ResJackBattleUserChange, BaseResponse, "jack/battle/user/change")
   FIELD(enemyInfo, std::optional<JackEnemyInfo>);
   FIELD(userStatus, std::optional<UserStatusForJackUserChange>);
   RECORD_END

@@ -13,14 +13,14 @@ struct ReqLesson {
   RECORD_END
 };
 struct ResLessonLevel : BaseResponse {
-  RESPONSE(ResLessonLevel, BaseResponse, "lesson/level")
+  DEED(ResLessonLevel, BaseResponse, "lesson/level")
   using Takes = ReqLesson;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
 };
 
 struct ResLessonSparkle : BaseResponse {
-  RESPONSE(ResLessonSparkle, BaseResponse, "lesson/sparkle")
+  DEED(ResLessonSparkle, BaseResponse, "lesson/sparkle")
   using Takes = ReqLesson;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
@@ -34,7 +34,7 @@ struct ReqLessonEvolution {
   RECORD_END
 };
 struct ResLessonEvolution : BaseResponse {
-  RESPONSE(ResLessonEvolution, BaseResponse, "lesson/evolution")
+  DEED(ResLessonEvolution, BaseResponse, "lesson/evolution")
   using Takes = ReqLessonEvolution;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);
@@ -54,7 +54,7 @@ struct ReqLessonPotential {
   RECORD_END
 };
 struct ResLessonPotential : BaseResponse {
-  RESPONSE(ResLessonPotential, BaseResponse, "lesson/potential")
+  DEED(ResLessonPotential, BaseResponse, "lesson/potential")
   using Takes = ReqLessonPotential;
   FIELD(userCardPotential, std::vector<PotentialNetworkModel>);
   FIELD(userItemList, std::vector<UserItem>);

@@ -162,7 +162,7 @@ struct ReqLiveSkip {
   RECORD_END
 };
 struct ResLiveSkip : ResLiveResult {
-  RESPONSE(ResLiveSkip, ResLiveResult, "live/skip")
+  DEED(ResLiveSkip, ResLiveResult, "live/skip")
   using Takes = ReqLiveSkip;
   RECORD_END
 };

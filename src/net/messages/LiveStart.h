@@ -66,7 +66,7 @@ struct ReqLiveStageRelease {
   RECORD_END
 };
 struct ResLiveStageRelease : BaseResponse {
-  RESPONSE(ResLiveStageRelease, BaseResponse, "live/release")
+  DEED(ResLiveStageRelease, BaseResponse, "live/release")
   using Takes = ReqLiveStageRelease;
   FIELD(userItem, std::optional<UserItem>);
   RECORD_END
@@ -86,7 +86,7 @@ struct ReqLiveStageStart {
   RECORD_END
 };
 struct ResLiveStageStart : BaseResponse {
-  RESPONSE(ResLiveStageStart, BaseResponse, "live/start")
+  DEED(ResLiveStageStart, BaseResponse, "live/start")
   using Takes = ReqLiveStageStart;
   FIELD(playId, int64_t) = 0;
   FIELD(userStatus, std::optional<UserStatusForPointChange>);

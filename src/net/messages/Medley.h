@@ -71,7 +71,7 @@ struct ReqMedleyUnitEdit {
   RECORD_END
 };
 struct ResMedleyUnitEdit : BaseResponse {
-  RESPONSE(ResMedleyUnitEdit, BaseResponse, "medley/unit/edit")
+  DEED(ResMedleyUnitEdit, BaseResponse, "medley/unit/edit")
   using Takes = ReqMedleyUnitEdit;
   FIELD(userMedleyUnitList, std::vector<UserMedleyUnitNetworkModel>);
   RECORD_END

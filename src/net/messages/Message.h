@@ -62,6 +62,7 @@ struct NoParameters {
 
 struct BaseResponse {
   using Takes = NoParameters;
+  static constexpr bool IsDeed = false;
   RECORD(BaseResponse, NoBase)
   FIELD(normalError, std::optional<NormalError>);
   RECORD_END
@@ -135,6 +136,10 @@ bool Register(Message message);
 #define RESPONSE(Type, Base, path)                                                                                                         \
   static constexpr std::string_view ApiName = path;                                                                                        \
   RECORD(Type, Base)
+// Of what costs, brings or changes something. The player must not miss the answer: it is asked for until it comes.
+#define DEED(Type, Base, path)                                                                                                             \
+  static constexpr bool IsDeed = true;                                                                                                     \
+  RESPONSE(Type, Base, path)
 // The description of the record is compiled in one source file, the one with DEFINE_RECORD.
 #define DECLARE_RECORD(Type) extern template const ::Engine::TypeInfo& ::Engine::TypeOf<::NetworkModel::Type>();
 #define DEFINE_RECORD(Type) template const ::Engine::TypeInfo& ::Engine::TypeOf<::NetworkModel::Type>();

@@ -61,7 +61,7 @@ struct ReqMissionResult {
   RECORD_END
 };
 struct ResMissionResult : BaseResponse {
-  RESPONSE(ResMissionResult, BaseResponse, "mission/result")
+  DEED(ResMissionResult, BaseResponse, "mission/result")
   using Takes = ReqMissionResult;
   FIELD(message, std::string);
   FIELD(forcePopup, std::optional<ForcePopup>);
@@ -70,7 +70,7 @@ struct ResMissionResult : BaseResponse {
 };
 
 struct ResMissionBeginnerResult : BaseResponse {
-  RESPONSE(ResMissionBeginnerResult, BaseResponse, "mission/beginner/result")
+  DEED(ResMissionBeginnerResult, BaseResponse, "mission/beginner/result")
   FIELD(beginnerMission, std::optional<BeginnerMissionNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
@@ -144,7 +144,7 @@ struct ReqChallengeReceive {
   RECORD_END
 };
 struct ResChallengeReceive : BaseResponse {
-  RESPONSE(ResChallengeReceive, BaseResponse, "challenge/receive")
+  DEED(ResChallengeReceive, BaseResponse, "challenge/receive")
   using Takes = ReqChallengeReceive;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(received, std::vector<std::string>);
@@ -165,7 +165,7 @@ struct ReqHonorSet {
   RECORD_END
 };
 struct ResHonorSet : BaseResponse {
-  RESPONSE(ResHonorSet, BaseResponse, "honor/set")
+  DEED(ResHonorSet, BaseResponse, "honor/set")
   using Takes = ReqHonorSet;
   RECORD_END
 };

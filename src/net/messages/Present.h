@@ -71,7 +71,7 @@ struct ReqPresentResult {
   RECORD_END
 };
 struct ResPresentResult : BaseResponse {
-  RESPONSE(ResPresentResult, BaseResponse, "present/result")
+  DEED(ResPresentResult, BaseResponse, "present/result")
   using Takes = ReqPresentResult;
   FIELD(resultMessage, std::string);
   FIELD(acquisition, std::optional<Acquisition>);
@@ -128,7 +128,7 @@ struct ResGiftHallIndex : IGiftHallResponse {
 };
 
 struct ResGiftHallGift : IGiftHallResponse {
-  RESPONSE(ResGiftHallGift, IGiftHallResponse, "gifthall/gift")
+  DEED(ResGiftHallGift, IGiftHallResponse, "gifthall/gift")
   using Takes = ReqGiftHall;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(thanksVoiceId, std::optional<int64_t>);
@@ -143,7 +143,7 @@ struct ResItemMain : BaseResponse {
 };
 
 struct ResUseItem : BaseResponse {
-  RESPONSE(ResUseItem, BaseResponse, "item/result")
+  DEED(ResUseItem, BaseResponse, "item/result")
   using Takes = ReqUseItem;
   FIELD(userStatus, std::optional<UserStatusForUseItem>);
   FIELD(userItem, std::optional<UserItem>);
@@ -158,7 +158,7 @@ struct ReqItemSell {
   RECORD_END
 };
 struct ResItemSell : BaseResponse {
-  RESPONSE(ResItemSell, BaseResponse, "item/sell")
+  DEED(ResItemSell, BaseResponse, "item/sell")
   using Takes = ReqItemSell;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END

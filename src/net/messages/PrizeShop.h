@@ -73,7 +73,7 @@ struct ReqPrizeShopResult {
   RECORD_END
 };
 struct ResPrizeShopResult : BaseResponse {
-  RESPONSE(ResPrizeShopResult, BaseResponse, "prizeshop/result")
+  DEED(ResPrizeShopResult, BaseResponse, "prizeshop/result")
   using Takes = ReqPrizeShopResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(consumableEventPoint, int64_t) = 0;
@@ -101,7 +101,7 @@ struct ReqDressShopResult {
   RECORD_END
 };
 struct ResDressShopResult : BaseResponse {
-  RESPONSE(ResDressShopResult, BaseResponse, "dressshop/result")
+  DEED(ResDressShopResult, BaseResponse, "dressshop/result")
   using Takes = ReqDressShopResult;
   FIELD(userDressList, std::vector<UserDress>);
   FIELD(userStatus, std::optional<UserStatusForDressShopResult>);
@@ -114,7 +114,7 @@ struct ReqOrnamentUpdate {
   RECORD_END
 };
 struct ResOrnamentUpdate : BaseResponse {
-  RESPONSE(ResOrnamentUpdate, BaseResponse, "ornament/update")
+  DEED(ResOrnamentUpdate, BaseResponse, "ornament/update")
   using Takes = ReqOrnamentUpdate;
   RECORD_END
 };
@@ -131,7 +131,7 @@ struct ReqOrnamentSell {
   RECORD_END
 };
 struct ResOrnamentSell : BaseResponse {
-  RESPONSE(ResOrnamentSell, BaseResponse, "ornament/sell")
+  DEED(ResOrnamentSell, BaseResponse, "ornament/sell")
   using Takes = ReqOrnamentSell;
   FIELD(userStatus, std::optional<OrnamentSellUserStatusNetworkModel>);
   RECORD_END

@@ -90,7 +90,7 @@ struct UserStatusForQstLiveShuffle {
 };
 
 struct ResQstliveShuffle : BaseResponse {
-  RESPONSE(ResQstliveShuffle, BaseResponse, "qstlive/shuffle")
+  DEED(ResQstliveShuffle, BaseResponse, "qstlive/shuffle")
   using Takes = ReqEvent;
   FIELD(missions, OrderedMap<std::string, ResQstliveMission>);
   FIELD(statuses, OrderedMap<int64_t, ResQstliveMissionStatus>);  // by MissionGenre
@@ -110,7 +110,7 @@ struct ReqQstliveSkip {
   RECORD_END
 };
 struct ResQstliveSkip : ResQstliveList {
-  RESPONSE(ResQstliveSkip, ResQstliveList, "qstlive/skip")
+  DEED(ResQstliveSkip, ResQstliveList, "qstlive/skip")
   using Takes = ReqQstliveSkip;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END

@@ -37,7 +37,7 @@ struct ReqQuestionnaireAnswer {
   RECORD_END
 };
 struct ResQuestionnaireAnswer : BaseResponse {
-  RESPONSE(ResQuestionnaireAnswer, BaseResponse, "questionnaire/answer")
+  DEED(ResQuestionnaireAnswer, BaseResponse, "questionnaire/answer")
   using Takes = ReqQuestionnaireAnswer;
   RECORD_END
 };

@@ -47,7 +47,7 @@ struct ReqRaidBoardNextStep {
   RECORD_END
 };
 struct ResRaidBoardNextStep : ResScoutBoardNextStep {
-  RESPONSE(ResRaidBoardNextStep, ResScoutBoardNextStep, "raid/board/nextstep")
+  DEED(ResRaidBoardNextStep, ResScoutBoardNextStep, "raid/board/nextstep")
   using Takes = ReqRaidBoardNextStep;
   FIELD(isBossLimit, bool) = false;
   FIELD(hasRequest, bool) = false;
@@ -86,7 +86,7 @@ struct ReqRaidBattleRequest {
   RECORD_END
 };
 struct ResRaidBattleRequest : BaseResponse {
-  RESPONSE(ResRaidBattleRequest, BaseResponse, "raid/battle/request")
+  DEED(ResRaidBattleRequest, BaseResponse, "raid/battle/request")
   using Takes = ReqRaidBattleRequest;
   RECORD_END
 };
@@ -173,7 +173,7 @@ struct NewRaidPointInfo {
 };
 
 struct ResRaidPointGet : BaseResponse {
-  RESPONSE(ResRaidPointGet, BaseResponse, "raid/pointget")
+  DEED(ResRaidPointGet, BaseResponse, "raid/pointget")
   FIELD(totalRaidPoint, int64_t) = 0;
   FIELD(canGetNextPoint, bool) = false;
   FIELD(newRaidPointInfo, std::optional<NewRaidPointInfo>);

@@ -42,7 +42,7 @@ struct ReqScenario {
   RECORD_END
 };
 struct ResScenarioRelease : BaseResponse {
-  RESPONSE(ResScenarioRelease, BaseResponse, "scenario/release")
+  DEED(ResScenarioRelease, BaseResponse, "scenario/release")
   using Takes = ReqScenario;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(userItem, std::optional<UserItem>);
@@ -57,7 +57,7 @@ struct ReqScenarioResult {
   RECORD_END
 };
 struct ResScenarioResult : BaseResponse {
-  RESPONSE(ResScenarioResult, BaseResponse, "scenario/result")
+  DEED(ResScenarioResult, BaseResponse, "scenario/result")
   using Takes = ReqScenarioResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardList, std::vector<RewardItem>);
@@ -70,7 +70,7 @@ struct ResScenarioResult : BaseResponse {
 };
 
 struct ResScenarioShared : BaseResponse {
-  RESPONSE(ResScenarioShared, BaseResponse, "scenario/shared")
+  DEED(ResScenarioShared, BaseResponse, "scenario/shared")
   using Takes = ReqScenario;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardList, std::vector<ResRewardData>);
@@ -84,7 +84,7 @@ struct ReqScenarioInterrupt {
   RECORD_END
 };
 struct ResScenarioInterrupt : BaseResponse {
-  RESPONSE(ResScenarioInterrupt, BaseResponse, "scenario/interrupt")
+  DEED(ResScenarioInterrupt, BaseResponse, "scenario/interrupt")
   using Takes = ReqScenarioInterrupt;
   FIELD(userBookmark, std::optional<UserBookmarkNetworkModel>);
   RECORD_END

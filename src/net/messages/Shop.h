@@ -77,7 +77,7 @@ struct ReqShopPurchase {
   RECORD_END
 };
 struct ResShopPurchase : IShopResponse {
-  RESPONSE(ResShopPurchase, IShopResponse, "shop/purchase")
+  DEED(ResShopPurchase, IShopResponse, "shop/purchase")
   using Takes = ReqShopPurchase;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
@@ -89,7 +89,7 @@ struct ReqShopShuffle {
   RECORD_END
 };
 struct ResShopShuffle : IShopResponse {
-  RESPONSE(ResShopShuffle, IShopResponse, "shop/shuffle")
+  DEED(ResShopShuffle, IShopResponse, "shop/shuffle")
   using Takes = ReqShopShuffle;
   RECORD_END
 };
@@ -100,7 +100,7 @@ struct ReqShopClose {
   RECORD_END
 };
 struct ResShopClose : IShopResponse {
-  RESPONSE(ResShopClose, IShopResponse, "shop/close")
+  DEED(ResShopClose, IShopResponse, "shop/close")
   using Takes = ReqShopClose;
   RECORD_END
 };

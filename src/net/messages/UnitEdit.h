@@ -22,7 +22,7 @@ struct ReqUnitEditResult {
   RECORD_END
 };
 struct ResUnitEditResult : BaseResponse {
-  RESPONSE(ResUnitEditResult, BaseResponse, "unit/edit")
+  DEED(ResUnitEditResult, BaseResponse, "unit/edit")
   using Takes = ReqUnitEditResult;
   FIELD(userUnit, std::optional<UserUnitNetworkModel>);
   FIELD(mainUnitId, int64_t) = 0;
@@ -37,7 +37,7 @@ struct ReqMainUnitChange {
   RECORD_END
 };
 struct ResMainUnitChange : BaseResponse {
-  RESPONSE(ResMainUnitChange, BaseResponse, "unit/main")
+  DEED(ResMainUnitChange, BaseResponse, "unit/main")
   using Takes = ReqMainUnitChange;
   RECORD_END
 };
@@ -51,7 +51,7 @@ struct ReqUnitDress {
   RECORD_END
 };
 struct ResUnitDress : BaseResponse {
-  RESPONSE(ResUnitDress, BaseResponse, "unit/dress")
+  DEED(ResUnitDress, BaseResponse, "unit/dress")
   using Takes = ReqUnitDress;
   FIELD(characterDressList, std::vector<CharacterDress>);
   RECORD_END

@@ -105,7 +105,7 @@ void DevuPopup::AddCommonButton(
   };
   static constexpr Kind kinds[] = {
     {MessageID::ButtonLabelOK, ControlSound::Tap, Design::DefaultBlue},
-    {MessageID::ButtonLabelOK, ControlSound::Tap, Design::DefaultBlue},
+    {MessageID::ButtonLabelOK, ControlSound::Tap, Design::DefaultWhite},
     {MessageID::ButtonLabelCancel, ControlSound::Cancel, Design::DefaultWhite},
     {MessageID::ButtonLabelYes, ControlSound::Tap, Design::DefaultBlue},
     {MessageID::ButtonLabelNo, ControlSound::Cancel, Design::DefaultWhite},

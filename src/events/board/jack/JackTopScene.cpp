@@ -104,8 +104,7 @@ class JackTopManager : public JackSceneBase {
   static std::shared_ptr<Orrery::Network::Request<NetworkModel::ResJackTop>> MakeRequest(bool isForEnd) {
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResJackTop>();
     if (!isForEnd) return request;
-    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-    request->OnError.Add([request = request.get()](const Orrery::Network::Error& error) {
+    request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
       if (error.errorCode == OutOfTermErrorCode) GoHome();
       else request->ShowError(error);
     });

@@ -198,8 +198,7 @@ class RaidBoardScene : public SceneBase {
   Task<std::optional<ResRaidBoard>> EnterAsync() {
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<ResRaidBoard>({.boardId = board->BoardId});
     auto isClosed = std::make_shared<bool>(false);
-    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-    request->OnError.Add([isClosed, request = request.get()](const Orrery::Network::Error& error) {
+    request->OnRefusal([isClosed, request = request.get()](const Orrery::Network::Error& error) {
       *isClosed = error.errorCode == NotPlayAreaErrorCode;
       if (!*isClosed) request->ShowError(error);
     });
@@ -306,8 +305,10 @@ class RaidBoardScene : public SceneBase {
     if (!co_await raidGaugePresenter->CheckEnoughCpResourceAsync(board->UseCharisma)) co_return;
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<ResRaidBoardNextStep>(
       {.boardId = board->BoardId, .pageId = board->PageId, .userSquareId = at->master->SquareNo});
-    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);       // the board is read anew instead
+    auto isRefused = std::make_shared<bool>(false);
+    request->OnRefusal([isRefused](const Orrery::Network::Error&) { *isRefused = true; });             // the board is read anew instead
     auto [isError, reply] = co_await request->ConnectAsync();
+    if (isError && !*isRefused) co_return;      // told already
     if (isError || !reply || reply->isIllegal || !reply->userBoard || !Find(reply->userBoard->userSquareId))
       co_return co_await ReloadAsync();
     if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);

@@ -155,7 +155,6 @@ EventAwardCategories MakeCategories(
 
 Task<std::optional<EventAwardScrollListModel>> FetchListAsync(
   std::shared_ptr<EventAwardCategoryModel> category, EventRankingOptionModel option) {
-  using Orrery::Network::FetchAsync;
   auto& kind = category->Kind;
   auto standing = category->Standing();
   if (!kind.List || !standing) co_return std::nullopt;
@@ -167,22 +166,15 @@ Task<std::optional<EventAwardScrollListModel>> FetchListAsync(
       .pickupUserId = option.PickupUserId,
       .isFriend = option.IsFriendRanking};
     target.AskIn(asked);
-    auto reply = co_await FetchAsync<ResEventRankingUser>(asked);
-    if (!reply) co_return std::nullopt;
-    auto mine = std::ranges::find(reply->borderList, true, &EventBorderNetworkModel::isMyRank);
-    standing->UpdateRank(mine == reply->borderList.end() ? 0 : mine->borderRank);
-    co_return Awards::UsersOf(kind, std::move(*reply), option);
+    auto reply = co_await Ask<ResEventRankingUser>(asked);
+    auto mine = std::ranges::find(reply.borderList, true, &EventBorderNetworkModel::isMyRank);
+    standing->UpdateRank(mine == reply.borderList.end() ? 0 : mine->borderRank);
+    co_return Awards::UsersOf(kind, std::move(reply), option);
   }
   ReqEventReward asked{.eventId = category->EventId, .eventRewardType = kind.Number};
   target.AskIn(asked);
-  if (kind.List == Awards::EventReward) {
-    auto reply = co_await FetchAsync<ResEventRewardNormal>(asked);
-    if (!reply) co_return std::nullopt;
-    co_return Awards::RewardsOf(*category, *reply);
-  }
-  auto reply = co_await FetchAsync<ResEventRewardRanking>(asked);
-  if (!reply) co_return std::nullopt;
-  co_return Awards::PlacesOf(kind, std::move(*reply));
+  if (kind.List == Awards::EventReward) co_return Awards::RewardsOf(*category, co_await Ask<ResEventRewardNormal>(asked));
+  co_return Awards::PlacesOf(kind, co_await Ask<ResEventRewardRanking>(asked));
 }
 
 }

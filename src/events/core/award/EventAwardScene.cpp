@@ -166,6 +166,8 @@ void EventAwardScene::Show(List list) {
 
 Task<> EventAwardScene::UpdateAsync() {
   UpdateView();
+  for (auto& list : lists) list->Host().SetActive(false);        // that of another category; there may come none
+  noListMessage->SetActive(false);
   Show(current ? co_await FetchListAsync(current, option) : std::nullopt);
 }
 

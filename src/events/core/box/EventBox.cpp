@@ -37,11 +37,8 @@ static Task<> TellRefusedDrawAsync(Orrery::Network::Error error) {
 }
 
 static Task<std::optional<ResEventBoxResult>> DrawAsync(int64_t eventId, int64_t count) {
-  using Orrery::Network::RequestBase;
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<ResEventBoxResult>({.eventId = eventId, .continueNum = count});
-  request->DoRetry = true;                      // an answer that gets lost has been paid for
-  request->OnError.Remove(RequestBase::DefaultError);
-  request->OnError.Add([](const Orrery::Network::Error& error) { Forget(TellRefusedDrawAsync(error)); });
+  request->OnRefusal([](const Orrery::Network::Error& error) { Forget(TellRefusedDrawAsync(error)); });
   co_return (co_await request->ConnectAsync()).model;
 }
 

@@ -33,8 +33,7 @@ Task<> CoopLiveDifficultySelectScene::LoadAsync() {
   errorManager->Initialize();
   auto reason = LeaveIfNotOpened();
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveMatched>();
-  request->OnError.Remove(request->DefaultError);
-  request->OnError.Add([reason](const Orrery::Network::Error& error) { *reason = error; });
+  request->OnRefusal([reason](const Orrery::Network::Error& error) { *reason = error; });
   auto answer = co_await request->ConnectAsync();
   if (!answer.model) throw Orrery::Network::CompleteException{};
   EventDataStore::Instance().UpdateEventCp(answer.model->eventCp);

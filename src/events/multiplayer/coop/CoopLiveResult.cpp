@@ -3,6 +3,7 @@
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
 #include "friends/FriendRelationButton.h"
+#include "live/scene/LiveStageNetworkManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
@@ -130,6 +131,8 @@ Task<> CoopLiveResultManager::LoadAsync() {
 }
 
 Task<> CoopLiveResultManager::FinishAsync() {
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>(parameter->ParamCreator());
+  request->Keep();                              // whatever becomes of the room, the live is the player's
   coopLiveFinishRequest = ApiClient::Instance().MakeMultiPlayRequest<Finish>(MaxRetryCount, parameter->ParamCreator());
   coopLiveFinishRequest->WaitAction.Add([self = Ref(this)](const Finish& answer) {
     if (self) self->stampManager->UpdateMemberList(answer.memberList);
@@ -141,8 +144,7 @@ Task<> CoopLiveResultManager::FinishAsync() {
   if (!finish.model) co_return;
   stampManager->UpdateMemberList(finish.model->memberList);
 
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>(parameter->ParamCreator());
-  request->DoRetry = true;                      // one lost answer must not cost the player her live
+  request->DoRetry = request->IsKept = true;
   request->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) Forget(self->FailAsync(error));
   });
@@ -160,6 +162,7 @@ Task<> CoopLiveResultManager::FinishAsync() {
 Task<> CoopLiveResultManager::FailAsync(Error error) {
   co_await coopLiveFinishRequest->StopAsync();
   Orrery::Network::WebSocketClient::Instance().Close();
+  co_await LiveStageNetworkManager::SettleUnheardAsync();
   co_await errorManager->CheckShowErrorPopupAsync(error);
 }
 

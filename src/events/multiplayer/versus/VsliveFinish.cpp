@@ -133,6 +133,8 @@ Task<> VsliveFinishScene::LoadAsync() {
 }
 
 Task<> VsliveFinishScene::FinishAsync() {
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>(parameter->ParamCreator());
+  request->Keep();                              // whatever becomes of the room, the live is the player's
   auto poll = ApiClient::Instance().MakeMultiPlayRequest<NetworkModel::ResVsliveFinish>(MaxRetryCount, parameter->ParamCreator());
   VsliveErrorHandlingUseCase::LeaveOnError(*poll);
   poll->WaitAction.Add([self = Ref(this)](const NetworkModel::ResVsliveFinish& answer) {
@@ -142,8 +144,7 @@ Task<> VsliveFinishScene::FinishAsync() {
   auto finish = co_await poll->ConnectAsync(false, false);
   if (!finish.model) co_return;
 
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>(parameter->ParamCreator());
-  request->DoRetry = true;                      // one lost answer must not cost the player her live
+  request->DoRetry = request->IsKept = true;
   VsliveErrorHandlingUseCase::LeaveOnError(*request);
   auto result = co_await request->ConnectAsync();
   if (!result.model) co_return;

@@ -3,6 +3,7 @@
 #include "events/multiplayer/RoomEntry.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "live/scene/LiveStageNetworkManager.h"
 #include "net/ApiClient.h"
 #include "net/messages/VersusLive.h"
 #include "storage/Session.h"
@@ -20,6 +21,7 @@ Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowE
   Session::Delete(SessionKey::StampRoomName);
   co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });  // what is said would go with the old scene
   co_await RoomExit::WaitUntilReadAsync();
+  co_await LiveStageNetworkManager::SettleUnheardAsync();
   if (isShowErrorPopup)
     co_await DevuPopupCreator::OkPopupAsync(
       MessageID::DisconnectSessionMessage, std::string(MessageManager::GetRawMessage(MessageID::ConnectionError)));
@@ -28,8 +30,7 @@ Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowE
 }
 
 void VsliveErrorHandlingUseCase::LeaveOnError(Orrery::Network::RequestBase& request) {
-  request.OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-  request.OnError.Add([](const Orrery::Network::Error&) { Forget(ConnectLeaveAndMoveEventTopAsync(true)); });
+  request.OnRefusal([](const Orrery::Network::Error&) { Forget(ConnectLeaveAndMoveEventTopAsync(true)); });
 }
 
 void VsliveSceneBase::LeaveIfNotOpened() {
