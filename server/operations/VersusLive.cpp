@@ -210,8 +210,7 @@ OPERATION(ResVsliveFinish) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };
     member.difficulty = difficulty;
     member.tension = static_cast<int32_t>(standing.tension);
-    member.result = VsliveFinishResult{
-      .score = static_cast<int32_t>(WithBonus(room, standing.score)),
+    member.result = VsliveFinishResult{.score = static_cast<int32_t>(WithBonus(room, standing.score)),
       .difficultyBonus = bonus * GetValue(ConfigLiveStage::EventRatePrecision) / 100,
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };

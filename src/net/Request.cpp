@@ -144,7 +144,7 @@ Task<bool> RequestBase::RetryAsync() {
   ConnectingManager::Instance().ForceDeactivate();
   constexpr int patience = 3;
   if (++failures < patience) co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionRetry);
-  else if (!co_await DevuPopupCreator::YesNoPopupAsync("ConnectionRetryOrTitle"_text)) {
+  else if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage("ConnectionRetryOrTitle"_text))) {
     SceneManager::Instance().LoadTitleScene();
     throw CompleteException{};
   }

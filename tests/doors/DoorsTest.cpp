@@ -35,8 +35,7 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
   static std::map<std::string, Ref<Button>> Buttons() {
     std::map<std::string, Ref<Button>> buttons;
     for (auto button : ObjectWorld::FindAll<Button>())
-      if (PlaceToTap(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy"))
-        buttons.emplace(button->Host().Path(), button);
+      if (PlaceToTap(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy")) buttons.emplace(button->Host().Path(), button);
     return buttons;
   }
   // False when another button has changed the screen, so that this one is gone.

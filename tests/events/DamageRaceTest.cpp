@@ -60,14 +60,15 @@ TEST_F(DamageRaceTest, ARareGuestIsMetAndLetGo) {
   EXPECT_FALSE(Walks::Has("Escape"));
 }
 
-// What fails leaves the player where she can try again.
-TEST_F(DamageRaceTest, ARefusedBattleStartsNothing) {
+// Nothing begins before the server has answered; then it is paid once.
+TEST_F(DamageRaceTest, ABattleWhoseAnswerIsLostIsAskedForAgain) {
   Open(Scene::DmgracePreBattle);
-  server.faults.Add("dmgrace/result", Server::Fault::Status);
+  server.faults.Add("dmgrace/result", Server::Fault::Lost);
   Tap("Fight", 2);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::DmgracePreBattle));
-  EXPECT_EQ(Points(), 0);
+  auto points = Points();
+  EXPECT_GT(points, 0);
   Tap("OK", 1);
-  Fight();
-  EXPECT_GT(Points(), 0);
+  EXPECT_TRUE(WaitFor(Scene::Battle));
+  EXPECT_EQ(Points(), points);
 }

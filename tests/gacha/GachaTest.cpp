@@ -34,10 +34,6 @@ struct GachaTest : AtScreen {
     ok->Press();
     App::Play(2);
     if (!isSound) Tap("DevuPopup/OK", 1);       // the connection failed: once more
-    if (fault == Server::Fault::Signature) {    // nobody knows what that was: she tries again herself
-      Tap("\"11回ガチャ\"", 1);
-      Tap("GachaConfirmPopup/OK", 1);
-    }
     ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::ZenithAudition); }, 20));
     EXPECT_FALSE(Ticker::IsEnabled());
     EXPECT_EQ(draws, isSound ? 1 : 2);

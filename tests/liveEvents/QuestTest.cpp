@@ -126,13 +126,15 @@ struct QuestTest : AtScreen {
   int64_t Tickets() { return State<Server::Items>().Count(68) + State<Server::Items>().Count(69); }
 };
 
-// A whole chain costs three tickets and brings what all of its steps promise.
+// A whole chain costs three tickets and brings what all of its steps promise, once, also when the answer is lost.
 TEST_F(QuestTest, AMissionIsSkipped) {
   OpenMissions();
   auto money = State<NetworkModel::UserStatus>().money, tickets = Tickets();
   Tap("SkipAll");
   EXPECT_TRUE(Walks::Shows("ミッションを3つスキップしますか？"));
+  server.faults.Add("qstlive/skip", Server::Fault::Lost);
   Answer("はい");
+  Answer("OK");
   Answer("AcquiredRewardsPopup/OK");
   EXPECT_EQ(Tickets(), tickets - 3);
   EXPECT_EQ(State<NetworkModel::UserStatus>().money, money + 3000);
@@ -163,10 +165,11 @@ TEST_F(QuestTest, ALevelThatIsDoneOpensWhatComesNext) {
   EXPECT_TRUE(Walks::Shows("2,000"));
 }
 
-TEST_F(QuestTest, ASkipThatFailsLeavesEverything) {
+TEST_F(QuestTest, ASkipThatIsRefusedLeavesEverything) {
   OpenMissions();
+  auto& items = server.players.Find(id)->Get<Server::Items>();
+  for (int ticket : {68, 69}) items.Change(ticket, -items.Count(ticket));            // spent on another device
   auto tickets = Tickets();
-  server.faults.Add("qstlive/skip", Server::Fault::Status);
   Tap("Skip");
   Answer("はい");
   Answer("OK");

@@ -18,8 +18,8 @@ struct FailuresTest : testing::Test {
     const char* name;
     Fault fault;
   };
-  static constexpr Kind kinds[] = {{"500", Fault::Status}, {"maintenance", Fault::Closed}, {"wrong signature", Fault::Signature},
-    {"no answer", Fault::Lost}};
+  static constexpr Kind kinds[] = {
+    {"500", Fault::Status}, {"maintenance", Fault::Closed}, {"wrong signature", Fault::Signature}, {"no answer", Fault::Lost}};
 
   static void SetUpTestSuite() {
     setenv("LP_NUM_THREADS", "0", 1);            // who draws has no threads that a copy of the process would miss
@@ -42,7 +42,8 @@ struct FailuresTest : testing::Test {
     std::string said;
     try {
       road(game);
-    } catch (const OffTheRoad&) {} catch (const std::exception& error) {
+    } catch (const OffTheRoad&) {
+    } catch (const std::exception& error) {
       if (!isCopy) ADD_FAILURE() << error.what();
     }
     if (!isCopy) return Time::UtcMilliseconds();
@@ -131,8 +132,7 @@ private:
       if (!Startup::IsInputFree() || scenes.IsLoadingScene()) continue;
       if (scenes.IsCurrentScene(Scene::Home) && !Hooks::isMessageShown()) return WhatIsLost(game);
       if (TapTheWayOut(game, tapped)) continue;
-      if (scenes.IsCurrentScene(Scene::LiveStage) && Live::Play::Current())
-        try {
+      if (scenes.IsCurrentScene(Scene::LiveStage) && Live::Play::Current()) try {
           Live::Perform(game.program.GetWindow().Fingers(), 1);
         } catch (const std::runtime_error&) {}   // it stands still
     }

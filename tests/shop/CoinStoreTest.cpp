@@ -75,7 +75,7 @@ TEST_F(CoinStoreTest, WhatIsPaidArrivesOnceHoweverItGoes) {
       {Deed::Decline, Fault::None, IapPurchaseFailedForPaymentDeclined, 0, 0}, {Deed::PayTwice, Fault::None, PurchaseComplete, 60, 60},
       {Deed::PayLater, Fault::None, DeferredPurchaseMessage, 0, 60}, {Deed::BreakOff, Fault::None, IapPurchaseFailedForUnknown, 0, 60},
       {Deed::Pay, Fault::Lost, PurchaseComplete, 60, 60}, {Deed::Pay, Fault::Status, PurchaseComplete, 60, 60},
-      {Deed::Pay, Fault::Signature, JsonSignatureError, 60, 60}}) {
+      {Deed::Pay, Fault::Signature, PurchaseComplete, 60, 60}}) {
     SCOPED_TRACE(testing::Message() << NameOf(wanted.deed) << ", fault " << static_cast<int>(wanted.fault));
     server.faults.Add("payment/result", wanted.fault);
     Buy(wanted.deed);
