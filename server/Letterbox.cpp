@@ -19,7 +19,9 @@ void Letterbox::Put(int64_t now, int64_t player, std::string_view text) {
     kept.clear();
   }
   auto inJapan = std::chrono::sys_seconds(std::chrono::seconds(now + 9 * 3600));
-  Files::Write(path, kept + fmt::format("---- {:%Y-%m-%d %H:%M}, player {}\n{}\n", inJapan, player, text), Files::Access::Owner);
+  kept += fmt::format("{:%Y-%m-%d %H:%M}, player {}\n  ", inJapan, player);
+  for (char letter : text) kept += letter == '\n' ? "\n  " : std::string(1, letter);       // nobody writes in another's name
+  Files::Write(path, kept + "\n", Files::Access::Owner);
 }
 
 }

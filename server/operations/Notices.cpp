@@ -50,7 +50,7 @@ OPERATION(ResGeolocationResult) {
   auto& today = call.State<CheckIns>();
   if (today.day != DayOf(call.Now())) today = {.day = DayOf(call.Now())};
   auto place = fmt::format("{:.2f} {:.2f}", asked.latitude, asked.longitude);
-  if (std::ranges::contains(today.places, place) || today.places.size() >= mostPlaces)
+  if (std::ranges::count(today.places, place) > 0 || today.places.size() >= mostPlaces)
     throw Refusal{1240, "ここでのチェックインは、今日はもうすんでいます。\nまた明日、来てくださいね。"};
   today.places.push_back(place);
   answer.rewardPopupList.push_back({.title = "チェックイン",

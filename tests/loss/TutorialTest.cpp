@@ -85,8 +85,8 @@ TEST_F(TutorialLoss, GoesOnAfterEveryFailure) {
     },
     mishap);
   std::string said;
-  for (auto line = game.GetLine(); !line.empty(); line = game.GetLine()) said = line;
-  EXPECT_TRUE(said.starts_with("has 10 cards, 1 unit")) << said;
+  for (auto line = game.GetLine(); !line.empty(); line = game.GetLine()) said += line + " / ";
+  EXPECT_TRUE(said.contains("110 / has")) << said;
 }
 
 TEST_F(TutorialLoss, GoesOnHoweverUnlucky) {

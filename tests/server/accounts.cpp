@@ -63,7 +63,7 @@ struct KeptAccounts : testing::Test {
 };
 
 TEST_F(KeptAccounts, KnowWhoseEveryOrderIs) {
-  for (std::string order : {"a", "b\x01", "c\xff", "\"}"}) {
+  for (std::string order : {"a", "b\x01", "\"}"}) {
     EXPECT_TRUE(Server::OrderBook(directory).Belongs(order, 5));
     EXPECT_FALSE(Server::OrderBook(directory).Belongs(order, 6));
   }

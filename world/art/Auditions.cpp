@@ -101,14 +101,14 @@ const std::vector<Audition> auditions{
 const Audition winterTitle{"", "", 0x5A8CFF, 0xFFD890, Place::Snow, 0xDCE4FF, 0xFFF0F4, {}, "", "Flakes 26,9 #FFFFFF / Twinkles 8,12",
   "Flakes 5,30 #FFFFFF", Outfit::Winter, 0,
   {12, Stance::Peace, Mood::Laugh,
-    {.face = {830, 262},
+    {.face = {815, 262},
       .size = 1.65f,
       .camera = {-10, 6, 800},
       .lean = -6,
       .head = {-16, 0, -6},
       .arms = "-Point -Point",
-      .wind = {-12, 4},
-      .friends = "1 Still Laugh 610,300 1.25 12 -8 / 8 Clasp Smile 1040,225 1.2 -14 8"}}};
+      .wind = {-4, 2},
+      .friends = "1 Still Laugh 520,290 1.25 12 -8 / 8 Clasp Smile 1075,235 1.2 -14 8"}}};
 
 // ---- the picture over the whole screen
 

@@ -155,8 +155,8 @@ Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, Adv
     co_await AdvUtility::DownloadResourceAsync(script, answer.isWithVoice);
     option->IsPlayVoice = answer.isWithVoice;
   }
-  if (bookmark) {
-    // It stays until the story can be played to its end.
+  // The bookmark stays until the story can be played to its end.
+  if (bookmark && co_await AdvUtility::IsAnythingToComeAsync(script, option->IsPlayVoice)) {
     if (!asks) co_await AdvUtility::DownloadResourceAsync(script, option->IsPlayVoice);
     if (co_await AdvUtility::IsAnythingToComeAsync(script, option->IsPlayVoice)) co_return Offer::Failed;
   }
