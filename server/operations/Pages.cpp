@@ -43,7 +43,7 @@ PAGE(Maintenance, "webview/maintenance") {
   return Html("メンテナンスのお知らせ",
     "<p>ただいま、ゲームのメンテナンスをしています。<br>アイドルたちも、いまはひと休み。終わるまで、もうしばらくお待ちください。</p>"
     "<h2>ライブの途中だったときは</h2><p>終わったら、タイトル画面からはじめてください。<br>歌いおわったライブの結果は、そのときに届きます。</p>"
-    "<a href='game:close:'>ゲームにもどる</a>");
+    "<a href='game:close:'>ゲームに戻る</a>");
 }
 
 PAGE(WhatsNew, "webview/newsstatus/whatsnew") {

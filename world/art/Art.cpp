@@ -739,7 +739,7 @@ void addTitle(Album& album, const Cast& cast) {
   album.Add("logo_winter.png", [] {  // with snow on what looks up
     auto logo = PaintLogo(760), snow = logo.Copy();
     snow.FillAll(Rgb(0xFFFFFF), Blend::Inside);
-    snow.Draw(logo, {0, 9}, 1, 1, Blend::Erase);
+    snow.Draw(logo, {0, 26}, 1, 1, Blend::Erase);
     logo.Draw(snow);
     return logo;
   });
