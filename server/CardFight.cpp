@@ -263,4 +263,9 @@ void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money,
   result.levelUpInfo = gains.levelUpInfo;
 }
 
+void TellRewards(ResCardBattleResult& answer, const std::vector<RewardItem>& rewards) {
+  for (auto list : {&answer.reward->rewardList, &answer.battle->result->rewardItemList})
+    list->insert(list->end(), rewards.begin(), rewards.end());
+}
+
 }

@@ -31,5 +31,7 @@ int64_t DamageBy(const NetworkModel::BattleResult& battle, int64_t side);      /
 // What a battle brings, given and told in both places where screens look for it.
 void Reward(Call& call, NetworkModel::ResCardBattleResult& answer, int64_t exp, int64_t money,
   const std::vector<NetworkModel::RewardItem>& rewards = {});
+// The same of what has been given already.
+void TellRewards(NetworkModel::ResCardBattleResult& answer, const std::vector<NetworkModel::RewardItem>& rewards);
 
 }

@@ -28,6 +28,9 @@ int64_t BoostItemOf(OpenEventType event);       // 0: there is none
 // The medley that has been drawn, as a chart id without a song.
 int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty);
 
+// The idol whom most have chosen to lead this gala: her cards bring points.
+int32_t StarOfGala(Call& call);
+
 struct LiveOutcome {
   bool isCleared = false, isGivenUp = false;
   int64_t score = 0, combo = 0, tension = 0;

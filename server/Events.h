@@ -1,6 +1,6 @@
 #pragma once
 // The events that one can take part in, each for two weeks and then anew: points and what they bring, a stamina of its
-// own, where the player stands among the others. What a kind of event adds to the common answers stands beside its
+// own, where the player stands among the others. The last day is for spending what was won: nothing is played then. What a kind of event adds to the common answers stands beside its
 // operations:
 //
 //   static const EventDetails raid(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) { … }});
@@ -16,31 +16,33 @@ namespace Server {
 struct EventRecord {
   RECORD(EventRecord, Engine::NoBase)
   FIELD(best, int64_t) = 0;
-  FIELD(count, int64_t) = 0;                   // how often it was reached
+  FIELD(count, int64_t) = 0;  // how often it was reached
   RECORD_END
 };
 struct EventProgress {
   RECORD(EventProgress, Engine::NoBase)
-  FIELD(nth, int32_t) = 0;                     // the round to which all this belongs
+  FIELD(nth, int32_t) = 0;  // the round to which all this belongs
   FIELD(points, int64_t) = 0;
-  FIELD(pointsAt, int64_t) = 0;                // when the last of them came
-  FIELD(purse, int64_t) = 0;                   // what is left of them to pay with
+  FIELD(pointsAt, int64_t) = 0;  // when the last of them came
+  FIELD(purse, int64_t) = 0;  // what is left of them to pay with
   FIELD(stamina, int64_t) = 0;
-  FIELD(staminaTime, int64_t) = 0;             // from when recovery counts
-  FIELD(box, std::vector<int32_t>);            // how often each of its rewards has been drawn
-  FIELD(boxes, int64_t) = 0;                   // emptied or given back before
-  FIELD(records, Engine::OrderedMap<int64_t, EventRecord>);      // by song; 0: whatever was sung
-  FIELD(missions, std::vector<int32_t>);       // that rooms have achieved together
-  FIELD(vote, int32_t) = 0;                    // for an idol
+  FIELD(staminaTime, int64_t) = 0;  // from when recovery counts
+  FIELD(box, std::vector<int32_t>);  // how often each of its rewards has been drawn
+  FIELD(boxes, int64_t) = 0;  // emptied or given back before
+  FIELD(titleInBox, int64_t) = 0;  // that is its great prize; 0: a card is
+  FIELD(records, Engine::OrderedMap<int64_t, EventRecord>);  // by song; 0: whatever was sung
+  FIELD(missions, std::vector<int32_t>);  // that rooms have achieved together
+  FIELD(vote, int32_t) = 0;  // for the idol who leads the next round
+  FIELD(lastVote, int32_t) = 0;  // in the round before
   // Scores, where the event ranks by ratings; ratings, where it ranks by scores.
   static constexpr int64_t OtherRecord = -1;
   RECORD_END
 };
 struct Events {
   RECORD(Events, Engine::NoBase)
-  FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);   // by event id
-  FIELD(shown, int64_t) = 0;                   // whose top the player has seen last
-  FIELD(explained, std::vector<int32_t>);      // whose rules she has been shown
+  FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);  // by event id
+  FIELD(shown, int64_t) = 0;  // whose top the player has seen last
+  FIELD(explained, std::vector<int32_t>);  // whose rules she has been shown
   RECORD_END
 };
 
@@ -49,46 +51,56 @@ enum class Ranking { Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage 
 
 struct Event {
   OpenEventType type;
+  int32_t week;  // 1: it begins a week after the others, so that there is always one to play
   const char* name;
-  int64_t stamina = 0;                         // the most of it; 0: it is played with charisma
-  int32_t chartCategory = 0;                   // of its songs, if it has any
-  Ranking records = Ranking::Points;           // what else it ranks by
+  int64_t stamina = 0;  // the most of it; 0: it is played with charisma
+  int32_t chartCategory = 0;  // of its songs, if it has any
+  Ranking records = Ranking::Points;  // what else it ranks by
   int32_t Id() const { return static_cast<int32_t>(type); }
 };
 // Event 0 is the one whose top is asked for without a number. Refuses when there is none.
 const Event& FindEvent(int64_t eventId);
 inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
 
-// From whose top the player has come; None from the home screen.
-inline OpenEventType EventAround(Call& call) { return static_cast<OpenEventType>(call.State<Events>().shown); }
+// From whose top the player has come; None from the home screen, and when it is over.
+OpenEventType EventAround(Call& call);
 
-// All of them begin and end together.
 struct EventRound {
   int32_t nth;
-  int64_t start, end;
+  int64_t start, end, next;  // end: of playing; next: when the next one begins
 };
-EventRound RoundAt(int64_t now);
+EventRound RoundAt(const Event& event, int64_t now);
+inline bool IsOver(const Event& event, int64_t now) { return now >= RoundAt(event, now).end; }
+void NeedOpen(const Call& call, const Event& event);  // refuses what is only for those who play
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
-void EndRounds(Call& call);                    // of all events that the player has taken part in
+void EndRounds(Call& call);  // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
-NetworkModel::ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain);   // as another event's top tells of it
-// Idols who are stronger in this round's battles.
+NetworkModel::ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain);  // as another event's top tells of it
+// Idols who are stronger in the battles of this round.
 NetworkModel::StatusBonusNetworkModel StatusBonusAt(int64_t now);
 inline ovo::Event::StatusBonusModel StatusBonus(Call& call) { return ovo::Event::StatusBonusModel(StatusBonusAt(call.Now())); }
-std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now);      // all events are open, side by side
+std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now);  // those that are over come last
 
-// Points won, and the rewards on the way there. Returns them, and tells `info` of both. Cards add to points that were played for.
+// What a play has won. All that is added counts from the basic points.
+struct EventGain {
+  EventGain(int64_t basic, int64_t boosts = 0, std::optional<int64_t> bonus = {}, bool isTold = true)
+    : basic(basic), boosts(boosts), bonus(bonus), isTold(isTold) {}
+  int64_t basic, boosts;  // boosts: items, each of which brings them once more
+  std::optional<int64_t> bonus;  // in percent; none: that of the cards which the round favours
+  bool isTold;  // the next screen shows the rewards; else they lie in the present box, where they are read of
+};
+// Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(
-  Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains, bool isPlayed = true);
+  Call& call, const Event& event, EventGain gain, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
 void PayStamina(Call& call, const Event& event, int64_t count);
-void PayPoints(Call& call, const Event& event, int64_t count); // for the box and the exchange; the ranking keeps them
+void PayPoints(Call& call, const Event& event, int64_t count);  // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.
 void RefillStamina(
   Call& call, const Event& event, ItemEffectType effect, const NetworkModel::ReqUseItem& asked, NetworkModel::ResLiveItemBase& answer);
 
-inline constexpr int64_t boxPrice = 100;       // points for one draw from the box
+inline constexpr int64_t boxPrice = 100;  // points for one draw from the box
 // What beating a rare boss for the first time brings, once for each boss.
 inline constexpr int64_t rareBossCoins = 10;
 
@@ -96,14 +108,14 @@ struct EventDetails {
   struct Parts {
     std::function<void(Call&, NetworkModel::ResEventTop&)> top;
     std::function<void(Call&, NetworkModel::ResEventStatus&)> status;
-    std::function<int64_t(Call&, Ranking, int64_t boss)> score;          // of the player, where it is not kept as a record
     std::function<bool(Call&, int64_t boss)> hasBeaten;
   };
   EventDetails(OpenEventType type, Parts parts);
 };
-int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);      // a song or a boss. 0: not in it
+int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);  // a song or a boss. 0: not in it
+int64_t RankAmongFans(Call& call, const Event& event, int32_t idol);  // by points
 void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
-int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);       // of whoever is there, or the last one
-bool IsHelpWantedInRaid(Call& call);           // by others, of a player who has been there
+int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);  // of whoever is there, or the last one
+bool IsHelpWantedInRaid(Call& call);  // by others, of a player who has been there
 
 }

@@ -34,6 +34,7 @@ struct MediaJack {
   FIELD(deeds, std::vector<JackDeed>);
   FIELD(guerrilla, int64_t) = 0;
   FIELD(streak, int64_t) = 0;
+  FIELD(bestStreak, int64_t) = 0;
   FIELD(challenge, std::optional<JackChallenge>);
   RECORD_END
 };

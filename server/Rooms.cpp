@@ -82,6 +82,7 @@ void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category)
   own = {};
   isFinished = false;
   playId = songs.playing = ++songs.lastPlay;
+  songs.startedAt = call.Now();
   songs.chart = id;
   songs.mode = static_cast<int64_t>(LivePlayMode::Normal);
   songs.rate = rate;
@@ -113,6 +114,12 @@ void Room::Read(const ReqLiveResult& told) {
   ReadCounts(own, told);
   own.skillTaps = Reached(told.skillTapCount.value_or(own.skillTaps));
   own.tension = Reached(told.tension);
+}
+
+bool Room::Leave() {
+  if (isFinished || !std::exchange(isOpen, false)) return false;
+  beginsAt = 0;
+  return isPaid;
 }
 
 bool Room::IsCutOff(const ReqLiveResult& told) const {

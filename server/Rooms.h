@@ -5,6 +5,7 @@
 #include "People.h"
 #include "Songs.h"
 #include "live/stage/Chart.h"
+#include "net/ResponseTop.h"
 #include "net/messages/CoopLive.h"
 
 namespace Server {
@@ -77,7 +78,9 @@ struct Room {
   LiveStanding Of(const Mate& mate, int64_t now) const;
   float SongTime(int64_t now) const;            // as everybody hears it, about
   bool AllFinished(int64_t now) const;
-  void Cheer(Call& call);                       // once all have played: a stamp from everybody
+  bool Leave();                                 // true: it has been paid for, and has no result to wait for
+  int32_t NoticeId() const { return static_cast<int32_t>(openedAt); }  // of what is told about it; the world's own have small ones
+  void Cheer(Call& call);  // once all have played: a stamp from everybody
 };
 
 struct Rooms {
@@ -88,9 +91,9 @@ struct Rooms {
 };
 
 // The player, as the others see one.
-int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
+int32_t LeaderCardOf(Call& call, const Room& room);  // of the unit that plays there
 std::string UnitNameOf(Call& call, const Room& room);
-std::string ChatAddress(const Call& call);      // under which the client came
+std::string ChatAddress(const Call& call);  // under which the client came
 template<class Joined> void Room::Welcome(const Call& call, int64_t most, int64_t fewest, Joined& answer) const {
   answer.matchingEndTime = openedAt + matchingSeconds;
   answer.stampServer = ChatAddress(call);
@@ -105,5 +108,8 @@ std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category);
 // "live/result" of a live in a room tells how the room did, and gives its event's points.
 void TellTogether(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer);
 void TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer);
+// Whoever is elsewhere while her room still plays was cut off from it, or has ended the game: it is over for her, and she is told.
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> LeaveTogether(Call& call);
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> LeaveAgainst(Call& call);
 
 }

@@ -37,6 +37,7 @@ struct Songs {
   FIELD(records, Engine::OrderedMap<int64_t, SongRecord>);       // by KeyOf
   FIELD(lastPlay, int64_t) = 0;
   FIELD(playing, int64_t) = 0;                  // 0: no live is running
+  FIELD(startedAt, int64_t) = 0;
   FIELD(chart, int64_t) = 0;
   FIELD(mode, int64_t) = 0;
   FIELD(rate, int64_t) = 1;

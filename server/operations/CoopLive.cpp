@@ -22,13 +22,11 @@ static Room& OpenRoom(Call& call) {
 // Whoever comes to the top while her room still plays was cut off from it.
 static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& call, ResEventTop& answer) {
   answer.achievedMeteorsMissionIdList = ProgressIn(call, TheEvent()).missions;
-  auto& room = call.State<Rooms>().together;
-  if (std::exchange(room.isOpen, false) && room.isPaid)
-    answer.disconnectionInfo = DisconnectionInfo{
-      .title = "ルームとの接続が切れました", .description = "さっきのルームには、もどれません。\nまた、いっしょにうたいましょう！"};
+  if (auto notice = LeaveTogether(call)) answer.disconnectionInfo = DisconnectionInfo{notice->title, notice->description};
 }});
 
 OPERATION(ResCoopLiveJoin) {
+  NeedOpen(call, TheEvent());
   if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
   if (ProgressIn(call, TheEvent()).stamina < asked.cpConsumeRate) throw Refusal{1401, "イベントの体力が足りません。"};
   auto& room = call.State<Rooms>().together;
@@ -158,6 +156,9 @@ static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& r
     one.score = room.Of(mate, call.Now()).score;
     one.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(mate.userId));
   }
+  // Those whom the client has put on the seats that were left.
+  for (int64_t number = 1; std::ssize(list) < seats; ++number)
+    list.push_back({.score = room.Of({.skill = 0}, call.Now()).score, .dummyId = number});
   std::ranges::sort(list, std::greater(), &CoopLiveMemberResultStatus::score);
   return list;
 }
@@ -177,6 +178,17 @@ OPERATION(ResCoopLiveFinish) {
   room.Cheer(call);
 }
 
+}
+
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveTogether(Call& call) {
+  auto& room = call.State<Rooms>().together;
+  if (!room.Leave()) return std::nullopt;
+  return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
+    .title = "ルームとの接続が切れました",
+    .description = fmt::format(
+      "さっきのルームには、戻れません。\n使ったメテオエナジー（{}）は、戻りません。\nまた、いっしょにうたいましょう！", room.rate),
+    .sceneName = fmt::format("CoopLiveTop,{}", CoopLives::TheEvent().Id()),
+    .label = "みんなでステージへ"};
 }
 
 void Server::TellTogether(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer) {

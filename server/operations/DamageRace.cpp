@@ -49,7 +49,7 @@ struct DamageRace {
 static const Event& TheRace() { return EventOf(OpenEventType::Dmgrace); }
 static DamageRace& Now(Call& call) {
   auto& race = call.State<DamageRace>();
-  if (int32_t nth = RoundAt(call.Now()).nth; race.nth != nth) race = {.nth = nth};
+  if (int32_t nth = RoundAt(TheRace(), call.Now()).nth; race.nth != nth) race = {.nth = nth};
   return race;
 }
 static const Rival& Next(const DamageRace& race) {
@@ -65,7 +65,6 @@ static const EventDetails details(OpenEventType::Dmgrace,
     .status =
       [](Call& call, ResEventStatus& answer) {
         answer.rewardCategories.push_back(7);
-        answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Damage));
         for (int32_t id = 1; id <= std::ssize(guests); ++id) {
           auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
           RareBossInfoNetworkModel boss{
@@ -78,11 +77,10 @@ static const EventDetails details(OpenEventType::Dmgrace,
             .rank = RankIn(call, TheRace(), Ranking::Damage, id)});
         }
       },
-    .score = [](Call& call, Ranking ranking,
-               int64_t boss) { return ranking == Ranking::Damage ? Now(call).BestAgainst(boss).value_or(0) : 0; },
     .hasBeaten = [](Call& call, int64_t boss) { return std::ranges::count(Now(call).beaten, boss) > 0; }});
 
 OPERATION(ResDmgracePrebattle) {
+  NeedOpen(call, TheRace());
   auto& race = Now(call);
   auto& rival = Next(race);
   auto leader = CardMaster::GetOrDefault(rival.cards[0]);
@@ -108,6 +106,7 @@ OPERATION(ResDmgraceEscape) {
 }
 
 OPERATION(ResDmgraceResult) {
+  NeedOpen(call, TheRace());
   auto& race = Now(call);
   auto boost = asked.boost;
   if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{1302, "このブーストは使えません。"};
@@ -134,13 +133,14 @@ OPERATION(ResDmgraceResult) {
   answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.BestAgainst(race.guest) : std::nullopt};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
-  GivePoints(call, TheRace(), (50 + damage / 100) * (1 + boost), *answer.eventInfo, gains);
+  auto reached = GivePoints(call, TheRace(), {50 + damage / 100, boost}, *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
   if (race.guest) {
     if (auto& best = race.damage[race.guest]; damage > best) {
       best = damage;
       race.bestTime = call.Now();
     }
+    for (int64_t boss : {int64_t{race.guest}, int64_t{0}}) KeepRecord(call, TheRace(), damage, boss);
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {
       race.beaten.push_back(race.guest);
       rewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
@@ -154,15 +154,16 @@ OPERATION(ResDmgraceResult) {
   }
   GrowInBattle(call, answer);
   Reward(call, answer, isWon ? 15 : 5, isWon ? rival.level * 50 : 50, rewards);
+  TellRewards(answer, reached);
 }
 
 }
 
 void Server::SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer) {
   auto& race = EventOf(OpenEventType::Dmgrace);
-  if (!ProgressIn(call, race).points) return;
+  if (!ProgressIn(call, race).points || call.State<Songs>().startedAt >= RoundAt(race, call.Now()).end) return;
   auto& info = answer.eventInfo.emplace();
   static_cast<NetworkModel::EventInfo&>(info) = InfoOf(call, race);
-  GivePoints(call, race, 20 * rate, info, *answer.acquisition);
+  GivePoints(call, race, {20 * rate, 0, {}, false}, info, *answer.acquisition);
   answer.transition.push_back(LiveResultTransitionId::DmgracePoint);
 }

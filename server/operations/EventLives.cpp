@@ -59,7 +59,7 @@ static bool IsGala(OpenEventType event) { return event == OpenEventType::Galaliv
 static Gala& GalaOf(Call& call, OpenEventType event) {
   if (!IsGala(event)) throw Refusal{1420, "このイベントは開催されていません。"};
   auto& gala = call.State<Galas>().galas[static_cast<int32_t>(event)];
-  if (auto nth = RoundAt(call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
+  if (auto nth = RoundAt(EventOf(event), call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
   return gala;
 }
 
@@ -106,7 +106,9 @@ int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty) {
 
 static UserStatusForMedley MoneyOf(Call& call) { return {.money = call.State<UserStatus>().money}; }
 
-static void DrawForMoney(Call& call, Medley& medley) {
+static void DrawForMoney(Call& call, OpenEventType event) {
+  NeedOpen(call, EventOf(event));
+  auto& medley = MedleyOf(call, event);
   if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
   Pay(call, RewardType::Money, 0, medley.Price());
   ++medley.draws;
@@ -116,13 +118,14 @@ static void DrawForMoney(Call& call, Medley& medley) {
 OPERATION(ResMedleyLottery) {
   auto& medley = MedleyOf(call, OpenEventType::Medlive);
   auto& songs = asked.musicIds;
-  if (asked.isConsumeMoney) DrawForMoney(call, medley);
+  if (asked.isConsumeMoney) DrawForMoney(call, OpenEventType::Medlive);
   else if (songs.size() > 1 || (songs.size() == 1 && songs[0] != 0)) {
     auto pool = MedleyLotteryMaster::GetAllMusicIds();
     for (size_t i = 0; i < songs.size(); ++i)
       if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end())
         throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
     if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
+    NeedOpen(call, EventOf(OpenEventType::Medlive));
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
     medley.songs = songs;
     medley.isPicked = true;
@@ -142,7 +145,7 @@ static MedleyInfo GalaMedley(Call& call) {
 }
 
 OPERATION(ResGalamedleyLottery) {
-  DrawForMoney(call, MedleyOf(call, OpenEventType::Galamedley));
+  DrawForMoney(call, OpenEventType::Galamedley);
   answer.medleyInfo = GalaMedley(call);
   answer.userStatus = MoneyOf(call);
 }
@@ -174,6 +177,30 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
   return info;
 }
 
+// Everybody has a vote for who leads the next gala. Most choose the one whom they like best, but not always.
+static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t own) {
+  std::map<int32_t, int64_t> votes;
+  std::vector<int32_t> idols;
+  for (auto& idol : CharacterMaster::Load())
+    if (idol.IsDressable()) idols.push_back(idol.CharacterId);
+  for (auto idol : idols) votes[idol] = idol == own;
+  for (auto& other : Neighbours())
+    if (auto mood = static_cast<size_t>(other.id * 31 + nth * 17); mood % 3 && votes.contains(other.idol)) ++votes[other.idol];
+    else if (!idols.empty()) ++votes[idols[mood % idols.size()]];
+  return votes;
+}
+
+int32_t StarOfGala(Call& call) {
+  auto& progress = ProgressIn(call, EventOf(OpenEventType::Galalive));
+  auto votes = CountVotes(progress.nth - 1, progress.lastVote);
+  auto most = std::ranges::max_element(votes, {}, [&](auto& idol) { return std::pair(idol.second, idol.first == progress.lastVote); });
+  return most == votes.end() ? 1 : most->first;
+}
+static std::string NameOfStar(Call& call) {
+  auto idol = CharacterMaster::GetByPK(StarOfGala(call));
+  return idol ? idol->CharacterName : "";
+}
+
 // Whoever comes for the first time can try the gala's own songs.
 static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
   auto& gala = GalaOf(call, type);
@@ -181,30 +208,31 @@ static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
     constexpr int32_t gift = 2 * macaronsALive;
     gala.macarons += gift;
     answer.livePointPopupList.push_back({.title = "ようこそ、ガラへ！",
-      .description = "マカロンで、イベントの曲をうたえます。\nいつもの曲をうたうと、もっと集まります。",
+      .description = "マカロンで、イベントの曲をうたえます。\nいつもの曲をうたうと、もっと集まります。" +
+        (type == OpenEventType::Galalive ? fmt::format("\n今回の主役は、{}です！", NameOfStar(call)) : ""),
       .livePointNum = gift});
   }
   answer.eventInfo = GalaInfo(call, type);
 }
 
-// Everybody has a vote for who leads the next gala.
 static constexpr const char* votePage = "webview/event/vote";
 
 PAGE(Vote, votePage) {
   if (!IsFromPlayer(call, "idol")) return Html("投票", "<p>イベントのメニューから、もう一度ひらいてください。</p>");
-  auto& vote = ProgressIn(call, EventOf(OpenEventType::Galalive)).vote;
+  auto& progress = ProgressIn(call, EventOf(OpenEventType::Galalive));
+  auto& vote = progress.vote;
   auto chosen = CharacterMaster::GetByPK(StringExtension::ToLong(call.request.Text("idol")).value_or(0));
   if (!vote && chosen && chosen->IsDressable()) vote = chosen->CharacterId;
   std::string lines;
-  for (auto& idol : CharacterMaster::Load()) {
-    if (!idol.IsDressable()) continue;
-    auto votes = std::ranges::count(Neighbours(), idol.CharacterId, &Neighbour::idol) + (vote == idol.CharacterId);
-    if (vote) lines += fmt::format("<li>{}　{}票", idol.CharacterName, votes);
-    else
-      lines +=
-        fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), idol.CharacterId, idol.CharacterName);
+  for (auto& [id, votes] : CountVotes(progress.nth, vote)) {
+    auto& name = CharacterMaster::GetByPK(id)->CharacterName;
+    if (vote) lines += fmt::format("<li>{}　{}票", name, votes);
+    else lines += fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), id, name);
   }
-  auto words = vote ? "<p>投票ありがとうございました！いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
+  auto words =
+    fmt::format("<p>今回の主役は、{}です。いちばん票を集めたアイドルが、つぎのガラの主役になり、そのカードでイベントptが増えます。</p>",
+      NameOfStar(call));
+  words += vote ? "<p>投票ありがとうございました！いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
   return Html("つぎのガラの主役は？", words + lines + (vote ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
 }
 
@@ -220,6 +248,7 @@ static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call&
 }});
 
 static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
+  NeedOpen(call, EventOf(type));
   auto& gala = GalaOf(call, type);
   if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends))
     throw Refusal{1424, "これ以上は延長できません。"};
@@ -368,7 +397,7 @@ static void KeepRecords(
     .highScore = std::max(before, total),
     .isHighScore = total > before};
   KeepRecord(call, event, total, scores);
-  if (isForScores) KeepRecord(call, event, total, ChartUtility::GetMusicIdByChartId(live.chart));
+  if (auto song = ChartUtility::GetMusicIdByChartId(live.chart); isForScores && song) KeepRecord(call, event, total, song);
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
   bool isNew = rating > ProgressIn(call, event).records[ratings].best;
@@ -391,7 +420,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
   bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited;
-  int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0, risen = 0;
+  int64_t points = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), macarons = 0, risen = 0;
   bool isPeak = false;
   if (IsGala(type)) {
     auto& gala = GalaOf(call, type);
@@ -411,8 +440,6 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     medley.draws = 0;
     Draw(medley);
   }
-  int64_t bonus = type == OpenEventType::Eplive ? EpisodeBonus(call, live.unit) : 0;
-  points += basic * bonus / 100;
   auto& info = answer.eventInfo.emplace();
   static_cast<EventInfo&>(info) = *LivesOf(call, type);
   KeepRecords(call, event, live, outcome, level, info);
@@ -422,10 +449,9 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     if (!isPeak) gauge->bonusInfo.reset();      // from the next live on
     info.guerrillaImage = CardMaster::GetStandUpIllustFileName(905);
   }
-  GivePoints(call, event, points, info, *answer.acquisition);
-  info.eventPointInfo->basic = basic;
-  if (bonus) info.eventPointInfo->buff = BonusPointInfo{.rate = bonus, .point = basic * bonus / 100};
-  if (live.boost) info.eventPointInfo->boost = BonusPointInfo{.rate = 100 * live.boost, .point = basic * live.boost};
+  EventGain gain(points, live.boost, {}, type != OpenEventType::Eplive && type != OpenEventType::QstLive);
+  if (type == OpenEventType::Eplive) gain.bonus = EpisodeBonus(call, live.unit);
+  GivePoints(call, event, gain, info, *answer.acquisition);
   // Episodes whose border has been reached open by themselves.
   if (type == OpenEventType::Eplive)
     OpenEpisodes(call, *answer.acquisition,

@@ -1,16 +1,19 @@
 // What all events have in common: their top, rewards, rankings, and the box from which points buy rewards.
 #include "server/Events.h"
 #include "cards/CardMaster.h"
+#include "events/core/EventDataStore.h"
 #include "events/core/track/PointRewards.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/StringExtension.h"
 #include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
 #include "net/messages/EventBox.h"
+#include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
 #include "presents/MissionMaster.h"
 #include "server/EventLives.h"
+#include "server/Gachas.h"
 #include "server/HelpPlan.h"
 #include "server/Luck.h"
 #include "server/Missions.h"
@@ -26,18 +29,18 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr int64_t week = 7 * 86400, firstRound = 1'736'262'000;        // 2025-01-08 in Japan
+static constexpr int64_t week = 7 * 86400, firstRound = 1'735'916'400;     // 2025-01-04 in Japan, a Saturday
 static constexpr int64_t staminaInterval = 1800;
 
-static const Event events[]{{OpenEventType::Raid, "巨大スピーカーをおさえて！"},
-  {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong), Ranking::HighScore},
-  {OpenEventType::Jack, "街じゅうジャック！", 5}, {OpenEventType::Eplive, "わたしたちの一日", 5},
-  {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley), Ranking::Rating},
-  {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong), Ranking::Rating},
-  {OpenEventType::CoopLive, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
-  {OpenEventType::QstLive, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive), Ranking::HighScore},
-  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive), Ranking::Voltage},
-  {OpenEventType::Dmgrace, "特別公演・光の女神"}};
+static const Event events[]{{OpenEventType::Raid, 1, "巨大スピーカーをおさえて！"},
+  {OpenEventType::Galalive, 1, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong), Ranking::HighScore},
+  {OpenEventType::Jack, 1, "街じゅうジャック！", 5}, {OpenEventType::Eplive, 1, "わたしたちの一日", 5},
+  {OpenEventType::Medlive, 0, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley), Ranking::HighScore},
+  {OpenEventType::Galamedley, 0, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong), Ranking::Rating},
+  {OpenEventType::CoopLive, 0, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
+  {OpenEventType::QstLive, 0, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive), Ranking::HighScore},
+  {OpenEventType::Vslive, 0, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive), Ranking::Voltage},
+  {OpenEventType::Dmgrace, 1, "特別公演・光の女神", 0, 0, Ranking::Damage}};
 
 struct Prize {
   int64_t border;
@@ -54,9 +57,10 @@ struct BoxContent {
   int64_t id, count;
   int32_t stock;
 };
-// The first one is what everybody hopes for.
+// The first one is what everybody hopes for; the last one is a card where the world has one.
 static constexpr BoxContent boxContent[]{{RewardType::Item, 54, 1, 1}, {RewardType::ZenithCoin, 0, 50, 2}, {RewardType::Item, 3, 1, 5},
-  {RewardType::Item, 92, 1, 2}, {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 60}};
+  {RewardType::Item, 92, 1, 2}, {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 50},
+  {RewardType::Money, 0, 1000, 10}};
 
 const Event& FindEvent(int64_t eventId) {
   if (eventId == 0) eventId = static_cast<int64_t>(OpenEventType::CoopLive);
@@ -65,9 +69,21 @@ const Event& FindEvent(int64_t eventId) {
   throw Refusal{1400, "このイベントは開催されていません。", "Home"};
 }
 
-EventRound RoundAt(int64_t now) {
-  int64_t number = std::max<int64_t>((now - firstRound) / (2 * week), 0), start = firstRound + number * 2 * week;
-  return {static_cast<int32_t>(number) + 1, start, start + 2 * week};
+EventRound RoundAt(const Event& event, int64_t now) {
+  int64_t first = firstRound + event.week * week, number = std::max<int64_t>((now - first) / (2 * week), 0);
+  int64_t start = first + number * 2 * week, next = start + 2 * week;
+  return {static_cast<int32_t>(number) + 1, start, next - 86400, next};
+}
+
+void NeedOpen(const Call& call, const Event& event) {
+  if (IsOver(event, call.Now()))
+    throw Refusal{
+      1403, "このイベントは終わりました。", fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(event.type)), event.Id())};
+}
+
+OpenEventType EventAround(Call& call) {
+  auto shown = call.State<Events>().shown;
+  return shown && !IsOver(FindEvent(shown), call.Now()) ? static_cast<OpenEventType>(shown) : OpenEventType::None;
 }
 
 // ---- the others
@@ -100,13 +116,27 @@ static std::vector<RewardItem> RewardsOf(const Band& band, Ranking ranking) {
   return rewards;
 }
 
-// Three songs of each round have a ranking.
-static std::vector<int64_t> RankedSongs(int32_t nth) {
+// Three songs of each round have a ranking; medleys have one together.
+static std::vector<int64_t> RankedSongs(const Event& event, int32_t nth) {
+  if (event.type == OpenEventType::Medlive) return {0};
   auto& all = LiveMusicMaster::Load();
   std::vector<int64_t> songs;
   for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
     songs.push_back(all[(static_cast<size_t>(nth) * 3 + i) % all.size()].MusicId);
   return songs;
+}
+
+// Who is among the best ten of an event bears its title, which tells the place.
+static HonorInfoNetworkModel TitleFor(const Event& event, Ranking ranking, int64_t place) {
+  int64_t id = 10200 + event.Id();
+  return {.honorId = ranking == Ranking::Points && place <= 10 && HonorMaster::GetByPK(id) ? id : 0, .rank = place};
+}
+static void Bestow(Call& call, const HonorInfoNetworkModel& title) {
+  if (!title.honorId) return;
+  auto& held = call.State<Items>().honors;
+  auto same = std::ranges::find(held, title.honorId, &HonorInfoNetworkModel::honorId);
+  if (same == held.end()) held.push_back(title);
+  else same->rank = std::min(same->rank, title.rank);
 }
 
 static void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
@@ -119,20 +149,28 @@ static void RewardPlaces(Call& call, const Event& event, const EventProgress& la
     for (auto& item : RewardsOf(*band, ranking))
       SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
         fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place));
+    Bestow(call, TitleFor(event, ranking, place));
   };
   reward(Ranking::Points, last.points);
-  auto ranked = RankedSongs(last.nth);
-  for (auto& [song, record] : last.records)
-    if (event.records == Ranking::HighScore ? std::ranges::count(ranked, song) > 0 : song == 0) reward(event.records, record.best, song);
+  auto ranked = RankedSongs(event, last.nth);
+  for (auto& [target, record] : last.records) {
+    bool counts = event.records == Ranking::HighScore ? std::ranges::count(ranked, target) > 0
+      : event.records == Ranking::Damage              ? target > 0
+                                                      : target == 0;
+    if (counts) reward(event.records, record.best, target);
+  }
 }
 
 // ---- the player
 
 EventProgress& ProgressIn(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
-  if (int32_t nth = RoundAt(call.Now()).nth; progress.nth != nth) {
+  if (int32_t nth = RoundAt(event, call.Now()).nth; progress.nth != nth) {
     RewardPlaces(call, event, progress);
-    progress = {.nth = nth, .stamina = event.stamina};
+    progress = {.nth = nth, .stamina = event.stamina, .lastVote = progress.nth == nth - 1 ? progress.vote : 0};
+    int64_t title = 10300 + event.Id();
+    if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
+      progress.titleInBox = title;
   }
   if (progress.stamina >= event.stamina) progress.staminaTime = call.Now();
   else {
@@ -184,9 +222,10 @@ static bool HasPointBonus(const Event& event) { return event.chartCategory || ev
 static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
   EventBonusNetworkModel bonus{.max = 50};
   auto& owned = call.State<Cards>().owned;
+  int32_t first = event.type == OpenEventType::Galalive ? StarOfGala(call) - 1 : RoundAt(event, call.Now()).nth + event.Id();
   for (auto [number, effect] : {std::pair(5, 20), {4, 10}, {3, 5}})
     for (int32_t i = 0; i < 3; ++i) {
-      int32_t id = ((RoundAt(call.Now()).nth + event.Id() + i * 4) % idols + 1) * 100 + number;
+      int32_t id = ((first + i * 4) % idols + 1) * 100 + number;
       bool has = std::ranges::count(owned, id, &UserCardNetworkModel::cardId) > 0;
       if (CardMaster::GetByPK(id)) bonus.buffers.push_back({.cardId = id, .effect = effect, .has = has});
       if (has) bonus.total += effect;
@@ -196,8 +235,9 @@ static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
 
 StatusBonusNetworkModel StatusBonusAt(int64_t now) {
   StatusBonusNetworkModel bonus{.character = CharacterStatusBonusInfoNetworkModel{.atk = 20, .hp = 10}};
+  int32_t nth = RoundAt(EventOf(OpenEventType::Raid), now).nth;        // which all events with battles share
   for (int32_t i = 0; i < 3; ++i) {
-    int32_t id = (RoundAt(now).nth * 5 + i * 4) % idols + 1;
+    int32_t id = (nth * 5 + i * 4) % idols + 1;
     bonus.character->idList.push_back(id);
     bonus.card[id * 100 + 5] = {.atk = 30, .hp = 15};
   }
@@ -207,7 +247,7 @@ StatusBonusNetworkModel StatusBonusAt(int64_t now) {
 }
 
 EventInfo InfoOf(Call& call, const Event& event) {
-  auto round = RoundAt(call.Now());
+  auto round = RoundAt(event, call.Now());
   auto& progress = ProgressIn(call, event);
   EventInfo info{.eventId = event.Id(),
     .eventType = event.Id(),
@@ -224,16 +264,18 @@ EventInfo InfoOf(Call& call, const Event& event) {
   return info;
 }
 
-std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains, bool isPlayed) {
+std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gain, EventInfo& info, Acquisition& gains) {
   auto& progress = ProgressIn(call, event);
-  int64_t before = progress.points, basic = points;
-  std::optional<BonusPointInfo> buff;
-  if (isPlayed && HasPointBonus(event))
-    if (auto bonus = PointBonusOf(call, event); bonus.total > 0) {
-      int64_t rate = std::min(bonus.total, bonus.max);
-      buff = BonusPointInfo{.rate = rate, .point = basic * rate / 100};
-      points += buff->point;
-    }
+  int64_t before = progress.points, bonus = gain.bonus.value_or(0);
+  if (!gain.bonus && HasPointBonus(event)) {
+    auto cards = PointBonusOf(call, event);
+    bonus = std::min(cards.total, cards.max);
+  }
+  auto share = [&](int64_t rate) {
+    return rate > 0 ? std::optional(BonusPointInfo{.rate = rate, .point = gain.basic * rate / 100}) : std::nullopt;
+  };
+  auto buff = share(bonus), boost = share(gain.boosts * 100);
+  int64_t points = gain.basic + (buff ? buff->point : 0) + (boost ? boost->point : 0);
   progress.points += points;
   call.State<Deeds>().eventPoints += points;
   call.State<Deeds>().livesTogether += event.type == OpenEventType::CoopLive;
@@ -242,14 +284,17 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
   std::vector<RewardItem> reached;
   for (auto& prize : PrizesOf(event))
     if (prize.border > before && prize.border <= progress.points) {
-      GiveOrSend(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains,
-        fmt::format("「{}」のポイント報酬です。", event.name));
+      auto type = static_cast<RewardType>(prize.rewardType);
+      auto message = fmt::format("「{}」のポイント報酬です。", event.name);
+      if (gain.isTold) GiveOrSend(call, type, prize.rewardId, prize.rewardNum, gains, message);
+      else SendPresent(call, type, prize.rewardId, prize.rewardNum, message);
       reached.push_back(prize);
     }
   info.eventPointInfo = PointsOf(call, event);
   info.eventPointInfo->earned = info.eventPointInfo->myEarned = points;
-  info.eventPointInfo->basic = basic;
+  info.eventPointInfo->basic = gain.basic;
   info.eventPointInfo->buff = buff;
+  info.eventPointInfo->boost = boost;
   return reached;
 }
 
@@ -266,6 +311,7 @@ void PayPoints(Call& call, const Event& event, int64_t count) {
 }
 
 void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const ReqUseItem& asked, ResLiveItemBase& answer) {
+  NeedOpen(call, event);
   auto id = asked.itemId, count = asked.itemNum;
   auto item = ItemMaster::GetByPK(id);
   if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) ||
@@ -273,8 +319,7 @@ void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const 
     throw Refusal{1402, "このアイテムは、ここでは使えません。"};
   Pay(call, RewardType::Item, id, count);
   auto& progress = ProgressIn(call, event);
-  int64_t one =
-    item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? (event.stamina * item->Effect + 99) / 100 : item->Effect;
+  int64_t one = item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? event.stamina * item->Effect / 100 : item->Effect;
   progress.stamina =
     std::min<int64_t>(progress.stamina + one * count, std::max<int64_t>(GetValue(ConfigEvent::MaxOverflowEventCp), event.stamina));
   answer.eventInfo = InfoOf(call, event);
@@ -313,18 +358,16 @@ static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t
   if (ranking == Ranking::Points) return ProgressIn(call, event).points;
   if (ranking == event.records) return RecordOf(call, event, target).best;
   if (ranking == Ranking::HighScore || ranking == Ranking::Rating) return RecordOf(call, event, EventProgress::OtherRecord).best;
-  auto& score = Details()[event.type].score;
-  return score ? score(call, ranking, target) : 0;
+  return 0;
 }
 
 // The best first.
-static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target, bool onlyFriends = false) {
-  auto round = RoundAt(call.Now());
-  double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
+static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target) {
+  auto round = RoundAt(event, call.Now());
+  double gone = std::min(static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start), 1.);
   std::vector<Standing> list;
   if (int64_t mine = OwnScore(call, event, ranking, target)) list.push_back({call.Me().id, mine, nullptr});
   for (auto& other : Neighbours()) {
-    if (onlyFriends && Friends::Of(call).RelationTo(other.id) != RelationType::Friend) continue;
     if (auto score = ScoreOf(other, event, ranking, round.nth, gone, target)) list.push_back({other.id, score, &other});
   }
   std::ranges::sort(list, std::greater(), [](auto& standing) { return std::pair(standing.score, !standing.who); });
@@ -337,21 +380,34 @@ int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target) 
   return me == list.end() ? 0 : me - list.begin() + 1;
 }
 
+int64_t RankAmongFans(Call& call, const Event& event, int32_t idol) {
+  int64_t rank = 1;
+  for (auto& standing : StandingsIn(call, event, Ranking::Points, 0)) {
+    if (!standing.who) return rank;
+    rank += standing.who->idol == idol;
+  }
+  return 0;
+}
+
 // The media jack's menus and whoever comes back from a live ask without a number: they mean the event that they stand in.
 static const Event& AskedFor(Call& call, int64_t eventId) { return FindEvent(eventId ? eventId : call.State<Events>().shown); }
+
+// How often a rating was reached, only the player's own is known for.
+static std::vector<int64_t> ResultOf(Call& call, const Event& event, Ranking ranking, const Standing& standing) {
+  std::vector<int64_t> numbers{standing.score};
+  if (ranking == Ranking::Rating)
+    numbers.push_back(
+      standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, ranking == event.records ? 0 : EventProgress::OtherRecord).count);
+  return numbers;
+}
 
 OPERATION(ResEventRankingUser) {
   auto& event = AskedFor(call, asked.eventId);
   auto ranking = static_cast<Ranking>(asked.rankingType);
-  auto list = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)), asked.isFriend);
-  // How often a rating was reached, only the player's own is known for.
-  auto results = [&](const Standing& standing) {
-    std::vector<int64_t> numbers{standing.score};
-    if (ranking == Ranking::Rating)
-      numbers.push_back(
-        standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, ranking == event.records ? 0 : EventProgress::OtherRecord).count);
-    return numbers;
-  };
+  auto everybody = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0))), list = everybody;
+  if (asked.isFriend)
+    std::erase_if(list, [&](auto& one) { return one.who && Friends::Of(call).RelationTo(one.userId) != RelationType::Friend; });
+  auto results = [&](const Standing& standing) { return ResultOf(call, event, ranking, standing); };
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
 
   // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
@@ -374,8 +430,9 @@ OPERATION(ResEventRankingUser) {
     participant.score = results(standing);
     participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : ProgressIn(call, event).pointsAt);
   }
-  for (int64_t i = 0; i < count; ++i) {
-    auto& standing = list[i];
+  // They lead to their places among everybody.
+  for (int64_t i = 0; i < std::ssize(everybody); ++i) {
+    auto& standing = everybody[i];
     if (!standing.who || i == 0 || i == 4 || i == 9)
       answer.borderList.push_back({.borderRank = i + 1, .border = results(standing), .isMyRank = !standing.who});
   }
@@ -392,7 +449,8 @@ std::vector<EventBannerInfoNetworkModel> EventBanners(int64_t now) {
     banners.push_back({.eventId = event.Id(),
       .eventType = event.Id(),
       .eventImgPath = fmt::format("home_banner_event_{:03}.jpg", event.Id()),
-      .endTime = RoundAt(now).end});
+      .endTime = RoundAt(event, now).end});
+  std::ranges::stable_partition(banners, [=](auto& banner) { return now < banner.endTime; });
   return banners;
 }
 
@@ -412,11 +470,15 @@ static std::vector<int32_t> SongsOf(const Event& event, int64_t now) {
 }
 PAGE(EventSongs, "webview/event/songs") {
   auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
-  std::string lines;
+  std::string lines, ranked;
   for (auto id : SongsOf(event, call.Now())) {
     auto& song = LiveMusicMaster::Of(id);
     lines += fmt::format("<h2>{}</h2><p>{}</p>", song.MusicName, song.SongArtistName());
   }
+  if (event.records == Ranking::HighScore)
+    for (auto id : RankedSongs(event, RoundAt(event, call.Now()).nth))
+      if (auto song = LiveMusicMaster::GetByPK(id)) ranked += "<li>" + song->MusicName;
+  if (!ranked.empty()) lines = "<p>今回のハイスコアランキングは、この曲で競います。</p><ul>" + ranked + "</ul>" + lines;
   return Html(fmt::format("{}の曲", event.name), lines + "<a href='game:close:'>ゲームに戻る</a>");
 }
 
@@ -446,11 +508,14 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   auto record = RecordOf(call, event, 0), other = RecordOf(call, event, EventProgress::OtherRecord);
   if (event.records == Ranking::Voltage)
     answer.rankingInfo->maxVoltage = {.voltage = static_cast<int32_t>(record.best), .rank = RankIn(call, event, event.records)};
-  else if (event.records != Ranking::Points) {
-    if (event.records == Ranking::HighScore) std::swap(record, other);
-    answer.rankingInfo->highscore = {.highscore = other.best, .rank = RankIn(call, event, Ranking::HighScore)};
-    answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, Ranking::Rating), .count = record.count};
-  }
+  else if (event.records == Ranking::HighScore) {
+    auto& best = answer.rankingInfo->highscore.emplace();      // where the player stands best
+    for (auto song : RankedSongs(event, RoundAt(event, call.Now()).nth))
+      if (auto rank = RankIn(call, event, event.records, song); rank && (!best.rank || rank < best.rank))
+        best = {.highscore = RecordOf(call, event, song).best, .rank = rank};
+    answer.rankingInfo->rating = {.rating = other.best, .rank = RankIn(call, event, Ranking::Rating), .count = other.count};
+  } else if (event.records == Ranking::Rating)
+    answer.rankingInfo->rating = {.rating = record.best, .rank = RankIn(call, event, event.records), .count = record.count};
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   ShowWays(call, event, answer);
   if (auto& top = Details()[event.type].top) top(call, answer);
@@ -467,22 +532,28 @@ int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place)
 }
 
 // The numbers of the lists that tell what records bring.
-static const std::map<Ranking, int64_t> recordRewards{{Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}};
+static const std::map<Ranking, int64_t> recordRewards{
+  {Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}, {Ranking::Damage, 10}};
 
 static void ShowRecords(Call& call, const Event& event, ResEventStatus& answer) {
   if (!recordRewards.contains(event.records)) return;
   answer.rankingCategories.push_back(static_cast<int64_t>(event.records));
   answer.rewardCategories.push_back(recordRewards.at(event.records));
+  auto tellRating = [&](const EventRecord& record) {
+    answer.ratingRanking.push_back({.rating = record.best, .count = record.count, .rank = RankIn(call, event, Ranking::Rating)});
+  };
   auto record = RecordOf(call, event, 0);
   if (event.records == Ranking::Voltage) {
     answer.maxVoltage = record.best;
     answer.maxVoltageRank = RankIn(call, event, event.records);
-  } else if (event.records == Ranking::Rating)
-    answer.ratingRanking.push_back({.rating = record.best, .count = record.count, .rank = RankIn(call, event, event.records)});
-  else
-    for (auto song : RankedSongs(RoundAt(call.Now()).nth))
+  } else if (event.records == Ranking::Rating) tellRating(record);
+  else if (event.records == Ranking::HighScore)
+    for (auto song : RankedSongs(event, RoundAt(event, call.Now()).nth))
       answer.highScoreRanking.push_back(
         {.musicId = song, .rank = RankIn(call, event, event.records, song), .highScore = RecordOf(call, event, song).best});
+  if (event.type != OpenEventType::QstLive) return;
+  answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Rating));             // its top tells of that one, too
+  tellRating(RecordOf(call, event, EventProgress::OtherRecord));
 }
 
 OPERATION(ResEventStatus) {
@@ -522,22 +593,36 @@ OPERATION(ResEventRewardRanking) {
   auto rewarded = recordRewards.find(event.records);
   bool isForPoints = asked.eventRewardType == 2;
   if (!isForPoints && (rewarded == recordRewards.end() || rewarded->second != asked.eventRewardType)) return;
+  auto ranking = isForPoints ? Ranking::Points : event.records;
+  auto standings = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)));
   for (auto& band : bands) {
     auto& shown = list.emplace_back();
     shown.rankTop = band.top;
     shown.rankBottom = band.bottom;
-    for (auto& reward : RewardsOf(band, isForPoints ? Ranking::Points : event.records))
-      Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
+    // What it takes at present; with fewer players than places anything does.
+    if (band.bottom <= std::ssize(standings)) shown.border = ResultOf(call, event, ranking, standings[band.bottom - 1]);
+    if (auto title = TitleFor(event, ranking, band.top); title.honorId)
+      static_cast<HonorInfoNetworkModel&>(shown.honorInfoList.emplace_back()) = title;
+    for (auto& reward : RewardsOf(band, ranking)) Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
   }
 }
 
 // ---- the box
 
-// Of the first one: an idol's card, another's in each event.
-static std::vector<BoxContent> ContentOf(const Event& event) {
+// An idol's cards, another's in each event; in place of the great one the event's own title, for those who do not have it.
+static std::vector<BoxContent> ContentOf(const Event& event, const EventProgress& progress) {
   std::vector<BoxContent> content(std::begin(boxContent), std::end(boxContent));
-  if (int64_t card = (event.Id() % 12 + 1) * 100 + 4; CardMaster::GetByPK(card)) content[0] = {RewardType::Card, card, 1, 1};
+  int64_t cards = (event.Id() % 12 + 1) * 100;
+  if (progress.titleInBox) content.front() = {RewardType::Honor, progress.titleInBox, 1, 1};
+  else if (CardMaster::GetByPK(cards + 4)) content.front() = {RewardType::Card, cards + 4, 1, 1};
+  if (CardMaster::GetByPK(cards + 2)) content.back() = {RewardType::Card, cards + 2, 1, 10};
   return content;
+}
+
+static void RefillBox(EventProgress& progress) {
+  progress.box.clear();
+  progress.titleInBox = 0;
+  ++progress.boxes;
 }
 
 static int64_t StockOf(const EventProgress& progress) {
@@ -553,7 +638,7 @@ static EventBoxDetailNetworkModel BoxOf(const Event& event, const EventProgress&
     .loop = progress.boxes + 1,
     .currentStock = StockOf(progress),
     .maxStock = StockOf({})};
-  auto best = ContentOf(event)[0];
+  auto best = ContentOf(event, progress)[0];
   box.marked.emplace() = {.rewardType = static_cast<int64_t>(best.type), .rewardId = best.id, .rewardNum = best.count, .rareFlg = true};
   box.resetTarget = box.marked;
   box.canReset = !progress.box.empty() && progress.box[0] >= best.stock;
@@ -572,7 +657,7 @@ PAGE(BoxLineup, "webview/event/box") {
   auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
   auto& progress = ProgressIn(call, event);
   std::string lines;
-  auto contents = ContentOf(event);
+  auto contents = ContentOf(event, progress);
   for (size_t i = 0; i < contents.size(); ++i) {
     auto& [type, id, count, stock] = contents[i];
     lines += fmt::format("<li>{} × {}　のこり {}/{}", RewardData(type, id, count).Name(), count,
@@ -585,8 +670,7 @@ OPERATION(ResEventBoxReset) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
   if (!BoxOf(event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、BOXは新しくできません。"};
-  progress.box.clear();
-  ++progress.boxes;
+  RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(event, progress);
 }
@@ -597,7 +681,7 @@ OPERATION(ResEventBoxResult) {
   auto count = asked.continueNum;
   if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "BOXの残りが足りません。"};
   PayPoints(call, event, count * boxPrice);
-  auto contents = ContentOf(event);
+  auto contents = ContentOf(event, progress);
   progress.box.resize(contents.size());
   auto& gains = answer.acquisition.emplace();
   for (int64_t i = 0; i < count; ++i) {
@@ -610,15 +694,17 @@ OPERATION(ResEventBoxResult) {
     ++progress.box[drawn];
     auto& content = contents[drawn];
     bool isNew = content.type == RewardType::Card && !call.State<Cards>().acquired.contains(static_cast<int32_t>(content.id));
-    GiveOrSend(call, content.type, content.id, content.count, gains, "BOXの賞品です。");
-    answer.getRewardList.push_back(
-      {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1, .newFlg = isNew});
+    auto card = content.type == RewardType::Card ? CardMaster::GetByPK(content.id) : nullptr;
+    auto money = card ? SellAtOnce(call, *card, gains) : -1;
+    if (money < 0) GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
+    answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type),
+      .rewardId = content.id,
+      .rewardNum = content.count,
+      .money = money,
+      .newFlg = isNew});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }
-  if (StockOf(progress) == 0) {
-    progress.box.clear();
-    ++progress.boxes;  // an empty one is replaced at once
-  }
+  if (StockOf(progress) == 0) RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(event, progress);
 }

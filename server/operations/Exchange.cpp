@@ -43,7 +43,7 @@ static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
       // The points of an event are worth nothing when it is over.
       auto& prize = tab->prizeItemList.emplace_back(PrizeItem{.shopPrizeId = row.ShopPrizeId,
         .supplyCount = Supply(call, row),
-        .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});
+        .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(FindEvent(row.PaidWithEvent()), call.Now()).next : row.EndTime});
       if (auto card = row.PrizeType == static_cast<int32_t>(RewardType::Card) ? CardMaster::GetByPK(row.PrizeId) : nullptr)
         prize.userItemInfoList = {{.itemRarity = card->RarityId, .itemCount = Owned(call, RewardType::Card, row.PrizeId)}};
     }

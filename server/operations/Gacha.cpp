@@ -342,14 +342,8 @@ auto& Announce(Call& call, const Guest& guest, ResGachaLottery& answer) {
 void Receive(Call& call, const Guest& guest, ResGachaLottery& answer) {
   auto& won = Announce(call, guest, answer);
   auto& card = *guest.card;
-  if (IsSoldAtOnce(call, card)) {
-    auto money = call.State<UserStatus>().money;
-    Acquire(call, card.CardId, *answer.acquisition);
-    PayOut(call, card, 1, *answer.acquisition);
-    won.money = call.State<UserStatus>().money - money;
-    return;
-  }
-  GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
+  won.money = SellAtOnce(call, card, *answer.acquisition);
+  if (won.money < 0) GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
 }
 
 // Shown, not given: the player keeps them when she likes them, and draws anew when she doesn't.
@@ -495,6 +489,14 @@ std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t tim
   std::vector<int64_t> cards;
   for (auto& guest : DrawCards(offer, offer.buttons.at(button), times, isLucky, nullptr)) cards.push_back(guest.card->CardId);
   return cards;
+}
+
+int64_t Server::SellAtOnce(Call& call, const CardMaster& card, Acquisition& gains) {
+  if (!GachaDraws::IsSoldAtOnce(call, card)) return -1;
+  auto money = call.State<UserStatus>().money;
+  Acquire(call, card.CardId, gains);
+  PayOut(call, card, 1, gains);
+  return call.State<UserStatus>().money - money;
 }
 
 int32_t Server::FreeDraws(Call& call) {

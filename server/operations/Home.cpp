@@ -8,6 +8,7 @@
 #include "server/Missions.h"
 #include "server/People.h"
 #include "server/Presents.h"
+#include "server/Rooms.h"
 #include "server/Shops.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
@@ -109,6 +110,8 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   ShowNews(call, choice, answer);
   call.notices = plan.notices;
+  for (auto& left : {LeaveTogether(call), LeaveAgainst(call)})
+    if (left) call.notices.push_back(*left);
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (auto& songs = call.State<Songs>(); songs.HasCleared()) {

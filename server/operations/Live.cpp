@@ -8,6 +8,7 @@
 #include "player/UserLevel.h"
 #include "server/Campaigns.h"
 #include "server/EventLives.h"
+#include "server/Events.h"
 #include "server/Growth.h"
 #include "server/People.h"
 #include "server/Rooms.h"
@@ -238,6 +239,10 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   auto mode = static_cast<LivePlayMode>(asked.livePlayMode);
   auto musicId = ChartUtility::GetMusicIdByChartId(chart);
   auto category = ChartUtility::GetCategoryByChartId(chart);
+  if (event != OpenEventType::None && IsOver(EventOf(event), call.Now())) {
+    if (isMedley || EventOfSongs(category) != OpenEventType::None) NeedOpen(call, EventOf(event));
+    event = OpenEventType::None;                // other songs can be sung all the same
+  }
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd)
@@ -278,6 +283,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
     songs.boost = UseBoost(call, event, asked.boost.value_or(0), answer.userItems);
   }
   songs.playing = answer.playId = ++songs.lastPlay;
+  songs.startedAt = call.Now();
   answer.userStatus = PointsOf(status);
   answer.eventInfo = LivesOf(call, event);
 }
@@ -438,6 +444,7 @@ OPERATION(ResLiveSkip) {
 
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
   songs.playing = 0;
+  songs.startedAt = call.Now();
   songs.event = 0;
   songs.boost = songs.ticket = 0;
   songs.guest = 0;

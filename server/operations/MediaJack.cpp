@@ -10,6 +10,7 @@
 #include "server/Events.h"
 #include "server/HelpPlan.h"
 #include "server/MediaJack.h"
+#include "server/Pages.h"
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
 
@@ -28,12 +29,11 @@ static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
 struct Moment {
   int64_t round, period, roundEnd, mapTime, bossStart, bossEnd;
 };
-static int64_t EndOfBattles(const EventRound& event) { return event.end - day; }
 static Moment At(int64_t now) {
-  auto event = RoundAt(now);
+  auto event = RoundAt(TheJack(), now);
   int64_t round = (now - event.start) / day, start = event.start + round * day, period = (now - start) / periodTime;
   // The bosses are in town in the evening.
-  return {round + 1, period + 1, std::min(start + day, event.end), start + (period + 1) * periodTime, start + 18 * 3600, start + 23 * 3600};
+  return {round + 1, period + 1, start + day, start + (period + 1) * periodTime, start + 18 * 3600, start + 23 * 3600};
 }
 
 // ---- who holds what
@@ -81,7 +81,7 @@ static constexpr int64_t lastPeriod = day / periodTime + 1;
 
 static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
   auto& jack = call.State<MediaJack>();
-  if (int32_t nth = RoundAt(call.Now()).nth; jack.nth != nth) jack = {.nth = nth, .round = At(call.Now()).round};
+  if (int32_t nth = RoundAt(TheJack(), call.Now()).nth; jack.nth != nth) jack = {.nth = nth, .round = At(call.Now()).round};
   auto round = At(call.Now()).round;
   if (!news || jack.round == round) return jack;
   if (auto team = TeamOf(jack)) {
@@ -108,24 +108,53 @@ static int64_t NeedTeam(const MediaJack& jack) {
   throw Refusal{1440, "まずは、応援するチームを選んでください。", "JackTop"};
 }
 
+// From S to F, by the place among everybody.
+static int64_t ClassOf(int64_t rank) { return rank ? std::min<int64_t>((rank + 1) / 2, 7) : 7; }
+
+static const EventDetails details(OpenEventType::Jack, {.status = [](Call& call, ResEventStatus& answer) {
+  auto& jack = Now(call);
+  answer.rewardCategories.push_back(1);         // for wins in a row
+  answer.maxWinningStreak = jack.bestStreak;
+  answer.currentWinningStreak = jack.streak;
+  if (!jack.character) return;
+  answer.rankingCategories.push_back(3);        // among those who stand for the same idol
+  answer.chairmanshipIds = {answer.selectedCharacterId = jack.character};
+  answer.eachIdolTotalPointRank = RankAmongFans(call, TheJack(), jack.character);
+  answer.eachIdolClass = ClassOf(answer.totalPointRank);
+}});
+
+static constexpr const char* storyPage = "webview/event/jack";
+
+PAGE(JackStory, storyPage) {
+  return Html("街じゅうジャック！ものがたり",
+    "<h2>はじまり</h2><p>ある朝、商店街の拡声器がいっせいに鳴りました。「本日より、街じゅうのスピーカーと看板を、アイドルにお貸しします」。"
+    "いちばん人気のチームが、そこで歌っていいというのです。</p>"
+    "<h2>シュワシュワ組</h2><p>こはる、なぎさ、ちより。サイダーの屋台を引いて、駅前から走りだしました。</p>"
+    "<h2>ほうき星組</h2><p>れいか、あかね、しおん。日が暮れるのを待って、時計塔の明かりをひとつ消しました。</p>"
+    "<h2>お茶会組</h2><p>すみれ、もか、ねね。公園にテーブルを出したら、もう人が並んでいました。</p>"
+    "<h2>そして</h2><p>地図は一時間ごとに塗りかわります。司会のわかなとソフィは、放送室で紅茶をさまして待っています。"
+    "十三日目の夜、街はだれの歌をおぼえているでしょう。</p><a href='game:close:'>ゲームに戻る</a>");
+}
+
 OPERATION(ResJackTop) {
   auto& jack = Now(call, &answer);
-  auto event = RoundAt(call.Now());
+  auto event = RoundAt(TheJack(), call.Now());
   call.State<Events>().shown = TheJack().Id();
-  bool isOver = call.Now() >= EndOfBattles(event);
+  bool isOver = call.Now() >= event.end;
   enum { Closed = 0, OpenNoEntry = 3, OpenEntered = 4 };
   answer.eventStatus = isOver ? Closed : TeamOf(jack) ? OpenEntered : OpenNoEntry;
   answer.backgroundName = "jack_map_blur.jpg";
   answer.battleStartTime = event.start;
-  answer.endTime = isOver ? event.end : EndOfBattles(event);
+  answer.endTime = event.end;
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
-  answer.eventCommonMenu = EventCommonMenu{.numRule = HelpPlan::Read(call.server.content).rulePages[0], .isPrizeShopReady = true};
+  answer.eventCommonMenu =
+    EventCommonMenu{.storyUrl = storyPage, .numRule = HelpPlan::Read(call.server.content).rulePages[0], .isPrizeShopReady = true};
   answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
   auto team = TeamOf(jack);
   if (isOver && team) {
     auto& end = answer.eventEndAnimation.emplace();
     end.ranking = RankIn(call, TheJack(), Ranking::Points);
-    end.classNum = end.ranking ? std::min<int64_t>((end.ranking + 1) / 2, 7) : 7;           // from S to F
+    end.classNum = ClassOf(end.ranking);
     for (auto& other : JackTeamMaster::Load()) {
       auto& shown = end.teamInfoList.emplace_back();
       shown.teamId = other.TeamId;
@@ -175,10 +204,10 @@ OPERATION(ResJackMap) {
   answer.eventInfo = InfoOf(call, TheJack());
   answer.guerrillaPoint = jack.guerrilla;
   auto& info = answer.jackEventInfo.emplace();
-  auto event = RoundAt(call.Now());
+  auto event = RoundAt(TheJack(), call.Now());
   info.roundId = now.round;
   info.period = now.period;
-  info.maxRoundId = (EndOfBattles(event) - event.start) / day;
+  info.maxRoundId = (event.end - event.start) / day;
   info.bossStartTime = now.bossStart;
   info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
   info.mapUpdateTime = now.mapTime;
@@ -328,7 +357,7 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(jack);
-  if (call.Now() >= EndOfBattles(RoundAt(call.Now()))) throw Refusal{1449, "今回のバトルは、すべて終わりました。", "JackTop"};
+  NeedOpen(call, TheJack());
   auto bosses = BossesAt(site, now, call.Now());
   auto rate = asked.resourceConsumeRate;
   auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);
@@ -399,6 +428,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   bool isWon = IsWon(*answer.battle);
   answer.battle->result->boostCoefficient = challenge.rate;
   jack.streak = isWon ? jack.streak + 1 : 0;
+  jack.bestStreak = std::max(jack.bestStreak, jack.streak);
 
   // Popularity counts from the next map on.
   auto earned = (isWon ? 100 : 20) * challenge.rate * (isBoosted ? 3 : 1) * (isBoss ? 2 : 1);
@@ -415,12 +445,13 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   answer.eventInfo = InfoOf(call, TheJack());
   auto& gains = answer.acquisition.emplace();
   answer.getEventPoint = earned;
-  GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
+  auto reached = GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
   answer.numEventPoint = ProgressIn(call, TheJack()).points;
   std::vector<RewardItem> drinks;
   if (isWon && isBoss) drinks.push_back(boss->rewardList.back());
   else if (isWon && jack.streak % 3 == 0) drinks.push_back(Refreshment(1));
   Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate, drinks);
+  TellRewards(answer, reached);
 }
 OPERATION(ResJackBattleUserResult) { Battle(call, asked, answer, false); }
 OPERATION(ResJackBattleBossResult) { Battle(call, asked, answer, true); }

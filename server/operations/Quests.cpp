@@ -82,7 +82,7 @@ static void DealChances(Quests& quests, std::vector<int64_t> chances) {
 
 static Quests& QuestsOf(Call& call) {
   auto& quests = call.State<Quests>();
-  if (auto nth = RoundAt(call.Now()).nth; quests.nth != nth) {
+  if (auto nth = RoundAt(EventOf(OpenEventType::QstLive), call.Now()).nth; quests.nth != nth) {
     quests = {.nth = nth, .rating = call.State<Songs>().TotalRating()};
     DealChances(quests, DrawChances());
   }
@@ -117,7 +117,7 @@ static std::string IdOf(const Quests& quests, int32_t slot, int64_t step) {
 static void GivePrize(Call& call, const RewardItem& prize, Acquisition& gains) {
   EventInfo info;
   auto type = static_cast<RewardType>(prize.rewardType);
-  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), prize.rewardNum, info, gains, false);
+  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), {prize.rewardNum, 0, 0, false}, info, gains);
   else Give(call, type, prize.rewardId, prize.rewardNum, gains);
 }
 
@@ -220,6 +220,7 @@ OPERATION(ResQstliveList) {
 }
 
 OPERATION(ResQstliveShuffle) {
+  NeedOpen(call, EventOf(OpenEventType::QstLive));
   auto& quests = QuestsOf(call);
   Pay(call, RewardType::Money, 0, quests.ChangeCost(call.Now()));
   quests.changes.Add(Period::Day, call.Now());
@@ -229,6 +230,7 @@ OPERATION(ResQstliveShuffle) {
 }
 
 OPERATION(ResQstliveSkip) {
+  NeedOpen(call, EventOf(OpenEventType::QstLive));
   auto& quests = QuestsOf(call);
   int64_t id = 0, category = asked.category;
   Engine::ReadText(Engine::TypeOf<int64_t>(), &id, asked.missionId);

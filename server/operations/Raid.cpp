@@ -81,8 +81,12 @@ static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
   auto party = parties[std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1)];
   int64_t hp = 0;
   for (auto member : MembersOf(party->RaidBossPartyId)) hp += member->Hp;
-  raid.bosses.push_back(
-    {.id = ++raid.lastBoss, .party = party->RaidBossPartyId, .hp = hp, .maxHp = hp, .endTime = now + bossTime, .finder = finder});
+  raid.bosses.push_back({.id = ++raid.lastBoss,
+    .party = party->RaidBossPartyId,
+    .hp = hp,
+    .maxHp = hp,
+    .endTime = std::min(now + bossTime, RoundAt(TheRaid(), now).end),
+    .finder = finder});
   return &raid.bosses.back();
 }
 
@@ -100,7 +104,7 @@ static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
 // What has happened since the player looked last.
 static Raid& Now(Call& call) {
   auto& raid = call.State<Raid>();
-  if (int32_t nth = RoundAt(call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
+  if (int32_t nth = RoundAt(TheRaid(), call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
   for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
   for (auto& boss : raid.bosses) {
     if (!boss.asked || boss.hp == 0) continue;
@@ -116,7 +120,7 @@ static Raid& Now(Call& call) {
   }
   bool isAsked =
     std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
-  if (!isAsked && call.Now() - raid.lastCall >= callInterval) {
+  if (!isAsked && !IsOver(TheRaid(), call.Now()) && call.Now() - raid.lastCall >= callInterval) {
     auto& who = Neighbours()[raid.lastBoss % Neighbours().size()];
     if (auto boss = Appear(raid, who.id, call.Now())) {
       boss->hp -= boss->maxHp / 4;
@@ -223,7 +227,8 @@ OPERATION(ResRaidMap) {
   answer.hasRaidRequest = Count(call, raid, Help) > 0;
 }
 
-static const RaidBoardMaster& BoardOf(Raid& raid, int64_t id) {
+static const RaidBoardMaster& BoardOf(Call& call, Raid& raid, int64_t id) {
+  NeedOpen(call, TheRaid());
   auto board = RaidBoardMaster::GetByPK(id);
   if (!board || !IsBoardOpen(raid, *board)) throw Refusal{3315, "このボードには、いまは入れません。"};
   return *board;
@@ -231,7 +236,7 @@ static const RaidBoardMaster& BoardOf(Raid& raid, int64_t id) {
 
 OPERATION(ResRaidBoard) {
   auto& raid = Now(call);
-  auto& board = BoardOf(raid, asked.boardId);
+  auto& board = BoardOf(call, raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;  // once more
   Recover(call.State<UserStatus>(), call.Now());
@@ -247,7 +252,7 @@ OPERATION(ResRaidBoard) {
 
 OPERATION(ResRaidBoardNextStep) {
   auto& raid = Now(call);
-  auto& board = BoardOf(raid, asked.boardId);
+  auto& board = BoardOf(call, raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square + 1);
   // A step from somewhere else is an old screen's: it is told so and pays nothing.

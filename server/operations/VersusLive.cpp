@@ -25,14 +25,24 @@ struct VersusRecord {
   FIELD(today, Tally);
   RECORD_END
   int32_t RichLivesLeft(int64_t now) const { return static_cast<int32_t>(std::max<int64_t>(richLives - today.In(Period::Day, now), 0)); }
+  // Each fourth time it is held beside the quests: it brings no points then but those for the shop.
+  bool IsAside() const { return nth % 4 == 0; }
   // At the first of each three lives.
-  bool MeetsBoss() const { return lives % 3 == 0; }
+  bool MeetsBoss() const { return lives % 3 == 0 && !IsAside(); }
 };
+static const Event& TheEvent() { return EventOf(OpenEventType::Vslive); }
 static VersusRecord& VersusRecordOf(Call& call) {
   auto& record = call.State<VersusRecord>();
-  if (int32_t nth = RoundAt(call.Now()).nth; record.nth != nth)
-    record = {.nth = nth, .today = record.today};              // rounds begin at midnight, days later
+  if (int32_t nth = RoundAt(TheEvent(), call.Now()).nth; record.nth != nth) record = {.nth = nth};
   return record;
+}
+
+// For the first two hours of a day nobody is let in.
+static TermInfoNetworkModel TermAt(int64_t now) {
+  constexpr int64_t closed = 2 * 3600;
+  auto day = DayOf(now);
+  if (now >= StartOfDay(day) + closed) ++day;
+  return {.latestEndTime = StartOfDay(day), .nextStartTime = StartOfDay(day) + closed};
 }
 
 static VoltageInfo VoltageOf(int32_t voltage) {
@@ -44,10 +54,15 @@ static VoltageInfo VoltageOf(int32_t voltage) {
 
 static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
   answer.eventInfo->voltageInfo = VoltageOf(VersusRecordOf(call).voltage);
-  answer.eventInfo->boostItemLimit = mostBoost;
+  bool isAside = VersusRecordOf(call).IsAside();
+  answer.isMain = !isAside;
+  answer.termInfo = TermAt(call.Now());
+  answer.eventInfo->boostItemLimit = isAside ? 0 : mostBoost;
   answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = VersusRecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
   answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 15};  // where they are spent
-  answer.parallelEventInfo = Beside(OpenEventType::QstLive, true);
+  answer.parallelEventInfo = Beside(OpenEventType::QstLive, isAside);
+  if (auto& main = EventOf(OpenEventType::QstLive); isAside)
+    answer.rankingInfo->eventPoint = {.totalPoint = ProgressIn(call, main).points, .rank = RankIn(call, main, Ranking::Points)};
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
 }});
 
@@ -79,8 +94,11 @@ static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
 }
 
 OPERATION(ResVsliveJoin) {
+  NeedOpen(call, TheEvent());
+  if (TermAt(call.Now()).latestEndTime <= call.Now()) throw Refusal{1323, "いまは受付の時間外です。\n朝6時から参加できます。"};
   auto rate = asked.cpConsumeRate, boost = asked.boost, wish = asked.selectedMusicId;
-  if (rate < 1 || rate > mostRate || boost < 0 || boost > mostBoost) throw Refusal{1302, "このブーストは使えません。"};
+  if (rate < 1 || rate > mostRate || boost < 0 || boost > (VersusRecordOf(call).IsAside() ? 0 : mostBoost))
+    throw Refusal{1302, "このブーストは使えません。"};
   NeedPrice(call, rate, boost);
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
@@ -241,6 +259,17 @@ OPERATION(ResVsliveFinish) {
   room.isOpen = false;
 }
 
+// In which place the player has come. Returns by how much that has changed her voltage.
+static int32_t CountVoltage(Call& call, int32_t place) {
+  static constexpr int32_t steps[]{90, 40, -10, -40};
+  auto& record = VersusRecordOf(call);
+  int32_t before = record.voltage;
+  record.voltage = std::max(before + steps[std::clamp(place, 1, 4) - 1], 0);
+  KeepRecord(call, TheEvent(), record.voltage);
+  ++record.lives;
+  return record.voltage - before;
+}
+
 }
 
 void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkModel::ResLiveResult& answer) {
@@ -250,14 +279,16 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
     room.Read(asked);
     Judge(room, std::numeric_limits<int32_t>::max());          // by what the others will have in the end
   }
-  auto& versus = EventOf(OpenEventType::Vslive);
   auto& event = answer.eventInfo.emplace();
-  static_cast<NetworkModel::EventInfo&>(event) = InfoOf(call, versus);
+  static_cast<NetworkModel::EventInfo&>(event) = InfoOf(call, TheEvent());
   room.isOpen = false;
   if (!room.place || !answer.acquisition) return;
-  GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
 
   auto& record = VersusRecordOf(call);
+  if (!record.IsAside()) {
+    GivePoints(call, TheEvent(), {(500 - 100 * room.place) * room.rate, room.boost}, event, *answer.acquisition);
+    answer.transition.push_back(LiveResultTransitionId::VsliveResult);
+  }
   if (record.MeetsBoss()) {
     auto& boss = event.rareBossInfo.emplace();
     boss = {.bossName = bossName, .bossImage = BossImage(), .score = bossScore};
@@ -276,17 +307,25 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
     .bonusRate = GetValue(ConfigLiveStage::EventRatePrecision)};
   Give(call, RewardType::UserPoint, blitzPoint, points + bonus, *answer.acquisition);
 
-  static constexpr int32_t steps[]{90, 40, -10, -40};          // by place
-  int32_t before = record.voltage;
-  record.voltage = std::max(before + steps[std::clamp(room.place, 1, 4) - 1], 0);
-  KeepRecord(call, versus, record.voltage);
-  ++record.lives;
+  int32_t change = CountVoltage(call, room.place);
   event.voltageInfo = VoltageOf(record.voltage);
-  event.voltageInfo->prevRank = VoltageOf(before).rank;
-  event.voltageInfo->diff = record.voltage - before;
+  event.voltageInfo->prevRank = VoltageOf(record.voltage - change).rank;
+  event.voltageInfo->diff = change;
   event.voltageInfo->liveResultRank = room.place;
   for (int32_t place : {1, 100})
-    event.voltageInfo->rankingBorder[place] = static_cast<int32_t>(ResultAt(call, versus, Ranking::Voltage, place));
-  answer.transition.push_back(LiveResultTransitionId::VsliveResult);
+    event.voltageInfo->rankingBorder[place] = static_cast<int32_t>(ResultAt(call, TheEvent(), Ranking::Voltage, place));
   answer.transition.push_back(LiveResultTransitionId::VsliveBlitzResult);
+}
+
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Call& call) {
+  using namespace VersusLives;
+  auto& room = call.State<Rooms>().against;
+  if (!room.Leave() || room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;
+  int32_t lost = -CountVoltage(call, seats);
+  return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
+    .title = "対バンが途中で終わりました",
+    .description = "さっきのルームには、戻れません。" +
+      (lost ? fmt::format("\n4位になって、ボルテージが{}下がりました。", lost) : "\n4位の扱いになりました。"),
+    .sceneName = fmt::format("VsliveTop,{}", TheEvent().Id()),
+    .label = "対バン！へ"};
 }

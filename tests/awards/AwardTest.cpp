@@ -31,7 +31,7 @@ struct AwardTest : AtScreen {
   }
   Server::EventProgress& Progress(OpenEventType event) {
     auto& progress = server.players.Find(id)->Get<Server::Events>().progress[static_cast<int32_t>(event)];
-    progress.nth = Server::RoundAt(time).nth;
+    progress.nth = Server::RoundAt(Server::EventOf(event), time).nth;
     return progress;
   }
   // What begins with these words.

@@ -23,7 +23,7 @@ struct BoxTest : AtScreen {
   }
   Server::EventProgress& Progress() {
     auto& progress = server.players.Find(id)->Get<Server::Events>().progress[static_cast<int32_t>(OpenEventType::CoopLive)];
-    progress.nth = Server::RoundAt(time).nth;
+    progress.nth = Server::RoundAt(Server::EventOf(OpenEventType::CoopLive), time).nth;
     return progress;
   }
   // What stands in the way, until the screen is free.

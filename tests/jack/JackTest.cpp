@@ -4,6 +4,7 @@
 #include "events/board/jack/JackSceneBase.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
+#include "server/Events.h"
 #include "server/MediaJack.h"
 #include "tests/support/AtScreen.h"
 #include <gmock/gmock.h>
@@ -228,7 +229,7 @@ TEST_F(Jack, BossesAreChosenByDifficulty) {
 
 TEST_F(Jack, HowItEndsIsShownOnce) {
   ASSERT_NO_FATAL_FAILURE(Join());
-  time += 7 * 86400;                            // the day of the results
+  time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).end;        // the day of the results
   auto& scenes = SceneManager::Instance();
   scenes.LoadScene(Scene::JackTop, {}, false, true);
   auto canGoOn = [] { return Walks::Has("Tap") && Startup::IsInputFree(); };

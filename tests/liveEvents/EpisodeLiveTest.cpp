@@ -45,7 +45,8 @@ TEST_F(Episodes, TheNextOneIsPresented) {
 struct EpisodeLiveTest : AtScreen {};
 
 TEST_F(EpisodeLiveTest, PointsOpenTheNextEpisode) {
-  server.players.Find(id)->Get<Server::Events>().progress[10] = {.nth = Server::RoundAt(time).nth, .points = 600, .stamina = 5};
+  server.players.Find(id)->Get<Server::Events>().progress[10] = {
+    .nth = Server::RoundAt(Server::EventOf(OpenEventType::Eplive), time).nth, .points = 600, .stamina = 5};
   Open(Scene::EpliveTop);
   App::Play(1);
   EXPECT_TRUE(Walks::Shows("1400pt"));

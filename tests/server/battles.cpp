@@ -330,12 +330,12 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
 
   // The last day is for the results.
   EXPECT_FALSE(Ask<ResJackTop>().eventEndAnimation);
-  time += 6 * 86400;
+  time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).end;
   auto last = Ask<ResJackTop>();
   EXPECT_EQ(last.eventStatus, 0);
   EXPECT_GT(last.eventEndAnimation->ranking, 0);
   EXPECT_GT(last.eventEndAnimation->teamInfoList.at(0).totalScore, 0);
-  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), 1449);
+  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), 1403);
 }
 
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {

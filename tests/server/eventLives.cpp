@@ -3,12 +3,15 @@
 #include "events/live/medley/MedleyMasters.h"
 #include "live/stage/Chart.h"
 #include "map/ReleaseConditionMaster.h"
+#include "net/messages/EventBox.h"
+#include "net/messages/Home.h"
 #include "net/messages/Medley.h"
 #include "net/messages/QuestLive.h"
 #include "net/messages/Scenario.h"
 #include "story/data/ScenarioMasters.h"
 #include "player/ItemMaster.h"
 #include "player/UserLevel.h"
+#include "server/Events.h"
 #include "server/People.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
@@ -32,9 +35,10 @@ struct LivesTest : AtServer {
     LiveMusicContentsMaster::Provide(offered);
     MedleyLotteryMaster::Provide(drawn);
     UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}});
-    ItemMaster::Provide({{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4},
-      {.ItemId = 54}, {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"},
-      {.ItemId = 72, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
+    ItemMaster::Provide(
+      {{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4}, {.ItemId = 54},
+        {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"}, {.ItemId = 72, .ItemName = "ブースト"},
+        {.ItemId = 2143, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
     SystemConfigMaster::Provide(
       {{.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
     auto& me = *server.players.Find(id);
@@ -111,7 +115,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_GT(points, 0);
   for (int i = 0; i < 4; ++i) Play<ResGalaliveStart>(own);
   EXPECT_EQ(Refused<ResGalaliveStart>(own), 1401);
-  EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 3);
+  EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 2);       // half of five
   EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
@@ -131,6 +135,53 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   Ask<ResGalamedleyExtend>();
   EXPECT_NE(Refused<ResGalamedleyExtend>(), 0);
   EXPECT_EQ(Refused<ResGalaliveExtend>(), 1102);
+}
+
+// What is shown as the sum of its rows is paid: all bonuses count from the basic points.
+TEST_F(LivesTest, BonusesAddUp) {
+  auto& me = *server.players.Find(id);
+  me.Get<Server::Cards>().Add(103, time);
+  me.Get<Server::Items>().Change(2143, 1);
+  auto song = Song(1, OpenEventType::QstLive, ChartCategory::QstLive, 2);
+  song.boost = 1;
+  auto top = Ask<ResEventTop>({.eventId = 14});
+  ASSERT_GT(top.eventInfo->buffInfo->total, 0);
+  auto& points = *Play<ResLiveStageStart>(song).eventInfo->eventPointInfo;
+  EXPECT_EQ(points.buff->rate, top.eventInfo->buffInfo->total);
+  EXPECT_EQ(points.boost->rate, 100);
+  EXPECT_EQ(points.boost->point, points.basic);
+  EXPECT_EQ(points.earned, points.basic + points.buff->point + points.boost->point);
+  EXPECT_EQ(points.earned, points.basic * (200 + points.buff->rate) / 100);
+}
+
+// A song that has begun counts; after that there is only the box, the exchange and the awards, until the next round.
+TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
+  using enum OpenEventType;
+  auto& quests = Server::EventOf(QstLive);
+  auto round = Server::RoundAt(quests, time);
+  auto song = Song(1, QstLive, ChartCategory::QstLive);
+  time = round.end - 60;
+  auto play = Ask<ResLiveStageStart>(song).playId;
+  time = round.end + 60;
+  auto points = Ask<ResLiveResult>(Outcome(play)).eventInfo->eventPointInfo->earned;
+  EXPECT_GT(points, 0);
+  EXPECT_EQ(Refused<ResLiveStageStart>(song), 1403);
+  EXPECT_EQ(Refused<ResQstliveShuffle>({.eventId = 14}), 1403);
+  EXPECT_FALSE(Play<ResLiveStageStart>(Song(1, QstLive)).eventInfo);           // everybody's songs go on
+
+  auto top = Ask<ResEventTop>({.eventId = 14});
+  EXPECT_LE(top.eventInfo->endTime, time);
+  EXPECT_EQ(top.eventGachaInfo->gachaPoint, points);
+  Ask<ResEventBoxResult>({.eventId = 14, .continueNum = 1});
+  auto banners = Ask<ResHome>().eventBannerList;
+  EXPECT_GT(banners.front().endTime, time);
+  EXPECT_LE(banners.back().endTime, time);
+
+  time = round.next;
+  top = Ask<ResEventTop>({.eventId = 14});
+  EXPECT_EQ(top.eventInfo->nth, round.nth + 1);
+  EXPECT_EQ(top.eventGachaInfo->gachaPoint, 0);
+  Play<ResLiveStageStart>(song);
 }
 
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {

@@ -1,7 +1,9 @@
 // Rooms that play together and against each other, as the game's screens ask for them.
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "net/messages/CoopLive.h"
+#include "net/messages/Home.h"
 #include "net/messages/VersusLive.h"
+#include "server/Calendar.h"
 #include "server/Rooms.h"
 #include "tests/support/AtServer.h"
 #include <gmock/gmock.h>
@@ -31,6 +33,16 @@ struct RoomTest : AtServer {
   }
   static ReqLiveResult Result(int64_t play) {
     return {.play = play, .result = 1, .score = 123456, .combo = 150, .notes = {180, 10, 5, 2, 3}, .tension = 300, .totalNotes = 200};
+  }
+  ResEventTop Versus() { return Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::Vslive)}); }
+  ResLiveResult SingAgainst(int64_t score = 123456) {
+    Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+    Poll<ResVsliveMember>();
+    auto result = Result(Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15}).playId);
+    result.score = score;
+    Poll<ResVsliveWait>();
+    Poll<ResVsliveFinish>(result);
+    return Ask<ResLiveResult>(result);
   }
   int stamps = 0;
 };
@@ -73,7 +85,8 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(Refused<ResCoopLiveFinish>(Result(play + 1)), 1310);
   EXPECT_EQ(Ask<ResCoopLiveFinish>(Result(play)).memberList.size(), 1u);
   auto results = Poll<ResCoopLiveFinish>(Result(play)).memberList;
-  ASSERT_EQ(results.size(), 6u);
+  ASSERT_EQ(results.size(), 8u);
+  EXPECT_EQ(std::ranges::count_if(results, [](auto& one) { return one.dummyId.has_value(); }), 2);
   EXPECT_EQ(stamps, 10);                         // and is glad
   EXPECT_TRUE(std::ranges::is_sorted(results, std::greater(), &CoopLiveMemberResultStatus::score));
   auto info = Ask<ResLiveResult>(Result(play)).eventInfo->coopInfo;
@@ -135,23 +148,48 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
   EXPECT_TRUE(Ask<ResLiveResult>(Result(play)).score);
 }
 
-// Days begin at four, also when a new round of the event has begun at midnight.
+// Who ends the game in the middle of it comes in last, and reads so at home.
+TEST_F(RoomTest, LeavingARoomIsLosing) {
+  auto isTold = [this](const char* words) { return Post(ResHome::ApiName, {}).body.contains(words); };
+  SingAgainst(900'000);
+  EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 90);
+  EXPECT_FALSE(isTold("対バンが途中で終わりました"));
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+  Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
+  EXPECT_TRUE(isTold("対バンが途中で終わりました"));
+  EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 50);
+  EXPECT_FALSE(isTold("対バンが途中で終わりました"));
+  EXPECT_EQ(Refused<ResVsliveMember>(), 1320);
+}
+
+// Days begin at four, not at midnight.
 TEST_F(RoomTest, RichLivesAreCountedByTheDay) {
-  auto left = [this] {
-    return Ask<ResEventTop>({.eventId = static_cast<int32_t>(OpenEventType::Vslive)}).eventInfo->blitzPointInfo->remain;
-  };
-  auto midnight = Server::RoundAt(time).end;
+  auto left = [this] { return Versus().eventInfo->blitzPointInfo->remain; };
+  auto midnight = Server::StartOfDay(Server::DayOf(time) + 1) - 4 * 3600;
   time = midnight - 1800;
   EXPECT_EQ(left(), 3);
-  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
-  Poll<ResVsliveMember>();
-  auto play = Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15}).playId;
-  Poll<ResVsliveWait>();
-  Poll<ResVsliveFinish>(Result(play));
-  Ask<ResLiveResult>(Result(play));
+  SingAgainst();
   EXPECT_EQ(left(), 2);
   time = midnight + 600;
   EXPECT_EQ(left(), 2);
   time = midnight + 5 * 3600;
   EXPECT_EQ(left(), 3);
+
+  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1}), 1323);     // early in the morning nobody is let in
+  time = Versus().termInfo->nextStartTime;
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+}
+
+// Each fourth time the quests are the main event, and lives against others bring nothing but points for the shop.
+TEST_F(RoomTest, SometimesItIsHeldBesideAnotherEvent) {
+  EXPECT_TRUE(Versus().isMain);
+  while (Versus().eventInfo->nth.value() % 4) time += 14 * 86400;
+  EXPECT_FALSE(Versus().isMain);
+  EXPECT_TRUE(Versus().parallelEventInfo->isMain);
+  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1, .boost = 1}), 1302);
+  auto result = SingAgainst();
+  EXPECT_EQ(result.transition.back(), LiveResultTransitionId::VsliveBlitzResult);
+  EXPECT_THAT(result.transition, testing::Not(Contains(LiveResultTransitionId::VsliveResult)));
+  EXPECT_GT(result.eventInfo->blitzPointInfo->diff, 0);
+  EXPECT_EQ(State<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Vslive)].points, 0);
 }

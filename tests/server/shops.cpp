@@ -453,11 +453,12 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
 
   // The media jack's takes the points of the event.
   auto& jack = server.players.Find(id)->Get<Server::Events>().progress[7];
-  jack.nth = Server::RoundAt(time).nth;
+  auto round = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time);
+  jack.nth = round.nth;
   jack.purse = 700;
   auto points = Ask<ResPrizeShopMain>({.itemType = 8, .itemId = 7});
   EXPECT_EQ(points.userStatus->consumableEventPoint, 700);
-  EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, Server::RoundAt(time).end);
+  EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, round.next);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(201, 2)).consumableEventPoint, 100);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(201, 1)), 1413);
 

@@ -39,12 +39,15 @@ void AddPlayerTables(Tables& tables) {
   tables.Add(items);
 
   std::vector<HonorMaster> honors;
-  for (auto& honor : tables.cast.honors)
+  for (auto& honor : tables.cast.honors) {
+    bool isOfEvent = honor.id > 10200, hasPlace = isOfEvent && honor.id < 10300;
     honors.push_back({.HonorId = honor.id,
-      .Category = static_cast<int32_t>(HonorCategory::Mission),
-      .HonorName = honor.name,
+      .Category = static_cast<int32_t>(isOfEvent ? HonorCategory::Event : HonorCategory::Mission),
+      .HonorName = honor.name + (hasPlace ? " {1}位" : ""),
       .Description = honor.text,
+      .HonorDecoId = hasPlace,
       .SortOrder = honor.id});
+  }
   tables.Add(honors);
   tables.AddWritten<HonorDecoMaster>();
 

@@ -2,6 +2,7 @@
 #include "EventTopLoadParameter.h"
 #include "Hooks.h"
 #include "cards/Hooks.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
 #include "net/ApiClient.h"
@@ -128,6 +129,13 @@ Task<bool> ovo::Network::SyncEventNetworkService::ConnectAsync(bool doRetry) {
 }
 
 AT_START {
+  for (auto& item : EnumOf<OpenEventType>().Items()) {
+    auto type = static_cast<OpenEventType>(item.value);
+    auto top = OpenEventTypeExtension::GetEventTopScene(type);
+    if (top == Scene::None || type == OpenEventType::Live) continue;
+    ServerCallbackAnalyzer::RegisterScene(top, 1,              // "VsliveTop,15": the event's id
+      [type](auto& pieces) { return OpenEventTypeExtension::GetEventTopLoadParameter(type, pieces.dequeueInt(), false); });
+  }
   Hooks::eventType = [] { return EventDataStore::Instance().EventType(); };
   Hooks::eventAtkBonusPercentage = [](auto& card, bool isStar) {
     auto& bonus = EventDataStore::Instance().StatusBonus();

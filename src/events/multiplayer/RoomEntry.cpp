@@ -1,9 +1,19 @@
 #include "RoomEntry.h"
 #include "foundation/Hooks.h"
+#include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
+static bool HasUnit() {
+  return std::ranges::any_of(Player::Instance().UserUnitList,
+    [](auto& unit) { return std::ranges::any_of(unit.GetUserCardList(), [](auto& card) { return card != nullptr; }); });
+}
+
 Task<bool> RoomEntry::ConfirmAsync(SaveKey key, int64_t eventEndTime, std::string text) {
+  if (!HasUnit()) {
+    co_await DevuPopupCreator::OkPopupAsync("RoomNeedsUnit"_text);
+    co_return false;
+  }
   if (SaveManager::GetLong(key, 0) == eventEndTime) co_return true;
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);

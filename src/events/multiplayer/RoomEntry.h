@@ -4,10 +4,10 @@
 #include "storage/SaveKey.h"
 
 namespace RoomEntry {
-// Asked until the player does not want to hear it again before this event is over, which is kept under the key.
+// False with nobody to send to the stage, too. Asked until the player does not want to hear it again before this event is over, which is kept under the key.
 Task<bool> ConfirmAsync(SaveKey key, int64_t eventEndTime, std::string text);
 }
 
 namespace RoomExit {
-Task<> WaitUntilReadAsync();                    // what she is being told already
+Task<> WaitUntilReadAsync();  // what she is being told already
 }

@@ -108,7 +108,10 @@ void EventAwardScene::Listen() {
     auto tab = static_cast<EventAwardSceneType>(i);
     tabs[i]->SetSilently(tab == parameter.SceneType);
     tabs[i]->onValueChanged.Add(*this, [this, tab](bool isOn) {
-      if (isOn) ShowTab(tab);
+      if (!isOn) return;
+      ShowTab(tab);
+      auto& all = categories[static_cast<size_t>(tab)];
+      if (!all.empty()) Select(all.front());
     });
   }
   categoryList->OnSelectTab().Subscribe(
@@ -122,7 +125,6 @@ void EventAwardScene::Listen() {
     [this, &players](int index) { GoToProfile(dynamic_cast<UserRankingListData&>(players.ListData()[index]).Participant.userId); });
 }
 
-// The list stays until another is chosen.
 void EventAwardScene::ShowTab(EventAwardSceneType tab) {
   parameter.SceneType = tab;
   categoryList->MakeList(categories[static_cast<size_t>(tab)]);

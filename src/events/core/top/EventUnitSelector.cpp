@@ -28,7 +28,10 @@ void EventUnitSelector::Initialize(MusicType type) {
 
   for (auto [arrow, dir] : {std::pair{leftArrow, Carousel::MoveDir::Left}, {rightArrow, Carousel::MoveDir::Right}}) {
     arrow->Host().SetActive(nodes.size() > 1);
-    arrow->Clicked().Subscribe(*this, [this, dir] { carousel->MovePickup(dir); });
+    arrow->Clicked().Subscribe(*this, [this, dir] {
+      if (playerUnitList.size() == 2) carousel->MovePickupAt(1 - carousel->PickupIndex());         // two have an end on each side
+      else carousel->MovePickup(dir);
+    });
   }
   recommendButton->Clicked().Subscribe(
     *this, [this] { carousel->MovePickupAt(static_cast<int>(std::ranges::max_element(totalAtks) - totalAtks.begin())); });

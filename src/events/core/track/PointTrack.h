@@ -76,6 +76,7 @@ class EventTopRewardPanel : public Engine::Component {
   RECORD_END
 public:
   void Initialize(OpenEventType type, int64_t eventTotalPoint);
+  Stream<> OnClickedRewardButton() { return Get<Button>()->Clicked(); }
 };
 
 }

@@ -1,4 +1,6 @@
 #include "GalaTop.h"
+#include "device/sound/SoundManager.h"
+#include "events/core/EventAwardSceneLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
@@ -75,6 +77,11 @@ void GalaliveTopScene::Open() {
 
 Task<> GalamedleyTopScene::ShowPointsAsync() {
   rewardPanel->Initialize(event->EventType, event->TotalPoint);
+  rewardPanel->OnClickedRewardButton().Subscribe(*this, [id = event->EventId, type = event->EventType] {
+    SceneManager::Instance().LoadScene(Scene::EventAward,
+      std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(
+        id, type, EventAwardSceneType::Rewards, SoundManager::Instance().CurrentBgm()));
+  });
   RichTextExtension::SetValueOrHyphen(*eventPointRank, event->Rank, true);
   RichTextExtension::SetValueOrHyphen(*rateRank, event->RateRank, true);
   return {};

@@ -76,6 +76,7 @@ void CoopLiveDifficultySelectScene::Decide(const ChartModel& chart) {
   Session::Set(SessionKey::LiveStageChart, chart.ToChart());
   LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::CoopLive, chart.Difficulty);
   Session::Delete(SessionKey::LiveStageGuest);
+  LeaveIfNotOpened();
   SceneManager::Instance().LoadScene(Scene::CoopLiveUnitSelect);
 }
 
