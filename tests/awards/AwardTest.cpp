@@ -60,9 +60,10 @@ TEST_F(AwardTest, EveryListIsSeenAndBossesAreChosen) {
   Shot("target");
   Tap("\"光の女神・なぎさ\"", 1);
   EXPECT_TRUE(Walks::Shows("光の女神・なぎさ"));
-  // A tab shows its lists; what has been chosen stays until another is.
-  Tap("Ranking");
-  EXPECT_TRUE(Walks::Shows("残り1/1"));
+  // The other tab begins with the first of its lists.
+  Tap("Ranking", 1.5);
+  EXPECT_FALSE(Walks::Shows("残り1/1"));
+  EXPECT_TRUE(Walks::Shows("累計ポイント"));
   TapText("ダメージ");
   EXPECT_TRUE(Walks::Shows("最大ダメージ"));
   EXPECT_TRUE(Walks::Shows("-位"));
