@@ -55,7 +55,7 @@ public:
   int32_t BoostItemLimit() const { return boostItemLimit; }
   const ovo::Event::StatusBonusModel& StatusBonus() const { return statusBonus; }
 
-  // Replies about another event than the present one are passed over; home and the tops of main events change it.
+  // Replies about another event than the present one are passed over; only the home screen's changes it.
   void UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, bool forceUpdate);
   void Update(const NetworkModel::ResSyncEvent& reply);
   void UpdateEventType(std::optional<OpenEventType> type) { eventType = type.value_or(OpenEventType::None); }
