@@ -116,11 +116,7 @@ void Room::Read(const ReqLiveResult& told) {
   own.tension = Reached(told.tension);
 }
 
-bool Room::Leave() {
-  if (isFinished || !std::exchange(isOpen, false)) return false;
-  beginsAt = 0;
-  return isPaid;
-}
+bool Room::Leave() { return !isFinished && std::exchange(isOpen, false) && isPaid; }
 
 bool Room::IsCutOff(const ReqLiveResult& told) const {
   return beginsAt && !isFinished && told.result != static_cast<int64_t>(LiveResultType::Stop);

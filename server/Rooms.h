@@ -60,6 +60,7 @@ struct Room {
   FIELD(isFinished, bool) = false;              // the player's song is over
   FIELD(place, int32_t) = 0;                    // among the others, once all have played
   FIELD(score, int64_t) = 0;                    // with which the player has it
+  FIELD(lost, int32_t) = 0;                     // of her voltage, for having left it
   RECORD_END
 
   static constexpr int64_t matchingSeconds = 20;
@@ -78,7 +79,7 @@ struct Room {
   LiveStanding Of(const Mate& mate, int64_t now) const;
   float SongTime(int64_t now) const;            // as everybody hears it, about
   bool AllFinished(int64_t now) const;
-  bool Leave();                                 // true: it has been paid for, and has no result to wait for
+  bool Leave();                                 // true: it has been paid for, and the player's song is not over
   int32_t NoticeId() const { return static_cast<int32_t>(openedAt); }  // of what is told about it; the world's own have small ones
   void Cheer(Call& call);  // once all have played: a stamp from everybody
 };

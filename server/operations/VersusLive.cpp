@@ -285,6 +285,7 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
   if (!room.place || !answer.acquisition) return;
 
   auto& record = VersusRecordOf(call);
+  record.voltage += std::exchange(room.lost, 0);               // her result has come after all
   if (!record.IsAside()) {
     GivePoints(call, TheEvent(), {(500 - 100 * room.place) * room.rate, room.boost}, event, *answer.acquisition);
     answer.transition.push_back(LiveResultTransitionId::VsliveResult);
@@ -321,7 +322,7 @@ std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Cal
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
   if (!room.Leave() || room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;
-  int32_t lost = -CountVoltage(call, seats);
+  auto lost = room.lost = -CountVoltage(call, seats);
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
     .description = "さっきのルームには、戻れません。" +
