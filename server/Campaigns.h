@@ -17,4 +17,15 @@ inline std::vector<NetworkModel::TrainingCampaignNetworkModel> CampaignsOf(int64
     .description = "月曜の朝4時まで、ライブでもらえるマネーが1.5倍になります。"}};
 }
 
+// On the other days battles teach half as much again.
+inline int64_t WithWeekdays(int64_t exp, int64_t now) { return IsWeekend(now) ? exp : exp * 3 / 2; }
+
+inline std::vector<NetworkModel::TrainingCampaignNetworkModel> BattleCampaignsOf(int64_t now) {
+  if (IsWeekend(now)) return {};
+  return {{.imagePath = "icon_exp.jpg",
+    .endTime = StartOfDay(BeginOf(Period::Week, now) + 4),
+    .name = "平日は、バトル日和！",
+    .description = "金曜の朝4時まで、ステージバトルでもらえるEXPが1.5倍になります。"}};
+}
+
 }

@@ -1,5 +1,6 @@
 #include "CardFight.h"
 #include "Presents.h"
+#include "battle/scene/BattleRecord.h"
 #include "cards/UserCard.h"
 #include "engine/core/Random.h"
 #include "units/ComboMaster.h"
@@ -91,8 +92,8 @@ struct Side {
   std::vector<TeamNetworkModel> teams;          // with everything that makes them stronger
   std::vector<TypeEffect> effects;
   std::vector<Combo> combos;
-  int64_t leaderSkill, maxHp, hp, weakened = 0, attacks = 0;
-  std::optional<SkillActivated> dulled;         // what lames its skills in the next turn
+  int64_t leaderSkill, maxHp, hp, attacks = 0;
+  std::vector<SkillActivated> awaited;          // skills of the opponent that wait for its next attack
 
   Side(const FightingUnit& unit, const FightingUnit& opponent) : teams(unit.teams), leaderSkill(unit.leaderSkillId) {
     int32_t own = ClassOf(unit.cardTypeId), other = ClassOf(opponent.cardTypeId);
@@ -146,25 +147,31 @@ private:
 
 // ---- the turns
 
-static constexpr int64_t atkUp = 1, atkDown = 2, skillDown = 8;                // what battle skills do
 static constexpr int64_t wear = 5;                   // cards have three times as much ATK as HP: equals fight for about ten turns
 
-// The leader's skill lasts for the whole battle, a member's for the turn in which its time has come.
-static void UseSkills(Side& side, Side& opponent, TeamNetworkModel& team, Turn& turn, int64_t& bonus) {
-  auto attack =
-    std::transform_reduce(team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
-  int64_t strength = 100;
-  if (auto dulled = std::exchange(side.dulled, {})) {
-    strength -= dulled->effectVolume;
-    turn.skillActivatedList.push_back(*dulled);
-  }
-  auto use = [&](SkillType type, int64_t id, int64_t position, int64_t effect, int64_t volume) {
+// The others happen at once.
+static bool WaitsForTheOpponent(BattleSkillType effect) { return effect != BattleSkillType::AtkUp && effect != BattleSkillType::HpUp; }
+
+static int64_t AtkOf(const TeamNetworkModel& team) {
+  return std::transform_reduce(
+    team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
+}
+
+// The leader's skill lasts for the whole battle, a member's for the turn in which its time has come. Returns what they add to the ATK.
+static int64_t UseSkills(Side& side, Side& opponent, const TeamNetworkModel& team, Turn& turn, int64_t strength) {
+  auto use = [&](SkillType type, int64_t id, int64_t position, BattleSkillType effect, int64_t volume, bool waits = false) {
     if (volume <= 0) return;
     turn.skillEffectList.push_back({.skillType = static_cast<int64_t>(type), .skillId = id, .position = position});
-    turn.skillActivatedList.push_back(
-      {.skillType = static_cast<int64_t>(type), .skillId = id, .position = position, .effect = effect, .effectVolume = volume});
+    (waits ? opponent.awaited : turn.skillActivatedList)
+      .push_back({.skillType = static_cast<int64_t>(type),
+        .skillId = id,
+        .position = position,
+        .effect = static_cast<int64_t>(effect),
+        .effectVolume = volume});
   };
-  if (auto skill = SkillLeaderMaster::GetByPK(side.leaderSkill); skill && side.attacks == 1 && skill->Effect == atkUp) {
+  int64_t attack = AtkOf(team), bonus = 0;
+  if (auto skill = SkillLeaderMaster::GetByPK(side.leaderSkill);
+    skill && side.attacks == 1 && skill->Effect == static_cast<int32_t>(BattleSkillType::AtkUp)) {
     int64_t volume = 0;
     EachCard(side.teams, [&](BattleCardNetworkModel& card, int64_t, int32_t type) {
       if (skill->EffectRange && skill->EffectRange != type) return;
@@ -172,30 +179,32 @@ static void UseSkills(Side& side, Side& opponent, TeamNetworkModel& team, Turn& 
       card.baseAtk += up;
       volume += up;
     });
-    use(SkillType::Leader, side.leaderSkill, 1, atkUp, volume);
+    use(SkillType::Leader, side.leaderSkill, 1, BattleSkillType::AtkUp, volume);
   }
   for (size_t i = 0; i < team.cardList.size(); ++i) {
     auto row = CardMaster::GetByPK(team.cardList[i].cardId);
     auto skill = row ? row->SkillMemberMaster() : nullptr;
     if (!skill || skill->TriggerTurn != side.attacks) continue;
-    auto position = static_cast<int64_t>(i) + 1;
-    if (skill->Effect == skillDown) {
-      turn.skillEffectList.push_back(
-        {.skillType = static_cast<int64_t>(SkillType::Member), .skillId = skill->MemberSkillId, .position = position});
-      opponent.dulled = SkillActivated{.skillType = static_cast<int64_t>(SkillType::Member),
-        .skillId = skill->MemberSkillId,
-        .position = position,
-        .effect = skillDown,
-        .effectVolume = skill->EffectParam};
-      continue;
-    }
-    int64_t volume =
-      (skill->Effect == atkUp && skill->EffectRange == 0 ? team.cardList[i].baseAtk : attack) * skill->EffectParam / 100 * strength / 100;
-    if (skill->Effect == atkUp) bonus += volume;
-    else if (skill->Effect == atkDown) opponent.weakened += volume;
-    else continue;
-    use(SkillType::Member, skill->MemberSkillId, position, skill->Effect, volume);
+    auto effect = static_cast<BattleSkillType>(skill->Effect);
+    // Of what its percentage is meant; what answers an attack or dulls skills keeps it until then.
+    int64_t whole = 100;
+    if (effect == BattleSkillType::AtkUp) whole = skill->EffectRange ? attack : team.cardList[i].baseAtk;
+    else if (effect == BattleSkillType::AtkDown) whole = attack;
+    else if (effect == BattleSkillType::HpUp) whole = side.maxHp;
+    else if (effect == BattleSkillType::HpDown) whole = attack / wear;
+    int64_t volume = whole * skill->EffectParam / 100 * strength / 100;
+    if (effect == BattleSkillType::AtkUp) bonus += volume;
+    if (effect == BattleSkillType::HpUp) side.hp += volume = std::min(volume, side.maxHp - side.hp);
+    use(SkillType::Member, skill->MemberSkillId, static_cast<int64_t>(i) + 1, effect, volume, WaitsForTheOpponent(effect));
   }
+  return bonus;
+}
+
+// Only attacks end a battle: whatever else hurts leaves a last point.
+static int64_t Hurt(Side& side, int64_t volume) {
+  volume = std::clamp<int64_t>(volume, 0, side.hp - 1);
+  side.hp -= volume;
+  return volume;
 }
 
 static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side) {
@@ -205,17 +214,39 @@ static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side)
   auto& team = *valid[((number - 1) / 2) % valid.size()];
   Turn turn{.turnNum = number, .attacker = side, .team = team.no, .beforeHp = defender.hp};
   ++attacker.attacks;
-  int64_t bonus = 0, weakened = std::exchange(attacker.weakened, 0);
+
+  auto awaited = std::exchange(attacker.awaited, {});
+  int64_t strength = 100, bonus = 0;
+  bool isBlocked = false;
+  for (auto& skill : awaited) {
+    auto effect = static_cast<BattleSkillType>(skill.effect);
+    if (effect == BattleSkillType::SkillDown) strength = std::max<int64_t>(strength - skill.effectVolume, 0);
+    if (effect == BattleSkillType::AtkDown) bonus -= skill.effectVolume;
+    if (effect == BattleSkillType::HpDown) skill.effectVolume = Hurt(attacker, skill.effectVolume);
+    if (effect == BattleSkillType::NoDamage) isBlocked = true;
+  }
+  bonus += UseSkills(attacker, defender, team, turn, strength);
+
   int64_t count = 3 - std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId);
-  UseSkills(attacker, defender, team, turn, bonus);
   for (auto& card : team.cardList)
     if (card.cardId) {
-      int64_t hit = std::max<int64_t>(
-        (card.baseAtk + (bonus - weakened) / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
-      turn.damage.push_back(hit);
-      turn.totalDamage += hit;
+      int64_t hit =
+        std::max<int64_t>((card.baseAtk + bonus / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
+      turn.damage.push_back(isBlocked ? 0 : hit);
+      turn.totalDamage += turn.damage.back();
     }
-  turn.afterHp = defender.hp = std::max<int64_t>(defender.hp - turn.totalDamage, 0);
+  defender.hp = std::max<int64_t>(defender.hp - turn.totalDamage, 0);
+
+  // Whoever still stands answers.
+  for (auto& skill : awaited) {
+    auto effect = static_cast<BattleSkillType>(skill.effect);
+    if (effect != BattleSkillType::HpUpOnDamage && effect != BattleSkillType::Reflect) continue;
+    int64_t volume = defender.hp ? turn.totalDamage * skill.effectVolume / 100 : 0;
+    if (effect == BattleSkillType::Reflect) skill.effectVolume = Hurt(attacker, volume);
+    else defender.hp += skill.effectVolume = std::min(volume, defender.maxHp - defender.hp);
+  }
+  std::ranges::copy_if(awaited, std::back_inserter(turn.skillActivatedList), [](auto& skill) { return skill.effectVolume > 0; });
+  turn.afterHp = defender.hp;
   return turn;
 }
 
@@ -244,7 +275,7 @@ BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::s
 int64_t DamageBy(const BattleResult& battle, int64_t side) {
   int64_t damage = 0;
   for (auto& turn : battle.turn)
-    if (turn.attacker == side) damage += turn.beforeHp - turn.afterHp;
+    if (turn.attacker == side) damage += std::min(turn.totalDamage, turn.beforeHp);
   return damage;
 }
 

@@ -61,17 +61,23 @@ UserCardNetworkModel* FindCard(Call& call, int64_t userCardId) {
   return nullptr;
 }
 
-bool IsInUnit(Call& call, int64_t userCardId) {
-  auto& units = call.State<Units>();
-  auto holds = [=](auto& unit) {
-    return std::ranges::find(unit.unitCardList, userCardId, &UnitCardNetworkModel::userCardId) != unit.unitCardList.end();
+// Her places in all units and in the teams of medleys.
+static std::vector<UnitCardNetworkModel*> PlacesOf(Call& call, int64_t userCardId) {
+  std::vector<UnitCardNetworkModel*> places;
+  auto search = [&](auto& unit) {
+    for (auto& place : unit.unitCardList)
+      if (place.userCardId == userCardId) places.push_back(&place);
   };
-  if (std::ranges::any_of(units.units, holds)) return true;
+  auto& units = call.State<Units>();
+  for (auto& unit : units.units) search(unit);
   if (units.medley)
     for (auto& medley : *units.medley)
-      for (auto& [number, team] : medley.teamList)
-        if (holds(team)) return true;
-  return false;
+      for (auto& [number, team] : medley.teamList) search(team);
+  return places;
+}
+bool IsInUnit(Call& call, int64_t userCardId) { return !PlacesOf(call, userCardId).empty(); }
+void LeaveUnits(Call& call, int64_t userCardId) {
+  for (auto place : PlacesOf(call, userCardId)) place->userCardId = 0;
 }
 
 PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId) {

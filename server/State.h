@@ -109,6 +109,7 @@ std::string Written(std::string text, size_t most);
 
 NetworkModel::UserCardNetworkModel* FindCard(Call& call, int64_t userCardId);      // wherever it lives
 bool IsInUnit(Call& call, int64_t userCardId);
+void LeaveUnits(Call& call, int64_t userCardId);                // her places stay empty
 // The potential points of a card's group.
 NetworkModel::PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId);
 

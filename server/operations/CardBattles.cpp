@@ -2,6 +2,8 @@
 #include "battle/CardBattleMasters.h"
 #include "engine/core/Random.h"
 #include "map/MapMasters.h"
+#include "map/ReleaseConditionMaster.h"
+#include "server/Campaigns.h"
 #include "server/CardFight.h"
 #include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
@@ -16,18 +18,16 @@ struct CardBattles {
   RECORD_END
 };
 
-static constexpr int64_t winsForNextLegend = 3;
-
-// Each legend waits until the one before has been beaten a few times.
+// A legend waits until others have been beaten up to some level.
 static Engine::OrderedMap<int32_t, BattleProgress> Legends(Call& call) {
   Engine::OrderedMap<int32_t, BattleProgress> progress;
   auto& wins = call.State<CardBattles>().wins;
-  bool isOpen = true;
   for (auto& area : CardBattleAreaMaster::Load()) {
     if (!area.IsLegendBoss()) continue;
-    int64_t count = wins[area.AreaId];
-    progress[area.AreaId] = {.areaId = area.AreaId, .wins = isOpen ? count : -1};
-    isOpen = isOpen && count >= winsForNextLegend;
+    auto conditions = ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(ReleaseType::LegendBoss, area.AreaId);
+    bool isOpen = std::ranges::all_of(
+      conditions, [&](auto row) { return row->ConditionType != ConditionType::LegendBoss || wins[row->ConditionId] >= row->ConditionNum; });
+    progress[area.AreaId] = {.areaId = area.AreaId, .wins = isOpen ? wins[area.AreaId] : -1};
   }
   return progress;
 }
@@ -35,6 +35,7 @@ static Engine::OrderedMap<int32_t, BattleProgress> Legends(Call& call) {
 OPERATION(ResCardBattle) {
   answer.legendBossProgressList = Legends(call);
   answer.dailyCampaignRate = 150;
+  answer.trainingCampaignList = BattleCampaignsOf(call.Now());
 }
 
 static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy) {
@@ -83,9 +84,14 @@ OPERATION(ResCardBattleResult) {
   answer.battle->result->boostCoefficient = boost;
   answer.transition = {BattleResultUiType::Reward};
   answer.dailyCampaignRate = 150;
+  answer.trainingCampaignList = BattleCampaignsOf(call.Now());
   if (IsWon(*answer.battle)) {
     if (area->IsLegendBoss()) {
+      auto before = Legends(call);
       auto wins = ++call.State<CardBattles>().wins[area->AreaId];
+      for (auto& [id, legend] : Legends(call))
+        if (legend.wins >= 0 && before[id].wins < 0)
+          answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::LegendBoss), .id = id});
       OpenEpisodes(
         call, answer.acquisition.emplace(), [&](auto& episode) { return episode.legend == area->AreaId && episode.wins <= wins; });
     }
@@ -95,8 +101,8 @@ OPERATION(ResCardBattleResult) {
         Draw(area->AreaId, enemy->Difficulty, area->IsLegendBoss() ? RewardLotteryMaster::LegendBoss : RewardLotteryMaster::ScoutBattle),
         std::back_inserter(rewards));
     int64_t rate = area->AreaId == CardBattleAreaMaster::AreaOf(DateTime::FromUnix(call.Now())) ? answer.dailyCampaignRate : 100;
-    Reward(call, answer, 10 * boost, (200 + enemy->Level * 10) * boost * rate / 100, rewards);
-  } else Reward(call, answer, 2, 50);
+    Reward(call, answer, WithWeekdays(10 * boost, call.Now()), (200 + enemy->Level * 10) * boost * rate / 100, rewards);
+  } else Reward(call, answer, WithWeekdays(2, call.Now()), 50);
   if (area->IsLegendBoss()) answer.legendBossProgressList = Legends(call);
 }
 

@@ -35,7 +35,7 @@ struct DamageRace {
   FIELD(guest, int32_t) = 0;                   // the rare one that waits, from 1; 0: none
   FIELD(beaten, std::vector<int32_t>);         // rare ones
   FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one
-  FIELD(bestTime, int64_t) = 0;
+  FIELD(damageTime, Engine::OrderedMap<int32_t, int64_t>);       // and when
   RECORD_END
 
   std::optional<int64_t> BestAgainst(int64_t rare) const {       // 0: any
@@ -97,8 +97,8 @@ OPERATION(ResDmgracePrebattle) {
   answer.maxTurn = maxTurns;
   if (auto best = race.BestAgainst(race.guest))
     answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best),
-      .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)),
-      .rankinTime = static_cast<int32_t>(race.bestTime)};
+      .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage, race.guest)),
+      .rankinTime = static_cast<int32_t>(race.damageTime[race.guest])};
 }
 
 OPERATION(ResDmgraceEscape) {
@@ -138,7 +138,7 @@ OPERATION(ResDmgraceResult) {
   if (race.guest) {
     if (auto& best = race.damage[race.guest]; damage > best) {
       best = damage;
-      race.bestTime = call.Now();
+      race.damageTime[race.guest] = call.Now();
     }
     for (int64_t boss : {int64_t{race.guest}, int64_t{0}}) KeepRecord(call, TheRace(), damage, boss);
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {

@@ -250,7 +250,7 @@ static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call&
 static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
   NeedOpen(call, EventOf(type));
   auto& gala = GalaOf(call, type);
-  if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends))
+  if (type == OpenEventType::Galamedley ? gala.extended >= maxExtends : gala.peakLives >= maxPeakLives)
     throw Refusal{1424, "これ以上は延長できません。"};
   Pay(call, RewardType::ZenithCoin, 0, extendPrice);
   ++gala.peakLives;
@@ -426,9 +426,9 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     auto& gala = GalaOf(call, type);
     isPeak = gala.gauge >= peak;
     if (isPeak) points *= 2;
-    if (!isItsOwn) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
-    else if (!isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
-    else if (--gala.peakLives <= 0) {
+    if (!isItsOwn || category == ChartCategory::GalaliveEventSong) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
+    if (isItsOwn && !isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
+    else if (isItsOwn && --gala.peakLives <= 0) {
       gala.gauge = 0;
       gala.peakLives = peakLives;
     }

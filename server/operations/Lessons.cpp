@@ -78,8 +78,8 @@ OPERATION(ResLessonEvolution) {
     auto partners = asked.useUserCardId.value_or(std::vector<int64_t>());
     auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
     if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
-    if (partner->isLocked || IsInUnit(call, partner->userCardId))
-      throw Refusal{1117, "保護中やユニットに入っているアイドルは、パートナーになれません。"};
+    if (partner->isLocked) throw Refusal{1117, "保護中のアイドルは、パートナーになれません。"};
+    LeaveUnits(call, partners[0]);
     std::erase_if(call.State<Cards>().owned, [&](auto& owned) { return owned.userCardId == partners[0]; });
   }
   auto& evolved = *call.State<Cards>().Find(id);               // the list may have moved up

@@ -96,17 +96,16 @@ static bool IsMet(Call& call, const ReleaseConditionMaster& condition) {
   return clears >= condition.ConditionNum;
 }
 
-// A song opens by itself when all conditions of a group are met, or for the items that alone are left of one.
-struct WayToSong {
+// It opens by itself when all conditions of a group are met, or for the items that alone are left of one.
+struct Way {
   bool isOpen = false;
   const ReleaseConditionMaster* price = nullptr;
 };
-static WayToSong WayTo(Call& call, int32_t musicId) {
+static Way WayTo(Call& call, ReleaseType type, int32_t id) {
   std::map<uint64_t, std::vector<const ReleaseConditionMaster*>> groups;
-  for (auto condition : ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(ReleaseType::Music, musicId))
-    groups[condition->GroupId].push_back(condition);
-  WayToSong way;
-  for (auto& [id, group] : groups) {
+  for (auto condition : ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(type, id)) groups[condition->GroupId].push_back(condition);
+  Way way;
+  for (auto& [number, group] : groups) {
     std::erase_if(group, [&](auto condition) { return IsMet(call, *condition); });
     if (group.empty()) way.isOpen = true;
     else if (group.size() == 1 && group[0]->ConditionType == ConditionType::Item && !way.price) way.price = group[0];
@@ -115,8 +114,9 @@ static WayToSong WayTo(Call& call, int32_t musicId) {
 }
 
 void OpenSongs(Call& call) {
-  std::erase_if(call.State<Songs>().locked, [&](int32_t music) { return WayTo(call, music).isOpen; });
+  std::erase_if(call.State<Songs>().locked, [&](int32_t music) { return WayTo(call, ReleaseType::Music, music).isOpen; });
 }
+static bool HasBattleStage(Call& call) { return WayTo(call, ReleaseType::Function, ReleaseConditionMaster::BattleStageReleaseId).isOpen; }
 
 // What the steps of all charts still have to give: for score, for combo and for clears.
 static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
@@ -165,7 +165,7 @@ OPERATION(ResLiveStageRelease) {
   auto& locked = call.State<Songs>().locked;
   auto found = std::ranges::find(locked, asked.musicId);
   if (found == locked.end()) throw Refusal{1306, "この曲は、もう開放されています。"};
-  auto price = WayTo(call, *found).price;
+  auto price = WayTo(call, ReleaseType::Music, *found).price;
   if (!price) throw Refusal{1308, "この曲の開放条件が、まだそろっていません。"};
   locked.erase(found);
   Pay(call, RewardType::Item, price->ConditionId, price->ConditionNum);
@@ -352,7 +352,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   SongRecord none;                              // a medley has no record
   auto& record = isMedley ? none : songs.records[Songs::KeyOf(musicId, difficulty)];
   auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
-  bool wasLimited = UsesLegendPlay(songs, songs.chart);
+  bool wasLimited = UsesLegendPlay(songs, songs.chart), hadBattleStage = HasBattleStage(call);
   auto& score = answer.score.emplace();
   score.liveRecordDiff.emplace().before = record.ForResult();
   answer.transition = {LiveResultTransitionId::Score};
@@ -380,6 +380,9 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     GiveExperience(call, reward.earnedExp, gains);
     GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
+    if (!hadBattleStage && HasBattleStage(call))
+      answer.featureReleases.push_back(
+        {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
     if (isMedley) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
     EndEventLive(call, songs, outcome, level, answer);
     if (!answer.eventInfo && category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);

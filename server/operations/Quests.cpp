@@ -134,40 +134,39 @@ static void Achieve(Call& call, Quests& quests, int32_t slot, int64_t count, Acq
 
 using ShownMissions = Engine::OrderedMap<std::string, ResQstliveMission>;
 
-static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep, ShownMissions& missions) {
+static void Show(const Quests& quests, int32_t slot, int64_t step, ShownMissions& missions) {
   int64_t genre = slot % 10;
   auto& kind = genres[genre - 1];
   auto& mission = missions[IdOf(quests, slot, step)];
   mission = {.genreId = genre,
     .reward = PrizeOf(quests, slot, step),
     .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
-  if (withStep) {
+  if (slot / 100 != Chance) {
     mission.step = step;
     mission.maxStep = steps;
   }
 }
 
-static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool withStep, ShownMissions& missions) {
+static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, ShownMissions& missions) {
   int64_t all = slot / 100 == Chance ? 1 : steps, done = quests.Done(slot);
   bool isFresh = std::ranges::find(quests.fresh, slot) != quests.fresh.end();
   int64_t current = isFresh || done == all ? done : done + 1;
   ResQstliveMissionStatus status{.currentId = IdOf(quests, slot, current), .status = isFresh ? JustNow : done == all ? Achieved : Open};
-  Show(quests, slot, current, withStep, missions);
+  Show(quests, slot, current, missions);
   if (current < all || (slot / 100 == Chance && quests.IsComplete(Chance, 0))) {
     status.nextId = IdOf(quests, slot, current + 1);
-    Show(quests, slot, current + 1, withStep, missions);
+    Show(quests, slot, current + 1, missions);
   }
   return status;
 }
 
-// Steps are counted on one level only: the client takes every counted mission of a skipped kind for a skipped one.
-static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, int64_t first, int64_t last, int64_t counted) {
+static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, int64_t first, int64_t last) {
   ResQstliveMainMissionInfo info;
   for (int64_t level = first; level <= last; ++level) {
     auto& status = info.statuses[level];
     for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
       auto slot = Quests::SlotOf(category, level, genre);
-      status.statuses[genre] = StatusOf(quests, slot, level == counted, info.missions);
+      status.statuses[genre] = StatusOf(quests, slot, info.missions);
       status.achievedCount += quests.Done(slot);
       status.missionCount += steps;
     }
@@ -178,18 +177,18 @@ static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, 
 
 template<class T> static void ShowChances(Call& call, const Quests& quests, T& answer) {
   for (int64_t genre = 1; genre <= std::ssize(genres); ++genre)
-    answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), false, answer.missions);
+    answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), answer.missions);
   answer.reward = PrizeFor(Chance, 0);
   answer.completeCount = quests.laps;
   answer.costForShuffle = quests.ChangeCost(call.Now());
 }
 
-static void ShowAll(Call& call, Quests& quests, int64_t counted, ResQstliveList& answer) {
-  answer.main = Ladder(quests, Main, 1, masterLevel - 1, counted);
+static void ShowAll(Call& call, Quests& quests, ResQstliveList& answer) {
+  answer.main = Ladder(quests, Main, 1, masterLevel - 1);
   ShowChances(call, quests, answer.random.emplace());
   if (quests.HasChances()) answer.randomNewlyReleased = !std::exchange(quests.knowsChances, true);
   if (quests.Level() == masterLevel) {
-    answer.master = Ladder(quests, Master, masterLevel, masterLevel, masterLevel);
+    answer.master = Ladder(quests, Master, masterLevel, masterLevel);
     answer.masterNewlyReleased = !std::exchange(quests.knowsMaster, true);
   }
   auto& info = answer.challenge.emplace();
@@ -215,7 +214,7 @@ static void HaveSeen(Quests& quests) {
 
 OPERATION(ResQstliveList) {
   auto& quests = QuestsOf(call);
-  ShowAll(call, quests, quests.Level(), answer);
+  ShowAll(call, quests, answer);
   HaveSeen(quests);
 }
 
@@ -247,9 +246,9 @@ OPERATION(ResQstliveSkip) {
   if (freeCount) Pay(call, RewardType::Item, free, freeCount, &gains);
   if (freeCount < count) Pay(call, RewardType::Item, paid, count - freeCount, &gains);
   Achieve(call, quests, slot, count, gains);
-  ShowAll(call, quests, asked.skipAll && category == Main ? level : quests.Level(), answer);
+  ShowAll(call, quests, answer);
   if (category == Main)
-    for (; step <= all && asked.skipAll; ++step) Show(quests, slot, step, true, answer.main->missions);
+    for (; step <= all && asked.skipAll; ++step) Show(quests, slot, step, answer.main->missions);
   HaveSeen(quests);
 }
 
@@ -276,7 +275,7 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
     Give(call, RewardType::ZenithCoin, 0, trial.coins, gains);
     if (quests.trials.size() == std::size(trials)) GivePrize(call, allTrials, gains);
   }
-  ShowAll(call, quests, quests.Level(), answer.eventInfo->qstliveInfo.emplace());
+  ShowAll(call, quests, answer.eventInfo->qstliveInfo.emplace());
   HaveSeen(quests);
 }
 

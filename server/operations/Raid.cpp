@@ -1,5 +1,6 @@
 // The raid: boards that are walked for charisma, and the bosses that wait there. Others lend a hand when they are asked,
 // and ask for one themselves.
+#include "server/Campaigns.h"
 #include "server/CardFight.h"
 #include "server/Events.h"
 #include "server/Growth.h"
@@ -7,6 +8,7 @@
 #include "server/Presents.h"
 #include "server/Stories.h"
 #include "engine/core/Random.h"
+#include "battle/scene/BattleRecord.h"
 #include "events/board/RaidMasters.h"
 #include "foundation/Sounds.h"
 #include "net/messages/Raid.h"
@@ -29,7 +31,7 @@ struct RaidBoss {
   FIELD(party, int32_t) = 0;
   FIELD(hp, int64_t) = 0;
   FIELD(maxHp, int64_t) = 0;
-  FIELD(endTime, int64_t) = 0;
+  FIELD(endTime, int64_t) = 0;                 // of the fight: she leaves then, or was beaten
   FIELD(finder, int64_t) = 0;                  // who met it first
   FIELD(damage, int64_t) = 0;                  // done by the player
   FIELD(hasFought, bool) = false;
@@ -70,11 +72,13 @@ static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party
   return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party);
 }
 
-// Stronger ones come with the wins; one in eight is rare.
+// Stronger ones come with the wins. One in eight is rare, and at weekends as many come that are there only then.
 static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
   auto& chance = Engine::Random::Shared();
-  bool isRare = chance.Range(int64_t{0}, int64_t{8}) == 0;
-  auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return party.IsSpecialBoss() == isRare; });
+  using enum RaidBossPartyMaster::RaidBossType;
+  auto luck = chance.Range(int64_t{0}, int64_t{8});
+  auto type = static_cast<int32_t>(luck == 0 ? Rare : luck == 1 && IsWeekend(now) ? Limited : Normal);
+  auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return party.BossType == type; });
   if (parties.empty()) parties = RaidBossPartyMaster::FindAll([](auto&) { return true; });
   if (parties.empty()) return nullptr;
   std::ranges::sort(parties, {}, &RaidBossPartyMaster::BossLevel);
@@ -114,6 +118,7 @@ static Raid& Now(Call& call) {
       auto& who = Neighbours()[(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
       auto damage = std::min(boss.hp, boss.maxHp / 12);
       boss.hp -= damage;
+      if (boss.hp == 0) boss.endTime = boss.askedAt + (std::ssize(boss.helpers) + 1) * helpInterval;
       boss.helpers.push_back({.userId = who.id, .damage = damage});
     }
     if (boss.hp == 0 && boss.hasFought) Beaten(call, raid, boss);
@@ -150,8 +155,11 @@ static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
   auto& bosses = Now(call).bosses;
   auto boss = std::ranges::find(bosses, id, &RaidBoss::id);
   if (boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
-  if (mustBeOpen && !boss->IsOpen(call.Now())) throw Refusal{1421, "このボスとのバトルは、終わりました。"};
-  return *boss;
+  if (!mustBeOpen || boss->IsOpen(call.Now())) return *boss;
+  throw Refusal{1421,
+    boss->hp > 0        ? "時間切れで、このボスは帰ってしまいました。"
+      : boss->hasFought ? "みんなの応援で、このボスに勝ちました！\nレイドptは、イベントのトップで受けとれます。"
+                        : "このボスには、ほかのみんなが勝ちました。"};
 }
 
 static bool HasFriend(Call& call) { return !Friends::Of(call).friends.empty(); }
@@ -396,7 +404,8 @@ OPERATION(ResRaidBattleResult) {
   auto damage = DamageBy(*answer.battle, 1);
   boss.hasFought = true;
   boss.damage += damage;
-  boss.hp = isWon ? 0 : std::max<int64_t>(boss.hp - damage, 1);
+  boss.hp = isWon ? 0 : std::clamp<int64_t>(BattleSide(*answer.battle, BattleSide::Enemy).LastHp, 1, boss.maxHp);
+  if (isWon) boss.endTime = call.Now();
 
   answer.transition = {BattleResultUiType::RaidPoint};
   answer.eventInfo = InfoOf(call, TheRaid());

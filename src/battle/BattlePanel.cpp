@@ -57,7 +57,7 @@ void BattlePanel::Render(const BattlePanelModel& model) {
   difficultyText->SetText(model.DifficultyLabel);
   winCountText->Host().Parent()->SetActive(model.RaidWinCount.has_value());
   RichTextExtension::SetText(*winCountText, model.RaidWinCount.value_or(0));
-  raidSpecialBossIcon->SetActive(model.IsSpecialRaidBoss);
+  for (size_t i = 0; i < raidBossMarks.size(); ++i) raidBossMarks[i]->SetActive(model.RaidBossType == static_cast<int32_t>(i) + 1);
   hpObject->SetActive(model.NowHp.has_value());
   if (model.NowHp) {
     RichTextExtension::SetText(*nowHpText, *model.NowHp);

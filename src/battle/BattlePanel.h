@@ -47,7 +47,7 @@ struct BattlePanelModel {
   std::optional<std::vector<RewardData>> RewardDatas;          // none: the list is not shown
   bool IsLegendBoss = false;
   std::optional<int64_t> RaidWinCount;          // of a raid boss: how often the player has won
-  bool IsSpecialRaidBoss = false;
+  int32_t RaidBossType = 0;
 
   BattlePanelModel() = default;
   BattlePanelModel(BattleStageType type, const CardBattleEnemyMaster& enemy, bool isCleared);
@@ -61,7 +61,7 @@ class BattlePanel : public Component {
   FIELD(typeMark, Ref<CardTypeMark>);
   FIELD(difficultyText, Ref<Text>);             // its parent is the plate
   FIELD(winCountText, Ref<Text>);               // the same
-  FIELD(raidSpecialBossIcon, Ref<Object>);
+  FIELD(raidBossMarks, std::vector<Ref<Object>>);              // of a rare one, of a limited one
   FIELD(hpObject, Ref<Object>);
   FIELD(hpBar, Ref<Slider>);
   FIELD(nowHpText, Ref<Text>);

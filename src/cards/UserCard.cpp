@@ -258,8 +258,11 @@ std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderTyp
     case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(useAuraEffect, true, true));
     case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(useAuraEffect, true, true));
     case SimpleStatus::Intimate: return card ? card->SetColorMaxIntimate(userCard.IntimateModel().CurrentIntimate) : std::string();
-    case SimpleStatus::SparkleCount:
-      return card ? Format("{0}/{1}", userCard.CurrentMaxLevel() - card->MaxLevel, card->BreakMaxLevel - card->MaxLevel) : std::string();
+    case SimpleStatus::SparkleCount: {
+      if (!card) return {};
+      auto count = userCard.CurrentMaxLevel() - card->MaxLevel, most = int64_t{card->BreakMaxLevel - card->MaxLevel};
+      return StringExtension::SetColor(Format("{0}/{1}", count, most), OvoColor::IntimateMax, count == most);
+    }
     default: return Format("Lv {0}", userCard.BasicStatusModel().Level);
   }
 }

@@ -31,7 +31,10 @@ Task<bool> ConnectSpecialLessonAsync(int64_t userCardId, SpecialLessonPartnerMod
   auto reply = co_await FetchAsync<ResLessonEvolution>(asked);
   if (!reply || !reply->userCard) co_return false;
   if (partner.IsUseStockCard) UserStockCardModelService::DecrementUserStockCardsOwnedNum(partner.ConsumeAmountDictionary);
-  else UserCardModelService::RemoveUserCards(partners);
+  else {
+    UserCardModelService::RemoveUserCards(partners);
+    for (auto id : partners) Player::Instance().LeaveUnits(id);
+  }
   UserCardModelService::UpdateUserCardModel(reply->userCard->userCardId, *reply->userCard);
   if (reply->acquisition) reply->acquisition->ReceiveData();
   co_return true;

@@ -33,9 +33,6 @@ public:
     std::vector<ovo::UserCardModelService::View> records;
     for (auto id : userCardIds) records.push_back(ovo::UserCardModelService::GetUserCardModel(id));
     items = CardIconListData::Of(records);
-    for (auto& item : items)
-      if (item->UserCardData.IsUseUnit || item->UserCardData.IsUseEventUnit)
-        item->RejectReason = MessageManager::GetMessage("PartnerErrorInUnit"_text);
     cards->SetUp();
     cards->MakeList(items);
     cards->OnTapped().Subscribe(*this, [this](CardIconListData* item) { Select(item); });
@@ -43,12 +40,16 @@ public:
       *this, [this](int index) { CardDetailPopup::Open(*cards, index, {.OnChanged = [this](int) { detail->Render(chosen); }}); });
     detail->OnChanged.Subscribe(*this, [this] { cards->UpdateAllNode(); });
     decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
-    auto free = std::ranges::find_if(items, [](auto& item) { return !item->RejectReason; });
-    Select(free == items.end() ? nullptr : free->get());
+    if (items.empty()) return Select(nullptr);
+    auto free =
+      std::ranges::find_if(items, [](auto& item) { return !IsInUnit(*item) && !item->UserCardData.UserCard->UserCardModel().IsLocked; });
+    Select((free == items.end() ? items.front() : *free).get());
   }
 
 private:
+  static bool IsInUnit(const CardIconListData& item) { return item.UserCardData.IsUseUnit || item.UserCardData.IsUseEventUnit; }
   void Select(CardIconListData* item) {
+    isInUnit = item && IsInUnit(*item);
     chosen = item ? item->UserCardData.UserCard : nullptr;
     for (auto& other : items) other->IsSelected = other.get() == item;
     cards->UpdateAllNode();
@@ -56,6 +57,10 @@ private:
     decideButton->SetInteractable(chosen != nullptr);
   }
   Task<> DecideAsync() {
+    if (isInUnit &&
+      !co_await DevuPopupCreator::YesNoPopupAsync(
+        MessageManager::GetMessage("PartnerLeavesUnit"_text), MessageManager::GetMessage(MessageID::Warning)))
+      co_return;
     if (chosen->UserCardModel().IsLocked) {
       if (!co_await DevuPopupCreator::YesNoPopupAsync(
             MessageManager::GetMessage(MessageID::SpecialLessonCardProtectionWarning), MessageManager::GetMessage(MessageID::Warning)))
@@ -66,6 +71,7 @@ private:
   }
   CardIconListData::Items items;
   CardRef chosen;
+  bool isInUnit = false;
 };
 
 // ---- what it costs, and what she becomes. Its start button asks the server; the answer: whether it took place.

@@ -2,6 +2,7 @@
 #include "foundation/GameUtility.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/NumberExtension.h"
+#include "storage/resources/ResourceManager.h"
 
 std::vector<ResultRewardData> ResultRewardData::ListOf(const std::vector<NetworkModel::RewardItem>& items) {
   std::vector<ResultRewardData> list;
@@ -37,39 +38,22 @@ void ResultRewardPanel::Initialize(const std::vector<RewardData>& rewards) {
   }
 }
 
-void StandUpIcon::SetTexture(const CardMaster& card, TaskQueue& task, TaskQueue& rareDropQueue) {
-  bool isRare = card.RarityId > static_cast<int>(Rarity::SilverS);
-  if (isRare)
-    task.EnqueueLoadTexture(CardMaster::GetCardFileName(0), [this, &task](TextureRef back) {
-      cardBackTexture = std::move(back);
-      task.Next();
-    });
-  task.EnqueueLoadTexture(card.GetCardFileName(), [this, isRare, &task, &rareDropQueue](TextureRef picture) {
-    Show(std::move(picture));
-    if (isRare) {
-      SetAnimation(rareDropQueue);
-      SetTexture(cardBackTexture);
-    }
-    task.Next();
-  });
-}
-
-void StandUpIcon::Show(TextureRef picture) {
+Task<> StandUpIcon::SetCardAsync(const CardMaster& card) {
+  auto& resources = ResourceManager::Instance();
+  auto face = co_await resources.LoadTextureAsync(card.GetCardFileName());
   auto& host = reward->Host();
+  if (face) host.SetHeight(host.Size().x * static_cast<float>(face->Height()) / static_cast<float>(std::max(face->Width(), 1)));
+  if (card.RarityId > static_cast<int>(Rarity::SilverS))
+    picture = std::exchange(face, co_await resources.LoadTextureAsync(CardMaster::GetCardFileName(0)));
+  reward->SetTexture(std::move(face));
   host.SetActive(true);
-  if (picture) host.SetHeight(host.Size().x * static_cast<float>(picture->Height()) / static_cast<float>(std::max(picture->Width(), 1)));
-  SetTexture(std::move(picture));
 }
 
-void StandUpIcon::SetAnimation(TaskQueue& queue) {
-  queue.Enqueue([self = Ref(this), picture = reward->GetTexture(), &queue] {
-    PlaySE(SE::ItemProduceGetSkill);
-    Forget(GameUtility::FlipImage(self->reward, picture, true, [&queue] { queue.Next(); }));
-  });
-  queue.Enqueue([self = Ref(this), &queue] {
-    if (self->particle) self->particle->Play();
-    queue.Next();
-  });
+Task<> StandUpIcon::RevealAsync() {
+  if (!picture) co_return;
+  PlaySE(SE::ItemProduceGetSkill);
+  co_await GameUtility::FlipImage(reward, std::exchange(picture, {}), true, {});
+  if (particle) particle->Play();
 }
 
 DEFINE_COMPONENT(ResultRewardIcon)

@@ -6,7 +6,6 @@
 //   <use template="Reward/StandUp"/>          a card that was won, in person; a rare one turns over
 #include "RewardIcon.h"
 #include "engine/anim/ParticleSystem.h"
-#include "foundation/TaskQueue.h"
 
 struct ResultRewardData {
   ::RewardData RewardData;
@@ -45,12 +44,9 @@ class StandUpIcon : public Component {
   FIELD(reward, Ref<RawImage>);
   RECORD_END
 public:
-  void SetTexture(TextureRef texture) { reward->SetTexture(std::move(texture)); }
-  // Loads in `task`. A rare card shows its back until `rareDropQueue` runs.
-  void SetTexture(const CardMaster& card, TaskQueue& task, TaskQueue& rareDropQueue);
+  Task<> SetCardAsync(const CardMaster& card);  // a rare one shows her back
+  Task<> RevealAsync();                         // until she turns over
 
 private:
-  void SetAnimation(TaskQueue& queue);
-  void Show(TextureRef picture);
-  TextureRef cardBackTexture;
+  TextureRef picture;                           // of whoever has not been seen yet
 };

@@ -1,5 +1,7 @@
 // From the choice of an area to the result of a battle.
 #include "tests/support/AtBattle.h"
+#include "battle/BattleLoadParameters.h"
+#include "battle/result/BattleLog.h"
 #include "live/stage/ConsumeResource.h"
 #include "map/release/ReleaseConditions.h"
 #include "player/Player.h"
@@ -25,7 +27,7 @@ TEST_F(Battles, AScoutBattleBringsWhatTheServerSays) {
   EXPECT_EQ(after.charisma, before.charisma - 5);
   EXPECT_EQ(after.money, State<NetworkModel::UserStatus>().money);
   EXPECT_GT(after.money, before.money);
-  EXPECT_EQ(after.exp, before.exp + 10);        // once, though the screen stands for a while
+  EXPECT_EQ(after.exp, before.exp + 15);        // once, though the screen stands for a while
 
   Tap("Log", 1);
   EXPECT_TRUE(Walks::Shows("ステータス"));
@@ -46,6 +48,48 @@ TEST_F(Battles, WithoutCharismaNothingIsSent) {
   Tap("Fight", 2);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::PreBossBattle));
   EXPECT_TRUE(Walks::Shows("使う"));
+}
+
+// Whoever heals, is hurt or strikes back: each with its number, and the HP as the record says it.
+TEST_F(Battles, SkillsAreSeenAtWork) {
+  using namespace NetworkModel;
+  Open(Scene::Home);
+  auto unit = [](int64_t card) {
+    return UnitNetworkModel{.baseHp = 1000, .teamList = {{.no = 1, .cardList = {{.cardId = card, .surfaceCardId = card}, {}, {}}}}};
+  };
+  auto skill = [](BattleSkillType effect, int64_t id, int64_t volume) {
+    return SkillActivated{.skillType = 2, .skillId = id, .position = 1, .effect = static_cast<int64_t>(effect), .effectVolume = volume};
+  };
+  using enum BattleSkillType;
+  BattleResult battle{.bossName = "相手", .playerUnit = unit(101), .enemyUnit = unit(201)};
+  battle.turn = {{.turnNum = 1, .attacker = 1, .team = 1, .totalDamage = 300, .beforeHp = 1000, .afterHp = 700},
+    {.turnNum = 2, .attacker = 2, .team = 1, .totalDamage = 400, .beforeHp = 1000, .afterHp = 600},
+    {.turnNum = 3,
+      .skillEffectList = {{.skillType = 2, .skillId = 6, .position = 1}},
+      .skillActivatedList = {skill(HpDown, 9, 21), skill(HpUp, 6, 32), skill(HpUpOnDamage, 10, 43), skill(Reflect, 7, 54)},
+      .attacker = 1,
+      .team = 1,
+      .totalDamage = 200,
+      .beforeHp = 700,
+      .afterHp = 543}};
+  battle.result.emplace().winOrLose = 1;
+  auto reply = std::make_shared<ResCardBattleResult>();
+  reply->battle = battle;
+  SceneManager::Instance().LoadScene(
+    Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::ScoutBattle, 0, 0, "bg_001.jpg", 0));
+  ASSERT_TRUE(WaitFor(Scene::Battle));
+  std::set<std::string> seen;
+  ASSERT_TRUE(App::PlayUntil(
+    [&] {
+      for (auto& text : Walks::Texts()) seen.insert(text);
+      return Walks::Shows("タップしてつぎへ");
+    },
+    90));
+  for (auto number : {"-21", "+32", "+43", "54"}) EXPECT_TRUE(seen.contains(number)) << number;
+  EXPECT_EQ(Walks::Find("OwnHp/Value").Get<Text>()->GetText(), "557");
+  EXPECT_EQ(Walks::Find("EnemyHp/Value").Get<Text>()->GetText(), "543");
+  auto turns = BattleLog::Turns(battle).Words;
+  for (auto number : {"21", "43", "54"}) EXPECT_TRUE(turns.contains(number)) << turns;
 }
 
 // A boost is paid for as often as it brings more.

@@ -1,6 +1,7 @@
 // Card battles, and the events that are made of them: what they cost, what comes of them, and that all of it is kept.
 #include "tests/support/AtServer.h"
 #include "battle/CardBattleMasters.h"
+#include "battle/scene/BattleRecord.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
 #include "map/MapMasters.h"
@@ -11,6 +12,7 @@
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
 #include "player/ItemMaster.h"
+#include "server/CardFight.h"
 #include "server/People.h"
 #include "server/Events.h"
 #include "server/Presents.h"
@@ -124,6 +126,8 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(State<Server::Items>().Count(4), 6);
   EXPECT_EQ(State<UserStatus>().money, won.reward->earnedMoney);
   EXPECT_EQ(won.reward->earnedMoney, 250 * 3 * 3 / 2);                     // a Tuesday, its own area
+  EXPECT_EQ(won.reward->earnedExp, 10 * 3 * 3 / 2);                        // and no weekend
+  EXPECT_EQ(won.trainingCampaignList.size(), 1u);
 
   auto lost = Ask<ResCardBattleResult>(against(2));
   CheckTurns(*lost.battle);
@@ -133,15 +137,21 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   // The legends' ladders are climbed rung by rung, and the second opens behind the first.
   ScenarioMaster::Provide({{.ScenarioId = 70}});
   ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Scenario,
-    .ReleaseId = 70,
-    .ConditionType = ConditionType::LegendBoss,
-    .ConditionId = 101,
-    .ConditionNum = 2}});
+                                     .ReleaseId = 70,
+                                     .ConditionType = ConditionType::LegendBoss,
+                                     .ConditionId = 101,
+                                     .ConditionNum = 2},
+    {.ReleaseType = ReleaseType::LegendBoss,
+      .ReleaseId = 102,
+      .ConditionType = ConditionType::LegendBoss,
+      .ConditionId = 101,
+      .ConditionNum = 3}});
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, -1);
   for (int level = 1; level <= 3; ++level) {
     auto beaten = Ask<ResCardBattleResult>(against(10100 + level));
     EXPECT_EQ(beaten.legendBossProgressList.at(101).wins, level);
     EXPECT_EQ(beaten.acquisition->userScenarios.contains(70), level == 2);
+    EXPECT_EQ(std::ranges::count(beaten.featureReleases, 102, &FeatureReleaseNetworkModel::id), level == 3);
   }
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
@@ -151,6 +161,49 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(Refused<ResCardBattleResult>(against(1, 0)), 1302);
   Mine<UserStatus>().charisma = 50;
   EXPECT_EQ(Refused<ResCardBattleResult>(against(1)), 1450);
+}
+
+// Played back turn by turn, as the client does it, the record leads to where it says that it ends.
+TEST_F(BattleTest, SkillsHealHurtAndAnswer) {
+  std::vector cards(CardMaster::Load().begin(), CardMaster::Load().end());
+  for (auto& card : cards) card.MemberSkillId = card.CardId == 101;
+  using enum BattleSkillType;
+  struct Case {
+    BattleSkillType effect;
+    int32_t param, turn;
+  };
+  for (auto& [effect, param, turn] : {Case{AtkUp, 20, 1}, {AtkDown, 20, 1}, {HpUp, 10, 2}, {HpDown, 50, 1}, {HpUpOnDamage, 40, 1},
+         {Reflect, 30, 1}, {SkillDown, 50, 1}, {NoDamage, 100, 1}}) {
+    SCOPED_TRACE(NameOf(effect));
+    CardMaster::Provide(cards);
+    SkillMemberMaster::Provide({{.MemberSkillId = 1, .Effect = static_cast<int32_t>(effect), .EffectParam = param, .TriggerTurn = turn}});
+    Server::FightingUnit own, other;
+    own.Add(1, 1, {.cardId = 101, .surfaceCardId = 101, .baseHp = 1000, .baseAtk = 600});
+    other.Add(1, 1, {.cardId = 103, .surfaceCardId = 103, .baseHp = 1000, .baseAtk = 500});
+    auto battle = Server::Fight(own, other, "");
+    std::array<int64_t, 3> hp{0, battle.playerUnit->maxHp, battle.enemyUnit->maxHp};
+    int64_t worked = 0;
+    for (auto& turn : battle.turn) {
+      auto &attacker = hp.at(static_cast<size_t>(turn.attacker)), &defender = hp.at(static_cast<size_t>(3 - turn.attacker));
+      EXPECT_EQ(turn.beforeHp, defender);
+      int64_t healed = 0;
+      for (auto& skill : turn.skillActivatedList) {
+        auto did = static_cast<BattleSkillType>(skill.effect);
+        EXPECT_EQ(did, effect);
+        EXPECT_GT(skill.effectVolume, 0);
+        ++worked;
+        if (did == HpUp) attacker += skill.effectVolume;
+        if (did == HpDown || did == Reflect) attacker -= skill.effectVolume;
+        if (did == HpUpOnDamage) healed = skill.effectVolume;
+        if (did == NoDamage) EXPECT_EQ(turn.totalDamage, 0);
+      }
+      defender = std::max<int64_t>(defender - turn.totalDamage, 0) + healed;
+      EXPECT_EQ(turn.afterHp, defender);
+    }
+    EXPECT_EQ(worked, 1);
+    EXPECT_EQ(BattleSide(battle, BattleSide::Player).LastHp, hp[1]);
+    EXPECT_EQ(BattleSide(battle, BattleSide::Enemy).LastHp, hp[2]);
+  }
 }
 
 TEST_F(BattleTest, CardsThatBelongTogetherStrengthenTheirUnit) {

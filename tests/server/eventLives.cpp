@@ -277,7 +277,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_EQ(State<Server::Items>().Count(69), 0);
   int64_t shown = 0;                            // what the client tells the player
   for (auto& [id, mission] : skipped.main->missions)
-    if (mission.genreId == 2 && mission.step >= 1) shown += mission.reward->rewardNum;
+    if (id.starts_with(open.substr(0, 3)) && mission.step >= 1) shown += mission.reward->rewardNum;
   EXPECT_EQ(State<UserStatus>().money, money + shown);
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
 

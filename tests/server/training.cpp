@@ -87,21 +87,25 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   EXPECT_EQ(Refused<ResLessonSparkle>(Lesson(1, {{105, 1}})), 1114);
   EXPECT_EQ(StockLeft(105), 7);
 
-  // Partners: another copy that is free, or the letters.
+  // Partners: another copy, who leaves her units, or the letters.
   auto with = [](int64_t card, int64_t partner) {
     return ReqLessonEvolution{.baseUserCardId = card, .useUserCardId = std::vector{partner}};
   };
   auto withLetters = [](int64_t count) {
     return ReqLessonEvolution{.baseUserCardId = 2, .useUserStockCardInfo = UserStockCardRequestParameter(Counts{{106, count}})};
   };
-  Ask<ResUnitEditResult>(Unit({0, 1, 2}, 0));
+  Ask<ResUnitEditResult>(Unit({0, 1, 5}, 0));
   for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
+  auto lock = [&](bool isLocked) { server.players.Find(id)->Get<Server::Cards>().Find(2)->isLocked = isLocked; };
+  lock(true);
   EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1117);
+  lock(false);
   auto evolved = Ask<ResLessonEvolution>(with(1, 5));
   EXPECT_EQ(evolved.userCard->userCardId, 1);
   EXPECT_EQ(evolved.userCard->cardId, 102);
   EXPECT_TRUE(evolved.acquisition->acquiredCardList.contains(102));
   EXPECT_FALSE(State<Server::Cards>().Find(5));
+  EXPECT_EQ(std::ranges::count(State<Server::Units>().units[0].unitCardList, 5, &UnitCardNetworkModel::userCardId), 0);
   EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1115);
   EXPECT_EQ(Refused<ResLessonEvolution>(withLetters(1)), 1112);
   EXPECT_EQ(Ask<ResLessonEvolution>(withLetters(2)).userCard->cardId, 102);

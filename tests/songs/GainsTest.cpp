@@ -127,14 +127,14 @@ TEST_F(GainsTest, RewardsStandInARowAndRareCardsTurnOver) {
     auto& card = *CardMaster::GetByPK(id);
     bool isRare = card.RarityId > static_cast<int>(Rarity::SilverS);
     auto icon = make("Reward/StandUp", static_cast<StandUpIcon*>(nullptr));
-    TaskQueue loading, reveal;
-    icon->SetTexture(card, loading, reveal);
-    loading.Start();
+    auto picture = [&] { return icon->GetBelow<RawImage>()->GetTexture(); };
+    Forget(icon->SetCardAsync(card));
     App::Play(1);
-    EXPECT_EQ(reveal.Count(), isRare ? 2 : 0);
-    reveal.Start();
+    auto before = picture();
+    ASSERT_TRUE(before);
+    Forget(icon->RevealAsync());
     App::Play(2);
-    EXPECT_EQ(reveal.Count(), 0);
+    EXPECT_EQ(picture() != before, isRare);
     icon->Host().Destroy();
   }
 }

@@ -4,7 +4,7 @@
 
 namespace World::Art {
 
-inline constexpr int SpeakerCount = 4;
+inline constexpr int SpeakerCount = 5;
 Canvas PaintSpeaker(int number);               // from 1; 420 × 420
 Canvas PaintSpeakerFace(int number);
 

@@ -165,7 +165,7 @@ void addCardRows(Tables& tables) {
     double lean = (idol.id * 5 % 12 - 5.5) / 100;                            // up to 5 % from HP to ATK or back
     auto leaning = [&](int value, int side) { return static_cast<int32_t>(std::lround(value * (1 + side * lean) / 10) * 10); };
     double beyond = 1 + 0.15 * (rarity.BreakMaxLevel - rarity.MaxLevel) / 20;
-    int kind = classOf(card);
+    int kind = classOf(card), battleSkill = groupOf(card) >= 5 ? kind + 5 : kind;
     CardMaster row{.CardId = card.id,
       .GroupId = baseOf(card),
       .RarityId = rarity.RarityId,
@@ -175,7 +175,7 @@ void addCardRows(Tables& tables) {
       .DefaultAttack = leaning(grows.attack, 1),
       .MaxHp = leaning(grows.maxHp, -1),
       .MaxAttack = leaning(grows.maxAttack, 1),
-      .MemberSkillId = kind,
+      .MemberSkillId = battleSkill,
       .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
       .LiveMemberSkillId = memberSkill(card, idol),
       .ComboIds = {idol.group, placeCombos + static_cast<int32_t>(card.place)},
@@ -192,7 +192,7 @@ void addCardRows(Tables& tables) {
     row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
     cards.push_back(row);
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = kind});
-    skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = kind});
+    skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = battleSkill});
     if (isSpecial(card))
       evolutions.push_back(
         {.EvolutionId = card.id, .BaseCardId = baseOf(card), .MaterialCardId = baseOf(card), .EvolutionCardId = card.id});

@@ -36,7 +36,7 @@ template<class Member, class Add> void fill(const std::vector<int>& idols, int n
         .Hp = static_cast<int32_t>(card->CalculateHp(level) * strength / 100),
         .Atk = static_cast<int32_t>(card->CalculateAtk(level) * strength / 100),
         .MemberSkillId = card->MemberSkillId,
-        .LeaderSkillId = card->MemberSkillId};
+        .LeaderSkillId = CardSkillMaster::GetByCardIdAndSkillType(card->CardId, SkillType::Leader).at(0)->SkillId};
       add(std::move(member), team, position);
     }
 }
@@ -70,13 +70,14 @@ void addBattles(Tables& tables) {
   for (auto& who : ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
     if (who.area > 100) {
       for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 7, 40 + level * 10);
-      lotteries.push_back({.Division = who.area,
-        .Difficulty = 1,
-        .Category = RewardLotteryMaster::LegendBoss,
-        .Rank = 1,
-        .GroupId = 20,
-        .LotteryCount = 2,
-        .DropPercentage = 100});
+      for (int rank = 1; rank <= 3; ++rank)     // each level is beaten once, and brings all that it names
+        lotteries.push_back({.Division = who.area,
+          .Difficulty = 1,
+          .Category = RewardLotteryMaster::LegendBoss,
+          .Rank = rank,
+          .GroupId = 20 + rank,
+          .LotteryCount = 1,
+          .DropPercentage = 100});
       continue;
     }
     for (int difficulty = 1; difficulty <= 4; ++difficulty) {
@@ -136,16 +137,17 @@ void addBoards(Tables& tables) {
 
   tables.AddWritten<RaidBossPartyMaster>();
   std::vector<RaidBossPartyMemberMaster> members;
-  for (auto& party : RaidBossPartyMaster::Load())
-    fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 100,
-      [&](auto member, int team, int position) {
-        member.RaidBossPartyId = party.RaidBossPartyId;
-        member.UnitGroup = team;
-        member.UnitPosition = position;
-        member.CardTypeId = party.PartyType;
-        member.Hp *= 3;                           // more than one battle long
-        members.push_back(member);
-      });
+  for (auto& party : RaidBossPartyMaster::Load()) {
+    int first = (party.PartyImageId - 1) % 4 + 1;
+    fill<RaidBossPartyMemberMaster>({first, first + 4, first + 8}, 5, party.BossLevel, 100, [&](auto member, int team, int position) {
+      member.RaidBossPartyId = party.RaidBossPartyId;
+      member.UnitGroup = team;
+      member.UnitPosition = position;
+      member.CardTypeId = party.PartyType;
+      member.Hp *= 3;                           // more than one battle long
+      members.push_back(member);
+    });
+  }
   tables.Add(members);
 }
 

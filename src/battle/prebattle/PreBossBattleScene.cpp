@@ -131,6 +131,9 @@ class PreBossBattleScene : public SceneBase {
     auto request =
       Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResRaidBattlePreparation>({.raidBossBattleId = raidBossBattleId});
     request->DoRetry = true;
+    // Others may have beaten her meanwhile: that is said, and the player stays where she came from.
+    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+    request->OnError.Add([](const Orrery::Network::Error& error) { Forget(TellRaidIsOverAsync(error.errorMessage)); });
     auto reply = co_await Ask(request);
     auto party = RaidBossPartyMaster::GetByPK(reply.raidBossPartyId);
     if (!party) throw std::runtime_error("this raid boss is unknown");
@@ -147,6 +150,11 @@ class PreBossBattleScene : public SceneBase {
     co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
   }
 
+  static Task<> TellRaidIsOverAsync(std::string message) {
+    co_await DevuPopupCreator::OkPopupAsync(message);
+    auto& scenes = SceneManager::Instance();
+    if (scenes.IsCurrentScene(Scene::RaidBossList)) scenes.Reload();           // without her
+  }
   void ShowRaidBoss(const NetworkModel::ResRaidBattlePreparation& reply, const RaidBossPartyMaster& party) {
     headerTitleText->SetText(MessageManager::GetMessage(MessageID::RaidEvent));
     boss->Host().SetActive(false);
@@ -159,7 +167,7 @@ class PreBossBattleScene : public SceneBase {
     panel.NowHp = reply.nowHp;
     panel.MaxHp = reply.maxHp;
     panel.RaidWinCount = reply.win;
-    panel.IsSpecialRaidBoss = party.IsSpecialBoss();
+    panel.RaidBossType = party.BossType;
     bossInfoView->Render(panel);
     RichTextExtension::SetText(*raidBattleUserCountText, reply.battleUserCount);
     raidBossLimit = std::make_unique<EndTimeTimer>(reply.limitTime, [this](int64_t seconds) { raidBossLimitTimeView->Render(seconds); });

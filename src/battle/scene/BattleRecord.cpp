@@ -27,14 +27,17 @@ BattleSide::BattleSide(const BattleResult& battle, int64_t side) {
   LastHp = Capped(HpAfter(battle, side));
 }
 
-// After the other side's last attack; and if the side itself has attacked once more, with what that healed.
+// After the other side's last attack; and if the side itself has attacked once more, with what that healed and cost.
 int64_t BattleSide::HpAfter(const BattleResult& battle, int64_t side) const {
   auto hit = LastTurnOf(battle, side == Player ? Enemy : Player), own = LastTurnOf(battle, side);
   if (!hit) return FirstHp;
   int64_t hp = hit->afterHp;
   if (hp > 0 && own && own->turnNum == battle.turn.back().turnNum)
-    for (auto& skill : own->skillActivatedList)
-      if (skill.effect == static_cast<int64_t>(BattleSkillType::HpUp)) hp += skill.effectVolume;
+    for (auto& skill : own->skillActivatedList) {
+      auto effect = static_cast<BattleSkillType>(skill.effect);
+      if (effect == BattleSkillType::HpUp) hp += skill.effectVolume;
+      if (effect == BattleSkillType::HpDown || effect == BattleSkillType::Reflect) hp -= skill.effectVolume;
+    }
   return hp;
 }
 

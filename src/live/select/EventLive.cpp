@@ -134,7 +134,7 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
 
   itemBoostSlider->Host().SetActive(kind.BoostItem.has_value());
   descriptionText->Host().SetActive(!kind.BoostItem);
-  descriptionText->SetText(MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, "イベントpt"));
+  descriptionText->SetText(MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, model.Gain));
   if (kind.BoostItem) {
     auto item = ItemMaster::GetByPK(static_cast<int32_t>(*kind.BoostItem));
     itemEffect = item ? item->Effect : 0;
@@ -213,11 +213,12 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
   if (chart.IsLegacy()) co_return startLegacyLive();
   auto cost = static_cast<int32_t>(resourceConfig.ConsumeNum);
   auto popup = co_await PopupCreator::CreatePopupAsync<EventBoostSelectPopup>();
-  popup->SetData({.Kind = *kind,
-                   .ItemLimit = EventModel->BoostItemLimit,
-                   .IdolEffect = EventModel->BuffModel ? EventModel->BuffModel->TotalEffect : 0,
-                   .PlayMode = LivePlayModeModel(chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate())},
-    resourceConfig);
+  EventBoostModel boost{.Kind = *kind,
+    .ItemLimit = EventModel->BoostItemLimit,
+    .IdolEffect = EventModel->BuffModel ? EventModel->BuffModel->TotalEffect : 0,
+    .PlayMode = LivePlayModeModel(chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate())};
+  if (kind->Resource == ConsumeResourceType::TryPoint && EventModel->MacaronInfo) boost.Gain = EventModel->MacaronInfo->name;
+  popup->SetData(boost, resourceConfig);
   co_await popup->ShowAsync();
   while (auto mode = co_await popup->WaitDecision()) {
     livePlayMode = *mode;

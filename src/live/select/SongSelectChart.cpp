@@ -276,45 +276,21 @@ Task<> SongSelectActionButtonPresenter::ReleaseAsync(ChartModel& chart) {
 
 // ---- what the player has
 
-// Ordinary songs are opened with keys; those of an event have an item that brings more.
-static std::optional<ItemID> ItemFor(ChartCategory category) {
-  using enum ChartCategory;
-  if (category == Normal || category == Limited || category == Tutorial) return ItemID::MusicKeyId;
-  auto kind = EventLiveKind::Find(EventDataStore::Instance().EventType(), category);
-  return kind ? kind->BoostItem : std::nullopt;
-}
-
-void SongSelectUserStatusPresenter::RenderItemNum() {
-  itemCount->Host().Parent()->SetActive(item.has_value());
-  if (!item) return;
-  ResourceManager::Instance().LoadTexture(*itemIcon, RewardData(RewardType::Item, static_cast<int64_t>(*item), 1).MiniIconFileName());
-  itemCount->SetText(std::to_string(Player::Instance().GetItemNum(*item)));
-}
-
-void SongSelectUserStatusPresenter::ShowGaugeOf(const LiveResourceInfoModel* price) {
-  bool isOfEvent = price && price->LiveResourceType == LiveResourceType::EventCp,
-       isMacaron = price && price->LiveResourceType == LiveResourceType::Macaron;
-  eventCpGauge->Host().SetActive(isOfEvent);
-  if (isOfEvent) eventCpGauge->Initialize(EventDataStore::Instance().EventType());
-  livePointCounter->Host().SetActive(isMacaron);
-  if (isMacaron) livePointCounter->Show(livePoints);
-  charisma->Host().SetActive(!isOfEvent && !isMacaron);
-}
-
 void SongSelectUserStatusPresenter::InitializeEvent(const std::optional<NetworkModel::EventInfo>& eventInfo) {
   auto& event = EventDataStore::Instance();
   auto type = event.EventType();
-  livePoints = eventInfo && eventInfo->macaronInfo ? eventInfo->macaronInfo->current : 0;
   questMissionButton->Host().SetActive(type == OpenEventType::QstLive);
   questMissionButton->Initialize(event.EventId(), true);
   eventTopReturner->Initialize(event.EventId(), type);
-  galaGauge->Initialize(type, eventInfo ? eventInfo->synchroInfo : std::nullopt);
+  gauges->Initialize(eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr);
 }
 
-void SongSelectUserStatusPresenter::ShowGalaGauge(ChartCategory category) {
-  galaGauge->Show(category);
-  auto& gauge = galaGauge->Host();
-  float top = gauge.AnchoredPosition().y - (gauge.IsActiveSelf() ? gauge.Size().y + 6 : 0);
+void SongSelectUserStatusPresenter::ShowGauges(ChartCategory category) {
+  using enum ChartCategory;
+  keys->Host().SetActive(category == Normal || category == Limited || category == Tutorial);
+  keys->Show(ItemID::MusicKeyId);
+  gauges->Show(category);
+  float top = galaGauge->AnchoredPosition().y - (galaGauge->IsActiveSelf() ? galaGauge->Size().y + 6 : 0);
   auto size = songs->SizeDelta();
   songs->SetSizeDelta({size.x, top});
   songs->SetAnchoredPosition(Vec2{songs->AnchoredPosition().x, top / 2});
@@ -322,16 +298,10 @@ void SongSelectUserStatusPresenter::ShowGalaGauge(ChartCategory category) {
 
 void SongSelectUserStatusPresenter::Initialize(
   SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, const std::optional<NetworkModel::EventInfo>& eventInfo) {
-  charisma->Initialize();
   InitializeEvent(eventInfo);
   if (model.AllCharts().PlayableCategories.size() > 1) helpButton->SetActive(false);  // else as it is: the tutorial hides it
-  model.CurrentCategory.Subscribe(*this, [this, &model](ChartCategory category) {
-    item = ItemFor(category);
-    RenderItemNum();
-    ShowGaugeOf(model.GetLiveResourceInfo(category));
-    ShowGalaGauge(category);
-  });
-  userStatusModel.OnUpdateMusicKeyCount.Subscribe(*this, [this] { RenderItemNum(); });
+  model.CurrentCategory.Subscribe(*this, [this](ChartCategory category) { ShowGauges(category); });
+  userStatusModel.OnUpdateMusicKeyCount.Subscribe(*this, [this] { keys->Show(ItemID::MusicKeyId); });
   userStatusModel.CurrentLegendPlayableCount.Subscribe(*this, [this](int64_t count) { legendPlayableCountView->SetData(count); });
   legendPlayableCountView->OnClick().Subscribe(*this, [self = Ref(this), &userStatusModel] {
     LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) {

@@ -115,12 +115,9 @@ private:
 // What the player has for lives of the present category.
 class SongSelectUserStatusPresenter : public Component {
   DECLARE_COMPONENT(SongSelectUserStatusPresenter, Component)
-  FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
-  FIELD(itemIcon, Ref<RawImage>);
-  FIELD(itemCount, Ref<Text>);
-  FIELD(eventCpGauge, Ref<ovo::Component::EventCpGauge>);      // in place of the charisma, where songs are paid with it
-  FIELD(livePointCounter, Ref<LivePointCounter>);              // the same
-  FIELD(galaGauge, Ref<GalaGauge>);
+  FIELD(keys, Ref<LivePointCounter>);           // that open ordinary songs
+  FIELD(gauges, Ref<EventLiveGauges>);
+  FIELD(galaGauge, Ref<Object>);                // one of them
   FIELD(songs, Ref<Object>);                                   // they make room for it
   FIELD(eventTopReturner, Ref<EventTopReturner>);
   FIELD(questMissionButton, Ref<ovo::Event::QstLive::QstLiveMissionButton>);
@@ -132,11 +129,7 @@ public:
     SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, const std::optional<NetworkModel::EventInfo>& eventInfo);
 
 private:
-  int64_t livePoints = 0;
-  std::optional<ItemID> item;                   // keys, or what an event's songs are helped by
   void InitializeEvent(const std::optional<NetworkModel::EventInfo>& eventInfo);
-  void RenderItemNum();
-  void ShowGaugeOf(const LiveResourceInfoModel* price);
-  void ShowGalaGauge(ChartCategory category);
+  void ShowGauges(ChartCategory category);
   Subscription openState;
 };

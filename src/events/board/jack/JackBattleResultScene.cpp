@@ -73,7 +73,7 @@ public:
   }
 
 private:
-  // Rare cards come first; all others as they were won.
+  // Rare cards come first and turn over when all is there; all others stand as they were won.
   Task<> ShowItemsAsync(std::vector<NetworkModel::RewardItem> items) {
     noListMessage->SetActive(items.empty());
     std::vector<ResultRewardData> rewards;
@@ -82,12 +82,19 @@ private:
       auto card = reward.RewardData.CardMaster();
       return card && card->RarityId > static_cast<int>(Rarity::SilverS);
     });
+    std::vector<Ref<StandUpIcon>> cards;
     for (auto& reward : rewards) {
       auto card = reward.RewardData.CardMaster();
-      auto icon = Layouts::Create<ResultRewardIcon>("Reward/Result", content.Get());
-      icon->SetData(reward, card ? [card] { Popup::CardDetailPopup::Open({{*card, false, false}}); } : std::function<void()>());
-      co_await Tween::Scale(icon->Host(), 1, 0.25f).SetEase(Ease::OutBack);
+      auto icon = Layouts::Create(card ? "Jack/WonCard" : "Reward/Result", content.Get());
+      icon->SetScale(0);
+      if (card) {
+        icon->Get<Button>()->Clicked().Subscribe(*this, [card] { Popup::CardDetailPopup::Open({{*card, false, false}}); });
+        cards.emplace_back(icon->GetBelow<StandUpIcon>());
+        co_await cards.back()->SetCardAsync(*card);
+      } else icon->Get<ResultRewardIcon>()->SetData(reward);
+      co_await Tween::Scale(*icon, 1, 0.25f).SetEase(Ease::OutBack);
     }
+    for (auto& card : cards) co_await card->RevealAsync();
   }
 };
 

@@ -45,8 +45,9 @@ static Task<std::optional<ResEventBoxResult>> DrawAsync(int64_t eventId, int64_t
 Task<> EventBoxGachaUseCase::PlayGachaAsync(ovo::Event::EventBoxModel box, int64_t requested) {
   auto parameter = std::make_shared<EventBoxResultLoadParameter>();
   int64_t count = box.PlayTime(requested), cost = count * box.BoxDetail.unitPrice;
-  auto text = GetMessage(MessageID::GachaConfirmWithCount, "イベントBOXガチャ", count) + GetMessage(MessageID::GachaCostEventPoint, cost) +
-    "\n" + GetMessage(MessageID::AutoSell) + AutoSellTypeExtension::GetMessageForGacha();
+  auto price = box.EventType == OpenEventType::Raid ? "GachaCostRaidPoint"_text : MessageID::GachaCostEventPoint;
+  auto text = GetMessage(MessageID::GachaConfirmWithCount, "イベントBOXガチャ", count) + GetMessage(price, cost) + "\n" +
+    GetMessage(MessageID::AutoSell) + AutoSellTypeExtension::GetMessageForGacha();
   DevuValueChangeModel points(box.ConsumableEventPoint, box.ConsumableEventPoint - cost, box.Points().IconName());
   if (!co_await DevuPopupCreator::ResourceUsePopupAsync(text, points)) co_return;
   auto reply = co_await DrawAsync(box.EventId, count);

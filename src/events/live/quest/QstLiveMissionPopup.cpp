@@ -136,11 +136,13 @@ Task<> QstLiveMissionPopup::ShowClearMessageAsync(ClearMessageType type) {
 
 // ---- skipping and changing
 
+// The steps of a chain have the same number but for its last digit.
 static std::vector<RewardData> RewardsOfSkipped(const NetworkModel::ResQstliveSkip& reply, const QstLiveMissionSkipModel& skip) {
   std::vector<RewardData> rewards;
+  auto chain = skip.MissionIdStr.substr(0, skip.MissionIdStr.size() - 1);
   if (reply.main)
     for (auto& [id, mission] : reply.main->missions)
-      if (mission.genreId == static_cast<int64_t>(skip.Genre) && mission.step && *mission.step >= skip.CurrentStep && mission.reward)
+      if (id.size() == chain.size() + 1 && id.starts_with(chain) && mission.step && *mission.step >= skip.CurrentStep && mission.reward)
         rewards.emplace_back(*mission.reward);
   return rewards;
 }
