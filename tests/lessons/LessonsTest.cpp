@@ -282,7 +282,11 @@ TEST_F(LessonsTest, NobodyIsGivenAwayByMistake) {
   Shot("lesson-partner");
   auto& list = *ObjectWorld::Find<CardIconList>();
   ASSERT_EQ(list.Displayed().size(), 2);
-  EXPECT_TRUE(list.Displayed()[0]->RejectReason);
+  EXPECT_TRUE(list.Displayed()[0]->IsSelected);
+  Tap("SpecialLessonNormalCardPartnerSelectPopup/Decide", 1.5);
+  EXPECT_TRUE(Walks::Shows("ユニットにいるアイドルが選ばれています"));
+  Tap("\"いいえ\"", 1.5);
+  Tap("SpecialLessonNormalCardPartnerSelectPopup/Card#2", 0.5);
   EXPECT_TRUE(list.Displayed()[1]->IsSelected);
   Tap("SpecialLessonNormalCardPartnerSelectPopup/Decide", 1.5);
   EXPECT_TRUE(Walks::Shows("保護しているカードが選ばれています"));

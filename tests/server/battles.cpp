@@ -112,6 +112,17 @@ struct BattleTest : AtServer {
 };
 
 TEST_F(BattleTest, TheCityIsFoughtFor) {
+  ScenarioMaster::Provide({{.ScenarioId = 70}});
+  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Scenario,
+                                     .ReleaseId = 70,
+                                     .ConditionType = ConditionType::LegendBoss,
+                                     .ConditionId = 101,
+                                     .ConditionNum = 2},
+    {.ReleaseType = ReleaseType::LegendBoss,
+      .ReleaseId = 102,
+      .ConditionType = ConditionType::LegendBoss,
+      .ConditionId = 101,
+      .ConditionNum = 3}});
   auto against = [](int64_t enemy, int64_t boost = 1) { return ReqCardBattleResult{.enemy = enemy, .boost = boost}; };
   for (auto [enemy, boost, code] :
     {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
@@ -135,17 +146,6 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(lost.battle->turn[1].team, 2);                                 // its only one
 
   // The legends' ladders are climbed rung by rung, and the second opens behind the first.
-  ScenarioMaster::Provide({{.ScenarioId = 70}});
-  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Scenario,
-                                     .ReleaseId = 70,
-                                     .ConditionType = ConditionType::LegendBoss,
-                                     .ConditionId = 101,
-                                     .ConditionNum = 2},
-    {.ReleaseType = ReleaseType::LegendBoss,
-      .ReleaseId = 102,
-      .ConditionType = ConditionType::LegendBoss,
-      .ConditionId = 101,
-      .ConditionNum = 3}});
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, -1);
   for (int level = 1; level <= 3; ++level) {
     auto beaten = Ask<ResCardBattleResult>(against(10100 + level));
@@ -176,7 +176,12 @@ TEST_F(BattleTest, SkillsHealHurtAndAnswer) {
          {Reflect, 30, 1}, {SkillDown, 50, 1}, {NoDamage, 100, 1}}) {
     SCOPED_TRACE(NameOf(effect));
     CardMaster::Provide(cards);
-    SkillMemberMaster::Provide({{.MemberSkillId = 1, .Effect = static_cast<int32_t>(effect), .EffectParam = param, .TriggerTurn = turn}});
+    std::vector<SkillMemberMaster> skills(1);
+    skills[0].MemberSkillId = 1;
+    skills[0].Effect = static_cast<int32_t>(effect);
+    skills[0].EffectParam = param;
+    skills[0].TriggerTurn = turn;
+    SkillMemberMaster::Provide(skills);
     Server::FightingUnit own, other;
     own.Add(1, 1, {.cardId = 101, .surfaceCardId = 101, .baseHp = 1000, .baseAtk = 600});
     other.Add(1, 1, {.cardId = 103, .surfaceCardId = 103, .baseHp = 1000, .baseAtk = 500});

@@ -127,14 +127,15 @@ TEST_F(GainsTest, RewardsStandInARowAndRareCardsTurnOver) {
     auto& card = *CardMaster::GetByPK(id);
     bool isRare = card.RarityId > static_cast<int>(Rarity::SilverS);
     auto icon = make("Reward/StandUp", static_cast<StandUpIcon*>(nullptr));
-    auto picture = [&] { return icon->GetBelow<RawImage>()->GetTexture(); };
+    auto& picture = icon->GetBelow<RawImage>(true)->Host();
     Forget(icon->SetCardAsync(card));
     App::Play(1);
-    auto before = picture();
-    ASSERT_TRUE(before);
+    EXPECT_TRUE(picture.IsActive());
     Forget(icon->RevealAsync());
-    App::Play(2);
-    EXPECT_EQ(picture() != before, isRare);
+    App::Play(0.1);
+    EXPECT_EQ(picture.Scale() != Vec3(1, 1, 1), isRare);
+    App::Play(1);
+    EXPECT_EQ(picture.Scale(), Vec3(1, 1, 1));
     icon->Host().Destroy();
   }
 }
