@@ -25,7 +25,7 @@ inline std::vector<NetworkModel::TrainingCampaignNetworkModel> BattleCampaignsOf
   return {{.imagePath = "icon_exp.jpg",
     .endTime = StartOfDay(BeginOf(Period::Week, now) + 4),
     .name = "平日は、バトル日和！",
-    .description = "金曜の朝4時まで、ステージバトルでもらえるEXPが1.5倍になります。"}};
+    .description = "金曜の朝4時まで、バトルステージでもらえる経験値が1.5倍になります。"}};
 }
 
 }
