@@ -22,6 +22,19 @@ Task<bool> ConnectSparkleLessonAsync(int64_t userCardId, StockCards used) {
   return FeedAsync<ResLessonSparkle>(userCardId, std::move(used));
 }
 
+// Her places in all units are empty now.
+static void LeaveUnits(int64_t userCardId) {
+  auto leave = [=](auto& unit) {
+    for (auto& place : unit.unitCardList)
+      if (place.userCardId == userCardId) place.userCardId = 0;
+  };
+  auto& player = Player::Instance();
+  std::ranges::for_each(player.UserUnitList, leave);
+  std::ranges::for_each(player.UserEventUnitList, leave);
+  for (auto& unit : player.UserMedleyUnitList)
+    for (auto& [number, team] : unit.teamList) leave(team);
+}
+
 Task<bool> ConnectSpecialLessonAsync(int64_t userCardId, SpecialLessonPartnerModel partner) {
   ReqLessonEvolution asked{.baseUserCardId = userCardId};
   std::vector<int64_t> partners;
@@ -33,7 +46,7 @@ Task<bool> ConnectSpecialLessonAsync(int64_t userCardId, SpecialLessonPartnerMod
   if (partner.IsUseStockCard) UserStockCardModelService::DecrementUserStockCardsOwnedNum(partner.ConsumeAmountDictionary);
   else {
     UserCardModelService::RemoveUserCards(partners);
-    for (auto id : partners) Player::Instance().LeaveUnits(id);
+    for (auto id : partners) LeaveUnits(id);
   }
   UserCardModelService::UpdateUserCardModel(reply->userCard->userCardId, *reply->userCard);
   if (reply->acquisition) reply->acquisition->ReceiveData();

@@ -89,17 +89,6 @@ bool Player::IsInEventUnit(int64_t userCardId) const {
     std::ranges::any_of(UserMedleyUnitList, [=](auto& unit) { return IsAmong(userCardId, unit.teamList | std::views::values); });
 }
 
-static void Empty(int64_t userCardId, auto& unit) {
-  for (auto& place : unit.unitCardList)
-    if (place.userCardId == userCardId) place.userCardId = 0;
-}
-void Player::LeaveUnits(int64_t userCardId) {
-  for (auto& unit : UserUnitList) Empty(userCardId, unit);
-  for (auto& unit : UserEventUnitList) Empty(userCardId, unit);
-  for (auto& unit : UserMedleyUnitList)
-    for (auto& [number, team] : unit.teamList) Empty(userCardId, team);
-}
-
 // ---- items, dresses, honors
 
 int64_t Player::GetItemNum(int64_t itemId) const {

@@ -68,7 +68,6 @@ public:
   const NetworkModel::UserUnitNetworkModel* GetAppealUnit() const;
   bool IsInUnit(int64_t userCardId) const;
   bool IsInEventUnit(int64_t userCardId) const;                               // those of medleys too
-  void LeaveUnits(int64_t userCardId);                                        // all of them: her places are empty
   void UpdateUnitList(std::vector<NetworkModel::UserUnitNetworkModel> units) { UserUnitList = std::move(units); }
   void UpdateMedleyUserList(std::vector<NetworkModel::UserMedleyUnitNetworkModel> units) { UserMedleyUnitList = std::move(units); }
 

@@ -132,8 +132,7 @@ class PreBossBattleScene : public SceneBase {
       Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResRaidBattlePreparation>({.raidBossBattleId = raidBossBattleId});
     request->DoRetry = true;
     // Others may have beaten her meanwhile: that is said, and the player stays where she came from.
-    request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-    request->OnError.Add([](const Orrery::Network::Error& error) { Forget(TellRaidIsOverAsync(error.errorMessage)); });
+    request->OnRefusal([](const Orrery::Network::Error& error) { Forget(TellRaidIsOverAsync(error.errorMessage)); });
     auto reply = co_await Ask(request);
     auto party = RaidBossPartyMaster::GetByPK(reply.raidBossPartyId);
     if (!party) throw std::runtime_error("this raid boss is unknown");
