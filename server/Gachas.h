@@ -7,6 +7,7 @@ namespace Server {
 // The money for a card that the player lets go as soon as she comes; -1: she stays.
 int64_t SellAtOnce(Call& call, const CardMaster& card, NetworkModel::Acquisition& gains);
 int32_t FreeDraws(Call& call);                  // that cost nothing and are left today
+bool HasRecommendedGacha(Call& call);           // more than usual can be had somewhere
 // Whom so many taps on a gacha's button bring; `isLucky` while a chance is running.
 std::vector<int64_t> DrawGacha(int64_t gacha, size_t button, int64_t times, bool isLucky);
 }

@@ -21,19 +21,25 @@ static constexpr int32_t pointsOfLeaders = 30, pointsOfOthers = 20, levelsForASl
 
 // ---- how far the player has come
 
-// Cards of a group share their gauges; only an S card needs the second one.
+// The last gauge that this card has, once it is full. Cards of a group share theirs; only an S card needs the second one.
+static const IntimateGaugeMaster* FullGauge(const Cards& cards, const CardMaster& card) {
+  auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card.RarityId);
+  if (!card.HasIntimateGauge() || gauges.empty()) return nullptr;
+  auto gauge = card.RarityMaster() && card.RarityMaster()->IsSpecial() ? gauges.back() : gauges.front();
+  auto bond = std::ranges::find(cards.intimates, card.GroupId, &IntimateNetworkModel::cardGroupId);
+  if (!gauge || bond == cards.intimates.end()) return nullptr;
+  auto now = std::ranges::find(bond->intimateGaugeList, gauge->Id, &IntimateGaugeNetworkModel::intimateGaugeId);
+  return now != bond->intimateGaugeList.end() && now->intimatePoint >= gauge->MaxIntimatePoint ? gauge : nullptr;
+}
+
 static void CountIntimacy(const Cards& cards, CharacterNetworkModel& idol) {
   idol.intimateMaxCounts = idol.achievedIntimateMaxCounts = 0;
   auto& reached = idol.achievedIntimateMaxList.emplace();
   for (auto card : CardMaster::AllBy<&CardMaster::CharacterId>(idol.characterId)) {
-    auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId);
-    if (!card->HasIntimateGauge() || gauges.empty()) continue;
+    if (!card->HasIntimateGauge() || IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId).empty()) continue;
     ++*idol.intimateMaxCounts;
-    auto gauge = card->RarityMaster() && card->RarityMaster()->IsSpecial() ? gauges.back() : gauges.front();
-    auto bond = std::ranges::find(cards.intimates, card->GroupId, &IntimateNetworkModel::cardGroupId);
-    if (!gauge || bond == cards.intimates.end()) continue;
-    auto now = std::ranges::find(bond->intimateGaugeList, gauge->Id, &IntimateGaugeNetworkModel::intimateGaugeId);
-    if (now == bond->intimateGaugeList.end() || now->intimatePoint < gauge->MaxIntimatePoint) continue;
+    auto gauge = FullGauge(cards, *card);
+    if (!gauge) continue;
     ++*idol.achievedIntimateMaxCounts;
     reached[card->GroupId][gauge->Id] = gauge->MaxIntimatePoint;
   }
@@ -146,9 +152,11 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
     RewardLevel(call, AuraRewardMaster::TotalId, ++all.totalLevel, "みんなのきらめきレベルが上がったごほうびです。", told, gains);
 }
 
-// Who has come so far tells more of herself.
+// Who has come so far, or so close, tells more of herself.
 template<class Answer> static void OpenHerEpisodes(Call& call, Answer& answer) {
   auto isDue = [&](auto& episode) {
+    if (auto card = episode.friendCard ? CardMaster::GetByPK(episode.friendCard) : nullptr)
+      return FullGauge(call.State<Cards>(), *card) != nullptr;
     auto idol = answer.aura->characters.find(episode.idol);
     return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
   };

@@ -17,7 +17,9 @@ struct Deeds {
   FIELD(gifts, int64_t) = 0;
   FIELD(unitChanges, int64_t) = 0;
   FIELD(presents, int64_t) = 0;                 // taken out of the box
+  using Points = Engine::OrderedMap<int32_t, int64_t>;
   FIELD(eventPoints, int64_t) = 0;              // of all events
+  FIELD(pointsOf, Points);                      // each of them
   FIELD(livesTogether, int64_t) = 0;
   FIELD(days, int64_t) = 0;                     // on which the player was here
   FIELD(lastDay, int64_t) = 0;
@@ -30,8 +32,9 @@ void TurnCalendar(Call& call);
 void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
 bool HasMissionToTake(Call& call, MissionCategory category);
-// The campaign that runs now, and how many of its missions are in the same state.
+// The beginners' campaign, and how many of its missions are in the same state.
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
+std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now);
 // Rewards what is done and moves on.
 std::optional<NetworkModel::BeginnerMissionNetworkModel> NextBeginnerMission(Call& call);
 

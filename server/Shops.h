@@ -9,6 +9,7 @@ namespace Server {
 std::vector<NetworkModel::ShopRewardNetworkModel> OnSale(Call& call);
 // The day's goods, until they have been looked at.
 bool HasNewGoods(Call& call);
+bool HasNewDresses(Call& call);
 // The coins that are cheaper once.
 bool HasFirstOffer(Call& call);
 // After a live: a shop that has just opened for a short time.

@@ -13,7 +13,8 @@ struct Episode {
   int64_t after = 0;                            // the episode that must have been read
   int32_t idol = 0, level = 0;                  // whose own level opens it
   int32_t legend = 0, wins = 0;                 // the area of a legend who must have been beaten so often
-  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0 && wins == 0; }
+  int64_t friendCard = 0;                       // with whose idol the player must be as close as can be
+  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0 && wins == 0 && friendCard == 0; }
 };
 std::vector<Episode> Episodes();
 
@@ -39,7 +40,9 @@ void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkMo
 std::vector<int64_t> CampaignEpisodes(int64_t now);
 // A picture on the way to the stories, when there is something new of this week's idol.
 std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now);
-// The same in a few words, with the way there.
+// The beginning of the main story, to be read at once, for whoever has not.
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories);
+// What the badge tells in a few words, with the way there.
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now);
 
 }

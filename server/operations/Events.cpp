@@ -278,6 +278,7 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gai
   int64_t points = gain.basic + (buff ? buff->point : 0) + (boost ? boost->point : 0);
   progress.points += points;
   call.State<Deeds>().eventPoints += points;
+  call.State<Deeds>().pointsOf[static_cast<int32_t>(event.type)] += points;
   call.State<Deeds>().livesTogether += event.type == OpenEventType::CoopLive;
   progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;  // the raid's box asks for points of another kind

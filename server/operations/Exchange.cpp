@@ -95,12 +95,31 @@ OPERATION(ResPrizeShopResult) {
 
 // ---- dresses
 
-OPERATION(ResDressShop) {}
+struct Wardrobe {
+  RECORD(Wardrobe, Engine::NoBase)
+  FIELD(seen, std::vector<int32_t>);            // entries of the shop
+  RECORD_END
+};
+
+static bool IsOnSale(const ShopDressMaster& dress, int64_t now) { return now >= dress.StartTime && now <= dress.EndTime; }
+
+bool HasNewDresses(Call& call) {
+  auto& seen = call.State<Wardrobe>().seen;
+  return ShopDressMaster::Find([&](auto& dress) { return IsOnSale(dress, call.Now()) && !std::ranges::count(seen, dress.ShopDressId); }) !=
+    nullptr;
+}
+
+OPERATION(ResDressShop) {
+  auto& seen = call.State<Wardrobe>().seen;
+  seen.clear();
+  for (auto& dress : ShopDressMaster::Load())
+    if (IsOnSale(dress, call.Now())) seen.push_back(static_cast<int32_t>(dress.ShopDressId));
+}
 
 OPERATION(ResDressShopResult) {
   auto offer = ShopDressMaster::GetByPK(asked.shopDressId);
   auto count = asked.num;
-  if (!offer || call.Now() < offer->StartTime || call.Now() > offer->EndTime) throw Refusal{1220, "この衣装は、もう売っていません。"};
+  if (!offer || !IsOnSale(*offer, call.Now())) throw Refusal{1220, "この衣装は、もう売っていません。"};
   if (count < 1 || count > 99) throw Refusal{1221, "一度に買える数を超えています。"};
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
   Acquisition gains;

@@ -180,6 +180,12 @@ GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState
   return shown;
 }
 
+// A card of one's choice, more luck, or the step that everybody waits for.
+bool IsRecommended(Call& call, const Offer& offer) {
+  auto& state = call.State<Gachas>().states[offer.id];
+  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step == std::ssize(offer.buttons));
+}
+
 GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   auto& state = call.State<Gachas>().states[offer.id];
   auto products = [&](const std::vector<Product>& list) {
@@ -195,7 +201,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
   if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);
-  info.showRecommendBadge = HasWish(offer, state) || info.chanceEndTime || (offer.hasSteps && state.step == std::ssize(offer.buttons));
+  info.showRecommendBadge = IsRecommended(call, offer);
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
   if (offer.fillsGauge) {
     auto& gauge = info.dreamInfo.emplace();
@@ -226,10 +232,11 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
       if (!offer.tickets.empty()) normal.ticket = products(offer.tickets);
       if (!offer.daily.empty()) normal.dailyDiscount = products(offer.daily);
       if (auto& first = offer.buttons[0]; first.isDaily) {
+        bool isOver = state.used[first.id].In(Period::Day, call.Now()) > 0;
         normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
           .current = 1,
-          .header = "つぎの無料オーディション",
-          .description = "朝4時に、また無料になります。"};
+          .header = isOver ? "つぎの無料オーディション" : "きょうの無料オーディション",
+          .description = isOver ? "朝4時に、また無料になります。" : "まだ引けます。"};
         buttons[0].threshold.reset();
       }
       normal.button = std::move(buttons);
@@ -507,4 +514,9 @@ int32_t Server::FreeDraws(Call& call) {
       if (product.isDaily && product.price == 0)
         left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
   return left;
+}
+
+bool Server::HasRecommendedGacha(Call& call) {
+  using namespace GachaDraws;
+  return std::ranges::any_of(offers, [&](auto& offer) { return IsOpen(call, offer) && IsRecommended(call, offer); });
 }

@@ -40,10 +40,14 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
     if (idol.IsDressable()) parties.emplace_back(NextBirthday(idol, now), idol.CharacterId);
   std::ranges::sort(parties);
   parties.resize(std::min<size_t>(parties.size(), 2));
-  GiftHallEntryPopupNetworkModel choice{
-    .title = "お誕生日会", .message = "お誕生日の近いふたりが、ホールで待っています。\nどちらの会へ行きますか？", .col = 2};
-  for (auto& [day, idol] : parties)
+  GiftHallEntryPopupNetworkModel choice{.title = "お誕生日会", .col = 2};
+  for (auto& [day, idol] : parties) {
     choice.hallInfos.push_back({.hallId = static_cast<uint64_t>(idol), .buttonImage = fmt::format("gifthall_{:03}.jpg", idol)});
+    auto& host = *CharacterMaster::GetByPK(idol);
+    choice.message +=
+      fmt::format("{}{}のお誕生日は、{}月{}日", choice.message.empty() ? "" : "、", host.CharacterName, host.BirthMonth, host.Birthday);
+  }
+  choice.message += "。\nひと足先に、お祝いの会がはじまっています。どちらへ行きますか？";
   return {.banner = "gifthall_banner.jpg", .popupInfo = std::move(choice)};
 }
 

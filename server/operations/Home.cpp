@@ -65,14 +65,16 @@ static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   return news;
 }
 
-// What comes into view by itself: the news of a new month, and this week's idol while there is something to read of her. On the first
-// day there is enough to see.
+// What comes into view by itself: the news of a new month, the main story for whoever has not begun it, and this week's idol while
+// there is something to read of her. On the first day there is enough to see.
 static void ShowNews(Call& call, HomeChoice& choice, ResHome& answer) {
   if (!answer.loginBonusList.empty()) return;  // that leads away, and back
   bool isNewMonth = !choice.news.In(Period::Month, call.Now());
   if (isNewMonth) choice.news.Add(Period::Month, call.Now());
   if (call.State<Deeds>().days <= 1) return;
-  auto episode = EpisodeNewsFor(call.State<Stories>(), call.Now());
+  auto& stories = call.State<Stories>();
+  auto episode = call.State<Deeds>().days == 2 ? FirstEpisodeFor(stories) : std::nullopt;
+  if (!episode) episode = EpisodeNewsFor(stories, call.Now());
   if (!isNewMonth && !episode) return;
   auto& shown = answer.forceInfo ? *answer.forceInfo : answer.forceInfo.emplace();
   shown.showWebview |= isNewMonth;
@@ -100,6 +102,7 @@ OPERATION(ResHome) {
     shown.imgPath = banner.image;
     shown.sceneName = banner.scene;
     if (banner.campaign) shown.campaignId = banner.campaign;
+    shown.endTime = EndOfCampaign(banner.campaign, call.Now());
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   answer.eventBannerList = EventBanners(call.Now());
@@ -137,10 +140,13 @@ OPERATION(ResHome) {
   };
   mark(BadgeIconType::NewInfo, !NewsFor(call).empty());
   mark(BadgeIconType::Shop, HasNewGoods(call));
+  mark(BadgeIconType::DressShop, HasNewDresses(call));
   mark(BadgeIconType::SaleCoin, HasFirstOffer(call));
   mark(BadgeIconType::LiveStage, !CampaignsOf(call.Now()).empty());
   if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
+  if (!answer.gachaBadge && HasRecommendedGacha(call))
+    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Recommend)};
 }
 
 OPERATION(ResHomeInformation) {

@@ -44,6 +44,8 @@ struct Missions {
   FIELD(onMonday, Values);
   FIELD(taken, Tallies);                        // rewards, by IdOf
   FIELD(campaign, std::vector<std::string>);    // "menu_group_mission" of those that have been taken
+  FIELD(weekly, std::vector<std::string>);      // the same of this week's
+  FIELD(week, int64_t) = 0;                     // its Monday
   RECORD_END
 };
 
@@ -105,6 +107,7 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
   int64_t value = 0;
   if (what == Measure::Rewards)
     value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
+  else if (what == Measure::EventPoints && mission.EventType) value = call.State<Deeds>().pointsOf[mission.EventType];
   else value = Value(call, what);
   auto period = PeriodOf(mission);
   if (period == Period::Day) value -= missions.atDawn[mission.MissionType];
@@ -232,71 +235,127 @@ OPERATION(ResMissionBeginnerResult) {
   answer.beginnerMission = NextBeginnerMission(call);
 }
 
-// ---- a campaign: menus of groups of missions, the second menu after the first
+// ---- campaigns: menus of groups of missions. One is for whoever has just begun, its second menu after the first; the other begins
+// anew each Monday, and counts from there.
 
 namespace Campaign {
 
+constexpr int64_t forBeginners = 1, ofTheWeek = 2;
+enum Kind : int64_t { Normal = 1, Bonus = 2, Entire = 3 };     // as the client marks them
 struct Goal {
-  int64_t menu, group, id;
+  int64_t campaign, menu, group, id;
   Measure what;
   int64_t needs;
   RewardType type;
   int64_t reward, count;
   const char *link, *description;
+  Kind kind = Normal;
+  int64_t days = 0;                             // of the week, for those that end before it
 };
 using enum RewardType;
-constexpr int64_t campaignId = 1;
-constexpr Goal goals[]{{1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
-  {1, 1, 2, Measure::Lives, 5, ZenithCoin, 0, 50, "sceneto:SongSelect", "ライブを5回クリアする"},
-  {1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
-  {1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
-  {1, 2, 2, Measure::Cards, 35, Item, 64, 20, "sceneto:Gacha", "35種類のカードと出会う"},
-  {1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "sceneto:CharacterSelect", "アイドルからの手紙を読む"},
-  {2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
-  {2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
-  {2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"}};
+constexpr Goal goals[]{{1, 1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
+  {1, 1, 1, 2, Measure::Lives, 5, ZenithCoin, 0, 50, "sceneto:SongSelect", "ライブを5回クリアする"},
+  {1, 1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
+  {1, 1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
+  {1, 1, 2, 2, Measure::Cards, 35, Item, 64, 20, "sceneto:Gacha", "35種類のカードと出会う"},
+  {1, 1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "sceneto:CharacterSelect", "アイドルからの手紙を読む"},
+  {1, 2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
+  {1, 2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
+  {1, 2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"},
+  {2, 1, 1, 1, Measure::Lives, 3, Money, 0, 3000, "sceneto:SongSelect", "水曜までに、ライブを3回クリアする", Normal, 3},
+  {2, 1, 1, 2, Measure::Presents, 3, FriendPoint, 0, 200, "sceneto:Present", "プレゼントを3つ受け取る"},
+  {2, 1, 1, 3, Measure::EventPoints, 500, Item, 64, 5, "sceneto:Home", "イベントで500ptあつめる"},
+  {2, 1, 2, 1, Measure::Lives, 10, Item, 4, 2, "sceneto:SongSelect", "ライブを10回クリアする"},
+  {2, 1, 2, 2, Measure::UnitChanges, 2, Item, 69, 1, "sceneto:UnitEdit", "ユニットの顔ぶれを2回変える"},
+  {2, 2, 1, 1, Measure::Days, 4, Item, 63, 1, "", "4日、ポモロに会いにくる", Bonus},
+  {2, 2, 1, 2, Measure::LivesTogether, 1, ZenithCoin, 0, 30, "sceneto:CoopLiveTop", "「みんなでステージ」でうたう", Entire}};
 struct Named {
-  int64_t menu, group;
-  const char* name;
+  int64_t campaign, menu, group;
+  const char *name, *description = "";          // told where a menu has one group
+  int64_t kind = 1;                             // 2: a special menu
 };
-constexpr Named names[]{
-  {1, 0, "はじめの一歩"}, {1, 1, "ステージへ"}, {1, 2, "なかまたち"}, {2, 0, "もっと高く"}, {2, 1, "大きなステージへ"}};
-const char* NameOf(int64_t menu, int64_t group) {
-  return std::ranges::find_if(names, [=](auto& one) { return one.menu == menu && one.group == group; })->name;
+constexpr Named names[]{{1, 1, 0, "はじめの一歩"}, {1, 1, 1, "ステージへ"}, {1, 1, 2, "なかまたち"},
+  {1, 2, 0, "もっと高く", "ここからが本番！ ライブを重ねて、十二人といっしょに上をめざそう。"}, {1, 2, 1, "大きなステージへ"},
+  {2, 1, 0, "今週のチャレンジ"}, {2, 1, 1, "月曜から"}, {2, 1, 2, "木曜から"},
+  {2, 2, 0, "とくべつ", "一週間、来てくれたあなたへ。日曜まで、挑戦できます。", 2}, {2, 2, 1, "とくべつ"}};
+const Named& WordsOf(const Goal& goal, int64_t group) {
+  return *std::ranges::find_if(
+    names, [&](auto& one) { return one.campaign == goal.campaign && one.menu == goal.menu && one.group == group; });
 }
 
+int64_t Monday(Call& call) { return BeginOf(Period::Week, call.Now()); }
+// Those that have been taken.
+std::vector<std::string>& Taken(Call& call, const Goal& goal) {
+  auto& missions = call.State<Missions>();
+  if (goal.campaign == forBeginners) return missions.campaign;
+  if (std::exchange(missions.week, Monday(call)) != Monday(call)) missions.weekly.clear();
+  return missions.weekly;
+}
 std::string KeyOf(const Goal& goal) { return fmt::format("{}_{}_{}", goal.menu, goal.group, goal.id); }
-bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(call.State<Missions>().campaign, KeyOf(goal)) > 0; }
-bool IsLocked(Call& call, int64_t menu) {
-  return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); });
+bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(Taken(call, goal), KeyOf(goal)) > 0; }
+
+bool IsMenuLocked(Call& call, const Goal& goal) {
+  return goal.campaign == forBeginners && std::ranges::any_of(goals, [&](auto& other) {
+    return other.campaign == goal.campaign && other.menu < goal.menu && !IsTaken(call, other);
+  });
+}
+constexpr int64_t thursday = 3;
+bool IsGroupLocked(Call& call, const Goal& goal) {
+  return goal.campaign == ofTheWeek && goal.group == 2 && DayOf(call.Now()) < Monday(call) + thursday;
+}
+std::optional<int64_t> EndOf(Call& call, const Goal& goal) {
+  return goal.days ? std::optional(StartOfDay(Monday(call) + goal.days)) : std::nullopt;
 }
 
+// What waits behind a lock counts when it opens.
+int64_t Reached(Call& call, const Goal& goal) {
+  if (IsMenuLocked(call, goal) || IsGroupLocked(call, goal)) return 0;
+  if (IsTaken(call, goal)) return goal.needs;
+  auto value = Value(call, goal.what);
+  if (goal.campaign == ofTheWeek) value -= call.State<Missions>().onMonday[static_cast<int32_t>(goal.what)];
+  return std::clamp<int64_t>(value, 0, goal.needs);
+}
 bool CanTake(Call& call, const Goal& goal) {
-  return !IsLocked(call, goal.menu) && !IsTaken(call, goal) && Value(call, goal.what) >= goal.needs;
+  auto end = EndOf(call, goal);
+  return !IsTaken(call, goal) && Reached(call, goal) >= goal.needs && (!end || call.Now() < *end);
+}
+
+void NeedRunning(int64_t campaign) {
+  if (campaign != forBeginners && campaign != ofTheWeek) throw Refusal{1151, "このキャンペーンは終了しました。"};
 }
 
 OPERATION(ResChallenge) {
-  if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
-  answer.id = campaignId;
-  answer.header = "home_banner_004.jpg";
-  answer.specialPage = "webviewto:webview/campaign/rookie";
+  NeedRunning(asked.campaign);
+  answer.id = asked.campaign;
+  answer.header = answer.id == forBeginners ? "home_banner_004.jpg" : "home_banner_007.jpg";
+  if (answer.id == forBeginners) answer.specialPage = "webviewto:webview/campaign/rookie";
+  answer.endTime = EndOfCampaign(answer.id, call.Now());
   for (auto& goal : goals) {
+    if (goal.campaign != answer.id) continue;
     auto& menu = answer.menus[goal.menu];
-    menu.name = NameOf(goal.menu, 0);
-    menu.menuType = 1;
+    menu.name = WordsOf(goal, 0).name;
+    menu.description = WordsOf(goal, 0).description;
+    menu.menuType = WordsOf(goal, 0).kind;
     menu.order = -goal.menu;
-    if (IsLocked(call, goal.menu))
+    if (IsMenuLocked(call, goal))
       menu.locked =
         ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
     auto& group = menu.groups[goal.group];
-    group.name = NameOf(goal.menu, goal.group);
+    group.name = WordsOf(goal, goal.group).name;
     group.order = -goal.group;
+    if (IsGroupLocked(call, goal))
+      group.locked = ResLockedDetail{.releaseTime = StartOfDay(Monday(call) + thursday),
+        .popUp = "木曜の朝4時から、挑戦できます。",
+        .description = "木曜の朝4時にはじまります。"};
     auto& mission = group.missions[goal.id];
-    mission.type = 1;
+    mission.type = goal.kind;
     mission.order = -goal.id;
+    mission.endTime = EndOf(call, goal);
     mission.received = IsTaken(call, goal);
     mission.needs = goal.needs;
-    mission.achieved = std::min(Value(call, goal.what), goal.needs);
+    mission.achieved = Reached(call, goal);
+    if (mission.endTime && call.Now() >= *mission.endTime && !mission.received)
+      mission.achieved = std::min(mission.achieved, goal.needs - 1);
     mission.description = goal.description;
     mission.link = goal.link;
     mission.rewards.push_back({.rewardType = static_cast<int64_t>(goal.type), .rewardId = goal.reward, .rewardNum = goal.count});
@@ -305,16 +364,17 @@ OPERATION(ResChallenge) {
 
 // Without a mission: all that can be received.
 OPERATION(ResChallengeReceive) {
-  if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
+  NeedRunning(asked.campaign);
   auto& gains = answer.acquisition.emplace();
   std::vector<Goal> reached;                      // what opens by this is for the next time
-  std::ranges::copy_if(goals, std::back_inserter(reached), [&](auto& goal) { return CanTake(call, goal); });
+  std::ranges::copy_if(
+    goals, std::back_inserter(reached), [&](auto& goal) { return goal.campaign == asked.campaign && CanTake(call, goal); });
   for (auto& goal : reached) {
     if (asked.mission && std::tuple(asked.menu, asked.group, asked.mission) != std::tuple(goal.menu, goal.group, goal.id)) continue;
     if (!asked.mission && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
     GiveWithRoom(call, goal.type, goal.reward, goal.count, gains);
     answer.received.push_back(KeyOf(goal));
-    call.State<Missions>().campaign.push_back(KeyOf(goal));
+    Taken(call, goal).push_back(KeyOf(goal));
   }
   if (answer.received.empty()) throw Refusal{1150, "受け取れる報酬がありません。"};
 }
@@ -322,8 +382,12 @@ OPERATION(ResChallengeReceive) {
 }
 
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call) {
-  return {
-    .id = Campaign::campaignId, .badge = std::ranges::count_if(Campaign::goals, [&](auto& goal) { return Campaign::CanTake(call, goal); })};
+  using namespace Campaign;
+  return {.id = forBeginners,
+    .badge = std::ranges::count_if(goals, [&](auto& goal) { return goal.campaign == forBeginners && CanTake(call, goal); })};
+}
+std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now) {
+  return campaign == Campaign::ofTheWeek ? std::optional(EndOf(Period::Week, now)) : std::nullopt;
 }
 
 }

@@ -139,13 +139,18 @@ int64_t Remaining(Call& call, const Product& product) {
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
 
+// How many of this idol the player has, before and after her special lesson.
+void CountOwned(Call& call, int64_t cardId, Engine::OrderedMap<int32_t, int32_t>& byRarity) {
+  auto other = EvolutionMaster::GetAnotherSurfaceCardId(cardId);
+  for (auto id : {cardId, other.value_or(0)})
+    if (auto card = CardMaster::GetByPK(id)) byRarity[card->RarityId] = static_cast<int32_t>(Owned(call, Card, id));
+}
+
 ShopProductNetworkModel Describe(Call& call, const Product& product, int64_t since) {
   ShopProductNetworkModel shown{.id = product.id, .price = AsResource(product.price), .startTime = since};
-  for (auto& thing : product.things) {
+  for (auto& thing : product.things)
     shown.items.push_back({.rewardType = static_cast<int64_t>(thing.type), .rewardId = thing.id, .rewardNum = thing.count});
-    if (auto card = thing.type == Card ? CardMaster::GetByPK(thing.id) : nullptr; card && product.pack)
-      shown.cardCount[card->RarityId] += static_cast<int32_t>(thing.count);
-  }
+  if (!product.pack && product.things[0].type == Card) CountOwned(call, product.things[0].id, shown.cardCount);
   if (product.limit) shown.remain = Remaining(call, product);
   if (product.renewed != Period::Ever)
     shown.resetInfo = ResetInfo{
@@ -161,6 +166,7 @@ ShopAppearanceCountNetworkModel StallVisits(Call& call) {
 
 // Every answer brings all shops as they are now.
 void Describe(Call& call, IShopResponse& answer) {
+  AddHolding(call, answer.ownResources, static_cast<int64_t>(Money), 0);         // the first one that a tab takes stands above it
   for (auto& shop : shops)
     if (IsOpen(call, shop)) {
       auto& shown = answer.shopList.emplace_back();
@@ -205,13 +211,14 @@ OPERATION(ResShopPurchase) {
           if (product->id == asked.id) wanted = product;
   if (!wanted) throw Refusal{1200, "この商品は、もう売っていません。", "Shop"};      // a page from before the shelves were changed
   auto amount = asked.amount;
-  if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted)))
+  if (amount < 1 || amount > 1'000'000 || (wanted->limit && amount > Remaining(call, *wanted)))
     throw Refusal{1201, "一度に買える数を超えています。"};
   // The client takes an item that pays out of its own list.
   Pay(call, wanted->price.type, wanted->price.id, wanted->price.count * amount);
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
-  for (auto& thing : wanted->things) GiveWithRoom(call, thing.type, thing.id, thing.count * amount, gains);
+  for (auto& thing : wanted->things)
+    answer.isPresentBox |= !GiveOrSend(call, thing.type, thing.id, thing.count * amount, gains, "ショップで買ったものです。");
   call.State<ShopState>().bought[wanted->id].Add(wanted->renewed, call.Now(), amount);
   ++call.State<Deeds>().purchases;
   Describe(call, answer);

@@ -23,6 +23,7 @@ std::vector<Episode> Episodes() {
       if (condition->ConditionType == ConditionType::Item) episode.keys = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Eplive) episode.eventPoints = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Scenario) episode.after = condition->ConditionId;
+      if (condition->ConditionType == ConditionType::IntimateMax) episode.friendCard = condition->ConditionId;
       if (condition->ConditionType == ConditionType::AuraLv) {
         episode.idol = condition->ConditionId;
         episode.level = condition->ConditionNum;
@@ -89,6 +90,16 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const 
     .toScene = "EpisodeTop"};
 }
 
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories) {
+  auto first = ScenarioMaster::Find([](auto& row) { return row.Category == EpisodeCategory::Main; });
+  if (!first || stories.HasRead(first->ScenarioId)) return {};
+  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1,
+    .scenarioId = first->ScenarioId,
+    .title = "メインストーリー",
+    .description = fmt::format("{}　{}\n\nいま、読んでみますか？\n（エピソードから、いつでも読めます）", first->Title, first->Subtitle),
+    .image = first->ImgPath};
+}
+
 static constexpr int64_t friendPointsForSharing = 100;
 
 bool Stories::HasRead(int64_t episode) const {
@@ -126,9 +137,18 @@ static Episode OpenEpisode(Call& call, int64_t id) {
   return episode;
 }
 
+// The parts of the story that wait for an episode to be read. The others are open.
+static Engine::OrderedMap<int64_t, bool> LayersFor(const Stories& stories) {
+  Engine::OrderedMap<int64_t, bool> layers;
+  for (auto& condition : ReleaseConditionMaster::Load())
+    if (condition.ReleaseType == ReleaseType::ScenarioLayer) layers[condition.ReleaseId] = stories.HasRead(condition.ConditionId);
+  return layers;
+}
+
 OPERATION(ResSyncScenario) {
   auto& stories = call.State<Stories>();
   for (auto& episode : Episodes()) answer.userScenarios[episode.id] = stories.StatusOf(episode);
+  answer.userScenarioLayers = LayersFor(stories);
   answer.userBookmarks = stories.bookmarks;
 }
 
@@ -183,6 +203,7 @@ static std::vector<RewardData> FoundOnTheWay(int64_t episode) {
 OPERATION(ResScenarioResult) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
+  bool isFirst = !stories.HasRead(episode.id);
   auto status = stories.StatusOf(episode) | Stories::Read;
   // One that was read in its week stays closed for the others, and its rewards wait until it is opened.
   if (status & Stories::Open && !(status & Stories::Rewarded)) {
@@ -196,6 +217,10 @@ OPERATION(ResScenarioResult) {
     }
   }
   answer.status = stories.status[episode.id] = status;
+  if (isFirst)
+    for (auto& next : Episodes())
+      if (next.after == episode.id && !stories.HasRead(next.id))
+        answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = next.id});
   if (!asked.skipped) OfferSharing(call, episode, answer);
 }
 

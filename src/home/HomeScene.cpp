@@ -3,8 +3,10 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "net/SceneRequest.h"
+#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/LocalPath.h"
@@ -84,6 +86,21 @@ void HomeScene::OnEntered() {
     isVoiceLoaded = true;
   }
   Forget(rootPresenter->StartAsync());
+  if (!TutorialManager::Instance().InTutorial()) newDay = AwaitNewDayAsync();
+}
+
+// Whoever stays here overnight finds what the new day brings, as soon as nothing lies over this screen.
+Task<> HomeScene::AwaitNewDayAsync() {
+  auto today = [] { return (Orrery::Common::Utility::GetUnixTime() + 5 * 3600) / 86400; };       // from four in the morning in Japan
+  auto hearsBackKey = [this] {
+    auto buttons = AndroidBackButton::Instance().ButtonList | std::views::reverse;
+    auto last = std::ranges::find_if(buttons, [](auto& button) { return button.Get() != nullptr; });
+    return last != buttons.end() && last->Get() == androidBackButton.Get();
+  };
+  co_await WaitUntil([today, hearsBackKey, begun = today()] {
+    return today() != begun && !InputBlocker::Instance().IsBlocking() && !SceneManager::Instance().IsLoadingScene() && hearsBackKey();
+  });
+  SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
 }
 
 void HomeScene::OnDestroy() {

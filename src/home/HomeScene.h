@@ -23,8 +23,10 @@ private:
   Task<> CheckSubRevisionAsync();
   bool RedirectLoginBonus();
   void SetSubscribe();
+  Task<> AwaitNewDayAsync();
   std::shared_ptr<const HomeModel> homeModel;
   bool isVoiceLoaded = false;
+  Task<> newDay;
 };
 
 }

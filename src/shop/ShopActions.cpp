@@ -44,7 +44,7 @@ Task<ShopAnswer<NetworkModel::ResShopPurchase>> BuyShopItemUseCase::CheckAndBuyA
   auto& price = product->Price;
   if (!RewardTypeExtension::IsUserStatusResource(price.Type)) Player::Instance().ConsumeResource(price.Type, price.Id, price.Num * amount);
   auto popup = co_await PopupCreator::CreatePopupAsync<ShopBuyCompletePopup>();
-  popup->SetData(*product, amount);
+  popup->SetData(*product, amount, answer->isPresentBox);
   Forget(popup->ShowAsync());
   co_return std::move(answer);
 }
@@ -81,10 +81,11 @@ void ShopBuyConfirmPopup::Render(int64_t amount) {
   afterOwnNumText->SetText(ToCommaString(own - total));
 }
 
-void ShopBuyCompletePopup::SetData(const ShopProductModel& product, int64_t amount) {
+void ShopBuyCompletePopup::SetData(const ShopProductModel& product, int64_t amount, bool isPresentBox) {
   icon->SetData(product.Items[0]);
   auto count = (product.IsPack() ? 1 : product.Items[0].Num) * amount;
   nameText->SetText(product.Name() + (count > 1 ? " " + NumberExtension::ToAmountString(count) : ""));
+  if (isPresentBox) text->SetText("持ちきれないため、プレゼントBOXに送られました。");
 }
 
 Task<> ShopPackProductInfoPopup::ShowAsync(ShopProductModelRef product) {

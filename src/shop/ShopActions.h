@@ -55,9 +55,10 @@ class ShopBuyCompletePopup : public PopupBase<ShopBuyCompletePopup> {
   DECLARE_COMPONENT(ShopBuyCompletePopup, PopupBase<ShopBuyCompletePopup>)
   FIELD(icon, Ref<RewardIcon>);
   FIELD(nameText, Ref<Text>);
+  FIELD(text, Ref<Text>);
   RECORD_END
 public:
-  void SetData(const ShopProductModel& product, int64_t amount);
+  void SetData(const ShopProductModel& product, int64_t amount, bool isPresentBox);
 };
 
 class ShopShuffleConfirmPopup : public BooleanPopupBase<ShopShuffleConfirmPopup> {

@@ -276,7 +276,9 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   sing(2, 20);
   sing(3, 1);
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
-  EXPECT_TRUE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
+  auto later = Ask<ResChallenge>({.campaign = 1}).menus.at(2);
+  EXPECT_TRUE(later.locked);
+  EXPECT_EQ(later.groups.at(1).missions.at(1).achieved, 0);     // nothing is promised behind a lock
   Status().friendPoint = 1000;
   Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
@@ -383,11 +385,11 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), 1201);
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1102);
   Status().coin = Status().freeCoin = 100'000;
-  EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1106);
+  EXPECT_TRUE(Ask<ResShopPurchase>(Buy(1101, 1000)).isPresentBox);           // more than she may hold
   auto lineUp = [](const IShopResponse& answer) { return answer.shopList.at(1).tabs.at(0).products; };
   EXPECT_EQ(*lineUp(Ask<ResShopMain>())[0].remain, 0);
   EXPECT_EQ(*lineUp(Ask<ResShopShuffle>({.tabId = 21}))[0].remain, 1);
-  EXPECT_EQ(Status().coin, 99'970);
+  EXPECT_EQ(Status().coin, 49'970);
   EXPECT_EQ(Refused<ResShopShuffle>({.tabId = 11}), 1202);
 
   time += 8 * 3600;  // in the evening

@@ -349,7 +349,8 @@ void addBanners(Album& album, const Cast& cast) {
       {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
-      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"ドリームメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal}})
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", {"ドリームメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal},
+      {{11, 7, 3}, Place::Town, "月曜から、日曜まで", {"今週の", "チャレンジ"}, 0xF06CA0, 0xB83C8C, 0xFFE07C, Glyph::Calendar}})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return paintBanner(cast, b); });
 }
 

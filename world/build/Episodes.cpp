@@ -35,6 +35,7 @@ struct LayerRow {
   FIELD(people, std::vector<int32_t>);
   FIELD(place, std::string);
   FIELD(mark, Art::Glyph) = Art::Glyph::None;
+  FIELD(opens, std::string);
   RECORD_END
 
   std::string Button() const { return fmt::format("btn_episode_{}_{:02}.png", static_cast<int>(category), layer); }
@@ -58,16 +59,16 @@ constexpr int readPerMinute = 450;
 
 std::string coverOf(int32_t episode) { return fmt::format("episode_{}.jpg", episode); }
 
-// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "legend 101 1": that one beaten
-// once; "free": no row at all.
-void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& episode, const std::vector<int32_t>& idols) {
-  std::istringstream in(episode.opens);
+// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "friend 401", the idol of that card;
+// "legend 101 1": that one beaten once; "free": no row at all.
+void addCondition(std::vector<ReleaseConditionMaster>& rows, ReleaseType type, int32_t id, const std::string& opens,
+  const std::vector<int32_t>& idols = {}) {
+  std::istringstream in(opens);
   std::string how;
   int32_t number = 0, times = 0;
   in >> how >> number >> times;
   if (how == "free") return;
-  ReleaseConditionMaster row{
-    .Id = static_cast<int32_t>(rows.size()) + 1, .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode.id, .GroupId = 1};
+  ReleaseConditionMaster row{.Id = static_cast<int32_t>(rows.size()) + 1, .ReleaseType = type, .ReleaseId = id, .GroupId = 1};
   if (how == "after") {
     row.ConditionType = ConditionType::Scenario;
     row.ConditionId = number;
@@ -82,11 +83,14 @@ void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& e
     row.ConditionType = ConditionType::AuraLv;
     row.ConditionId = idols[0];
     row.ConditionNum = number;
+  } else if (how == "friend") {
+    row.ConditionType = ConditionType::IntimateMax;
+    row.ConditionId = number;
   } else if (how == "legend" && times) {
     row.ConditionType = ConditionType::LegendBoss;
     row.ConditionId = number;
     row.ConditionNum = times;
-  } else throw std::runtime_error(fmt::format("Episodes.txt: {} opens by nothing that is known: {}", episode.script, episode.opens));
+  } else throw std::runtime_error(fmt::format("Episodes.txt, Layers.txt: {} opens by nothing that is known: {}", id, opens));
   rows.push_back(row);
 }
 
@@ -165,11 +169,14 @@ void AddEpisodes(Tables& tables) {
     int64_t voices = 0;
     for (auto& voice : story.voices) voices += static_cast<int64_t>(std::filesystem::file_size(voice.file));
     sizes.push_back({.ScenarioId = row.id, .VoiceSize = voices});
-    addCondition(conditions, row, episodes.back().MainCharacterIdsString);
+    addCondition(conditions, ReleaseType::Scenario, row.id, row.opens, episodes.back().MainCharacterIdsString);
+    // It is known by the face of the card that opens it.
+    if (conditions.size() && conditions.back().ReleaseId == row.id && conditions.back().ConditionType == ConditionType::IntimateMax)
+      episodes.back().ImgPath = fmt::format("card_chara_{:05}.png", conditions.back().ConditionId);
   }
   std::vector<ScenarioLayerMaster> layers;
   auto rows = ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
-  for (auto& row : rows)
+  for (auto& row : rows) {
     layers.push_back({.Category = row.category,
       .LayerId = row.layer,
       .ParentId = row.parent,
@@ -180,6 +187,9 @@ void AddEpisodes(Tables& tables) {
       .BtnImgPath = row.parent ? "" : row.Button(),
       .BgImgPath = fmt::format("bg_{}_m.jpg", row.place),
       .CharacterImgPath = row.people.empty() ? "" : fmt::format("card_chara_{:05}.png", row.people[0] * 100 + 2)});
+    addCondition(conditions, ReleaseType::ScenarioLayer,
+      static_cast<int32_t>(ovo::Episode::ScenarioLayerUtility::GetLayerUniqueId(layers.back())), row.opens);
+  }
   tables.Add(std::move(episodes));
   tables.Add(std::move(rewards));
   tables.Add(std::move(sizes));

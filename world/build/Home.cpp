@@ -85,7 +85,7 @@ std::string MakeHomePlan(const Tables& tables) {
   plan.banners = ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");
   plan.notices.push_back({.id = 1,
     .title = "ようこそ、ポモロへ！",
-    .description = "十二人のアイドルが、あなたを待っていました。\nまずは一曲、いっせーのっ！で歌ってみませんか？",
+    .description = "十二人のアイドルが、あなたを待っていました。\nつぎの一曲も、いっせーのっ！で歌いませんか？",
     .imgPath = "home_banner_004.jpg",
     .sceneName = "SongSelect",
     .label = "ライブへ"});

@@ -82,7 +82,7 @@ private:
   }
 
   void ShowBoost(int64_t coefficient) {
-    auto name = MessageManager::GetMessage(MessageID::Boost, ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma));
+    auto name = ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma);
     boostNumText->Host().Parent()->SetActive(coefficient > 1);
     boostNumText->SetText(MessageManager::GetMessage(MessageID::LiveResultBoost, name, coefficient));
   }

@@ -25,9 +25,9 @@ public:
 class IdolSelectCardSkillInfoView : public Engine::Component {
   DECLARE_COMPONENT(IdolSelectCardSkillInfoView, Component)
   FIELD(tabList, std::vector<Ref<Toggle>>);     // lives, battles
-  FIELD(skillDetailView, Ref<IdolSelectCardSkillDetailView>);
   FIELD(emptyObject, OptionalRef<Object>);      // seen while there is no card
 public:
+  FIELD(skillDetailView, Ref<IdolSelectCardSkillDetailView>);
   FIELD(battleLeaderSkillSwitchButton, Ref<Button>);
   RECORD_END
   Subject<int> OnClickedTab;

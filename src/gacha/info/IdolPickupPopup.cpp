@@ -152,6 +152,7 @@ void IdolPickupPopup::WriteStatus() {
   maxAtk->SetText(std::to_string(card.BreakMaxAttack));
   skills->Show(Popup::CardDetail::OneCardModel(card, 0, card.MaxLevel).UserParameter().SkillModel, skillTab);
   skills->battleLeaderSkillSwitchButton->Host().SetActive(false);
+  skills->skillDetailView->SetLockedStateLeaderSkill(false);    // she is not the player's yet
   for (int i = 0; i < std::ssize(cardTags); ++i) cardTags[i]->SetInteractable(Selected().Has(i));
   using MessageManager::GetMessage;
   attention->SetText(

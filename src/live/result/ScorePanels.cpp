@@ -46,8 +46,9 @@ void MedliveScorePanel::Initialize(const std::optional<NetworkModel::EventScoreI
   MedleyScoreModel model(*info);
   eventScore = model.EventScore;
   medleyEventScoreNumber->SetText("0");
-  medleyBonusText->SetText(
-    Format("テンション +{0}　×{1:F2}　難易度 ×{2}", model.TensionBonus, model.DifficultyBonus, model.DifficultyScale));
+  bool isOneFactor = model.DifficultyBonus == model.DifficultyScale;
+  medleyBonusText->SetText(Format("テンション +{0}　{1}難易度 ×{2}", model.TensionBonus,
+    isOneFactor ? "" : Format("×{0:F2}　", model.DifficultyBonus), model.DifficultyScale));
 }
 
 // ---- notes

@@ -80,6 +80,7 @@ struct ResShopPurchase : IShopResponse {
   DEED(ResShopPurchase, IShopResponse, "shop/purchase")
   using Takes = ReqShopPurchase;
   FIELD(acquisition, std::optional<Acquisition>);
+  FIELD(isPresentBox, bool) = false;           // what the player cannot hold waits there
   RECORD_END
 };
 

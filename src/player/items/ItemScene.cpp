@@ -5,10 +5,13 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/text/NumberExtension.h"
+#include "home/Hooks.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
+#include "shop/PrizeshopItemMaster.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/popups/PopupCreator.h"
 
 namespace ovo::Item {
 
@@ -104,10 +107,32 @@ void ItemScene::Show(ItemMenuCategory menu) {
   list->MakeList(shown);
 }
 
+// From what pays for prizes a way leads to them.
+class ItemExchangeButton : public Engine::Component {
+  COMPONENT(ItemExchangeButton, Engine::Component)
+  FIELD(beside, Ref<Object>);
+  RECORD_END
+public:
+  void SetItem(int64_t item) {
+    if (!PrizeshopItemMaster::Find([=](auto& prize) { return prize.ShopCategory == item; })) return;
+    Host().SetActive(true);
+    beside->SetAnchoredPosition(beside->AnchoredPosition() + Vec3{130, 0, 0});
+    Get<Button>()->Clicked().Subscribe(
+      *this, [item] { SceneManager::Instance().LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(item)); });
+  }
+};
+
+static Task<> ShowDetailAsync(const ItemModel& item) {
+  InputBlock block;
+  auto popup = co_await PopupCreator::CreatePopupAsync<ItemDetailPopup>();
+  co_await popup->InitializeAsync({RewardType::Item, item.Master.ItemId, item.Num});
+  popup->GetBelow<ItemExchangeButton>(true)->SetItem(item.Master.ItemId);
+  co_await popup->ShowAsync();
+}
+
 Task<> ItemScene::TapAsync(int index) {
   auto item = shown.at(index);
-  if (current != ItemMenuCategory::Sell)
-    co_return co_await RewardDetailPopupUseCase::ShowAsync({RewardType::Item, item->Master.ItemId, item->Num});
+  if (current != ItemMenuCategory::Sell) co_return co_await ShowDetailAsync(*item);
   if (!co_await ItemSellPopupUseCase::ShowAsync(item)) co_return;
   auto reply = co_await Network::ItemNetworkService::ConnectItemMainAsync();
   if (!reply) co_return;

@@ -142,6 +142,7 @@ class ChallengeCampaignPopup : public PopupBase<ChallengeCampaignPopup> {
   RECORD_END
 public:
   Task<> InitializeAsync(std::shared_ptr<ChallengeCampaignModel> campaign);
+  std::shared_ptr<const ChallengeCampaignModel> Model() const { return model; }
 
 private:
   void ShowMenu(int index);
@@ -176,6 +177,9 @@ class CampaignMissionButton : public Engine::Component {
   RECORD_END
 public:
   void Initialize(std::optional<ChallengeCampaignInfo> info);    // without one there is no button
+
+private:
+  static Task<> ShowAsync(Ref<CampaignMissionButton> self, int64_t campaignId);
 };
 
 }

@@ -220,6 +220,7 @@ void CharaManager::Frame(bool isSomethingHeldUp, bool hasAnswers) {
   auto size = sizes[std::min(count, std::size(sizes) - 1)];
   if (hasAnswers && count > 2) size *= 0.84f;
   float room = hasAnswers ? 0.66f : 1, aside = hasAnswers ? -205.f : count == 1 && isSomethingHeldUp ? -340.f : 0;
+  bool isFrontTaken = std::ranges::any_of(seen, [&](size_t slot) { return charas[slot]->IsInFront(); });
   float middle = static_cast<float>(count - 1) / 2, gap = count == 2 ? 250.f : count == 3 ? 172.f : 144;
   for (size_t number = 0; number < count; ++number) {
     auto& chara = *charas[seen[number]];
@@ -230,7 +231,7 @@ void CharaManager::Frame(bool isSomethingHeldUp, bool hasAnswers) {
     // Groups stand more evenly than they were placed.
     chara.ComeNear(size * step, (count > 1 ? 0.4f : 0.92f) * room, aside + (static_cast<float>(number) - middle) * gap * room, rise);
     if (isBehind) chara.Host().MoveFirst();
-    if (stepsForward) chara.Host().MoveLast();
+    if (stepsForward && (!isFrontTaken || chara.IsInFront())) chara.Host().MoveLast();
   }
 }
 

@@ -33,6 +33,12 @@ Task<> AdvUtility::DownloadResourcesIfLacksAsync(std::shared_ptr<AdvPlayerModel>
 Task<> AdvUtility::DownloadResourceAsync(AdvScript episode, bool useVoice) {
   auto missing = episode->GetShortFileList(useVoice);
   if (missing.empty()) co_return;
+  auto size = useVoice ? episode->NeedToDownloadTotalSize() : episode->NeedToDownloadResourceSize();
+  // So little is here before a screen about it could be read.
+  if (constexpr int64_t little = 1 << 20; size < little) {
+    auto block = InputBlocker::Instance().HoldWithDownLoading();
+    co_return co_await OvoSystem::Resource::BulkResourceDownloader::DownloadSilentlyAsync(std::move(missing));
+  }
   struct Noted {
     explicit Noted(int32_t scenarioId) { Session::Set(SessionKey::AutoPlayScenarioId, scenarioId); }
     ~Noted() { Session::Delete(SessionKey::AutoPlayScenarioId); }
@@ -42,7 +48,6 @@ Task<> AdvUtility::DownloadResourceAsync(AdvScript episode, bool useVoice) {
     noted.emplace(episode->ScenarioMaster->ScenarioId);
     Hooks::keepEpisodeForReturn(*episode->ScenarioMaster);
   }
-  auto size = useVoice ? episode->NeedToDownloadTotalSize() : episode->NeedToDownloadResourceSize();
   co_await GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(std::move(missing), size));
 }
 

@@ -128,7 +128,7 @@ class JackBattleResultManager : public JackSceneBase {
   void ShowBoost() {
     auto resource = result->getGuerrillaPoint == 0 ? ConsumeResourceType::GuerrillaPoint : ConsumeResourceType::Charisma;
     auto coefficient = ConsumeResourceTypeExtension::GetCoefficient(resource, ConsumeSituation::Jack);
-    auto name = MessageManager::GetMessage(MessageID::Boost, ConsumeResourceTypeExtension::GetResourceName(resource));
+    auto name = ConsumeResourceTypeExtension::GetResourceName(resource);
     boostCoefficientText->SetText(MessageManager::GetMessage(MessageID::LiveResultBoost, name, coefficient));
     boostCoefficientText->Host().Parent()->SetActive(coefficient > 1);
   }
