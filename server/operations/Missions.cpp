@@ -264,7 +264,7 @@ constexpr Goal goals[]{{1, 1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:
   {1, 2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"},
   {2, 1, 1, 1, Measure::Lives, 3, Money, 0, 3000, "sceneto:SongSelect", "水曜までに、ライブを3回クリアする", Normal, 3},
   {2, 1, 1, 2, Measure::Presents, 3, FriendPoint, 0, 200, "sceneto:Present", "プレゼントを3つ受け取る"},
-  {2, 1, 1, 3, Measure::EventPoints, 500, Item, 64, 5, "sceneto:Home", "イベントで500ptあつめる"},
+  {2, 1, 1, 3, Measure::EventPoints, 500, Item, 64, 5, "sceneto:Home", "イベントで500pt集める"},
   {2, 1, 2, 1, Measure::Lives, 10, Item, 4, 2, "sceneto:SongSelect", "ライブを10回クリアする"},
   {2, 1, 2, 2, Measure::UnitChanges, 2, Item, 69, 1, "sceneto:UnitEdit", "ユニットの顔ぶれを2回変える"},
   {2, 2, 1, 1, Measure::Days, 4, Item, 63, 1, "", "4日、ポモロに会いにくる", Bonus},
