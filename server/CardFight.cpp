@@ -55,7 +55,8 @@ FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus) {
       if (potential != all.end()) fighting.potentials.push_back(*potential);
       Card::UserCard card(*owned, potential == all.end() ? std::nullopt : std::optional(*potential), false);
       if (fighting.cardTypeId == 0)
-        if (auto skill = card.SkillModel().UserCardBattleLeaderSkill.CurrentSkill()) fighting.leaderSkillId = skill->SkillId;
+        if (card.SkillModel().UserCardBattleLeaderSkill.IsReleased)
+          fighting.leaderSkillId = call.State<Cards>().Meet(owned->cardId).leaderSkillId;
       auto raised = [](int64_t value, float percent) { return value + static_cast<int64_t>(static_cast<float>(value) * percent * 0.01f); };
       fighting.Add(place.group, place.position,
         {.cardId = owned->cardId,

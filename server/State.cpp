@@ -16,13 +16,22 @@ using namespace NetworkModel;
 
 UserCardNetworkModel& Cards::Add(int64_t cardId, int64_t now) {
   for (auto& card : owned) lastId = std::max(lastId, card.userCardId);
-  acquired[static_cast<int32_t>(cardId)];
+  Meet(cardId);
   auto& card = owned.emplace_back();
   card.userCardId = ++lastId;
   card.cardId = cardId;
   card.level = 1;
   card.sparkleExpList.assign(4, 0);             // by gauge
   card.createTime = now;
+  return card;
+}
+
+UserAcquiredCardNetworkModel& Cards::Meet(int64_t cardId) {
+  auto id = static_cast<int32_t>(cardId);
+  auto& card = acquired[id];
+  if (!card.leaderSkillId)
+    if (auto skills = CardSkillMaster::GetByCardIdAndSkillType(id, SkillType::Leader); !skills.empty())
+      card.leaderSkillId = skills.front()->SkillId;
   return card;
 }
 
@@ -174,7 +183,7 @@ void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* ga
   auto counter = Counter(call, type, id);
   if (!counter) throw Refusal{1103, "これは支払いに使えません。"};
   *counter -= count;
-  if (type == RewardType::Card) call.State<Cards>().acquired[static_cast<int32_t>(id)];        // met, even when none are left
+  if (type == RewardType::Card) call.State<Cards>().Meet(id);        // met, even when none are left
   if (gains) TellCount(call, type, id, *counter, *gains);
 }
 
@@ -255,7 +264,7 @@ void Acquire(Call& call, int64_t cardId, Acquisition& gains) {
   auto& cards = call.State<Cards>();
   auto id = static_cast<int32_t>(cardId);
   bool isNew = !cards.acquired.contains(id);
-  gains.acquiredCardList[id] = cards.acquired[id];
+  gains.acquiredCardList[id] = cards.Meet(cardId);
   auto card = CardMaster::GetByPK(cardId);
   auto& idols = call.State<Idols>().list;
   auto idol = card ? idols.find(card->CharacterId) : idols.end();
@@ -269,8 +278,13 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
   auto last = UserLevelMaster::GetLast();
   if (!last) return;
   auto before = status;
-  if (status.level >= last->Level) status.subExp = (status.subExp + count) % std::max(last->NecessaryExp, 1);
-  else {
+  bool isCompleted = false;                     // the highest level, once more
+  if (status.level >= last->Level) {
+    int64_t whole = std::max(last->NecessaryExp, 1), sum = status.subExp + count;
+    isCompleted = sum >= whole;
+    status.subExp = sum % whole;
+    if (isCompleted) status.charisma += status.maxCharisma;
+  } else {
     status.exp += count;
     while (status.level < last->Level && status.exp >= UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp) {
       ++status.level;
@@ -279,7 +293,7 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
     }
   }
   Tell(call, gains);
-  if (status.level == before.level) return;
+  if (status.level == before.level && !isCompleted) return;
   auto& rise = gains.levelUpInfo ? *gains.levelUpInfo : gains.levelUpInfo.emplace();
   if (rise.beforeLevel) return;                 // rose before, in the same answer
   rise.beforeLevel = before.level;

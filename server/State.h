@@ -28,6 +28,8 @@ struct Cards {
   RECORD_END
 
   NetworkModel::UserCardNetworkModel& Add(int64_t cardId, int64_t now);
+  // The player knows this card from now on. In battles it leads with its first skill until another is chosen.
+  NetworkModel::UserAcquiredCardNetworkModel& Meet(int64_t cardId);
   NetworkModel::UserCardNetworkModel* Find(int64_t userCardId);
 };
 

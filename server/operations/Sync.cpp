@@ -26,7 +26,7 @@ OPERATION(ResSyncOther) {
   answer.userStockCardList = cards.stock;
   answer.userCardPotential = cards.potentials;
   answer.userPointList = cards.points;
-  answer.acquiredCardList = cards.acquired;
+  for (auto& [id, card] : cards.acquired) answer.acquiredCardList[id] = cards.Meet(id);
 
   auto& items = call.State<Items>();
   answer.userItemList = items.items;

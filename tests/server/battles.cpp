@@ -140,6 +140,25 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(won.reward->earnedExp, 10 * 3 * 3 / 2);                        // and no weekend
   EXPECT_EQ(won.trainingCampaignList.size(), 1u);
 
+  // Once its gauge is full, the skill that was chosen leads; until then none does.
+  auto leading = [&]() -> int64_t {
+    auto battle = *Ask<ResCardBattleResult>(against(1)).battle;
+    auto& used = battle.turn[0].skillActivatedList;
+    auto leader = std::ranges::find(used, static_cast<int64_t>(SkillType::Leader), &SkillActivated::skillType);
+    return leader == used.end() ? 0 : leader->skillId;
+  };
+  std::vector<SkillLeaderMaster> skills(2);
+  for (int i : {0, 1}) skills[i].LeaderSkillId = 31 + i, skills[i].Effect = 1, skills[i].EffectParam = 10;
+  SkillLeaderMaster::Provide(skills);
+  CardSkillMaster::Provide({{.CardId = 101, .Type = 1, .SkillId = 31}, {.CardId = 101, .Type = 1, .SkillId = 32}});
+  EXPECT_EQ(leading(), 0);
+  auto& potential = Mine<Server::Cards>().potentials.emplace_back();
+  potential.cardGroupId = 70;
+  potential.potentialList.push_back({.gaugeId = 1, .potential = 10});
+  EXPECT_EQ(leading(), 31);
+  Ask<ResCardSkill>({.userCardId = 1, .skillId = 32});
+  EXPECT_EQ(leading(), 32);
+
   auto lost = Ask<ResCardBattleResult>(against(2));
   CheckTurns(*lost.battle);
   EXPECT_EQ(lost.battle->result->winOrLose, 2);

@@ -87,20 +87,26 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   EXPECT_EQ(Refused<ResLessonSparkle>(Lesson(1, {{105, 1}})), 1114);
   EXPECT_EQ(StockLeft(105), 7);
 
-  // Partners: another copy, who leaves her units, or the letters.
+  // Partners: another copy, which leaves its units, or the letters.
   auto with = [](int64_t card, int64_t partner) {
     return ReqLessonEvolution{.baseUserCardId = card, .useUserCardId = std::vector{partner}};
   };
   auto withLetters = [](int64_t count) {
     return ReqLessonEvolution{.baseUserCardId = 2, .useUserStockCardInfo = UserStockCardRequestParameter(Counts{{106, count}})};
   };
-  Ask<ResUnitEditResult>(Unit({0, 1, 5}, 0));
+  Ask<ResUnitEditResult>(Unit({0, 5, 2}, 0));
+  ReqMedleyUnitEdit medley{.atkPositions = {0, 1, 5}, .tensionPositions = {0}, .skillPositions = {0}};
+  for (auto team : {&medley.atkPositions, &medley.tensionPositions, &medley.skillPositions}) team->resize(13);
+  Ask<ResMedleyUnitEdit>(medley);
   for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
-  auto lock = [&](bool isLocked) { server.players.Find(id)->Get<Server::Cards>().Find(2)->isLocked = isLocked; };
-  lock(true);
-  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1117);
-  lock(false);
+  server.players.Find(id)->Get<Server::Cards>().Find(5)->isLocked = true;
+  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 5)), 1117);
+  server.players.Find(id)->Get<Server::Cards>().Find(5)->isLocked = false;
   auto evolved = Ask<ResLessonEvolution>(with(1, 5));
+  auto units = State<Server::Units>();
+  EXPECT_EQ(units.units[0].GetCardFromPosition(1, 1), nullptr);
+  EXPECT_EQ(units.units[0].GetCardFromPosition(1, 2)->userCardId, 2);
+  EXPECT_EQ(std::ranges::distance(units.medley->at(0).teamList.at(1).ActiveList()), 1);
   EXPECT_EQ(evolved.userCard->userCardId, 1);
   EXPECT_EQ(evolved.userCard->cardId, 102);
   EXPECT_TRUE(evolved.acquisition->acquiredCardList.contains(102));

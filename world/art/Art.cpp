@@ -862,8 +862,13 @@ void addMarks(Album& album) {
       album.Add(std::string(t.name) + end, [=] { return PaintTab(190, 64, t.text, Rgb(0xFF5A9D), active); });
   }
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
-  for (int type = 1; type <= 5; type++)
+  const char* cheers[] = {"歌声へのエール", "笑顔へのエール", "視線へのエール", "演奏へのエール", "足音へのエール"};
+  for (int type = 1; type <= 5; type++) {
     album.Add(fmt::format("battle_leaderskill_{:04}.png", type), [=] { return PaintTab(320, 56, calls[type - 1], TypeColor(type), true); });
+    album.Add(
+      fmt::format("battle_leaderskill_{:04}.png", 10 + type), [=] { return PaintTab(320, 56, cheers[type - 1], TypeColor(type), true); });
+  }
+  album.Add("battle_leaderskill_0006.png", [] { return PaintTab(320, 56, "みんなの号令", Rgb(0xFF5A9D), true); });
   struct Skill {
     const char* text;
     uint32_t color;

@@ -97,6 +97,14 @@ void addLiveSkills(Tables& tables) {
   tables.Add(leaders);
 }
 
+// Whom she may call in battles: her own kind at first, with gold cards everybody, with platinum ones those whom her kind beats.
+std::vector<int> leaderSkills(int kind, int group) {
+  std::vector<int> skills{kind};
+  if (group >= 3) skills.push_back(6);
+  if (group >= 5) skills.push_back(11 + kind % 5);
+  return skills;
+}
+
 // The rarer the card, the higher the level; what it does follows the idol, so that a group has a bit of everything.
 int memberSkill(const Card& card, const Idol& idol) {
   static constexpr LiveSkillType usual[] = {LiveSkillType::ScoreUp, LiveSkillType::TensionUp, LiveSkillType::ComboBonusUp,
@@ -191,7 +199,8 @@ void addCardRows(Tables& tables) {
     row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond);
     row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
     cards.push_back(row);
-    skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = kind});
+    for (int skill : leaderSkills(kind, rarity.RarityGroupId))
+      skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = skill});
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = battleSkill});
     if (isSpecial(card))
       evolutions.push_back(
