@@ -30,7 +30,9 @@ enum class Measure : int32_t {
   UnitChanges,
   Presents,
   EventPoints,
-  LivesTogether
+  LivesTogether,
+  FullCombos,
+  IdolLevel = 100                               // and the number of the idol
 };
 constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
   Measure::UnitChanges, Measure::Presents, Measure::EventPoints, Measure::LivesTogether};            // that a day can begin anew
@@ -74,6 +76,13 @@ int64_t Value(Call& call, Measure what) {
         if (record.clear) songs.insert(key / 10);
       return std::ssize(songs);
     }
+    case Measure::FullCombos: {
+      std::set<int64_t> songs;
+      for (auto& [key, record] : call.State<Songs>().records)
+        if (record.comboRank >= static_cast<int32_t>(AchieveRank::S)) songs.insert(key / 10);
+      return std::ssize(songs);
+    }
+    case Measure::IdolLevel:
     case Measure::Rewards: break;
   }
   return 0;
@@ -108,7 +117,11 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
   if (what == Measure::Rewards)
     value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
   else if (what == Measure::EventPoints && mission.EventType) value = call.State<Deeds>().pointsOf[mission.EventType];
-  else value = Value(call, what);
+  else if (what > Measure::IdolLevel) {
+    auto& idols = call.State<Idols>().list;
+    auto idol = idols.find(mission.MissionType - static_cast<int32_t>(Measure::IdolLevel));
+    value = idol == idols.end() ? 1 : idol->second.auraLevel.value_or(1);
+  } else value = Value(call, what);
   auto period = PeriodOf(mission);
   if (period == Period::Day) value -= missions.atDawn[mission.MissionType];
   if (period == Period::Week) value -= missions.onMonday[mission.MissionType];
