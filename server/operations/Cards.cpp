@@ -96,6 +96,7 @@ OPERATION(ResProfileCardEdit) {
 // Whoever stands on the player's profile looks after the idols' room, dressed for a lesson.
 OPERATION(ResIdolTop) {
   auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
+  if (host && !host->CharacterId) host = CardMaster::GetByPK(CardMaster::ZeroProfileCardID);   // a thing receives nobody
   if (host) answer.characterImage = Format("adv_chara_{0:D3}_04-guide.png", host->CharacterId);
   answer.dialogs = {"おかえりなさい！　きょうは、だれのレッスンにする？"};
   if (host)

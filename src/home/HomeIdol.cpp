@@ -117,9 +117,11 @@ Task<> HomeCharacterPresenter::InitializeAsync(HomeCharacterModel model) {
 
 void HomeCharacterPresenter::StartCharacterSpeech(CharacterVoiceType situation) {
   if (TutorialManager::Instance().InTutorial() || !characterModel || !characterModel->IsShowCharacter) return;
-  if (characterModel->IsShowSpeech) characterView->PlayBalloonAnimation();
-  characterView->SetActiveSpeechObject(characterModel->IsShowSpeech);
-  if (auto voice = characterModel->GetRandomVoiceModel(static_cast<int32_t>(situation))) {
+  auto voice = characterModel->GetRandomVoiceModel(static_cast<int32_t>(situation));
+  bool speaks = characterModel->IsShowSpeech && voice;
+  if (speaks) characterView->PlayBalloonAnimation();
+  characterView->SetActiveSpeechObject(speaks);
+  if (voice) {
     characterView->Say(voice->Message);
     characterView->ShowFeeling(situation);
     SoundManager::Instance().PlayVoice(voice->CueName, 0, {});

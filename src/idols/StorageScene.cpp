@@ -22,7 +22,11 @@ Task<> StorageScene::LoadAsync() {
 }
 
 void StorageScene::Subscribe() {
-  cards->sortFilter->OnFilterChanged().Subscribe(*this, [this] { RenderSelection(); });
+  cards->sortFilter->OnFilterChanged().Subscribe(*this, [this] {
+    for (auto& item : lists[place])              // nobody is sold or moved unseen
+      if (item->IsSelected && cards->IndexOf(*item) == std::ssize(cards->Displayed())) Mark(*item, 0);
+    RenderSelection();
+  });
   cards->OnTapped().Subscribe(*this, [this](Item* item) {
     if (item->IsSelected || std::ssize(Selected()) < ovo::UserCardUtility::BulkSelectableCountMax) Tap(*item);
     else cards->Say(MessageManager::GetMessage(MessageID::PresentBoxSellSelectFull), *item);

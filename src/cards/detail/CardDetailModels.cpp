@@ -82,7 +82,8 @@ OneCardModel::OneCardModel(const ::CardMaster& card, bool isShowableLargeCard, b
 
 bool OneCardModel::IsSetProfileCard() const {
   auto profile = ::CardMaster::GetByPK(Player::Instance().UserStatus.profileCardId);
-  return profile && profile->FacialImageId == CardMaster->FacialImageId;
+  auto shown = ::CardMaster::GetByPK(UserParameter().CardImageModel.SurfaceCardId());
+  return profile && shown && profile->FacialImageId == shown->FacialImageId;
 }
 
 bool OneCardModel::IsShowTabs() const { return IsMyUserCard() && !IsStock() && !CardMaster->IsEventVuri(); }

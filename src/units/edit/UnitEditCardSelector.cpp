@@ -33,12 +33,13 @@ void UnitEditCardSelector::ReloadList() {
   UnitCards others;
   for (auto& place : cardManager->Places())
     if (!(place == target) && place->UserCard) others.push_back(place->UserCard);
-  cardList->MakeList(CardIconListData::OfAllCards());
+  all = CardIconListData::OfAllCards();
+  cardList->MakeList(all);
   cardList->Reject(others);
 }
 
 void UnitEditCardSelector::Choose(std::shared_ptr<Card::UserCard> card) {
-  for (auto& item : cardList->Displayed()) item->IsSelected = card && item->UserCardData.UserCardModel().UserCardId == card->UserCardId();
+  for (auto& item : all) item->IsSelected = card && item->UserCardData.UserCardModel().UserCardId == card->UserCardId();
   cardList->UpdateAllNode();
   after->SetData(std::move(card));
 }

@@ -23,4 +23,5 @@ private:
   void ReloadList();
   void Changed();                                // something was done with one of the cards
   Ref<UnitEditCard> target;
+  CardIconListData::Items all;                   // those that the filter hides, too
 };

@@ -111,12 +111,16 @@ void UnitEditScene::ShowFlags() {
 
 Task<> UnitEditScene::SaveConfirmAsync(std::function<void()> onFinish, bool hideDontSave) {
   if (model->CanTappedSaveButton()) {
+    if (std::exchange(isAsking, true)) co_return;              // tabs that are pulled on ask for each of them
     auto answer = co_await DevuPopupCreator::SaveConfirmPopupAsync(MessageManager::GetMessage(MessageID::EditSaveConfirm), hideDontSave);
+    isAsking = false;
     if (answer == SaveConfirmButtonType::Cansel) co_return;
     if (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync()) co_return;
     if (answer == SaveConfirmButtonType::NotSave) {
       model->ResetCurrentFlagUnitDic();
       ShowFlags();
+      unitName->UpdateText(model->SelectedUnit().unitName);      // if the way out fails she stands before what is saved
+      cardManager->SetData(model->SelectedUnit().GetUserCardList(), false);
     }
     model->UpdateCanTappedSaveButton(false);
   }

@@ -78,6 +78,7 @@ private:
   Task<> AutoEditAsync();
   Task<> RemoveAllAsync();
   Task<> AddUnitAsync();
+  bool isAsking = false;                         // whether to save
   std::shared_ptr<UnitEditLoadParameter> parameter;
   std::optional<UnitEditModel> model;
 };
