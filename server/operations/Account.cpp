@@ -109,7 +109,10 @@ OPERATION(ResErrorLog) {
   for (auto& log : asked.logs) all += (all.empty() ? "" : "\n") + UnescapeUrl(log).substr(0, 10'000);
   if (!all.empty()) call.server.letters.Put(call.Now(), call.Me().id, all);
 }
-OPERATION(ResValidateString) { answer.resultText = asked.text; }
+OPERATION(ResValidateString) {
+  answer.resultText = Written(asked.text, 20);
+  if (StringExtension::IsNullOrWhiteSpace(asked.text)) throw Refusal{1002, "名前を入力してください。"};
+}
 
 // The client leaves it to the server what a name may be.
 static void Rename(Call& call, const std::string& wish) {

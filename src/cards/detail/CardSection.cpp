@@ -131,8 +131,7 @@ Task<> CardSection::ShowLargeAsync() {
   veil->SetAlpha(0);
   cardImage->Host().SetActive(false);
   co_await Scale(MagnifiedPosition, LargeScale(), Rotation, 1);
-  isShowEffect = true;
-  menu->ShowEffectState(true);
+  menu->ShowEffectState(isShowEffect);
   EnableEffectIfNeeded();
 }
 

@@ -64,6 +64,7 @@ void OrnamentSelectPopup::OnCreate() {
   list->AddNodeTapEvent([this](int index) { Forget(TapAsync(items[static_cast<size_t>(index)])); });
   list->context().OnLongTapped.Add([this](int index) {
     auto& ornament = *items[static_cast<size_t>(index)]->Data;
+    PlaySE(SE::ButtonTap);
     Forget(OrnamentDetailPopup::ShowAsync(ornament.Master(), ornament.CharacterId));
   });
   sellModeButton->Clicked().Subscribe(*this, [this] {

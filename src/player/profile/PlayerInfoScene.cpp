@@ -53,8 +53,7 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
   nameText->SetText(status.userName);
   commentText->SetText(status.comment);
   lastLoginText->Host().SetActive(!model.IsMyStatus);
-  lastLoginText->SetText(
-    "最終ログイン " + TimeUtility::UnixTimeToDateString(status.lastLoginTime, DateFormatType::WithoutDayOfWeekAndSeconds));
+  lastLoginText->SetText("最終ログイン " + TimeUtility::GetLastLoginTimeString(status.lastLoginTime));
   auto type = static_cast<RelationType>(status.relationType);
   ShowRelation(type);
   others->SetActive(!model.IsMyStatus);
