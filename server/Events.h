@@ -116,6 +116,6 @@ int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target =
 int64_t RankAmongFans(Call& call, const Event& event, int32_t idol);  // by points
 void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
 int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);  // of whoever is there, or the last one
-bool IsHelpWantedInRaid(Call& call);  // by others, of a player who has been there
+bool IsHelpWantedInRaid(Call& call, bool byFriendsOnly = false);  // by others, of a player who has been there
 
 }

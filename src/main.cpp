@@ -104,7 +104,11 @@ int Play(const Options& options, char** argv) {
     : options.live                         ? "build/live/"
     : options.headless                     ? "build/headless/"
                                            : "saves/";
-  Files::MakeDirectory(data);
+  try {
+    Files::MakeDirectory(data);
+  } catch (const FileError& error) {
+    throw std::runtime_error(std::string("The player cannot be kept here: ") + error.what() + ". --data DIR keeps her in another folder.");
+  }
   DirectoryLock alone(data);
   if (alone.IsTaken())
     throw std::runtime_error("The game is already open with the player in " + data + "; --data DIR plays with another one.");
@@ -189,6 +193,12 @@ int Play(const Options& options, char** argv) {
   return App::Run();
 }
 
+// Whoever started the game without a terminal would see nothing at all.
+void Tell(const Options& options, const std::string& problem) {
+  std::fprintf(stderr, "%s\n", problem.c_str());
+  if (!options.headless && !isatty(STDERR_FILENO)) Window::ShowProblem("Pomoro", problem);
+}
+
 }
 
 int main(int argc, char** argv) {
@@ -202,11 +212,11 @@ int main(int argc, char** argv) {
   try {
     return Play(options, argv);
   } catch (const NoDisplay& error) {
-    std::fprintf(
-      stderr, "%s ./play --headless --shot FILE.png runs without one and takes a picture; --walk FILE plays by itself.\n", error.what());
+    Tell(options,
+      error.what() + std::string(" ./play --headless --shot FILE.png runs without one and takes a picture; --walk FILE plays by itself."));
     return 1;
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    Tell(options, error.what());
     return 1;
   }
 }

@@ -5,8 +5,8 @@
 #include "server/Missions.h"
 #include "server/Pages.h"
 #include "server/Presents.h"
+#include "server/Pushes.h"
 #include "cards/CardMaster.h"
-#include "device/options/Option.h"
 #include "engine/crypt/Encoding.h"
 #include "gacha/BuffMaster.h"
 #include <algorithm>
@@ -322,11 +322,8 @@ std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t
 
 // What the player lets go at once.
 bool IsSoldAtOnce(Call& call, const CardMaster& card) {
-  auto& kept = call.State<SavedOptions>().json;
-  if (kept.empty() || card.IsStock()) return false;
-  auto plain = Engine::FromBase64(kept);
-  auto option = Engine::Json::ParseIfFits<Option>(plain ? Engine::AsText(*plain) : std::string_view(kept));
-  switch (option ? static_cast<AutoSellType>(option->Game.AutoSell) : AutoSellType::Off) {
+  if (card.IsStock() || call.State<SavedOptions>().json.empty()) return false;
+  switch (static_cast<AutoSellType>(SettingsOf(call).Game.AutoSell)) {
     case AutoSellType::Bronze: return CardRarityExtention::IsBronzeColor(card.Rarity());
     case AutoSellType::SilverOrUnder: return card.Rarity() < Rarity::Gold;
     case AutoSellType::Recommend:                // those of whom there are enough for every lesson

@@ -9,6 +9,7 @@
 #include "server/People.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
+#include "server/Pushes.h"
 #include "server/Shops.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
@@ -131,7 +132,7 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   auto& friends = Friends::Of(call);
   count(BadgeIconType::Friend, friends.News());
-  if (answer.loginBonusList.empty()) call.news = friends.Tell();                // else she is not at home yet
+  if (answer.loginBonusList.empty()) call.news = PushesFor(call);               // else she is not at home yet
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
   auto mark = [&](BadgeIconType badge, bool isNew) {

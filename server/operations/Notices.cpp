@@ -1,8 +1,13 @@
-// Questionnaires and check-ins.
+// Questionnaires, check-ins, and what is pushed to the player.
 #include "net/messages/Questionnaire.h"
 #include "player/Types.h"
 #include "server/Calendar.h"
+#include "server/Events.h"
+#include "server/Gachas.h"
+#include "server/People.h"
 #include "server/Presents.h"
+#include "server/Pushes.h"
+#include "engine/crypt/Encoding.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -58,6 +63,40 @@ OPERATION(ResGeolocationResult) {
     .rewardList = {{.rewardType = static_cast<int32_t>(RewardType::Money), .rewardNum = money}},
     .shareInfo = SnsShareNetworkModel{.message = "ポモロでチェックインしたよ！"}});
   GiveOrSend(call, RewardType::Money, 0, money, answer.acquisition.emplace(), "チェックインのお礼です。");
+}
+
+Option SettingsOf(Call& call) {
+  auto& kept = call.State<SavedOptions>().json;
+  if (kept.empty()) return {};
+  auto plain = Engine::FromBase64(kept);
+  return Engine::Json::ParseIfFits<Option>(plain ? Engine::AsText(*plain) : std::string_view(kept)).value_or(Option());
+}
+
+// What she was told already.
+struct Pushes {
+  RECORD(Pushes, Engine::NoBase)
+  FIELD(draws, Tally);
+  FIELD(help, Tally);
+  RECORD_END
+};
+
+// One at a time: it lies over a part of the screen.
+std::vector<Orrery::Network::TickerInfo> PushesFor(Call& call) {
+  auto wanted = SettingsOf(call).Notification;
+  auto greetings = Friends::Of(call).Tell();
+  if (wanted.Greeting && !greetings.empty()) return greetings;
+  auto& told = call.State<Pushes>();
+  auto isFirstToday = [&](Tally& tally) {
+    if (tally.In(Period::Day, call.Now())) return false;
+    tally.Add(Period::Day, call.Now());
+    return true;
+  };
+  using enum NotificationOption::RequestType;
+  auto calls = static_cast<NotificationOption::RequestType>(wanted.RaidRequest);
+  if (calls != Off && IsHelpWantedInRaid(call, calls == Friend) && isFirstToday(told.help))
+    return {{"レイドで、救援のお願いが届いているよ！"}};
+  if (wanted.GachaChance && FreeDraws(call) && isFirstToday(told.draws)) return {{"無料でひけるオーディションがあるよ！"}};
+  return {};
 }
 
 }

@@ -167,9 +167,12 @@ static bool IsFree(Call& call, const RaidBoss& boss) { return !boss.hasFought &&
 
 }
 
-bool Server::IsHelpWantedInRaid(Call& call) {
+bool Server::IsHelpWantedInRaid(Call& call, bool byFriendsOnly) {
   using namespace RaidEvent;
-  return call.State<Events>().progress.contains(TheRaid().Id()) && Count(call, Now(call), Help) > 0;
+  if (!call.State<Events>().progress.contains(TheRaid().Id())) return false;
+  return std::ranges::any_of(Now(call).bosses, [&](auto& boss) {
+    return CategoryOf(call, boss) == Help && (!byFriendsOnly || Friends::Of(call).RelationTo(boss.finder) == RelationType::Friend);
+  });
 }
 
 namespace Server::RaidEvent {

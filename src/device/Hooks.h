@@ -20,7 +20,7 @@ inline Hook<void(bool on)> keepScreenOn;
 // True once the player has shared it. The picture is a file or an address, or empty.
 inline Hook<Task<bool>(std::string message, std::string image)> share;
 
-// Where it is. A desktop does not know: there that is switched off.
+// Where it is. A desktop knows its time zone.
 inline Hook<bool()> isLocationPermitted = [] { return true; };
 inline Hook<Task<LocationPermission>()> requestLocationPermission;
 inline Hook<bool()> isLocationEnabled;
@@ -32,7 +32,7 @@ struct Place {
 };
 inline Hook<Place()> lastPlace;
 
-// Messages that the server sends to the device itself. None reach a desktop.
+// Messages that the server sends to the device itself. None reach a desktop: there they come with the server's answers.
 inline Hook<void(std::function<void(std::string advertisingId)> answer)> requestAdvertisingId;
 inline Hook<std::string()> attributionId;
 // `onState`: this device has another id with the service.

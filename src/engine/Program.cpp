@@ -51,6 +51,7 @@ void Program::ReadInput() {
     App::SetPaused(input.minimized);
     sound.SetSuspended(input.minimized);
   }
+  if (input.left) ObjectWorld::Leave();
   if (input.quit) {
     App::SetPaused(true);                       // whoever comes back finds things as they were
     App::Quit();

@@ -72,6 +72,7 @@ inline Hook<bool()> isMessageShown;                     // one of these, or a re
 inline Hook<void(const std::string& message, const std::string& iconFileName)> showTicker;
 
 // Where jump commands lead
+inline Hook<void()> showMap = SayNotOpenYet;             // over whatever screen the player is on
 inline Hook<std::string()> serverUrl;                   // whose pages may send them
 inline Hook<void(const std::string& url)> openBrowser;
 inline Hook<Task<>(std::string page)> openWebView;       // its end: the page is closed

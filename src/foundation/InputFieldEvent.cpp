@@ -35,9 +35,11 @@ static const std::bitset<0x10000>& AvailableChars() {
 
 bool InputFieldEvent::IsAvailable(char32_t character) { return character < 0x10000 && AvailableChars()[character]; }
 
-void InputFieldEvent::Initialize(std::string_view message, std::optional<int> limit) {
+// What does not fit or is not taken never comes in, so that nothing else has to go for it.
+void InputFieldEvent::Initialize(std::string_view message, std::optional<int> maxLength) {
+  if (maxLength) limit = *maxLength;
+  accepts = [](char32_t character) { return character == ' ' || IsAvailable(character); };
   SetText(message);
-  maxLength = limit.value_or(std::numeric_limits<int>::max());
   static constexpr char update = 0;
   onValueChanged.Add([this](const std::string& text) { UpdateText(text); }, &update);
   onEndEdit.Add([this](const std::string& text) { UpdateText(text); }, &update);
@@ -45,13 +47,11 @@ void InputFieldEvent::Initialize(std::string_view message, std::optional<int> li
 
 void InputFieldEvent::UpdateText(std::string_view text) {
   std::string kept;
-  int length = 0;
-  for (size_t at = 0; at < text.size() && length < maxLength;) {
+  for (size_t at = 0; at < text.size();) {
     char32_t character = NextCharacter(text, at);
     if (character == ' ') character = 0xA0;
     if (!IsAvailable(character)) continue;
     AppendCharacter(kept, character);
-    ++length;
   }
   SetText(kept);
 }

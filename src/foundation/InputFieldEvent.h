@@ -12,7 +12,4 @@ public:
   static bool IsAvailable(char32_t character);
   void Initialize(std::string_view message, std::optional<int> maxLength = {});
   void UpdateText(std::string_view text);
-
-private:
-  int maxLength = 0;
 };

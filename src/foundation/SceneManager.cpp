@@ -51,6 +51,7 @@ Task<> SceneManager::BuildAsync(std::string name, int number) {
 }
 
 void SceneManager::LoadScene(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload, bool includeBack) {
+  if (scene == Scene::Map && !load) return Hooks::showMap();
   bool isSameScene = scene == currentScene;
   if (load || (isSameScene && !forceReload) || !Exists(scene)) return;
   StartLoad(scene, std::move(parameter), [=, this, left = discardParam ? nullptr : loadParameter] {

@@ -55,7 +55,7 @@ static int Bit(int option) { return option % 32; }               // that of all 
 PresentOtherFilter::PresentOtherFilter(const std::string& box)
   : FilterModelBase({&Kinds, &Items}),
     Kinds("PresentPresentOtherFilter" + box,
-      {{PresentFilters::Kind::Money, "G", true}, {PresentFilters::Kind::FriendPoint, "フレンドP", true},
+      {{PresentFilters::Kind::Money, "マネー", true}, {PresentFilters::Kind::FriendPoint, "フレンドP", true},
         {PresentFilters::Kind::ZenithCoin, "コイン", true}, {PresentFilters::Kind::Ornament, "コーデアイテム", true},
         {PresentFilters::Kind::CostumeTicket, "コスチケ", true}, {PresentFilters::Kind::Background, "背景", true},
         {PresentFilters::Kind::TrainerCard, "育成専用カード", true}},

@@ -313,7 +313,7 @@ void PresentScene::SelectAll(bool isSelect) {
     else if (!present->IsChosen() && !present->IsExpired() && left-- > 0) present->IsSelected = box.HasRoomFor(*present, status.Tab, place);
   }
   RenderSelection();
-  selectAllButton->SetStateToCheck(!isSelect);  // also when not all of them could be
+  selectAllButton->SetStateToCheck(!isSelect || box.SelectedNum() == 0);  // also when not all of them could be
 }
 
 // ---- receiving and selling

@@ -8,6 +8,7 @@
 #include "idols/StorageViews.h"
 #include "net/messages/PrizeShop.h"
 #include "ui/lists/GridScrollList.h"
+#include "ui/widgets/LoopTexts.h"
 #include "ui/widgets/TabListSceneBase.h"
 
 // What is paid with, and the tab to begin with.
@@ -84,7 +85,7 @@ private:
 class PrizeShopScene : public TabListSceneBase {
   DECLARE_COMPONENT(PrizeShopScene, TabListSceneBase)
   FIELD(list, Ref<GridScrollList>);
-  FIELD(title, Ref<Text>);
+  FIELD(title, Ref<LoopRichText>);
   FIELD(resource, Ref<ovo::Component::ResourceOwnNumPresenter>);
   FIELD(idols, Ref<ovo::DormitoryStatusView>);  // a card needs room
   RECORD_END

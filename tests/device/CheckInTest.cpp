@@ -21,15 +21,17 @@ TEST_F(CheckIn, EveryWay) {
   for (auto& item : std::vector<Case>{{"declined", false, Permitted, true, Found::AtOnce, false, false, false, ""},
          {"refused", true, Denied, true, Found::AtOnce, false, false, false, "利用を許可してください"},
          {"refused for good", true, NeverShowAgain, true, Found::AtOnce, false, false, false, "端末の設定から許可"},
-         {"switched off", true, Permitted, false, Found::AtOnce, false, false, false, "オフになっています"},
+         {"switched off", true, Permitted, false, Found::AtOnce, false, false, false, "わかりませんでした"},
          {"no place", true, Permitted, true, Found::Never, false, false, false, "時間をおいて"},
          {"broken", true, Permitted, true, Found::Failed, false, false, false, "電波のよい場所"},
          {"cancelled", true, Permitted, true, Found::Never, true, false, false, ""},
          {"server away", true, Permitted, true, Found::AtOnce, false, true, false, "通信"},
          {"found at once", true, Permitted, true, Found::AtOnce, false, false, true, ""},
+         {"again on the same day", true, Permitted, true, Found::AtOnce, false, false, false, "また明日"},
          {"found in the tenth second", true, Permitted, true, Found::InTheLastSecond, false, false, true, ""}}) {
     SCOPED_TRACE(item.name);
     requests.clear();
+    if (item.found == Found::InTheLastSecond) Time::Advance(0, Time::UtcMilliseconds() + 24 * 60 * 60 * 1000);       // once a day
     int running = 0;
     double began = 0;
     Hooks::isLocationPermitted = [] { return false; };

@@ -185,6 +185,34 @@ TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {
   EXPECT_EQ(clicks, 0);
 }
 
+TEST_F(Controls, TheWheelMovesTheInnermostListThatHasMore) {
+  Layouts::CreateFromText(R"(<template name="R" anchor="stretch"><TestCanvas/>
+    <object name="View" size="200,200"><TestArea/><ScrollView content="Content" wheelSpeed="50"/>
+      <object name="Content" anchor="stretch-top" size="0,1000">
+        <object name="Row" anchor="top" size="200,100"><TestArea/><ScrollView content="Songs" wheelSpeed="50" horizontal="true" vertical="false"/>
+          <object name="Songs" anchor="stretch-left" size="500,0"/></object>
+        <object name="Short" anchor="top" position="0,-100" size="200,100"><TestArea/><ScrollView content="Few"/>
+          <object name="Few" anchor="stretch-top" size="0,40"/></object>
+      </object></object></template>)");
+  auto at = [](const char* name) { return Vec2(ObjectWorld::FindObject(name)->AnchoredPosition()); };
+  auto turn = [&](Vec2 pointer, float notches) {
+    Input::Feed({.pointer = pointer, .wheel = {0, notches}}, {1136, 640});
+    Input::Dispatch();
+    Input::Feed({}, {1136, 640});
+    App::Play(1);
+  };
+  App::Frame(0.03);
+  turn(Middle("Row") - Vec2{0, 50}, -2);
+  EXPECT_NEAR(at("Songs").x, -100, 1);
+  EXPECT_EQ(at("Content").y, 0);
+  turn(Middle("Short") - Vec2{0, 50}, -1);
+  EXPECT_NEAR(at("Content").y, 50, 1);
+  turn(Middle("View") - Vec2{0, 90}, -100);                   // its end is the end
+  EXPECT_NEAR(at("Content").y, 800, 1);
+  turn({10, 10}, 1);
+  EXPECT_NEAR(at("Content").y, 800, 1);
+}
+
 TEST_F(Controls, GroupsArrangeTheirChildren) {
   auto root = Layouts::CreateFromText(
     R"(<template name="R" size="300,10"><VerticalLayout padding="10" spacing="5" controlWidth="true" expandWidth="true" controlHeight="true"/><FitSize/>

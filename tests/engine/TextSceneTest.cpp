@@ -139,11 +139,21 @@ TEST_F(NameField, TellsEachRealChangeAndTheEnd) {
 
   Tap({0, 0});
   Type("?");
-  Press(Key::Escape);                         // as it was
-  EXPECT_EQ(Heard(), "[ゆいTxp?][ゆいTxp](ゆいTxp)");
+  Press(Key::Escape);                         // as on a phone: the keyboard goes, the words stay, and nobody else hears the key
+  EXPECT_FALSE(Input::KeyWentDown(Key::Escape));
+  EXPECT_EQ(Heard(), "[ゆいTxp?](ゆいTxp?)");
+  Press(Key::Escape);
+  EXPECT_TRUE(Input::KeyWentDown(Key::Escape));
+  Tap({0, 0});
+  Press(Key::Backspace);
+  Press(Key::Backspace);
+  Frame({.composing = "はな"});
+  EXPECT_EQ(Heard(), "[ゆいTxp][ゆいTx]");
+  Tap({0, 150});                              // what was still being composed is meant as it stood
+  EXPECT_EQ(Heard(), "[ゆいTxはな](ゆいTxはな)");
   Tap({0, 0});
   Tap({0, 150});                              // beside the field
-  EXPECT_EQ(Heard(), "(ゆいTxp)");
+  EXPECT_EQ(Heard(), "(ゆいTxはな)");
   Type("lost");
   EXPECT_EQ(Heard(), "");
 }

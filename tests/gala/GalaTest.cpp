@@ -156,7 +156,7 @@ TEST_F(GalaTest, AnotherMedleyCostsMoney) {
   Tap("OtherMedley");
   Tap("はい", 2);
   EXPECT_EQ(Player::Instance().UserStatus.money, 4000);
-  EXPECT_TRUE(Walks::Shows("2,000G"));
+  EXPECT_TRUE(Walks::Shows("2,000マネー"));
 }
 
 // Only its event songs do; the choice for those stays as it was.

@@ -68,7 +68,7 @@ TEST_F(IdolBoxTest, SellsOnlyWhatMayGo) {
   TapCard(2);
   Shot("sell");
   EXPECT_TRUE(Walks::Shows("2/500"));
-  EXPECT_TRUE(Walks::Shows("200G"));
+  EXPECT_TRUE(Walks::Shows("200マネー"));
   Tap("Sell", 1);
   Shot("sell-confirm");
   Press("売却する", 1.5);

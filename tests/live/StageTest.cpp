@@ -261,9 +261,10 @@ TEST(LaneKeys, PlayEveryKindOfNote) {
       seen.emplace_back(std::lround(screen.ToLane(touch.position).x), touch.phase, touch.delta.y > 0 ? 1 : touch.delta.y < 0 ? -1 : 0);
     return seen;
   };
-  EXPECT_THAT(frame({{.key = Key::S}, {.key = Key::L}, {.key = Key::Q}}), ElementsAre(std::tuple(-3, Began, 0), std::tuple(3, Began, 0)));
-  EXPECT_THAT(frame({{.key = Key::L, .down = false}}), ElementsAre(std::tuple(-3, Moved, 1), std::tuple(3, Moved, 1)));  // flicks up
-  EXPECT_THAT(frame({{.key = Key::S, .repeated = true}}),
+  EXPECT_THAT(
+    frame({{.place = Key::S}, {.place = Key::L}, {.place = Key::Q}}), ElementsAre(std::tuple(-3, Began, 0), std::tuple(3, Began, 0)));
+  EXPECT_THAT(frame({{.down = false, .place = Key::L}}), ElementsAre(std::tuple(-3, Moved, 1), std::tuple(3, Moved, 1)));  // flicks up
+  EXPECT_THAT(frame({{.repeated = true, .place = Key::S}}),
     ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Moved, -1)));  // and down when it is let go
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Ended, 0)));
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0)));

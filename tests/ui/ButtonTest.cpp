@@ -211,6 +211,19 @@ TEST_F(Buttons, FieldsTakeWhatEveryDeviceShows) {
   field->Initialize("", 5);
   field->SetText("ab c😀defg");
   EXPECT_EQ(field->GetText(), "ab\u00a0cd");
+
+  // Full: what is written into the middle does not push out the end.
+  field->BeginEdit();
+  Input::Feed({.keys = {{Key::Home}}}, {1136, 640});
+  field->OnUpdate();
+  Input::Feed({.typed = "x"}, {1136, 640});
+  field->OnUpdate();
+  EXPECT_EQ(field->GetText(), "ab\u00a0cd");
+  Input::Feed({.keys = {{Key::Delete}}}, {1136, 640});
+  field->OnUpdate();
+  Input::Feed({.typed = " 😀y"}, {1136, 640});
+  field->OnUpdate();
+  EXPECT_EQ(field->GetText(), "\u00a0b\u00a0cd");
 }
 
 TEST_F(Buttons, TheWholeButtonShowsItsState) {

@@ -37,10 +37,11 @@ class TestTabOwner : public Component, public ITabListManager {
   RECORD_END
 public:
   std::string log;
+  bool asksFirst = false;
   TabListMenu& Menu() { return *menu; }
   void Activate(TabListMenuNode& node) override {
     log += std::to_string(node.Index) + " ";
-    menu->OnPickup(node);
+    if (!asksFirst) menu->OnPickup(node);
   }
 };
 class TestTabScene : public TabListSceneBase {
@@ -126,6 +127,14 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
     EXPECT_NEAR(scrolled(), end, 0.01) << at;
     EXPECT_EQ(heard, tap >= 0 ? "se_001 " : *picked ? "se_006 " : "") << at;
   }
+  EXPECT_EQ(menu.SelectedNode()->Index, 1);
+  owner->log.clear();
+  owner->asksFirst = true;                       // and is asked once, not in every frame that moves
+  for (float y = 150; y <= 230; y += 10) {
+    content->SetAnchoredPosition(Vec2{0, y});
+    App::Frame(0.03);
+  }
+  EXPECT_EQ(owner->log, "2 3 4 ");
   EXPECT_EQ(menu.SelectedNode()->Index, 1);
   EXPECT_FALSE(menu.SelectedNode()->Get<Button>()->IsInteractable());
   menu.AddData(std::make_shared<TabListMenuData>());

@@ -126,10 +126,10 @@ TEST_F(TextWidgets, LongLinesRun) {
   Orrery::Common::Utility::SetUnixTime(1000, 1000);
   int passes = 0;
   bar->OnFinish.Add([&] { ++passes; });
-  bar->UpdateText("のこり{1}分{2}秒 {x} {", 1000 + 125, MessageBar::Config{MessageBarMode::OneTime, MessageBarSpeed::Fast, true});
-  EXPECT_EQ(bar->CurrentText(), "のこり2分5秒 {x} {");
+  bar->UpdateText("のこり{1}分{2:D3}秒 {x} {", 1000 + 125, MessageBar::Config{MessageBarMode::OneTime, MessageBarSpeed::Fast, true});
+  EXPECT_EQ(bar->CurrentText(), "のこり2分005秒 {x} {");
   App::Play(1.3);
-  EXPECT_EQ(bar->CurrentText(), "のこり2分4秒 {x} {");
+  EXPECT_EQ(bar->CurrentText(), "のこり2分004秒 {x} {");
   App::Play(10);
   EXPECT_EQ(passes, 1);
   bar->UpdateText("もう一度", 0, MessageBar::Config{MessageBarMode::Loop, MessageBarSpeed::Fast, true});

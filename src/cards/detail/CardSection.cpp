@@ -1,6 +1,7 @@
 #include "CardSection.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Layout.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/ScreenUtility.h"
 #include "storage/resources/ResourceManager.h"
@@ -122,6 +123,7 @@ Task<> CardSection::ShowLargeAsync() {
   InputBlock block;
   OnShowOrHideLargeCard.Publish(true);
   large->SetActive(true);
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*largeCardButton);
   menu->Open(false);
   RenderLarge();
   auto& picture = largeCardImage->Host();
@@ -136,6 +138,7 @@ Task<> CardSection::ShowLargeAsync() {
 }
 
 Task<> CardSection::HideLargeAsync() {
+  ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*largeCardButton);
   InputBlock block;
   fetching = {};
   menu->Open(false);

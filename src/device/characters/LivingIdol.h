@@ -60,12 +60,14 @@ private:
   bool Blinks();
   void MoveHead(Material& material);
   void SoftenOutlines(Material& material);
+  void KeepLight();
   void StandInPlaceBehind();
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
   std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
   TextureRef ownFace, outlinesOf;
+  std::shared_ptr<class LitPicture> lit;         // none where the light moves, or there is none
   OptionalRef<SeenPlace> placeBehind;            // none as soon as its light is on her
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile, mouthFeeling = IdolFeeling::Smile;

@@ -2,6 +2,7 @@
 #include "device/Device.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
 #include "storage/LocalPath.h"
 #include "storage/resources/Loader.h"
@@ -58,6 +59,7 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
 void MoviePlayer::OnCreate() {
   screenButton->Clicked().Subscribe(*this, [this] { Forget(ToggleSkipButton()); });
   skipButton->Clicked().Subscribe(*this, [this] { skipped = true; });
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*skipButton);
 }
 
 // The whole picture, as large as it fits.

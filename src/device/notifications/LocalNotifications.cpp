@@ -15,9 +15,14 @@ namespace ovo {
 
 namespace {
 
-// Shown by the desktop itself while the game is minimised.
+// Shown by the desktop itself. While the game is minimised it sees to the time; once it has ended, timers of the player's session do.
 class DesktopNotificationManager : public ILocalNotificationManager {
 public:
+  DesktopNotificationManager() {
+    if (App::IsStepped()) return;
+    atEnd = App::AtEnd([this] { HandOver(); });
+    Run({"systemctl", "--user", "--quiet", "stop", "pomoro-reminder-*.timer"});
+  }
   Task<> RequestNotificationPermissionAsync() override { co_return; }
   void RegisterNotification(Notification notification, std::string title, std::string message, int64_t delaySeconds) override {
     waiting[notification] = {Time::UtcMilliseconds() + delaySeconds * 1000, std::move(title), std::move(message)};
@@ -30,24 +35,41 @@ public:
   void CancelNotification(Notification notification) override { waiting.erase(notification); }
 
 private:
+  struct Entry {
+    int64_t time;
+    std::string title, message;
+    std::vector<std::string> Command() const { return {"notify-send", "--app-name=pomoro", "--", title, message}; }
+  };
+  bool Run(std::vector<std::string> command) {
+    std::vector<char*> words;
+    for (auto& word : command) words.push_back(word.data());
+    words.push_back(nullptr);
+    pid_t sender = 0;
+    if (posix_spawnp(&sender, words[0], nullptr, nullptr, words.data(), environ) != 0) return false;
+    senders.push_back(sender);
+    return true;
+  }
   void ShowDue() {
     std::erase_if(senders, [](pid_t sender) { return waitpid(sender, nullptr, WNOHANG) != 0; });
     std::erase_if(waiting, [this](auto& entry) {
       if (entry.second.time > Time::UtcMilliseconds()) return false;
-      const char* words[] = {"notify-send", "--app-name=pomoro", "--", entry.second.title.c_str(), entry.second.message.c_str(), nullptr};
-      pid_t sender = 0;
-      if (posix_spawnp(&sender, words[0], nullptr, nullptr, const_cast<char**>(words), environ) == 0) senders.push_back(sender);
-      else LogInfo("this desktop shows no notifications");
+      if (!Run(entry.second.Command())) LogInfo("this desktop shows no notifications");
       return true;
     });
   }
-  struct Entry {
-    int64_t time;
-    std::string title, message;
-  };
+  void HandOver() {
+    for (auto& [kind, entry] : waiting) {
+      auto seconds = std::max<int64_t>((entry.time - Time::UtcMilliseconds()) / 1000, 1);
+      std::vector<std::string> command{"systemd-run", "--user", "--quiet", fmt::format("--unit=pomoro-reminder-{}", static_cast<int>(kind)),
+        fmt::format("--on-active={}", seconds)};
+      for (auto& word : entry.Command()) command.push_back(word);
+      if (!Run(std::move(command))) return LogInfo("reminders end with the game: there is no systemd");
+    }
+  }
   std::map<Notification, Entry> waiting;
   std::vector<pid_t> senders;
   std::optional<Subscription> looking;
+  Subscription atEnd;
 };
 
 std::unique_ptr<ILocalNotificationManager>& Manager() {

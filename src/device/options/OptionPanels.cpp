@@ -1,6 +1,7 @@
 #include "OptionPanels.h"
 #include "OptionManager.h"
 #include "Hooks.h"
+#include "device/Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
@@ -20,6 +21,7 @@ void OptionGamePanel::Initialize(Option& document) {
   autoSell->Initialize(option->AutoSell);
   autoLockBorder->Initialize(option->AutoLockBorder);
   orientation->Initialize(option->Orientation);
+  orientation->Host().SetActive(static_cast<bool>(Hooks::orientScreen));
   maskColor->Initialize(option->MaskColor);
   maskColor->Host().SetActive(ScreenUtility::IsNeedScreenMask());
   autoLiveConfirm->Initialize(option->IsConfirmAutoLive);

@@ -110,7 +110,6 @@ void WebView::Receive(const std::string& page, std::string_view message) {
 // ---- the popup
 
 void FullSizeWebViewPopup::Initialize() {
-  timeStop.emplace();
   closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
   backButton->Clicked().Subscribe(*this, [this] { webView->GoBack(); });
   androidBackButton->Clicked().Subscribe(*this, [this] { (backButton->IsInteractable() ? backButton : closeButton)->Press(); });
@@ -121,6 +120,11 @@ void FullSizeWebViewPopup::Initialize() {
 }
 
 void FullSizeWebViewPopup::Hide() { Host().Destroy(); }
+
+void FullSizeWebViewPopup::OnUpdate() {
+  if (InputBlocker::Instance().IsBlocking()) timeStop.reset();
+  else if (!timeStop) timeStop.emplace();
+}
 
 void FullSizeWebViewPopup::OnDestroy() {
   timeStop.reset();

@@ -5,7 +5,7 @@
 //   WebViewOpener::OpenHelp(HelpClientLocationId::Shop);
 //   co_await WebViewOpener::OpenAndWaitHideAsync(WebViewID::News);
 //
-// Game time stands still while a page is open. What a page asks of the game is carried out for the game server's pages only.
+// Game time stands still while a page is open, unless something below it holds the touches until it has ended. What a page asks of the game is carried out for the game server's pages only.
 #include "PageView.h"
 #include "device/information/HelpMasters.h"
 #include "engine/scene/ui/Button.h"
@@ -24,7 +24,7 @@ public:
   const std::string& Url() const { return url; }
 
 private:
-  std::string url;                           // empty for a page that needs a number and has none
+  std::string url;  // empty for a page that needs a number and has none
 };
 
 // Game time stands still as long as somebody holds one of these.
@@ -51,7 +51,7 @@ class WebView : public Component {
   RECORD_END
 public:
   // With the page that sent it.
-  EventList<const std::string&, const std::string&, const std::string&> callback;      // page, key, value
+  EventList<const std::string&, const std::string&, const std::string&> callback;  // page, key, value
   void Initialize(std::function<void(const std::string& url)> onLoaded = {});
   void Open(const std::string& url);
   void Close();
@@ -82,6 +82,7 @@ public:
   void Show(const std::string& path) { webView->Open(path); }
   void Hide();
   Task<> WaitHidePopupAsync() { co_await source; }
+  void OnUpdate() override;
   void OnDestroy() override;
 
 private:
@@ -91,7 +92,7 @@ private:
 };
 
 namespace WebViewOpener {
-void Open(std::string_view url, std::string_view appendParam);         // a page by its path on the server
+void Open(std::string_view url, std::string_view appendParam);  // a page by its path on the server
 void Open(WebViewID id);
 Task<> OpenAndWaitHideAsync(WebViewID id);
 Task<> OpenAndWaitHideAsync(std::string url, std::string appendParam);

@@ -91,8 +91,10 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
     source[1].position.y == source[2].position.y) {
     // A rectangle. When it fills the picture, all before it was in vain.
     constexpr float rounding = 0.01f;
-    if (Inside({{seen.low.x + rounding, seen.low.y + rounding}, {seen.high.x - rounding, seen.high.y - rounding}}, bounds))
+    if (Inside({{seen.low.x + rounding, seen.low.y + rounding}, {seen.high.x - rounding, seen.high.y - rounding}}, bounds)) {
       batches.resize(firstBatch);
+      fills = true;
+    }
   }
 
   // Joins an earlier batch when nothing drawn since lies under it.
@@ -135,6 +137,7 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
 
 size_t Batcher::Add(const DrawList::CameraEntries& camera) {
   size_t firstBatch = batches.size();
+  fills = false;
   auto& m = camera.view.projection.m;
   bool flat = camera.view.flat && m[0] != 0 && m[5] != 0;
   DrawBuffer::Clip seen;

@@ -35,6 +35,7 @@ public:
   void Clear();
   // Appends the camera's batches; their number.
   size_t Add(const DrawList::CameraEntries& camera);
+  bool FillsPicture() const { return fills; }          // the camera that was added last hides all that was drawn before it
 
   std::span<const Batch> Batches() const { return {batches.data(), batches.size()}; }
   std::span<const Vertex> Vertices() const { return {vertices.data(), used}; }
@@ -53,6 +54,7 @@ private:
   std::vector<Piece> pieces;
   std::vector<Vertex> vertices;
   size_t used = 0;
+  bool fills = false;
 };
 
 }

@@ -51,6 +51,10 @@ public:
   }
   TextureRef GetTexture(PropertyId id) const;
 
+  void BeforeDraw() const {                     // to its textures
+    for (auto& value : values)
+      if (value.texture) value.texture->BeforeDraw();
+  }
   // Counts up with every change, for whoever derives something from the values.
   uint32_t Version() const { return version; }
 

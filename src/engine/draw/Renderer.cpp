@@ -40,7 +40,11 @@ struct Renderer::State {
   GLuint current = 0;
   GLuint bound[32] = {};
   std::vector<uint8_t> upload;
-  std::vector<size_t> counts;
+  struct Share {
+    size_t batches = 0;
+    bool isHidden = false;
+  };
+  std::vector<Share> shares;                     // of the cameras
 };
 
 // Textures may outlive the renderer: statics that go at the end of the process.
@@ -349,9 +353,26 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
   figures = {};
   auto cameras = list.Finish();
   batcher.Clear();
-  auto& counts = state->counts;
-  counts.clear();
-  for (auto& camera : cameras) counts.push_back(batcher.Add(camera));
+  auto& shares = state->shares;
+  shares.clear();
+  for (auto& camera : cameras) {
+    shares.push_back({batcher.Add(camera)});
+    if (!batcher.FillsPicture()) continue;
+    for (size_t i = 0; i + 1 < shares.size(); ++i) {
+      auto &before = cameras[i].view, &view = camera.view;
+      if (before.target == view.target && before.area == view.area) shares[i].isHidden = true;
+    }
+  }
+  // Pictures that move by themselves may be drawn for it, which needs the same buffers.
+  size_t seen = 0;
+  for (auto& share : shares) {
+    for (auto& batch : batcher.Batches().subspan(seen, share.isHidden ? 0 : share.batches)) {
+      for (int t = 0; t < batch.textureCount; ++t)
+        if (batch.textures[t]) const_cast<Texture*>(batch.textures[t])->BeforeDraw();
+      if (batch.material) batch.material->BeforeDraw();
+    }
+    seen += share.batches;
+  }
   UploadVertices(batcher.Vertices());
   figures.quads = static_cast<int>(batcher.Vertices().size() / 4);
   figures.batches = static_cast<int>(batcher.Batches().size());
@@ -362,8 +383,9 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
   size_t next = 0;
   for (size_t i = 0; i < cameras.size(); ++i) {
     auto& camera = cameras[i].view;
-    auto batches = batcher.Batches().subspan(next, counts[i]);
-    next += counts[i];
+    auto batches = batcher.Batches().subspan(next, shares[i].batches);
+    next += shares[i].batches;
+    if (shares[i].isHidden) continue;
     auto area = Area(camera, screen);
     // Textures first: making one binds other things.
     for (auto& batch : batches)
@@ -483,20 +505,25 @@ void Renderer::Quad(const Texture& source, const Material* material) {
   if (material) ApplyMaterial(program, *material);
   Bind(&source, 0);
   glDisable(GL_BLEND);
-  glDisable(GL_SCISSOR_TEST);
   glDisable(GL_STENCIL_TEST);
   glColorMask(true, true, true, true);
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }
 
-void Renderer::Blit(const Texture& source, RenderTexture& target, const Material* material) {
+void Renderer::Blit(const Texture& source, RenderTexture& target, const Material* material, Rect part) {
   FreeDiscarded();
   Bind(&source, 0);
   PrepareTarget(target, false);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glViewport(0, 0, target.Width(), target.Height());
   Known(target).isOpaque = Known(source).isOpaque && (!material || material->Has("_Covers"));
+  auto width = static_cast<float>(target.Width()), height = static_cast<float>(target.Height());
+  int left = static_cast<int>(part.x * width), bottom = static_cast<int>(part.y * height);
+  glScissor(
+    left, bottom, static_cast<int>(std::ceil(part.Right() * width)) - left, static_cast<int>(std::ceil(part.Top() * height)) - bottom);
+  glEnable(GL_SCISSOR_TEST);
   Quad(source, material);
+  glDisable(GL_SCISSOR_TEST);
 }
 
 void Renderer::Show(const Texture& source, const Target& target) {
@@ -504,6 +531,7 @@ void Renderer::Show(const Texture& source, const Target& target) {
   if (target.texture) PrepareTarget(*target.texture, false);
   glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->device.frameBuffer : 0);
   glViewport(target.x, target.y, target.width, target.height);
+  glDisable(GL_SCISSOR_TEST);
   Quad(source, nullptr);
 }
 
@@ -525,15 +553,20 @@ Picture Renderer::Read(RenderTexture& texture) {
   return picture;
 }
 
-Picture Renderer::Capture(DrawList& list, int width, int height) {
-  RenderTexture target(width, height);
+void Renderer::DrawScreen(DrawList& list, RenderTexture& target) {
   PrepareTarget(target, false);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glDisable(GL_SCISSOR_TEST);
   glColorMask(true, true, true, true);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  Draw(list, {&target, 0, 0, width, height});
+  Draw(list, {&target, 0, 0, target.Width(), target.Height()});
+  Known(target).isOpaque = true;
+}
+
+Picture Renderer::Capture(DrawList& list, int width, int height) {
+  RenderTexture target(width, height);
+  DrawScreen(list, target);
   Picture picture(width, height);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());

@@ -18,6 +18,8 @@ public:
     int x = 0, y = 0, width = 0, height = 0;
   };
   void Draw(DrawList& list, const Target& target);
+  // Over black, so that nothing of it is clear.
+  void DrawScreen(DrawList& list, RenderTexture& target);
   // Clears the whole window, bars beside the picture included.
   void ClearWindow(int width, int height, Color color);
 
@@ -26,8 +28,8 @@ public:
   // Brings a picture to the device, for the same reason.
   void Foresee(const Texture& picture) { Bind(&picture, 0); }
 
-  // The whole source onto the whole target, replacing what was there.
-  void Blit(const Texture& source, RenderTexture& target, const Material* material = nullptr);
+  // The whole source onto the whole target, replacing what was there; or only that part of both, in fractions.
+  void Blit(const Texture& source, RenderTexture& target, const Material* material = nullptr, Rect part = {0, 0, 1, 1});
   // A texture onto the window, as the last step when the game renders at another size.
   void Show(const Texture& source, const Target& target);
   Picture Read(RenderTexture& texture);

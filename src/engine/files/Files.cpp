@@ -162,7 +162,8 @@ void DeleteLeftovers(const std::string& path) {
 void MakeDirectory(const std::string& path) {
   if (IsDirectory(path)) return;
   if (auto above = DirectoryOf(path); above != path) MakeDirectory(above);
-  if (::mkdir(path.c_str(), 0777) != 0 && !IsDirectory(path)) throw FileError("cannot make", path, errno);
+  int problem = ::mkdir(path.c_str(), 0777) == 0 ? 0 : errno;
+  if (problem && !IsDirectory(path)) throw FileError("cannot make", path, problem);
   if (OpenFile made(path, O_RDONLY | O_DIRECTORY); made.number >= 0) GiveToOwnerOfFolder(made.number, path);
 }
 

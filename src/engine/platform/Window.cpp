@@ -28,10 +28,21 @@ static void AskForDevice() {
   SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
 }
 
+// Three fifths of a desktop on which the window would otherwise be a stamp.
+static float FirstScale(const WindowOptions& options) {
+  SDL_Rect room{};
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+  float fits = std::min(
+    static_cast<float>(room.w) / static_cast<float>(options.width), static_cast<float>(room.h) / static_cast<float>(options.height));
+  return std::max(0.6f * fits, 1.f);
+}
+
 Window::Window(const WindowOptions& options) : state(std::make_unique<State>()) {
   state->options = options;
-  state->width = options.width;
-  state->height = options.height;
+  // The game lies across, as on a phone; above and below it a high window stays dark.
+  if (options.height > options.width) state->options.height = options.width * 9 / 16;
+  state->width = state->options.width;
+  state->height = state->options.height;
   if (options.headless) return;
   auto open = [&]() -> std::string {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -43,7 +54,9 @@ Window::Window(const WindowOptions& options) : state(std::make_unique<State>()) 
     if (!chosen) SDL_SetHint(SDL_HINT_VIDEODRIVER, desktop ? "x11,wayland" : "KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return "No display was found";
     AskForDevice();
-    state->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+    float scale = FirstScale(options);
+    state->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+      static_cast<int>(static_cast<float>(options.width) * scale), static_cast<int>(static_cast<float>(options.height) * scale),
       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (state->window) state->context = SDL_GL_CreateContext(state->window);
     if (!state->context) return std::string("The display cannot show OpenGL ES 3 pictures (") + SDL_GetError() + ")";
@@ -129,6 +142,11 @@ static Key ToKey(SDL_Keycode code) {
   return Key::None;
 }
 
+static Key PlaceOf(SDL_Scancode code) {
+  if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return static_cast<Key>(static_cast<int>(Key::A) + (code - SDL_SCANCODE_A));
+  return code == SDL_SCANCODE_SPACE ? Key::Space : Key::None;
+}
+
 void Window::State::Take(const SDL_Event& event) {
   static constexpr int64_t mouse = -1;
   auto finger = [&](const SDL_TouchFingerEvent& touch) {
@@ -143,6 +161,7 @@ void Window::State::Take(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) next.minimized = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) next.restored = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) next.left = true;
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT) touches.Down(mouse, ToScreen(event.button.x, event.button.y), age);
@@ -161,8 +180,10 @@ void Window::State::Take(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
       auto& key = event.key;
-      next.keys.push_back({ToKey(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0, (key.keysym.mod & KMOD_SHIFT) != 0,
-        (key.keysym.mod & KMOD_CTRL) != 0});
+      auto meant = ToKey(key.keysym.sym), place = PlaceOf(key.keysym.scancode);
+      // Where letters are not Latin ones, Ctrl+C is still where it always was.
+      next.keys.push_back({meant == Key::None ? place : meant, key.type == SDL_KEYDOWN, key.repeat != 0, (key.keysym.mod & KMOD_SHIFT) != 0,
+        (key.keysym.mod & KMOD_CTRL) != 0, place});
       break;
     }
     case SDL_TEXTINPUT:
@@ -193,16 +214,17 @@ const FrameInput& Window::Poll(float deltaTime) {
   next.keys.clear();
   next.typed.clear();
   next.wheel = {};
-  next.quit = next.minimized = next.restored = false;
+  next.quit = next.minimized = next.restored = next.left = false;
   return frame;
 }
 
 void Window::Press(Key key) {
-  state->next.keys.push_back({key, true});
-  state->next.keys.push_back({key, false});
+  state->next.keys.push_back({.key = key, .down = true, .place = key});
+  state->next.keys.push_back({.key = key, .down = false, .place = key});
 }
 void Window::Type(std::string_view text) { state->next.typed += text; }
 void Window::Minimize(bool minimized) { (minimized ? state->next.minimized : state->next.restored) = true; }
+void Window::Leave() { state->next.left = true; }
 void Window::Quit() { state->next.quit = true; }
 
 void Window::Show() {
@@ -245,6 +267,10 @@ bool Window::OpenAddress(const std::string& address) {
   // Nothing but web pages: other schemes could start programs. No shell takes part.
   if (!address.starts_with("https://") && !address.starts_with("http://")) return false;
   return state->window && SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Window::ShowProblem(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 void Window::NeedContext() {

@@ -17,6 +17,7 @@ ENUMERATION(Key, int32_t, None, Escape, Enter, Tab, Backspace, Delete, Left, Rig
 struct KeyEvent {
   Key key = Key::None;
   bool down = true, repeated = false, shift = false, control = false;
+  Key place = Key::None;                   // what is printed there on an American keyboard, whatever the player's layout
 };
 
 // What happened since the last frame.
@@ -28,11 +29,12 @@ struct FrameInput {
   int composingCursor = 0;
   Vec2 pointer, wheel;                     // the mouse, also while no button is down
   bool quit = false, minimized = false, restored = false;
+  bool left = false;                       // another window has the keyboard now
 };
 
 struct WindowOptions {
   std::string title;
-  int width = 1136, height = 640;          // of the game's screen in pixels
+  int width = 1136, height = 640;          // of the game's screen in pixels; the window is larger where the desktop is very fine
   bool headless = false;
   bool allowHeadless = false;              // goes on without a window when there is no display
   bool waitForScreen = true;               // frames follow the display's rhythm
@@ -56,6 +58,7 @@ public:
   void Press(Key key);
   void Type(std::string_view text);
   void Minimize(bool minimized);
+  void Leave();
   void Quit();
 
   // The game's screen: what touches are measured in.
@@ -83,6 +86,9 @@ public:
   void KeepAwake(bool awake);
   // Pages of the web only; false when it could not be opened.
   bool OpenAddress(const std::string& address);
+
+  // In a box of its own that waits for a click; also before there is a window. Nothing happens without a display.
+  static void ShowProblem(const std::string& title, const std::string& text);
 
   // Makes sure that the graphics device can be called: an invisible context when no window gave one.
   static void NeedContext();

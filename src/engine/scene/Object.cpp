@@ -717,6 +717,9 @@ template<class Hook> static void TellAll(const char* name, Hook hook) {
 void ObjectWorld::Pause(bool paused) {
   TellAll("OnPause", [paused](auto& component) { component.OnPause(paused); });
 }
+void ObjectWorld::Leave() {
+  TellAll("OnLeave", [](auto& component) { component.OnLeave(); });
+}
 void ObjectWorld::Quit() {
   TellAll("OnQuit", [](auto& component) { component.OnQuit(); });
 }

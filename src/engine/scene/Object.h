@@ -231,6 +231,7 @@ public:
   static void ArrangeLayouts();
   static void RemoveDestroyed();
   static void Pause(bool paused);
+  static void Leave();
   static void Quit();
   static void Clear();                       // destroys everything, persistent objects too
   static void SetScreenSize(Vec2 size);

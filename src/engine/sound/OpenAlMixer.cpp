@@ -429,6 +429,7 @@ void ChooseSettings() {
   if (std::getenv("ALSOFT_CONF")) return;
   std::string settings = "[general]\nperiod_size = 480\nperiods = 3\ndrivers = pulse";
   if (Files::IsDirectory("/dev/snd")) settings += ",alsa";
+  settings += "\n[pulse]\nallow-moves = true\n";           // to headphones, in the desktop's own settings
   setenv("ALSOFT_LOGLEVEL", "0", 0);
   int file = memfd_create("sound-settings", MFD_CLOEXEC);
   if (file < 0 || write(file, settings.data(), settings.size()) < 0) return;

@@ -55,7 +55,8 @@ SoundDevice& SoundDevice::Current() {
 
 SoundDevice::SoundDevice(SoundOutput output) : output(output), previous(current) {
   current = this;
-  Reopen();
+  Use(Open());
+  if (silent && output != SoundOutput::Silent) LogWarning("No sound device was found: the game plays on silently.");
 }
 
 SoundDevice::~SoundDevice() {
@@ -64,36 +65,40 @@ SoundDevice::~SoundDevice() {
   if (current == this) current = previous;
 }
 
-void SoundDevice::Reopen() {
-  mixer.reset();
-  if (output == SoundOutput::Speakers) mixer = OpenSpeakers();
-  else if (output == SoundOutput::Loopback)
-    mixer = OpenLoopback([this](std::span<const float> pcm) {
-      if (listener) listener(pcm);
-    });
-  silent = !mixer;
-  if (mixer) return;
-  if (output != SoundOutput::Silent) LogWarning("No sound device was found: the game plays on silently.");
-  mixer = std::make_unique<SilentMixer>();
+std::unique_ptr<SoundMixer> SoundDevice::Open() {
+  untilNextTry = 5;
+  if (output == SoundOutput::Speakers) return OpenSpeakers();
+  if (output == SoundOutput::Silent) return nullptr;
+  return OpenLoopback([this](std::span<const float> pcm) {
+    if (listener) listener(pcm);
+  });
+}
+
+// What sounds goes on from where it was.
+void SoundDevice::Use(std::unique_ptr<SoundMixer> next) {
+  silent = !next;
+  mixer = next ? std::move(next) : std::make_unique<SilentMixer>();
+  for (auto& sheet : sheets) mixer->Prepare(sheet);
+  for (auto& voice : voices) {
+    if (!voice.id) continue;
+    voice.channel = -1;
+    if (!voice.cue) {
+      Finish(voice, SoundStatus::Ended);
+      continue;
+    }
+    voice.start += static_cast<int64_t>(voice.clock.Seconds() * soundRate);
+    voice.clock.Start();
+    voice.channel = mixer->Start({voice.sheet, voice.cue, voice.start, voice.loop, nullptr, 0, true});
+    Apply(voice);
+  }
 }
 
 void SoundDevice::Update(double seconds) {
   if (mixer->IsLost()) {
-    // What sounds goes on from where it was, on the next device.
-    Reopen();
-    for (auto& sheet : sheets) mixer->Prepare(sheet);
-    for (auto& voice : voices) {
-      if (!voice.id) continue;
-      voice.channel = -1;
-      if (!voice.cue) {
-        Finish(voice, SoundStatus::Ended);
-        continue;
-      }
-      voice.start += static_cast<int64_t>(voice.clock.Seconds() * soundRate);
-      voice.clock.Start();
-      voice.channel = mixer->Start({voice.sheet, voice.cue, voice.start, voice.loop, nullptr, 0, true});
-      Apply(voice);
-    }
+    mixer.reset();
+    Use(Open());
+  } else if (silent && output == SoundOutput::Speakers && (untilNextTry -= seconds) <= 0) {
+    if (auto speakers = Open()) Use(std::move(speakers));
   }
   double passed = mixer->Advance(suspended ? 0 : seconds);
   for (auto& voice : voices) {

@@ -17,7 +17,7 @@
 namespace Engine {
 
 enum class SoundOutput {
-  Speakers,   // where there is no device the log says so once, and time passes in silence
+  Speakers,   // while there is no device, time passes in silence; the log says so once
   Loopback,   // each frame is rendered as it passes, and the listener hears it
   Silent,     // time passes, sounds end, nothing is decoded
 };
@@ -101,7 +101,8 @@ private:
   float VolumeOf(const Voice& voice) const;
   void Apply(Voice& voice);                  // volume and pause
   void Finish(Voice& voice, SoundStatus status);
-  void Reopen();
+  std::unique_ptr<SoundMixer> Open();        // none where nothing can be heard
+  void Use(std::unique_ptr<SoundMixer> next);
   template<class Action> void EachOf(const SoundPlayer& player, Action&& action) {
     for (auto& voice : voices)
       if (voice.id && voice.player == &player) action(voice);
@@ -114,6 +115,7 @@ private:
   SoundOutput output;
   bool silent = false, suspended = false;
   float volume = 1;
+  double untilNextTry = 0;                   // of speakers, while there are none
   SoundDevice* previous;
 };
 

@@ -102,10 +102,11 @@ const FontRole roles[] = {
   {"hand", {{"seto/setofont.ttf", "fonts-seto"}, 0}, {{"seto/setofont.ttf", "fonts-seto"}, 0.02f}},
 };
 
-// Rare kanji and signs; hearts and notes.
+// Rare kanji and signs; hearts and notes; little pictures, in one colour.
 constexpr FaceSource substitutes[] = {
   {"motoya-l-maruberi/MTLmr3m.ttf", "fonts-motoya-l-maruberi"},
   {"dejavu/DejaVuSans.ttf", "fonts-dejavu-core"},
+  {"ancient-scripts/Symbola_hint.ttf", "fonts-symbola"},
 };
 }
 
@@ -210,7 +211,14 @@ std::span<const ShapedGlyph> Font::Shape(std::string_view word, bool bold) {
       infos[i].cluster};
     if (infos[i].codepoint) continue;
     size_t position = infos[i].cluster;
-    static_cast<FontGlyph&>(glyphs[i]) = weight.Find(NextCharacter(word, position));
+    unsigned first = i;
+    for (; first > 0 && infos[first - 1].cluster == infos[i].cluster; --first) NextCharacter(word, position);
+    auto glyph = weight.Find(NextCharacter(word, position));
+    if (first < i) {                       // a mark on the letter before it
+      if (Weight::IsMissing(glyph)) glyph = weight.Find(' ');
+      glyph.advance = 0;
+    }
+    static_cast<FontGlyph&>(glyphs[i]) = glyph;
   }
   return weight.words.emplace(word, std::move(glyphs)).first->second;
 }

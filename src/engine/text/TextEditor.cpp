@@ -4,9 +4,15 @@
 namespace Engine {
 
 void TextEditor::Replace(std::string_view newText) {
-  size_t behind = text.size() - caret, end = 0;
-  for (int count = 0; end < newText.size() && (limit <= 0 || count < limit); ++count) NextCharacter(newText, end);
-  text.assign(newText.substr(0, end));
+  size_t behind = text.size() - caret;
+  std::string kept;
+  for (size_t at = 0, count = 0; at < newText.size() && (limit <= 0 || count < static_cast<size_t>(limit));) {
+    size_t start = at;
+    if (char32_t character = NextCharacter(newText, at); accepts && !accepts(character)) continue;
+    kept += newText.substr(start, at - start);
+    ++count;
+  }
+  text = std::move(kept);
   caret = text.size() - std::min(behind, text.size());
   if (caret < text.size())
     while (caret > 0 && (static_cast<uint8_t>(text[caret]) & 0xc0) == 0x80) --caret;

@@ -22,7 +22,7 @@ public:
   size_t SelectionEnd() const { return std::max(caret, anchor); }
   std::string_view Selected() const { return std::string_view(text).substr(SelectionStart(), SelectionEnd() - SelectionStart()); }
 
-  // From outside: taken as it is, but for the limit. The caret keeps its distance from the end.
+  // From outside: all that is accepted and fits. The caret keeps its distance from the end.
   void Replace(std::string_view newText);
 
   // In place of the selection; characters that don't fit or aren't wanted are left out.

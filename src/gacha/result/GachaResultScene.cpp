@@ -87,7 +87,7 @@ Task<> GachaResultScene::LoadAsync() {
   constexpr float widestStage = 1082;
   if (auto width = acquiredCardsScrollList->RowsWidth(); width > 0) stageScreen->Host().SetWidth(std::min(width, widestStage));
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
-  if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
+  if (model.ChanceEndTime) messageBar->UpdateText("GachaChanceLeft"_text, *model.ChanceEndTime);
   dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
   repurchaseButtonPresenter->Initialize(model);
   co_await ImageReplacer::ReplaceAllAsync(this);

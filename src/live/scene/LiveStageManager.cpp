@@ -219,10 +219,14 @@ void LiveStageManager::OnPause(bool paused) {
   if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
     if (paused) overlayAnimationPresenter->PauseOverlay();
     else overlayAnimationPresenter->ResumeOverlay();
-  } else if (paused && isLiveStarted && sound->IsPlayingBgm()) {
-    play->RootModel.PauseModel.SetPause(true);
-    Forget(showPauseMenuAsync());
-  }
+  } else if (paused) OnLeave();
+}
+
+// Nobody hits notes from another window.
+void LiveStageManager::OnLeave() {
+  if (!play || isLeaving || !LiveStageBehavior::Instance().CanPause || !isLiveStarted || !sound->IsPlayingBgm()) return;
+  play->RootModel.PauseModel.SetPause(true);
+  Forget(showPauseMenuAsync());
 }
 
 // ---- the end

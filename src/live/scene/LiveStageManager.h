@@ -46,6 +46,7 @@ public:
   void FadeOutAndMoveScene(Scene scene, SceneParameter parameter) { Forget(FadeOutAndMoveSceneAsync(scene, std::move(parameter))); }
 
   void OnPause(bool paused) override;
+  void OnLeave() override;
   void OnDestroy() override;
 
 protected:

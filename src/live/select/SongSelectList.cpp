@@ -200,7 +200,7 @@ void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
     items.push_back(
       std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
   listView->MakeList(items);
-  otherMedleyLabel->SetText(Format("引きなおす　{0:#,0}G", model->AllCharts().MedleyPrice));
+  otherMedleyLabel->SetText(Format("引きなおす　{0:#,0}マネー", model->AllCharts().MedleyPrice));
 }
 
 Task<> SongSelectListPresenter::DrawMedleyAsync() {

@@ -12,7 +12,7 @@ std::span<const Touch> LaneKeys::AddTo(
   std::span<const Touch> touches, const std::vector<KeyEvent>& keys, const TouchScreen& screen, float deltaTime) {
   std::array<bool, 7> wasPressed{};
   for (auto& event : keys) {
-    auto lane = static_cast<size_t>(std::ranges::find(lanes, event.key) - lanes.begin());
+    auto lane = static_cast<size_t>(std::ranges::find(lanes, event.place) - lanes.begin());
     if (lane == lanes.size() || event.repeated) continue;
     isHeld[lane] = event.down;
     if (event.down) wasPressed[lane] = true;

@@ -4,6 +4,7 @@
 #include "SortedMapListPopup.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -103,6 +104,10 @@ Task<> MapSceneManager::OpenSortedMapListPopupAsync() {
   auto id = co_await popup->ShowAndWaitHidePopupAsync();
   auto master = id ? MapMaster::GetByPK(*id) : nullptr;
   if (master) co_await ShowSugorokuAsync(CommonMapMaster(*master));
+}
+
+AT_START {
+  Hooks::showMap = [] { Forget(MapSceneManager::ConfirmMapProgressAsync(false)); };
 }
 
 // On whatever screen shall lead there.

@@ -14,6 +14,7 @@ public:
     StopMovement();
   }
   void EnableDrag() { CanDrag = true; }
+  bool OnWheel(Vec2 turned) override { return CanDrag && ScrollView::OnWheel(turned); }
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override {
     if (CanDrag) ScrollView::OnDrag(event);

@@ -127,9 +127,9 @@ void SimplePopup::setUpInput(Object& part, const std::string& text, int maxLengt
   auto counter = part.FindChild("Counter/Text")->Get<Text>();
   auto field = part.GetBelow<InputFieldEvent>(true);
   field->SetInteractable(isInteractable);
-  updateInputText(*counter, text, maxLength);
   field->Initialize(text, maxLength);
-  auto update = [=, this](const std::string& value) { updateInputText(*counter, value, maxLength); };
+  auto update = [=, this](const std::string&) { updateInputText(*counter, field->GetText(), maxLength); };
+  update(text);
   field->onEndEdit.Add(update);
   field->onValueChanged.Add(update);
   inputFields.push_back(field);

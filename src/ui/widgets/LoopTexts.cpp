@@ -106,15 +106,19 @@ void MessageBar::OnCreate() {
     this);
 }
 
-// Only the three places are filled in; whatever else a message from outside contains stays as it is.
+// Hours, minutes and seconds, written as their places ask: {1:D2}. Whatever else a message from outside contains stays as it is.
 static std::string WithTime(std::string_view message, int64_t seconds) {
   std::string filled;
+  const int64_t parts[]{seconds / 3600, seconds / 60 % 60, seconds % 60};
   for (size_t at = 0; at < message.size(); ++at) {
-    if (at + 2 < message.size() && message[at] == '{' && message[at + 2] == '}' && message[at + 1] >= '0' && message[at + 1] <= '2') {
-      const int64_t parts[]{seconds / 3600, seconds / 60 % 60, seconds % 60};
-      filled += std::to_string(parts[message[at + 1] - '0']);
-      at += 2;
-    } else filled += message[at];
+    auto end = message[at] == '{' ? message.find('}', at) : message.npos;
+    bool isPlace = end != message.npos && message[at + 1] >= '0' && message[at + 1] <= '2' && (end == at + 2 || message[at + 2] == ':');
+    if (isPlace) try {
+        filled += Format("{0" + std::string(message.substr(at + 2, end - at - 1)), parts[message[at + 1] - '0']);
+        at = end;
+        continue;
+      } catch (const FormatError&) {}      // no way to write a number
+    filled += message[at];
   }
   return filled;
 }

@@ -120,6 +120,7 @@ private:
   Ref<ITabListManager> manager;
   Ref<ScrollView> scrollRect;
   Vec2 originalPosition;
+  int toldIndex = 0;                                         // an owner who asks first is not told again
   bool isMoving = false;
   bool picksBySelf = false;                                  // the pick follows the scrolling, not the other way round
 };

@@ -1,6 +1,7 @@
 #include "UnitEditScene.h"
 #include "Hooks.h"
 #include "UnitEditAutoPopup.h"
+#include "foundation/Busy.h"
 #include "foundation/SceneManager.h"
 #include "net/ApiClient.h"
 #include "player/Hooks.h"
@@ -110,10 +111,10 @@ void UnitEditScene::ShowFlags() {
 // ---- saving
 
 Task<> UnitEditScene::SaveConfirmAsync(std::function<void()> onFinish, bool hideDontSave) {
+  if (isAsking) co_return;
   if (model->CanTappedSaveButton()) {
-    if (std::exchange(isAsking, true)) co_return;              // tabs that are pulled on ask for each of them
+    Busy asking(*this, isAsking);
     auto answer = co_await DevuPopupCreator::SaveConfirmPopupAsync(MessageManager::GetMessage(MessageID::EditSaveConfirm), hideDontSave);
-    isAsking = false;
     if (answer == SaveConfirmButtonType::Cansel) co_return;
     if (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync()) co_return;
     if (answer == SaveConfirmButtonType::NotSave) {

@@ -436,7 +436,7 @@ RenderTextureRef Drawing::Remember() {
   constexpr int64_t attention = 3600;            // frames
   if (Time::Frame() - seen.frame > attention) return nullptr;
   auto picture = std::make_shared<RenderTexture>(seen.width, seen.height);
-  Renderer::Get().Draw(Build(), {picture.get(), 0, 0, seen.width, seen.height});
+  Renderer::Get().DrawScreen(Build(), *picture);
   return picture;
 }
 

@@ -74,7 +74,7 @@ void TextField::BeginEdit() {
   editing = true;
   Select(true);
   Edited() = this;
-  before = text;
+  Input::SetWriting(true);
   rest = label->Host().AnchoredPosition();
   editor.MoveTo(text.size());
   caretSince = Time::Seconds();
@@ -94,9 +94,14 @@ void TextField::BeginEdit() {
 void TextField::EndEdit() {
   if (!editing) return;
   editing = false;
+  // What was still being composed is meant as it stands.
+  if (auto shown = std::exchange(composing, {}); !shown.empty() && !readOnly && label) {
+    Editor().Insert(shown);
+    Typed();
+  }
   Select(false);
   Edited() = nullptr;
-  composing.clear();
+  Input::SetWriting(false);
   if (Typing().end) Typing().end();
   if (label) {
     editor.MoveTo(text.size());
@@ -165,10 +170,7 @@ void TextField::HandleKey(const KeyEvent& key) {
       if (!multiline) return EndEdit();
       if (!readOnly) editor.Insert("\n");
       break;
-    case Key::Escape:
-      editor.Replace(before);
-      Typed();
-      return EndEdit();
+    case Key::Escape: return EndEdit();
     default: return;
   }
   Typed();

@@ -76,7 +76,7 @@ private:
   bool CaretShows() const;
 
   TextEditor editor;
-  std::string composing, before, shown;
+  std::string composing, shown;
   Ref<TextCaret> caret;
   bool editing = false, caretShown = false;
   double caretSince = 0;

@@ -13,8 +13,9 @@ struct State {
   std::set<int> ignored;          // fingers that came while only one may be there
   bool several = true;
   std::string typed, composing;
-  Vec2 pointer, pixels{1136, 640};
+  Vec2 pointer, wheel, pixels{1136, 640};
   bool down = false, holding = false;
+  bool writing = false, wasWriting = false;      // now, and when the frame began
   int first = -1;                 // the finger that counts as the pointer
 };
 State& Get() {
@@ -28,14 +29,16 @@ bool PointerWentDown() { return Get().down; }
 bool IsPointerHeld() { return Get().holding; }
 Vec2 PointerPixel() { return Get().pointer; }
 bool KeyWentDown(Key key) {
-  return std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; });
+  return !Get().wasWriting &&
+    std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; });
 }
-bool IsKeyHeld(Key key) { return Get().held.contains(key); }
+bool IsKeyHeld(Key key) { return !Get().wasWriting && Get().held.contains(key); }
 const std::vector<KeyEvent>& Keys() { return Get().keys; }
 std::string_view Typed() { return Get().typed; }
 std::string_view Composing() { return Get().composing; }
 Vec2 ScreenPixels() { return Get().pixels; }
 
+void SetWriting(bool writing) { Get().writing = writing; }
 void SetMultiTouch(bool several) { Get().several = several; }
 
 // Which of the touches count.
@@ -59,6 +62,8 @@ void Feed(const FrameInput& input, Vec2 screenPixels) {
   state.touches.assign(input.touches.begin(), input.touches.end());
   Choose(state);
   state.keys = input.keys;
+  state.wheel = input.wheel;
+  state.wasWriting = state.writing;
   state.typed = input.typed;
   state.composing = input.composing;
   state.down = false;
@@ -95,6 +100,7 @@ void Dispatch() {
       case TouchPhase::Ended: Pointer::Up(touch.finger, touch.position); break;
       case TouchPhase::Canceled: Pointer::Up(touch.finger, touch.position, true); break;
     }
+  if (Get().wheel != Vec2{}) Pointer::Turn(Get().pointer, Get().wheel);
 }
 
 }

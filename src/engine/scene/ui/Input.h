@@ -9,11 +9,13 @@ std::span<const Touch> Touches();
 bool PointerWentDown();          // the mouse or the first finger, in this frame
 bool IsPointerHeld();
 Vec2 PointerPixel();
+// Keys belong to the text that is being written, and are then down for nobody else.
 bool KeyWentDown(Key key);
 bool IsKeyHeld(Key key);
-const std::vector<KeyEvent>& Keys();
+const std::vector<KeyEvent>& Keys();   // all of them
 std::string_view Typed();        // text entered in this frame
 std::string_view Composing();
+void SetWriting(bool writing);         // by the field; what ends the writing is still part of it
 void SetMultiTouch(bool several);      // false: while a finger is down, others are not there
 Vec2 ScreenPixels();             // the size that touches are measured in
 

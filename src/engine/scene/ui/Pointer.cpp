@@ -185,6 +185,12 @@ void CancelAll() {
   for (int i = 0; i < 16; ++i) Up(i, fingers[i].event.pixel, true);
 }
 
+void Turn(Vec2 pixel, Vec2 wheel) {
+  bool isTaken = false;
+  for (Ref<Object> at = HitTest(pixel); at && !isTaken; at = at->Parent())
+    Tell<IWheelHandler>(at.Get(), "OnWheel", [&](auto& handler) { isTaken = isTaken || handler.OnWheel(wheel); });
+}
+
 void ForwardDrag(const PointerEvent& event, Object& handler) {
   auto& finger = fingers[event.finger & 15];
   auto former = std::exchange(finger.dragged, HandlerOf<IDragHandler>(&handler));

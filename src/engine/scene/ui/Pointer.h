@@ -43,6 +43,12 @@ struct IDragHandler {
   virtual void OnDragEnd(const PointerEvent& event) {}
 };
 
+// The mouse's wheel: 1 for each notch, upwards or to the right.
+struct IWheelHandler {
+  virtual ~IWheelHandler() = default;
+  virtual bool OnWheel(Vec2 turned) = 0;                // false: it is for whoever is around this one
+};
+
 // What the hit test asks of components. Graphics are targets; masks and canvas groups are filters for all below them.
 struct IHitTarget {
   virtual ~IHitTarget() = default;
@@ -71,6 +77,7 @@ void Down(int finger, Vec2 pixel);
 void Move(int finger, Vec2 pixel);
 void Up(int finger, Vec2 pixel, bool canceled = false);
 void CancelAll();
+void Turn(Vec2 pixel, Vec2 wheel);                      // the wheel, over this pixel
 // Hands a running drag over: from here on `handler` gets it, and the former one is told that it ended.
 void ForwardDrag(const PointerEvent& event, Object& handler);
 }

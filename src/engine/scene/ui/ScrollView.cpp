@@ -46,7 +46,7 @@ void ScrollView::OnStart() {
 void ScrollView::ConnectBar(ScrollBar* bar, bool isVertical) {
   if (!bar) return;
   bar->onValueChanged.Add(*this, [this, isVertical](float value) {
-    velocity = {};
+    StopMovement();
     auto position = NormalizedPosition();
     (isVertical ? position.y : position.x) = value;
     SetNormalizedPosition(position);
@@ -55,7 +55,7 @@ void ScrollView::ConnectBar(ScrollBar* bar, bool isVertical) {
 
 void ScrollView::OnDisable() {
   dragging = false;
-  velocity = {};
+  StopMovement();
 }
 
 // The content's rectangle in the viewport's units.
@@ -114,9 +114,24 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
   SetContentPosition(Vec2(content->AnchoredPosition()) + wanted - Vec2{inside.x, inside.y});
 }
 
+// One that lies across turns with the only wheel that most mice have. Where nothing is left in that direction nothing moves: the
+// list around it would run away under somebody who turned a notch too far.
+bool ScrollView::OnWheel(Vec2 turned) {
+  auto view = Viewport().Size();
+  auto inside = ContentIn(Viewport(), *content);
+  bool isAcross = horizontal && inside.width > view.x + 0.5f, isUpright = vertical && inside.height > view.y + 0.5f;
+  if (!isAcross && !isUpright) return false;
+  if (dragging) return true;
+  velocity = {};
+  Vec2 way{isAcross ? -turned.x : 0, isUpright ? -turned.y : 0};
+  if (!isUpright) way.x += turned.y;
+  rolling += way * wheelSpeed;
+  return true;
+}
+
 void ScrollView::OnDragBegin(const PointerEvent& event) {
   dragging = true;
-  velocity = {};
+  StopMovement();
   dragStart = Viewport().ToLocal(event.position);
   contentStart = content->AnchoredPosition();
   onDragBegin.Invoke(event);
@@ -167,6 +182,13 @@ void ScrollView::OnLateUpdate() {
     auto next = position;
     if (horizontal) settle(next.x, velocity.x, over.x);
     if (vertical) settle(next.y, velocity.y, over.y);
+    if (rolling != Vec2{}) {
+      auto step = rolling * (1 - std::exp(-20 * delta));
+      if (rolling.Length() < 1) step = rolling;
+      rolling -= step;
+      next += step;
+      next -= Overshoot(next - position);
+    }
     if (movement == ScrollMovement::Clamped) next -= Overshoot(next - position);
     if (next != position) SetContentPosition(next);
   } else if (dragging && inertia && delta > 0) {

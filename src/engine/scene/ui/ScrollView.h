@@ -24,7 +24,7 @@ private:
   float value = 0, size = 1;
 };
 
-class ScrollView : public Component, public IDragHandler, public IPointerDown {
+class ScrollView : public Component, public IDragHandler, public IPointerDown, public IWheelHandler {
   DECLARE_COMPONENT(ScrollView, Component)
 public:
   FIELD(content, Ref<Object>);
@@ -35,7 +35,7 @@ public:
   FIELD(inertia, bool) = true;
   FIELD(deceleration, float) = 0.135f;       // what is left of the speed after a second
   FIELD(elasticity, float) = 0.1f;
-  FIELD(wheelSpeed, float) = 60;
+  FIELD(wheelSpeed, float) = 90;             // units for each notch of the mouse's wheel
   FIELD(horizontalBar, OptionalRef<ScrollBar>);
   FIELD(verticalBar, OptionalRef<ScrollBar>);
   RECORD_END
@@ -48,14 +48,15 @@ public:
   void SetNormalizedPosition(Vec2 position);
   Vec2 Velocity() const { return velocity; }
   void SetVelocity(Vec2 value) { velocity = value; }
-  void StopMovement() { velocity = {}; }
+  void StopMovement() { velocity = rolling = {}; }
   bool IsDragging() const { return dragging; }
   Object& Viewport() const { return viewport ? *viewport : Host(); }
 
   void OnStart() override;
   void OnDisable() override;
   void OnLateUpdate() override;
-  void OnPointerDown(const PointerEvent&) override { velocity = {}; }
+  void OnPointerDown(const PointerEvent&) override { StopMovement(); }
+  bool OnWheel(Vec2 turned) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;
@@ -68,6 +69,7 @@ private:
   void ShowBars();
   void ShowMore();                           // where the content goes on it fades away
   void ConnectBar(ScrollBar* bar, bool vertical);
+  Vec2 rolling;                              // what the wheel has yet to move
   Vec2 velocity, dragStart, contentStart, lastPosition;
   std::pair<Vec2, Vec2> shownSizes;          // of window and content, as the bars tell them
   bool dragging = false, told = false;
