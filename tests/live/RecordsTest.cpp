@@ -10,6 +10,7 @@
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
 #include <gmock/gmock.h>
+#include <numeric>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -191,6 +192,42 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
     EXPECT_FALSE(LiveStagePlayStatus::LoadInterrupted());
     EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));
   }
+}
+
+// Wherever a live is cut, every note is judged once: also those that were hit before their time, or not yet after it.
+TEST_F(Songs, AnInterruptionTakesNoNoteAndBringsNoneTwice) {
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = 5;
+  Player::Instance().UserUnitList = {unit};
+  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(7401));
+  Session::Set(SessionKey::SelectUnit, unit);
+  LiveStageBehavior::LoadValues(LiveSituation::Normal);
+  World::Chart chart;
+  for (int i = 1; i <= 40; ++i) {
+    chart.notes.push_back({i * beat / 3, i % 4 ? World::ChartNoteType::Tap : World::ChartNoteType::Flick, 1});
+    if (i % 3 == 0) chart.notes.push_back({i * beat / 3, World::ChartNoteType::Tap, 5});
+  }
+  auto total = static_cast<int32_t>(chart.notes.size());
+  int early = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    float cut = 3 + static_cast<float>(frame) / 60;
+    SCOPED_TRACE(cut);
+    auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Normal);
+    Stage first({.Chart = Read(chart), .Atk = 1000, .Tension = 300}, 0.3f);
+    first.PlayUntil(cut);
+    status->SaveAtInterruptLiveStage(first.play, {});
+    auto kept = LiveStagePlayStatus::LoadInterrupted();
+    ASSERT_TRUE(kept);
+    early += !kept->JudgedNotes.empty();
+    Live::Setup setup{.Chart = Read(chart), .Atk = 1000, .Tension = 300, .SongTime = kept->SongTime, .JudgedNotes = kept->JudgedNotes};
+    std::ranges::copy(*kept->Evaluations, setup.Combo.Evaluations.begin());
+    Stage second(std::move(setup));
+    second.time = kept->GetStartTime();
+    second.PlayUntil(10);
+    auto& counts = second.Counts();
+    EXPECT_EQ(std::accumulate(counts.begin(), counts.end(), 0), total);
+  }
+  EXPECT_GT(early, 0);
 }
 
 // Charts as they lie on the device, looked over for their makers.

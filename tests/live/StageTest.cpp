@@ -3,6 +3,7 @@
 #include "cards/CharacterVoice.h"
 #include "device/options/OptionManager.h"
 #include "engine/Walk.h"
+#include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
 #include "foundation/Hook.h"
@@ -19,6 +20,7 @@
 using testing::ElementsAre;
 
 struct StageTest : testing::Test, OneSong {
+  StageTest() { Input::SetMultiTouch(true); }   // as nobody has left it otherwise
   ~StageTest() override {
     LiveStageManager::direct = {};
     AnyHook::ResetAll();

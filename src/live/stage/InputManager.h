@@ -26,6 +26,7 @@ public:
   virtual void Resume() {}
   void RemoveTrackNotes();                      // all holds end as missed
   int32_t TrackingCount() const { return static_cast<int32_t>(trackNotes.size()); }
+  std::span<NoteBase* const> Followed() const { return trackNotes; }
   const std::vector<float>& GapList() const { return gapList; }       // how early each tap was, in seconds
   const std::array<bool, LaneNum>& IsLaneCovered() const { return isLaneCovered; }
 

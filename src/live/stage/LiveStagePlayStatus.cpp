@@ -60,9 +60,23 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted(const 
   return instance = status;
 }
 
+const NetworkModel::UserUnitNetworkModel* LiveStagePlayStatus::UsualUnit() {
+  auto hasLeader = [](auto& unit) { return unit.GetLeader(UnitGroupId::First) != nullptr; };
+  auto& player = Player::Instance();
+  auto appeal = player.GetAppealUnit();
+  if (appeal && hasLeader(*appeal)) return appeal;
+  auto found = std::ranges::find_if(player.UserUnitList, hasLeader);
+  if (found != player.UserUnitList.end()) return &*found;
+  return appeal || player.UserUnitList.empty() ? appeal : &player.UserUnitList.front();
+}
+int32_t LiveStagePlayStatus::SurfaceOf(const NetworkModel::UnitCardNetworkModel* leader) {
+  auto card = leader ? leader->UserCard() : nullptr;
+  return card ? static_cast<int32_t>(card->CardImageModel().SurfaceCardId()) : 0;
+}
+
 const NetworkModel::UserUnitNetworkModel* LiveStagePlayStatus::UserUnit() const {
   auto& player = Player::Instance();
-  if (!UserUnitId) return player.GetAppealUnit();
+  if (!UserUnitId) return UsualUnit();
   auto found = std::ranges::find(player.UserUnitList, UserUnitId, &NetworkModel::UserUnitNetworkModel::userUnitId);
   return found == player.UserUnitList.end() ? nullptr : &*found;
 }
@@ -128,7 +142,11 @@ void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::
   IsInterruptSaved = true;
   bool isMedley = LiveStageBehavior::Instance().IsMedleyStyle;
   bool isNextSong = isMedley && play.Notes.SongIndex() != MedleyIndex;
-  SongTime = endedBgmLength ? *endedBgmLength : isNextSong ? play.Time() : std::max(SongTime, play.Time());
+  auto followed = play.Input->Followed();
+  auto rest = play.Notes.GetRest(followed);
+  if (isNextSong) JudgedNotes.clear();
+  JudgedNotes.insert(JudgedNotes.end(), rest.judged.begin(), rest.judged.end());
+  SongTime = endedBgmLength ? *endedBgmLength : isNextSong ? rest.from : std::max(SongTime, rest.from);
   auto& reached = play.RootModel;
   Score = reached.ScoreModel.CurrentScore();
   NowCombo = reached.ComboModel.CurrentCombo();
@@ -138,9 +156,9 @@ void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::
   Evaluations.emplace(counts.begin(), counts.end());
   if (isMedley) MedleyIndex = play.Notes.SongIndex();
   // Holds cannot be taken up again.
-  if (int32_t lost = play.Input->TrackingCount()) {
+  if (auto lost = std::ranges::count_if(followed, [](auto* note) { return note->IsLong(); })) {
     NowCombo = 0;
-    Evaluations->back() += lost;
+    Evaluations->back() += static_cast<int32_t>(lost);
   }
   Save();
 }
@@ -175,6 +193,7 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
     .Tension = Tension,
     .ScoreRankSBorder = static_cast<float>(Chart->GetScoreRankBorder(ScoreRank::S)),
     .SongTime = SongTime,
+    .JudgedNotes = JudgedNotes,
     .MedleyIndex = MedleyIndex,
     .Score = Score,
     .Combo = {NowCombo, MaxCombo},

@@ -23,7 +23,8 @@ public:
   FIELD(ConsumeSelectType, ConsumeResourceType) = ConsumeResourceType::None;
   FIELD(PlayMode, LivePlayMode) = LivePlayMode::Normal;
   FIELD(MedleyIndex, int32_t) = 0;
-  FIELD(SongTime, float) = 0;                   // the furthest moment reached
+  FIELD(SongTime, float) = 0;                   // the furthest moment until which every note has been judged
+  FIELD(JudgedNotes, std::vector<int32_t>);     // and those after it, by their numbers in the chart
   FIELD(Score, int32_t) = 0;
   FIELD(NowCombo, int32_t) = 0;
   FIELD(MaxCombo, int32_t) = 0;
@@ -43,6 +44,11 @@ public:
   // The one that was interrupted. What cannot go on (damaged, of another version, its unit or song gone) is forgotten; the
   // player should hear of a unit that is gone.
   static std::shared_ptr<LiveStagePlayStatus> LoadInterrupted(const std::function<void()>& onUnitGone = [] {});
+
+  // Who sings where nobody was chosen: the unit that the player shows to others, or the first that has a leader;
+  // when nobody is in any, an empty one.
+  static const NetworkModel::UserUnitNetworkModel* UsualUnit();
+  static int32_t SurfaceOf(const NetworkModel::UnitCardNetworkModel* leader);     // the card that is seen; 0: nobody leads
 
   void SetPlayId(int64_t playId) { PlayId = playId; }
   void SetChart(int64_t chartId) { Chart = NetworkModel::Chart::Create(chartId); }

@@ -26,6 +26,7 @@ Engine::Vec3 LaneCalculator::GetGradient(float t) { return {0, Y1 + 2 * Y2 * Ben
 
 void NoteBase::SetData(const ChartInformation& chart, size_t index, const LiveStageOption& option) {
   auto& data = chart.NoteDatas[index];
+  Number = static_cast<int32_t>(index);
   Time = data.TapTime;
   SoflanTime = chart.SoflanManager.GetTime(Time);
   Size = data.Size;

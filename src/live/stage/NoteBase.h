@@ -35,6 +35,7 @@ constexpr float GetScale(float size) { return 110 * size - 10; }
 
 struct NoteBase {
   int32_t Index = 0;                                  // among all notes of the song
+  int32_t Number = 0;                                 // in the chart: the same after an interruption
   float Time = 0, SoflanTime = 0;
   float Position = 0;                                 // its middle in lanes, from the middle of the stage
   int32_t Size = 1;

@@ -42,6 +42,7 @@ void NoteManager::InitializeMedley(std::vector<MedleySong> medley, int32_t medle
 void NoteManager::CreateNextMedleyNotes() {
   if (IsLastSong()) return;
   skillNoteCount += chart->Count(NoteType::Skill);
+  settings.judged.clear();
   auto& song = songs[++songIndex];
   chart = &song.Chart;
   CreateNotes(song.MusicStartTime, song.MusicEndTime, skillNoteCount);
@@ -67,7 +68,9 @@ void NoteManager::CreateNotes(float startTime, float endTime, int32_t skillIndex
   for (size_t i = 0; i < datas.size(); ++i) {
     auto& data = datas[i];
     if (data.TapTime >= endTime) continue;
-    if (data.TapTime < startTime || (HasPreviousNote(data.Type) && !openLong[data.Hand])) {
+    bool isJudged = std::ranges::find(settings.judged, static_cast<int32_t>(i)) != settings.judged.end();
+    if (isJudged && HasNextNote(data.Type)) openLong[data.Hand] = nullptr;       // nor does what hangs on it
+    if (isJudged || data.TapTime < startTime || (HasPreviousNote(data.Type) && !openLong[data.Hand])) {
       if (data.Type == NoteType::Skill) advance();
       continue;
     }
@@ -141,6 +144,17 @@ void NoteManager::EvaluateNote(NoteBase& note, Evaluation evaluation) {
   if (note.SkillCard && EvaluationExtension::IsConnected(evaluation)) skillManager.ActivateSkill(*note.SkillCard);
   note.OnEvaluated(evaluation);
   stage.OnEvaluated(note, evaluation);
+}
+
+NoteManager::Rest NoteManager::GetRest(std::span<NoteBase* const> followed) const {
+  std::vector<const NoteBase*> left(waitingNotes.begin() + static_cast<ptrdiff_t>(nextWaiting), waitingNotes.end());
+  left.insert(left.end(), DisplayNotes.begin(), DisplayNotes.end());
+  std::ranges::copy_if(followed, std::back_inserter(left), [](auto* note) { return note->Type == NoteType::Flick; });
+  Rest rest{clock.Time, {}};
+  for (auto* note : left) rest.from = std::min(rest.from, note->Time);
+  for (auto* note : waitingNotes)
+    if (note->Time >= rest.from && std::ranges::find(left, note) == left.end()) rest.judged.push_back(note->Number);
+  return rest;
 }
 
 void NoteManager::UpdatePlaces() {

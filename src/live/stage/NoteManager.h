@@ -37,6 +37,7 @@ public:
     std::vector<const CardMaster*> skillCards;
     LiveStageOption option;
     bool allowTriggerEffects = false;
+    std::vector<int32_t> judged = {};           // of the first song, by their numbers: they don't come again
   };
   NoteManager(const LiveStage::Clock& clock, SkillManager& skillManager, ILiveStage& stage, Settings settings);
 
@@ -50,6 +51,14 @@ public:
   NoteBase* TakePassedNote();                   // no longer to be hit; none when there is no such note
   void UpdatePlaces();                          // last in a frame: where everything is drawn
   void EvaluateNote(NoteBase& note, Evaluation evaluation);
+
+  // Where a live that is cut off now goes on: not later than the first note that is still to be hit. Of those that come after
+  // it, some have been judged already. `followed`: what fingers rest on.
+  struct Rest {
+    float from;
+    std::vector<int32_t> judged;
+  };
+  Rest GetRest(std::span<NoteBase* const> followed) const;
 
   int32_t TotalCombo() const { return totalCombo; }
   const std::vector<int32_t>& TriggerEffectIds() const { return ownChart.TriggerEffectIds; }     // none in a medley

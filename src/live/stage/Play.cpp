@@ -24,7 +24,8 @@ Play::Play(Setup given)
       setup.ExistsGameOver && setup.PlayMode != LivePlayMode::Practice},
     Skills(clock, RootModel.HpModel),
     Notes(clock, Skills, *this,
-      {setup.Unit, setup.Option, setup.Option.ContainsEffect(LiveStageOption::Effect::Live) && setup.Mode == LiveBackgroundMode::SD}),
+      {setup.Unit, setup.Option, setup.Option.ContainsEffect(LiveStageOption::Effect::Live) && setup.Mode == LiveBackgroundMode::SD,
+        setup.JudgedNotes}),
     Scores(RootModel.ScoreModel, Skills, setup.Atk, CreateNotes(Notes, setup)),
     Tension(RootModel.HpModel, Skills, setup.Difficulty) {
   RootModel.ComboModel = {setup.Combo, Notes.TotalCombo()};

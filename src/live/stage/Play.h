@@ -43,6 +43,7 @@ struct Setup {
 
   // A live that goes on after an interruption.
   float SongTime = 0;
+  std::vector<int32_t> JudgedNotes;             // after that time
   int32_t MedleyIndex = 0, Score = 0;
   std::optional<int32_t> HP;
   LiveStage::ComboModel::Start Combo;
