@@ -31,6 +31,14 @@ Registration::Registration(std::string_view path, Page page, std::string_view ty
   Pages().emplace(path, std::pair(std::move(page), type));
 }
 
+// "webview/music/introduction/7" is a page about the seventh song.
+static auto FindPage(std::string_view path) {
+  auto found = Pages().find(path);
+  auto number = path.find_last_not_of("0123456789") + 1;
+  if (found != Pages().end() || number == path.size() || number < 2 || path[number - 1] != '/') return found;
+  return Pages().find(path.substr(0, number - 1));
+}
+
 const Operation* FindOperation(std::string_view path) {
   auto found = Operations().find(path);
   return found == Operations().end() ? nullptr : &found->second;
@@ -114,7 +122,7 @@ Reply GameServer::Handle(const Request& request) {
     if (!file) return {404, "text/plain", "no such file"};
     return Damage({200, "application/octet-stream", std::move(*file)}, planned);
   }
-  if (auto page = Pages().find(request.path); page != Pages().end())
+  if (auto page = FindPage(request.path); page != Pages().end())
     return Damage(Show(request, page->second.first, page->second.second), planned);
   auto operation = FindOperation(request.path);
   if (!operation) {

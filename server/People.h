@@ -42,7 +42,9 @@ private:
 };
 const std::vector<Neighbour>& Neighbours();
 void IntroduceMe(NetworkModel::PlayerProfileNetworkModelBase& profile, Call& call);
-std::optional<NetworkModel::ReplayInformation> ShownReplay(Call& call);       // the live that she shows to others
+// The live that somebody shows to others.
+std::optional<NetworkModel::ReplayInformation> ShownReplay(Call& call);
+std::optional<NetworkModel::ReplayInformation> ShownReplay(Call& call, const Neighbour& person);
 std::string DateText(int64_t time);             // in Japan, as lists of people show it
 const Neighbour* FindNeighbour(int64_t userId);
 

@@ -365,6 +365,7 @@ OPERATION(ResPlayerMain) {
   profile.relationType = static_cast<int64_t>(friends.RelationTo(id));
   answer.userRecord = RecordOf(*person, std::move(*answer.userRecord));
   answer.hideFlag = person->IsSecretive() ? 511 : 0;
+  profile.replayInfo = ShownReplay(call, *person);
   auto& unit = answer.userAppealUnit.emplace();
   unit.unitName = person->unit;
   for (auto& card : person->Cards(call.Now())) {

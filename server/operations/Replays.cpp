@@ -34,6 +34,16 @@ std::optional<ReplayInformation> ShownReplay(Call& call) {
   return shown ? std::optional(shown->about) : std::nullopt;
 }
 
+// What the built world has of the computer's players.
+static std::optional<std::string> FileOf(Call& call, int64_t neighbour) {
+  return call.server.content.Read(fmt::format("replays/{}", neighbour));
+}
+std::optional<ReplayInformation> ShownReplay(Call& call, const Neighbour& person) {
+  auto file = FileOf(call, person.id);
+  auto body = file ? ReplayManager::StripHeader(Engine::AsBytes(*file)) : std::nullopt;
+  return body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
+}
+
 static UserStatusForReplayFavorite SetFavorite(Call& call, int64_t startTime) {
   call.State<UserStatus>().favoriteReplayStartTime = startTime;
   return {.favoriteReplayStartTime = startTime};
@@ -65,24 +75,26 @@ OPERATION(ResReplayUpload) {
   if (asked.isFavorite) answer.userStatus = SetFavorite(call, about->startTime);
 }
 
-static SentReplay* FindReplay(Call& call, const ReqReplayDownload& asked) {
+static std::string FindReplay(Call& call, const ReqReplayDownload& asked) {
+  static const Refusal gone{1322, "このリプレイは、もう見られません。"};
+  if (auto person = FindNeighbour(asked.userId)) {
+    auto about = ShownReplay(call, *person);
+    if (!about || about->startTime != asked.startTime) throw gone;
+    return *FileOf(call, person->id);
+  }
   auto owner = call.server.players.Find(asked.userId);
-  return owner ? owner->Get<SentReplays>().Find(asked.startTime) : nullptr;
-}
-
-static const Refusal gone{1322, "このリプレイは、もう見られません。"};
-
-OPERATION(ResReplayDownload) {
-  if (!FindReplay(call, asked)) throw gone;
-  answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, asked.userId, asked.startTime);
-}
-
-static std::string ReplayFile(Call& call) {
-  auto found = FindReplay(call, call.Asked<ReqReplayDownload>());
+  auto found = owner ? owner->Get<SentReplays>().Find(asked.startTime) : nullptr;
   auto file = found ? Engine::FromBase64(found->file) : std::nullopt;
   if (!file) throw gone;
   return std::string(Engine::AsText(*file));
 }
+
+OPERATION(ResReplayDownload) {
+  FindReplay(call, asked);
+  answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, asked.userId, asked.startTime);
+}
+
+static std::string ReplayFile(Call& call) { return FindReplay(call, call.Asked<ReqReplayDownload>()); }
 static const Registration registerReplayFile("replay/file", &ReplayFile, "application/octet-stream");
 
 }

@@ -1,6 +1,10 @@
 // Replays at the server: sent, shown to others, taken back.
 #include "tests/support/AtServer.h"
+#include "engine/files/Files.h"
+#include "net/messages/Friend.h"
 #include "net/messages/Replay.h"
+#include "server/People.h"
+#include "tests/support/TestDirectory.h"
 #include "storage/crypt/Manager.h"
 
 using namespace NetworkModel;
@@ -25,6 +29,23 @@ struct ReplaysAtServer : AtServer {
   static ReqReplayUpload About(int64_t startTime, int64_t playId) { return {.playId = playId, .startTime = startTime}; }
   int64_t Favorite() { return State<UserStatus>().favoriteReplayStartTime; }
 };
+
+// The world has some of the computer's players.
+TEST_F(ReplaysAtServer, OthersShowTheirs) {
+  auto world = MakeTestDirectory("world");
+  Server::GameServer other({.content = world + "/", .now = [this] { return time; }});
+  auto who = Server::Neighbours()[0].id;
+  auto theirs = FileOf(1000, who);
+  Engine::Files::MakeDirectory(world + "/replays");
+  Engine::Files::Write(fmt::format("{}/replays/{}", world, who), theirs);
+  auto ask = [&](int64_t startTime) {
+    return other.Handle({.path = "replay/file", .fields = {{"userId", std::to_string(who)}, {"startTime", std::to_string(startTime)}}});
+  };
+  EXPECT_EQ(ask(1000).body, Engine::AsText(theirs));
+  EXPECT_EQ(ask(1001).status, 404);
+  EXPECT_FALSE(Ask<ResPlayerMain>({.userId = who}).userStatus->replayInfo);     // this world has none
+  Engine::Files::DeleteDirectory(world);
+}
 
 TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
   auto sent = file = FileOf(3'000'000'000, 12);

@@ -52,6 +52,18 @@ std::vector<int32_t> skillParameters(LiveSkillType type, int value) {
   return {value};
 }
 
+// What she was given on her birthday she shares: two skills at once.
+LiveSkillMemberMaster birthdaySkill(int level, const LiveSkillMemberMaster& cheer, const LiveSkillMemberMaster& score) {
+  return {.LiveMemberSkillId = skillId(LiveSkillType::Multiple, level),
+    .SkillName = "ケーキのおすそわけ",
+    .Description = cheer.Description + score.Description,
+    .Level = level,
+    .Type = static_cast<int32_t>(LiveSkillType::Multiple),
+    .EffectType = static_cast<int32_t>(LiveSkillType::Multiple),
+    .Params = {cheer.LiveMemberSkillId, score.LiveMemberSkillId},
+    .Time = score.Time};
+}
+
 void addLiveSkills(Tables& tables) {
   std::vector<LiveSkillMemberMaster> members;
   for (auto& skill : ReadGrid<LiveSkill>(tables.world / "tables/LiveSkills.txt")) {
@@ -66,6 +78,12 @@ void addLiveSkills(Tables& tables) {
         .Params = skillParameters(skill.type, value),
         .Time = static_cast<float>(seconds)});
     }
+  }
+  for (int level = 1; level <= levelsOfSkills; ++level) {
+    auto of = [&](LiveSkillType type) {
+      return *std::ranges::find(members, skillId(type, level), &LiveSkillMemberMaster::LiveMemberSkillId);
+    };
+    members.push_back(birthdaySkill(level, of(LiveSkillType::TensionUp), of(LiveSkillType::ScoreUp)));
   }
   // The skill of a whole group: stronger when all of them are there.
   for (auto& group : tables.cast.groups)
@@ -112,6 +130,7 @@ int memberSkill(const Card& card, const Idol& idol) {
   static constexpr LiveSkillType rare[] = {
     LiveSkillType::ScoreHarmony, LiveSkillType::ScoreUpPerfect, LiveSkillType::ScoreUpWithLeaderBonus, LiveSkillType::ScoreFrenzy};
   int group = groupOf(card), level = std::min(group, levelsOfSkills);
+  if (card.rarity == Rarity::Birthday) return skillId(LiveSkillType::Multiple, level);
   if (card.rarity == Rarity::PlatinumS) return unitSkillId(idol.group, levelsOfSkills);
   if (group >= 5) return skillId(rare[(idol.id + group) % std::size(rare)], level);
   return skillId(usual[(idol.id + group) % std::size(usual)], level);

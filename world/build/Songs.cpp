@@ -13,6 +13,7 @@
 #include "live/stage/MedleyChart.h"
 #include "live/stage/MusicMasters.h"
 #include "map/ReleaseConditionMaster.h"
+#include "server/SongPlan.h"
 #include "world/charts/Charts.h"
 #include "world/stage/Formations.h"
 #include <filesystem>
@@ -20,6 +21,15 @@
 namespace World {
 
 namespace {
+
+struct TalkRow {
+  RECORD(TalkRow, Engine::NoBase)
+  FIELD(song, int32_t) = 0;
+  FIELD(idol, int32_t) = 0;
+  FIELD(words, std::string);
+  RECORD_END
+};
+std::vector<TalkRow> talkOf(const Tables& tables) { return ReadGrid<TalkRow>(tables.world / "tables/SongTalk.txt"); }
 
 void addArtists(Tables& tables) {
   std::vector<LiveArtistMaster> artists;
@@ -162,6 +172,36 @@ void addRewards(std::vector<LiveRewardMaster>& rewards, int song, const SongFact
   }
 }
 
+// Songs that are locked at first, for everybody in the first two weeks of a season.
+void addLimited(std::vector<LiveMusicContentsMaster>& contents, const SongFacts& song) {
+  constexpr struct {
+    int song, month;
+  } seasons[]{{7, 0}, {8, 3}, {8, 6}, {7, 9}};
+  constexpr int32_t hour = 3600;
+  for (int year = 2025; year <= 2036; ++year)
+    for (auto& season : seasons) {
+      if (season.song != song.id) continue;
+      std::tm first{.tm_mday = 1, .tm_mon = season.month, .tm_year = year - 1900};
+      auto begin = static_cast<int32_t>(timegm(&first)) - 5 * hour;          // at four in the morning in Japan
+      for (auto& chart : song.charts)
+        contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Limited),
+          .MusicId = song.id,
+          .Difficulty = static_cast<int32_t>(chart.difficulty),
+          .StartTime = begin,
+          .EndTime = begin + 14 * 24 * hour});
+    }
+}
+
+}
+
+std::string MakeSongPlan(const Tables& tables) {
+  Server::SongPlan plan;
+  for (auto& row : talkOf(tables)) {
+    if (!LiveMusicMaster::GetByPK(row.song)) throw std::runtime_error(fmt::format("SongTalk.txt: there is no song {}", row.song));
+    tables.cast.Get(row.idol);
+    plan.talk[row.song].push_back({.idol = row.idol, .words = row.words});
+  }
+  return Engine::Json::Stringify(plan);
 }
 
 void AddSongs(Tables& tables) {
@@ -175,6 +215,7 @@ void AddSongs(Tables& tables) {
   std::vector<LiveRewardMaster> rewards;
   std::vector<MedleyCuttingMaster> cuts;
   std::vector<MedleyLotteryMaster> lottery;
+  auto talk = talkOf(tables);
   for (auto& facts : MakeCharts(tables.world)) {
     auto& song = facts.song;
     int artist = std::stoi(song.About("artist"));
@@ -194,8 +235,12 @@ void AddSongs(Tables& tables) {
       .MvSize = std::filesystem::exists(movie) ? static_cast<int64_t>(std::filesystem::file_size(movie)) : 0,
       .SdDefaultColor = static_cast<int32_t>(LiveColor::Black),
       .PreviewOffset = facts.previewBeat});
-    credits.push_back(
-      {.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});
+    credits.push_back({.MusicId = facts.id,
+      .LyricistName = song.About("words"),
+      .ComposerName = song.About("music"),
+      .Lyric = lyricOf(song),
+      .PurchaseUrl = fmt::format("site/song?musicId={}", facts.id),
+      .ExistsMemberMessage = std::ranges::find(talk, facts.id, &TalkRow::song) != talk.end()});
     for (auto& chart : facts.charts) {
       int difficulty = static_cast<int>(chart.difficulty);
       difficulties.push_back({.MusicId = facts.id,
@@ -212,6 +257,7 @@ void AddSongs(Tables& tables) {
       for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive})
         contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
     }
+    addLimited(contents, facts);
     addCuts(cuts, song, facts.id, facts.seconds);
     lottery.push_back({.LotteryId = facts.id, .MusicId = facts.id});
     zones.push_back(zoneOf(song, facts.id));

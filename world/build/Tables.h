@@ -67,5 +67,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
 Engine::Json MakeNewPlayer(const Tables& tables);
 // Lines and banners of the home screen, for the server.
 std::string MakeHomePlan(const Tables& tables);
+std::string MakeSongPlan(const Tables& tables);
+void BuildReplays(const Tables& tables, const std::filesystem::path& to);       // of the computer's players, by their ids
 
 }

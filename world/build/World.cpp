@@ -8,10 +8,14 @@
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 #include "net/messages/TutorialId.h"
+#include "cards/CardSkillMasters.h"
+#include "live/stage/MusicMasters.h"
 #include "server/ContentBuilder.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioMasters.h"
+#include "world/art/Album.h"
 #include "world/art/Art.h"
+#include "world/art/Marks.h"
 #include "world/charts/Charts.h"
 #include "world/help/HelpPages.h"
 #include "world/music/Sheets.h"
@@ -106,6 +110,25 @@ void paintActing(const Tables& tables, const fs::path& folder, const std::string
   });
 }
 
+// Skills that are made of several others.
+void paintSkills(const fs::path& folder) {
+  using namespace Art;
+  constexpr const char* text = "おすそわけ";
+  auto color = Rgb(0xF0902C);
+  Album album;
+  for (auto& skill : LiveSkillMemberMaster::Load()) {
+    if (skill.SkillType() != LiveSkillType::Multiple) continue;
+    auto type = skill.GetSkillTypeString();
+    album.Add(fmt::format("skill_name_{}_{}.png", type, skill.Level),
+      [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", text, skill.Level), color, true); });
+    if (skill.Level > 1) continue;
+    album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, color); });
+    for (char side : {'l', 'r'})
+      album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, text, color, side == 'l'); });
+  }
+  album.Paint(folder, "");
+}
+
 // Its pages show the game as it draws itself: cards, songs and the lane, in its dress.
 Sources sourcesOfHelp(const fs::path& world) {
   auto sources = IncludedBy(world / "help");
@@ -195,6 +218,7 @@ public:
       return content.AddImage(name, data);
     }
     if (name.starts_with("help_line_")) return content.AddPlain("share/" + name, data);      // for the server's own pages
+    if (name.starts_with("mail_icon_")) content.AddPlain("share/" + name, data);
     if (name.starts_with("home_banner_")) content.AddPlain("share/" + name, data);           // which are headed by these
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
     if (archive.empty()) archive = archiveOf(name);
@@ -271,6 +295,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   BuildStories(world, tables.cast, parts / "stories");
   paintCovers(tables, parts / "covers", only, progress);
   paintActing(tables, parts / "acting", only, progress);
+  paintSkills(parts / "skills");
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
   auto empty = tables.AddEmptyOnes();
 
@@ -283,6 +308,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "covers", "stories");
   packer.Add(parts / "acting");
+  packer.Add(parts / "skills");
   if (only.empty()) packer.Add(parts / "help");
   packer.AddStories(parts / "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
@@ -294,6 +320,10 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
     else if (movie && name == "live_tutorial") packer.AddMovie(name + ".mp4", movie->View());
     else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
   }
+  // Whoever likes a song may have it for herself.
+  for (auto& song : LiveMusicMaster::Load())
+    if (auto music = Files::Map((world / fmt::format("sound/songs/{:03}.opus", song.MusicId)).string()))
+      content.AddPlain(fmt::format("share/song_{:03}.opus", song.MusicId), music->View());
   content.onDemand = {"^M\\d+\\.enc$"};
   for (auto& episode : ScenarioMaster::Load()) content.onDemand.push_back("^" + episode.VoiceCueName() + "\\.acb$");
   content.tutorialArchives = {"start"};
@@ -302,6 +332,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
   Files::Write((to / "home.json").string(), MakeHomePlan(tables));
+  if (only.empty()) BuildReplays(tables, to / "replays");
+  Files::Write((to / "songs.json").string(), MakeSongPlan(tables));
   Files::Write((to / "letters.json").string(), Engine::Json::Stringify(ReadLetters(tables)));
   Files::Write((to / "help.json").string(), MakeHelpPlan(world));
 

@@ -22,7 +22,9 @@ void MusicInfoView::Render(const ChartModel& chart) {
   unitButton->Host().SetActive(artist != nullptr);
   unitButton->Clicked().Subscribe(*this, [artist] { Forget(ArtistInfoPopup::ShowAndWaitHideAsync(artist)); });
   purchaseButton->Host().SetActive(!song.MetaMaster->PurchaseUrl.empty());
-  purchaseButton->Clicked().Subscribe(*this, [url = song.MetaMaster->PurchaseUrl] { Hooks::openBrowser(url); });
+  // One without a host is a page of the game's own server.
+  purchaseButton->Clicked().Subscribe(
+    *this, [url = song.MetaMaster->PurchaseUrl] { Hooks::openBrowser(url.find("://") == url.npos ? Hooks::serverUrl() + url : url); });
   artistMessageButton->Host().SetActive(song.MetaMaster->ExistsMemberMessage);
   artistMessageButton->Clicked().Subscribe(*this, [id = song.MusicId] { WebViewOpener::OpenMusicIntroduction(id); });
 }
