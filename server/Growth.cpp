@@ -161,7 +161,8 @@ template<class Answer> static void OpenHerEpisodes(Call& call, Answer& answer) {
     return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
   };
   for (auto id : OpenEpisodes(call, *answer.acquisition, isDue))
-    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
+    if (call.State<Stories>().CanReadOnWith(id))
+      answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
 }
 
 template<class Unit, class Answer> static void Grow(Call& call, const Unit& unit, int32_t team, int64_t rate, Answer& answer) {

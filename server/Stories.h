@@ -30,6 +30,8 @@ struct Stories {
   int32_t StatusOf(const Episode& episode) const;
   bool HasRead(int64_t episode) const;
   int32_t Unlock(int64_t episode) { return status[episode] |= Open; }          // it may have been read in its week
+  // The one before it in its layer has been read: then the player hears that it is open.
+  bool CanReadOnWith(int64_t episode) const;
 };
 
 // Opens those that are closed and due, and yields them.

@@ -373,7 +373,8 @@ static int64_t EpisodeBonus(Call& call, int64_t unitId) {
   for (auto& place : unit->ActiveList()) {
     auto owned = FindCard(call, place.userCardId);
     auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
-    if (card && EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(card->CharacterId)) bonus += 5;
+    if (card && EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(card->CharacterId))
+      bonus += EpliveBonusCharacterMaster::PercentForACard;
   }
   return bonus;
 }
@@ -399,11 +400,12 @@ static void KeepRecords(
   KeepRecord(call, event, total, scores);
   if (auto song = ChartUtility::GetMusicIdByChartId(live.chart); isForScores && song) KeepRecord(call, event, total, song);
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
+  if (!outcome.NoteCount()) return;             // skipped: nobody has hit any
   auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
   bool isNew = rating > ProgressIn(call, event).records[ratings].best;
   KeepRecord(call, event, rating, ratings);
   auto& record = ProgressIn(call, event).records[ratings];
-  info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew};
+  info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew, .liveRating = rating};
 }
 
 // The event's own screen.

@@ -11,6 +11,7 @@
 #include "server/Events.h"
 #include "server/Growth.h"
 #include "server/People.h"
+#include "server/Presents.h"
 #include "server/Rooms.h"
 #include "server/Shops.h"
 #include "server/Stories.h"
@@ -339,7 +340,6 @@ static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
 // What a live that is over brings, and the whole answer about it.
 static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer) {
   auto& songs = call.State<Songs>();
-  auto& status = call.State<UserStatus>();
   auto musicId = ChartUtility::GetMusicIdByChartId(songs.chart), difficulty = ChartUtility::GetDifficultyByChartId(songs.chart);
   auto category = ChartUtility::GetCategoryByChartId(songs.chart);
   auto chart = LiveMusicDifficultyMaster::GetByPK(musicId, difficulty);
@@ -375,8 +375,8 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
     reward.earnedMoney = WithWeekend(static_cast<int32_t>((300 + level * 20) * songs.rate), call.Now());
     reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
-    status.money += reward.earnedMoney;
-    status.friendPoint += reward.earnedFriendPoint;
+    for (auto [type, earned] : {std::pair{RewardType::Money, reward.earnedMoney}, {RewardType::FriendPoint, reward.earnedFriendPoint}})
+      if (earned) GiveOrSend(call, type, 0, earned, gains, "ライブの報酬です。");
     GiveExperience(call, reward.earnedExp, gains);
     GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
@@ -390,6 +390,10 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})
     GiveBack(call, songs, answer.acquisition.emplace());
+  // Also whoever has lost may try again, and reads what she has for it.
+  if (!answer.eventInfo)
+    if (auto lives = LivesOf(call, static_cast<OpenEventType>(songs.event)))
+      static_cast<EventInfo&>(answer.eventInfo.emplace()) = std::move(*lives);
   auto total = songs.TotalRating();
   score.ratingInfo = RatingInfo{
     .rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
@@ -448,7 +452,9 @@ OPERATION(ResLiveSkip) {
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
   songs.playing = 0;
   songs.startedAt = call.Now();
-  songs.event = 0;
+  // Where ordinary songs bring points, a skipped one does so too.
+  auto event = EventAround(call);
+  songs.event = event == OpenEventType::Galamedley || event == OpenEventType::QstLive ? static_cast<int32_t>(event) : 0;
   songs.boost = songs.ticket = 0;
   songs.guest = 0;
   songs.rate = rate;

@@ -107,6 +107,18 @@ bool Stories::HasRead(int64_t episode) const {
   return known != status.end() && known->second & Read;
 }
 
+// The episode beside it in its layer: 1 after it, -1 before it.
+static const ScenarioMaster* Beside(int64_t episode, int place) {
+  auto& all = ScenarioMaster::Load();
+  auto at = std::ranges::find(all, episode, &ScenarioMaster::ScenarioId) - all.begin(), other = at + place;
+  if (at == std::ssize(all) || other < 0 || other >= std::ssize(all)) return nullptr;
+  return all[other].Category == all[at].Category && all[other].ParentLayerId == all[at].ParentLayerId ? &all[other] : nullptr;
+}
+bool Stories::CanReadOnWith(int64_t episode) const {
+  auto before = Beside(episode, -1);
+  return !before || HasRead(before->ScenarioId);
+}
+
 int32_t Stories::StatusOf(const Episode& episode) const {
   auto known = status.find(episode.id);
   bool isOpen = episode.IsFree() || (episode.after && HasRead(episode.after));
@@ -205,6 +217,10 @@ OPERATION(ResScenarioResult) {
   auto& stories = call.State<Stories>();
   bool isFirst = !stories.HasRead(episode.id);
   auto status = stories.StatusOf(episode) | Stories::Read;
+  // What an idol's level has opened meanwhile can be read on now.
+  if (auto next = stories.HasRead(episode.id) ? nullptr : Beside(episode.id, 1))
+    if (auto other = EpisodeOf(next->ScenarioId); other.level && stories.StatusOf(other) & Stories::Open && !stories.HasRead(other.id))
+      answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = other.id});
   // One that was read in its week stays closed for the others, and its rewards wait until it is opened.
   if (status & Stories::Open && !(status & Stories::Rewarded)) {
     status |= Stories::Rewarded;

@@ -3,6 +3,7 @@
 #include "storage/MasterBase.h"
 
 struct EpliveBonusCharacterMaster : MasterBase<EpliveBonusCharacterMaster> {
+  static constexpr int32_t PercentForACard = 5;
   RECORD(EpliveBonusCharacterMaster, Engine::NoBase)
   FIELD(CharacterId, int32_t) = 0;
   RECORD_END

@@ -140,8 +140,14 @@ void LoadScene(std::string_view value, bool forceReload) {
   Scene scene;
   if (Orrery::Common::Utility::TryParseEnum(pieces.Dequeue(), scene)) {
     auto entry = SceneEntries().find(scene);
-    bool reads = entry != SceneEntries().end() && pieces.Count() >= entry->second.needs;
-    return Move(scene, reads ? entry->second.read(pieces) : nullptr, forceReload);
+    SceneParameter parameter;
+    try {
+      if (entry != SceneEntries().end() && pieces.Count() >= entry->second.needs) parameter = entry->second.read(pieces);
+    } catch (const std::invalid_argument& error) {      // to a song or an episode, say, that is not there
+      LogWarning("a jump command leads nowhere: {}", error.what());
+      return SayNotOpenYet();
+    }
+    return Move(scene, std::move(parameter), forceReload);
   }
   auto json = Json::ParseAny(value);
   auto container = json && json->IsMap() ? Json::Parse<ServerCallbackContainer>(value) : std::nullopt;

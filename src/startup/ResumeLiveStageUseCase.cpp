@@ -41,7 +41,10 @@ static Task<> ResumeLiveAsync() {
   if (!status) co_return Delete(SaveKey::liveStageStatus);
   auto question =
     ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
-  if (co_await AskAsync(GetMessage(question, status->PointName))) co_await ResumeAsync(status);
+  // Practice has cost nothing that could be lost.
+  bool isFree = status->ConsumeSelectType == ConsumeResourceType::None;
+  auto words = isFree ? GetMessage("PracticeResumeConfirm"_text) : GetMessage(question, status->PointName);
+  if (co_await AskAsync(std::move(words))) co_await ResumeAsync(status);
   else Delete(SaveKey::liveStageStatus);
 }
 

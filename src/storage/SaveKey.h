@@ -14,4 +14,4 @@ ENUMERATION(SaveKey, int32_t, rev, masterRev, masterDigest, FirstViewFlag, subRe
   CheckedHelpForcePopup, SaleCoinEndTime, NewEventBonusCardIds, GachaBannerNewFlag, ShopProductLastDisplayTime,
   ChallengeCampaingMissionNewFlag, VsliveDisableConfirmCheckedEndTime, VsliveSelectedMusicIds, VsliveIsRandom, ExpirableSaveData,
   TutorialMainResourceDownloadCompleteFlag, IdolSelectLessonFilter, CheckedDateForceEpisodeInterruptionPopup, PresetScriptVersion,
-  RaidRequestFreeButtonSelected)
+  RaidRequestFreeButtonSelected, FriendRequestOffered)

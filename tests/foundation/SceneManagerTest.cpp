@@ -422,6 +422,7 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
     {"sceneto", R"({"SceneName":"Gacha","LoadParamType":"Unknown","LoadParamJson":"{}"})", "Shop(j) < Gacha(5) < Home!"},
     {"sceneto", R"({"SceneName":"shop"})", "Shop(j) < Gacha(5) < Home!"},
     {"sceneto", "49", "Shop(j) < Gacha(5) < Home!"},
+    {"sceneto", "Gacha,x", "Shop(j) < Gacha(5) < Home!"},
     {"adv", "script.txt,Gacha,55", "Gacha(55) < Home!"},
     {"adv", "../script.txt", "Gacha(55) < Home!"},
     {"movie", "a/b.mp4", "Gacha(55) < Home!"},
@@ -432,8 +433,7 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
     {"Close", "", "Gacha(55) < Home"},
   };
   for (auto [key, value, expected] : commands) EXPECT_EQ(went(key, value), expected) << key << " " << value;
-  EXPECT_EQ(log, "- - - script.txt song.mp4 http://page.example/x ");
-  EXPECT_THROW(Analyze("sceneto", "Gacha,x"), std::invalid_argument);
+  EXPECT_EQ(log, "- - - - script.txt song.mp4 http://page.example/x ");
 
   log.clear();
   for (auto page : {"https://game.example/api/webview/help", "https://game.example/api/webview/inheriting/oauth",

@@ -118,6 +118,12 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 2);       // half of five
   EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
+  // Lost: no points, but all that another try is paid with.
+  auto lost = Ask<ResLiveResult>(Outcome(Ask<ResGalaliveStart>(own).playId, {9, 0, 0, 0, 91}, 2));
+  EXPECT_EQ(lost.transition, std::vector{LiveResultTransitionId::Score});
+  EXPECT_EQ(std::pair(lost.eventInfo->eventType, lost.eventInfo->cpInfo->current), std::pair(static_cast<int32_t>(Galalive), int64_t{1}));
+  EXPECT_EQ(lost.eventInfo->eventPointInfo->earned, 0);
+
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
   // Given up before it began: it comes back. Ordinary songs bring macarons.
   auto play = Ask<ResGalaliveStart>(own).playId;
@@ -281,8 +287,18 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_EQ(State<UserStatus>().money, money + shown);
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
 
+  // A worse live leaves the best rate as it is, and tells its own. A skipped one brings points, and has none.
+  auto worse =
+    Ask<ResLiveResult>(Outcome(Ask<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive)).playId, {60, 0, 0, 0, 40}));
+  EXPECT_EQ(worse.eventInfo->eventRating->rating, ranks.rating->rating);
+  EXPECT_LT(worse.eventInfo->eventRating->liveRating, ranks.rating->rating);
+  auto again = Ask<ResLiveSkip>({.cpConsumeRate = 1});
+  EXPECT_GT(again.eventInfo->eventPointInfo->earned, 0);
+  EXPECT_FALSE(again.eventInfo->eventRating);
+
+  money = State<UserStatus>().money;
   auto cost = Ask<ResQstliveList>().random->costForShuffle;
   auto shuffled = Ask<ResQstliveShuffle>({.eventId = 14});
-  EXPECT_EQ(shuffled.userStatus->money, money + shown - cost);
+  EXPECT_EQ(shuffled.userStatus->money, money - cost);
   EXPECT_GT(shuffled.costForShuffle, cost);
 }

@@ -5,6 +5,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/Scenario.h"
 #include "player/ResultRewards.h"
 #include "server/People.h"
 #include "server/Songs.h"
@@ -54,22 +55,32 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   EXPECT_EQ(sum(before[0]) - sum(after[0]), sum(reply.reward->scoreRewardList));
   EXPECT_EQ(sum(before[1]) - sum(after[1]), sum(reply.reward->comboRewardList));
 
-  // An idol who has come so far tells more of herself, once.
+  // An idol who has come so far tells more of herself, once; whoever has not read the beginning is told when she has.
   auto episodes = Server::Episodes();
   auto episode = std::ranges::find_if(episodes, [&](auto& one) { return reply.aura->characters.contains(one.idol); });
+  auto later = std::find_if(episode + 1, episodes.end(), [&](auto& one) { return reply.aura->characters.contains(one.idol); });
+  ASSERT_NE(later, episodes.end());
   std::vector<int64_t> released, coins;
+  server.players.Find(id)->Get<Server::Stories>().status[episode->id - 1] = Server::Stories::Read;
   for (int32_t points : {0, 100'000, 0}) {
     auto& player = *server.players.Find(id);
-    auto& idol = player.Get<Server::Idols>().list[episode->idol];
-    idol.auraPoint = idol.auraPoint.value_or(0) + points;
+    for (auto who : {episode->idol, later->idol}) {
+      auto& idol = player.Get<Server::Idols>().list[who];
+      idol.auraPoint = idol.auraPoint.value_or(0) + points;
+    }
     player.Get<UserStatus>().charisma = 100;
-    released.push_back(std::ranges::count(Play(1).featureReleases, episode->id, &FeatureReleaseNetworkModel::id));
+    auto told = Play(1).featureReleases;
+    released.push_back(std::ranges::count(told, episode->id, &FeatureReleaseNetworkModel::id));
+    EXPECT_EQ(std::ranges::count(told, later->id, &FeatureReleaseNetworkModel::id), 0);
     coins.push_back(State<UserStatus>().coin);
   }
   EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));
   EXPECT_GT(coins[1], coins[0]);                // the levels on the way are rewarded, once
   EXPECT_EQ(coins[2], coins[1]);
   EXPECT_TRUE(State<Server::Stories>().status[episode->id] & Server::Stories::Open);
+  auto read = Ask<ResScenarioResult>({.scenarioId = later->id - 1}).featureReleases;
+  ASSERT_EQ(read.size(), 1);
+  EXPECT_EQ(read[0].id, later->id);
 }
 
 TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
@@ -165,12 +176,11 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   App::Play(4);
   Shot("achieve");
   for (auto& [id, idol] : reply.aura->characters) EXPECT_EQ(idols.Get(id)->AuraPoint, idol.auraPoint);
-  Tap("AcquiredRewardsPopup/OK", 1);
   Tap("AchievePopup/OK", 1);
   waitFor("RateDetailPopup");
   App::Play(4);
-  Tap("AcquiredRewardsPopup/OK", 1);
-  Tap("RateDetailPopup/CloseButton", 1);
+  Shot("rate");
+  Tap("RateDetailPopup/OK", 1);
   waitFor("FriendRequestPopup");
   Shot("friend");
   Tap("FriendRequestPopup/OK", 1);

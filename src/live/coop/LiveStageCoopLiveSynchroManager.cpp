@@ -22,8 +22,8 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
   if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(true);
   else {
     countDownAnimation = {};
-    synchroCurrentNum = {};
-    synchroNeedNum = {};
+    Leave(synchroCurrentNum);
+    Leave(synchroNeedNum);
     timer = {};
     redObjects.clear();
     Leave(timerGroup);

@@ -129,6 +129,7 @@ class RateDetailPopup : public PopupBase<RateDetailPopup> {
   FIELD(helpButton, Ref<Object>);
   FIELD(tabRow, Ref<Object>);
   FIELD(onlyRewards, Ref<Object>);              // what stands in place of the tabs where there is nothing to choose
+  FIELD(okButton, Ref<Object>);                 // only there
   RECORD_END
 public:
   enum class ToggleType { TotalRateBreakdown, RateReward, Recommend };
@@ -148,6 +149,8 @@ public:
     helpButton->SetActive(false);
     tabRow->SetActive(false);
     onlyRewards->SetActive(true);
+    okButton->SetActive(true);
+    rewardList->Host().SetOffsets({0, 88}, {});
     RateRewardModel model(ratingInfo.BeforeTotalRating(), ratingInfo);
     SetRewards(model, false);
     if (!model.Reached.empty()) Forget(ShowReachedAsync(std::move(model)));
@@ -211,7 +214,6 @@ private:
         steps[step]->Step.State = RewardAchieveState::AlreadyAchieved;
       }
     }
-    co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(model.GetRewards());
     int next = model.NextReward();
     if (next < 0) co_return;
     steps[next]->IsShowNextRewardFrame = true;

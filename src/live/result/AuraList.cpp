@@ -83,8 +83,10 @@ private:
   void Show(const CharacterAuraStatusData::Status& status, int32_t earned) {
     auraLevel->SetText(std::to_string(status.Level));
     SetGaugeAndDiff(AuraPersonalLevelMaster::GetRateForNextLevel(status.Level, status.Point, idol.Group), earned);
-    atk->SetText(Format("{0}%", status.BonusAtk));
-    hp->SetText(Format("{0}%", status.BonusHp));
+    for (auto [text, bonus] : {std::pair{atk, status.BonusAtk}, {hp, status.BonusHp}}) {
+      text->SetText(Format("{0}%", bonus));
+      text->Host().Parent()->SetActive(bonus > 0);
+    }
   }
   // Only a full level looks full.
   void SetGaugeAndDiff(float rate, int32_t earned) {

@@ -76,11 +76,10 @@ Task<> HighScoreRankingPanelView::ShowAsync(std::optional<NetworkModel::EventSco
   co_await PlayInAsync(frameTween, token);
 }
 
-Task<> RateRankingPanelView::ShowAsync(
-  std::optional<NetworkModel::EventRating> record, std::optional<NetworkModel::RatingInfo> live, CancelToken token) {
+Task<> RateRankingPanelView::ShowAsync(std::optional<NetworkModel::EventRating> record, CancelToken token) {
   Host().SetActive(record.has_value());
   if (!record) co_return;
-  RateRankingPanelModel model(*record, live);
+  RateRankingPanelModel model(*record);
   resultRate->SetText(TotalRatingNumber::GetText(model.ResultRate));
   bestRate->SetText(TotalRatingNumber::GetText(model.BestRate));
   RichTextExtension::SetText(*bestCount, model.BestCount);

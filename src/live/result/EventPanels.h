@@ -61,7 +61,7 @@ class RateRankingPanelView : public Component {
   FIELD(newRecord, Ref<Object>);
   RECORD_END
 public:
-  Task<> ShowAsync(std::optional<NetworkModel::EventRating> record, std::optional<NetworkModel::RatingInfo> live, CancelToken token);
+  Task<> ShowAsync(std::optional<NetworkModel::EventRating> record, CancelToken token);
 };
 
 // "+40" or "-10", each in its colour; beside another number in parentheses.

@@ -1,4 +1,5 @@
 #include "EventPhase.h"
+#include "events/live/episode/EpliveScenarioMaster.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -49,6 +50,11 @@ EarnedEventPointPanelView::Parts LiveResultEventPhasePresenterBase::Parts() cons
     parts[0] = {"みんなで", Format("{0:#,0}", points.CoopEarned)};
     parts.emplace(parts.begin() + 1, "じぶんで", Format("{0:#,0}", points.MyEarned));
   }
+  if (model->LiveResultEvent->EventType == OpenEventType::Eplive) {     // its rewards are episodes
+    parts.emplace_back("合計", Format("{0:#,0}", points.Total));
+    auto next = EpliveScenarioMaster::Find([&](auto& row) { return row.ScenarioId && row.Border > points.Total; });
+    if (next) parts.emplace_back("つぎのお話まで", Format("{0:#,0}", next->Border - points.Total));
+  }
   if (model->LiveResultEvent->EventType == OpenEventType::Medlive && Info().scoreInfo)
     parts.emplace_back("イベントスコア", Format("{0:#,0}", Info().scoreInfo->eventScore));
   return parts;
@@ -91,8 +97,8 @@ public:
   Task<> ShowAsync() override {
     Enter();
     co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
-    co_await WhenAll(highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source),
-      rateRankingPanelView->ShowAsync(Info().eventRating, model->Score() ? model->Score()->ratingInfo : std::nullopt, source));
+    co_await WhenAll(
+      highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source), rateRankingPanelView->ShowAsync(Info().eventRating, source));
   }
 };
 

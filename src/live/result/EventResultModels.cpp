@@ -34,8 +34,8 @@ MedleyScoreModel::MedleyScoreModel(const NetworkModel::EventScoreInfo& info)
     DifficultyBonus(EventRate::FactorOf(info.difficultyBonus)),
     DifficultyScale(EventRate::FactorOf(info.difficultyScale)) {}
 
-RateRankingPanelModel::RateRankingPanelModel(const NetworkModel::EventRating& record, const std::optional<NetworkModel::RatingInfo>& live)
-  : ResultRate(live ? live->rating.value_or(0) : 0),
+RateRankingPanelModel::RateRankingPanelModel(const NetworkModel::EventRating& record)
+  : ResultRate(record.liveRating.value_or(0)),
     BestRate(record.rating),
     BestCount(record.cnt),
     IsNewRecord(record.newRecord.value_or(false)) {}

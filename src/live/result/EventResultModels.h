@@ -28,7 +28,7 @@ struct MedleyScoreModel {
 };
 
 struct RateRankingPanelModel {
-  RateRankingPanelModel(const NetworkModel::EventRating& record, const std::optional<NetworkModel::RatingInfo>& live);
+  explicit RateRankingPanelModel(const NetworkModel::EventRating& record);
   int64_t ResultRate, BestRate, BestCount;
   bool IsNewRecord;
 };

@@ -172,8 +172,9 @@ Task<> AchievePopup::ShowAndWaitHideAsync(LiveStage::LiveAchieveModel model) {
 Task<> AchievePopup::SetDataAsync(LiveStage::LiveAchieveModel model) {
   co_await view->PlayEffectAnimationAsync(model);
   auto rewards = model.GetRewards();
-  if (rewards.empty()) co_return;
-  if (TutorialManager::Instance().InTutorial()) co_await ovo::Adv::AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId::LiveResultReward);
+  // They are stamped here already; only who sees it for the first time is told apart.
+  if (rewards.empty() || !TutorialManager::Instance().InTutorial()) co_return;
+  co_await ovo::Adv::AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId::LiveResultReward);
   co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::move(rewards));
 }
 

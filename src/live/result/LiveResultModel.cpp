@@ -18,7 +18,8 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   if (IsWatched()) return;
 
   auto& result = Result();
-  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest);
+  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest) &&
+    !SaveManager::GetBool(FriendRequestKey(*GuestModel), false);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
   EventDataStore::Instance().UpdateEventData(result.eventInfo, false);
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)

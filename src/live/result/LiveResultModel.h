@@ -12,6 +12,7 @@
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/Chart.h"
 #include "player/UserLevel.h"
+#include "storage/SaveManager.h"
 #include "story/data/ScenarioRepository.h"
 
 class LiveStageConnectBase;
@@ -34,7 +35,10 @@ public:
   std::optional<::ChartModel> ChartModel;       // with its record from before the live; none for a medley
   NetworkModel::UserUnitNetworkModel Unit;
   std::optional<::GuestModel> GuestModel;
-  bool IsShowFriendRequestPopup = false;        // the guest is no friend yet, and has not been asked
+  bool IsShowFriendRequestPopup = false;        // the guest is no friend yet, and has never been offered as one
+  static SaveManager::Key FriendRequestKey(const ::GuestModel& guest) {
+    return {SaveKey::FriendRequestOffered, std::to_string(guest.UserId())};
+  }
   LiveSituation Situation = LiveSituation::None;
   LivePlayMode PlayMode = LivePlayMode::Normal;
   ConsumeResourceType ConsumeSelectType = ConsumeResourceType::None;

@@ -28,8 +28,11 @@ void LiveResultScene::initializeModel() {
   for (auto& presenter : AllPresenters()) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
   model.Initialize(parameter, served);
   model.TargetConnect = normalConnect;
+  if (model.IsWatched() || !EventLiveKind::Find(model.PlayEventType(), model.Chart.Category())) return;
+  // Another try is one of the same event, paid with what it is paid with there, or there is none.
   auto& event = model.LiveResultEvent;
-  if (!event || model.IsWatched() || !EventLiveKind::Find(event->EventType, model.Chart.Category())) return;
+  model.TargetConnect = {};
+  if (!event || event->EventType != model.PlayEventType()) return;
   eventConnect->Initialize(model.Chart, 0, model.LiveResourceInfo, event);
   model.TargetConnect = eventConnect;
 }
@@ -89,7 +92,9 @@ Task<> LiveResultScene::showAsync() {
       co_await currentPresenter->ShowAsync();
       co_await currentPresenter->UnskippedShowAsync();
     }
-  } catch (const std::runtime_error& error) { LogError("a result screen stopped: {}", error.what()); }
+  } catch (const QuietEnd&) { throw; } catch (const std::exception& error) {
+    LogError("a result screen stopped: {}", error.what());
+  }
   showButtons();
   model.IsBack = false;
   if (isAtTheEnd()) co_await showLastPhasePopupsAsync();

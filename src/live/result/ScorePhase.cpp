@@ -90,10 +90,11 @@ Task<> LiveResultScorePhasePresenter::ShowReleaseUnlimitedLegendPlayAsync() {
   co_await banner->ShowAsync(5, true);
 }
 
-// Once for each guest that is chosen.
+// Once for each guest: whoever was not asked then is found among the friends.
 Task<> LiveResultScorePhasePresenter::ShowFriendPopupAsync() {
   if (!Hooks::requestFriend || !model->GuestModel || !std::exchange(model->IsShowFriendRequestPopup, false)) co_return;
   Session::Set(SessionKey::IsShownFriendRequest, true);
+  SaveManager::SetBool(LiveResultModel::FriendRequestKey(*model->GuestModel), true);
   co_await Hooks::requestFriend(*model->GuestModel);
 }
 

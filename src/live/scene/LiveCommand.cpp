@@ -2,15 +2,7 @@
 #include "foundation/Hook.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "live/stage/LiveStagePlayStatus.h"
-#include "player/Player.h"
 #include "units/Types.h"
-
-static int32_t SurfaceOfLeader() {
-  auto unit = Player::Instance().GetAppealUnit();
-  auto leader = unit ? unit->GetLeader(UnitGroupId::First) : nullptr;
-  auto card = leader ? leader->UserCard() : nullptr;
-  return card ? static_cast<int32_t>(card->CardImageModel().SurfaceCardId()) : 0;
-}
 
 static SceneParameter PrepareLive(ServerCallbackParameter& pieces) {
   auto musicId = pieces.dequeueInt();
@@ -21,7 +13,9 @@ static SceneParameter PrepareLive(ServerCallbackParameter& pieces) {
   auto song = LiveMusicMaster::GetByPK(musicId);
   if (!song) throw std::invalid_argument("a jump command leads to a live without a song");
   ChartModel chart(musicId, difficulty, category, ChartOpenType::Released);
-  LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), SurfaceOfLeader(), LivePlayMode::Normal, resource, situation);
+  auto unit = LiveStagePlayStatus::UsualUnit();
+  auto leader = LiveStagePlayStatus::SurfaceOf(unit ? unit->GetLeader(UnitGroupId::First) : nullptr);
+  LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), leader, LivePlayMode::Normal, resource, situation);
   chart.UpdateLiveBackgroundMode(song->CanPlayMv() ? LiveBackgroundMode::MV : LiveBackgroundMode::Light);
   return {};
 }

@@ -95,7 +95,6 @@ void LiveStageManager::beginFinale() {
   isFinale = true;
   lane->Sink();
   uiPresenter->Leave();
-  cutins->StopDialog();
   modeManager->PlayFinale(play->RootModel.IsGameOver());
 }
 
@@ -307,23 +306,32 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   else LiveStageBehavior::Instance().BackAction();
 }
 
-// Whatever comes next finds the screen, its pace and the volumes as they were before the live.
-Task<> LiveStageManager::leaveStageAsync() {
-  isLeaving = true;
+OutsideOfLive::~OutsideOfLive() {
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
   SleepTimeManager::SystemSetting();
+  Forget(ScreenUtility::SetResolutionAsync(ResolutionType::OutGame));
+  auto sound = SoundManager::Existing();
+  if (!sound) return;                            // the game ends
+  sound->StopFadeRoutine();
+  sound->SetAllVolumes(Hooks::storedVolumes(), false);
+}
+
+// Whatever comes next finds all of it as it was before the live, once its last sounds are over.
+Task<> LiveStageManager::leaveStageAsync() {
+  isLeaving = true;
+  Time::SetScale(1);
   if (CoopLiveManager) co_await CoopLiveManager->StopConnectStatusSendAsync();
-  co_await ScreenUtility::SetResolutionAsync(ResolutionType::OutGame);
   Sound().StopBGM();
   co_await WaitUntil([] { return !Sound().IsPlayingSe(); });
-  Sound().StopFadeRoutine();
-  Sound().SetAllVolumes(Hooks::storedVolumes(), false);
+  outside.reset();
+  co_await NextFrame();
 }
 
 void LiveStageManager::OnDestroy() {
   noNews.reset();
+  outside.reset();
   if (modeManager) modeManager->Dispose();
   if (lane) lane->Follow(nullptr);
   if (sound) sound->UnloadCueSheetsOnLiveEnd(*status);

@@ -23,6 +23,13 @@ struct AfterDirectLive {
   std::function<void()> back;
 };
 
+// What a live changes of screen, pace, sleep and sound is as before when this goes, on whichever way the live was left.
+struct OutsideOfLive {
+  OutsideOfLive() = default;
+  OutsideOfLive(const OutsideOfLive&) = delete;
+  ~OutsideOfLive();
+};
+
 class LiveStageManager : public SceneBase {
   DECLARE_COMPONENT(LiveStageManager, SceneBase)
   FIELD(lane, Ref<LaneView>);
@@ -97,6 +104,7 @@ private:
   LiveStage::Main::LaneKeys keys;
   LiveStageNetworkManager network;
   std::optional<Ticker::Pause> noNews;
+  std::optional<OutsideOfLive> outside;
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false, isFinale = false;

@@ -25,8 +25,9 @@ ReqLiveResult LiveStageNetworkManager::CreateResultParam(int64_t playId, const L
 
 std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
   auto& root = play.RootModel;
-  return std::make_shared<LiveResultLoadParameter>(
-    LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), root.HpModel.CurrentHp());
+  // In a room, in practice and at a guerrilla nobody loses, even with an empty heart.
+  return std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()),
+    root.IsGameOver() ? 0 : std::max(root.HpModel.CurrentHp(), 1));
 }
 
 // The live is kept on the device until the server has dealt with it.

@@ -92,6 +92,7 @@ Task<> LiveStageManager::buildAsync() {
 Task<> LiveStageManager::buildPlayAsync() {
   sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
   sound->LoadCueSheetsOnLiveStart(*status);
+  outside.emplace();
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
   auto setup = status->MakeSetup(option);
   if (auto program = Program::Current()) {

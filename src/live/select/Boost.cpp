@@ -34,6 +34,10 @@ void BoostSliderBase::updateValue(bool isFixMax, int32_t coefficient) {
   for (auto& tell : config.OnUpdate) tell(nowCoefficient);
 }
 
+void BoostSliderBase::OnUpdate() {
+  if (isNowFixMax && selectableMaxCoefficient() != nowCoefficient) updateValue(true, nowCoefficient);
+}
+
 void ResourceBoostSlider::Initialize(const ResourceBoostSelectConfig& config) {
   type = config.Type;
   situation = config.Situation;

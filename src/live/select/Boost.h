@@ -30,6 +30,7 @@ public:
   int32_t Cost() const { return config.Cost; }
   int32_t NowCoefficient() const { return nowCoefficient; }
   int64_t TotalConsumeNum() const { return int64_t{config.Cost} * nowCoefficient; }
+  void OnUpdate() override;                     // recovered meanwhile: what is always at its most follows
 
 protected:
   virtual int32_t MinCoefficient() const = 0;

@@ -1,4 +1,5 @@
 #include "EventLive.h"
+#include "cards/EventIdolMasters.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/stage/LiveStageBehavior.h"
@@ -204,6 +205,14 @@ void LiveStageConnectEvent::ShowGauge() {
   else charismaGauge->Initialize();
 }
 
+// Told by the event, or for each card of an idol whom its episodes are about.
+int32_t LiveStageConnectEvent::IdolEffect() const {
+  if (EventModel->BuffModel) return EventModel->BuffModel->TotalEffect;
+  if (EventModel->EventType != OpenEventType::Eplive) return 0;
+  auto cards = std::ranges::count_if(unit.ActiveList(), [](auto& place) { return place.Master() && place.Master()->HasPointUpBonus(0); });
+  return static_cast<int32_t>(cards) * EpliveBonusCharacterMaster::PercentForACard;
+}
+
 Task<> LiveStageConnectEvent::connectStartAsync() {
   boostItemUseNum = 0;
   if (livePlayMode == LivePlayMode::Practice) {
@@ -215,7 +224,7 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
   auto popup = co_await PopupCreator::CreatePopupAsync<EventBoostSelectPopup>();
   EventBoostModel boost{.Kind = *kind,
     .ItemLimit = EventModel->BoostItemLimit,
-    .IdolEffect = EventModel->BuffModel ? EventModel->BuffModel->TotalEffect : 0,
+    .IdolEffect = IdolEffect(),
     .PlayMode = LivePlayModeModel(chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate())};
   if (kind->Resource == ConsumeResourceType::TryPoint && EventModel->MacaronInfo) boost.Gain = EventModel->MacaronInfo->name;
   popup->SetData(boost, resourceConfig);

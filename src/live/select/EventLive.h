@@ -128,6 +128,7 @@ public:
 
 protected:
   Task<> connectStartAsync() override;
+  int32_t IdolEffect() const;                   // in percent
   NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const override;
   void onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply) override;
 

@@ -29,15 +29,6 @@ static LiveSituation Situation() {
   }
 }
 
-// Who sings: the unit that the player shows to others, or the first that has a leader.
-static const NetworkModel::UserUnitNetworkModel* Unit() {
-  auto hasLeader = [](auto& unit) { return unit.GetLeader(UnitGroupId::First) != nullptr; };
-  auto& player = Player::Instance();
-  if (auto unit = player.GetAppealUnit(); unit && hasLeader(*unit)) return unit;
-  auto found = std::ranges::find_if(player.UserUnitList, hasLeader);
-  return found == player.UserUnitList.end() ? nullptr : &*found;
-}
-
 class LiveSkipPopup : public PopupBase<LiveSkipPopup> {
   COMPONENT(LiveSkipPopup, PopupBase<LiveSkipPopup>)
   FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
@@ -89,8 +80,8 @@ private:
   }
 
   Task<> SkipLiveAsync() {
-    auto unit = Unit();
-    if (!unit) co_return co_await DevuPopupCreator::OkPopupAsync("ユニットにアイドルがいません。");
+    auto unit = LiveStagePlayStatus::UsualUnit();
+    if (!unit || !unit->GetLeader(UnitGroupId::First)) co_return co_await DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text);
     resourceBoostPanel->SaveValue(true);
     PlaySE(CueName::SongSelectDecide);
     auto cost = resourceBoostPanel->BoostedResourceNum();
@@ -107,11 +98,9 @@ private:
     LiveRecordRepository::Instance().Update(reply.skipInfo);
     ChartModel chart(
       skipped.musicId, static_cast<Difficulty>(skipped.difficulty), static_cast<ChartCategory>(skipped.category), ChartOpenType::Released);
-    auto leader = unit.GetLeader(UnitGroupId::First)->UserCard();
     auto situation = Situation();
-    LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(),
-      leader ? static_cast<int32_t>(leader->CardImageModel().SurfaceCardId()) : 0, LivePlayMode::Skip, ConsumeResourceType::Charisma,
-      situation);
+    LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), LiveStagePlayStatus::SurfaceOf(unit.GetLeader(UnitGroupId::First)),
+      LivePlayMode::Skip, ConsumeResourceType::Charisma, situation);
     LiveStageBehavior::LoadValues(situation);
     auto parameter = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(skipped), unit.CalculateTension());
     parameter->SetLiveResultResponse(std::move(reply));

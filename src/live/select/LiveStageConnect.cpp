@@ -61,8 +61,7 @@ void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
 void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode) {
   if (isStarting) return;
   livePlayMode = mode;
-  auto card = leader ? leader->UserCard() : nullptr;
-  leaderSurfaceCardId = card ? card->CardImageModel().SurfaceCardId() : 0;
+  leaderSurfaceCardId = LiveStagePlayStatus::SurfaceOf(leader);
   Forget(RunAsync(this));
 }
 
@@ -75,7 +74,7 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
 
 std::string LiveStageConnectBase::WhyNot() const {
   if (!Scenes::Exists(NameOf(Scene::LiveStage))) return "ステージはただいま準備中です。\nもう少しだけ待っていてね！";
-  if (!HasUnit()) return "ユニットにアイドルがいません。";
+  if (!HasUnit()) return MessageManager::GetMessage("NobodyInUnits"_text);
   try {
     int32_t songs = chart.Medley() ? static_cast<int32_t>(chart.Medley()->MedleyElements.size()) : 1;
     for (int32_t i = 0; i < songs; ++i)

@@ -61,6 +61,7 @@ void SongSelectCategoryPresenter::Initialize(SongSelectModel& model) {
 // Dark enough to be read.
 static Color OnPaper(Color color) { return Lerp(color, Color::Hex(0x2a1450), 0.42f); }
 
+// Whoever has filtered all songs away still gets to the difficulty where they are.
 void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* chart, bool isChosen) {
   auto color = ChartLook::ColorOf(difficulty);
   auto white = Color::Hex(0xffffff);
@@ -74,7 +75,8 @@ void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* char
   face->Changed();
   label->SetColor(isChosen ? white : deep);
   level->SetColor(isChosen ? white : deep);
-  button->SetInteractable(chart != nullptr);
+  // The first song has only its own.
+  button->SetInteractable(chart || !TutorialManager::Instance().InTutorial());
   if (isChosen && !wasChosen) {
     face->Host().SetScale(0.92f);
     Tween::Scale(face->Host(), 1.06f, 0.24f).SetEase(Ease::OutBack);
@@ -215,7 +217,14 @@ void SongSelectListPresenter::Mark() {
   auto chart = model->SelectedSoloChart();
   for (auto& item : items) item->IsSelected = item->Chart == chart;
   listView->UpdateAllNode();
-  openState = chart ? chart->OnOpenTypeChanged().Skip(1).Subscribe([this] { listView->UpdateAllNode(); }) : Subscription();
+  openState = chart ? chart->OnOpenTypeChanged().Skip(1).Subscribe([this] { Forget(SortAgainAsync()); }) : Subscription();
+}
+
+// A song that has just been opened goes where the open ones are, once everybody has heard of it.
+Task<> SongSelectListPresenter::SortAgainAsync() {
+  listView->UpdateAllNode();
+  co_await NextFrame();
+  Render(false);
 }
 
 void SongSelectListPresenter::ScrollTo(const ChartModel& chart, bool isImmediately) {

@@ -124,6 +124,7 @@ private:
   void ShowMedley(const MedleyChartModel& chart);
   Task<> DrawMedleyAsync();
   void Mark();                                  // the chosen one
+  Task<> SortAgainAsync();
   void ShowInMiddle(int index, float seconds);
   SongSelectModel* model = nullptr;
   std::vector<std::shared_ptr<SongListData>> items;

@@ -3,21 +3,19 @@
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/ChartLook.h"
-#include "player/Player.h"
-
-static int32_t LeaderSurfaceCardId() {
-  auto unit = Player::Instance().GetAppealUnit();
-  auto cards = unit ? unit->GetUserCardList() : LiveStageCardModel::Cards();
-  return !cards.empty() && cards[0] ? static_cast<int32_t>(cards[0]->CardImageModel().SurfaceCardId()) : 0;
-}
+#include "ui/popups/DevuPopupCreator.h"
+#include "units/Types.h"
 
 // The option screen is as it was when the live is over.
 static void Begin(OptionManager& options, int64_t chartId) {
+  auto unit = LiveStagePlayStatus::UsualUnit();
+  if (!unit) return Forget(DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text));
   options.SetSceneBackAction();
   auto status = LiveStagePlayStatus::Start(LiveSituation::Test, 0, ConsumeResourceType::None, LivePlayMode::Normal);
   status->SetChart(chartId);
   status->Chart->MusicMaster().UpdateLiveBackgroundMode(LiveBackgroundMode::Light);
-  status->LeaderCardId = LeaderSurfaceCardId();
+  status->UserUnitId = unit->userUnitId;
+  status->LeaderCardId = LiveStagePlayStatus::SurfaceOf(unit->GetLeader(UnitGroupId::First));
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 

@@ -74,6 +74,7 @@ vec4 Shade() {
   if (_Skin == 1.0) fill = color;
   else if (_Skin == 2.0) fill = deep * 0.28 + color * ends * 0.25;
   else if (_Skin == 3.0) fill = mix(color, vec3(1.0), 0.6 * clamp(0.5 + (abs(fract((p.x + p.y * 0.7) * 0.45) - 0.5) - 0.25) / (0.45 * pixel), 0.0, 1.0));
+  else if (_Skin == 4.0) fill = mix(vec3(1.0, 0.965, 0.87) - 0.06 * step(0.86, fract(p.y * 2.2)), color, ends);
   c = Over(c, fill, Cover(glass, pixel));
   // what it wants
   float mark = 1e3;
@@ -97,7 +98,7 @@ vec4 Shade() {
     mark = min(mark, above);
   } else if (kind < 3.5) mark = Rounded(vec2(abs(q.x) - max(halfWidth * 0.26, 0.5), q.y), vec2(0.20, 0.20), 0.20);
   else mark = abs(q.x) + abs(q.y) * 1.15 - 0.60;       // a diamond in the air
-  c = Over(c, vec3(1.0), Cover(mark, pixel));
+  c = Over(c, _Skin == 4.0 ? deep : vec3(1.0), Cover(mark, pixel));
   if (lit < -0.5) { float grey = dot(c.rgb, vec3(0.3, 0.59, 0.11)); c.rgb = mix(vec3(grey), vec3(0.25, 0.24, 0.33), 0.45); c *= 0.62; }
   c.rgb = c.rgb * c.a + color * halo * (1.0 - c.a * 0.8);
   if (lit > 0.5) c.rgb = min(c.rgb + 0.22 * c.a, vec3(1.0));

@@ -99,6 +99,7 @@ struct EventRating {
   FIELD(rating, int64_t) = 0;
   FIELD(cnt, int64_t) = 0;
   FIELD(newRecord, std::optional<bool>);
+  FIELD(liveRating, std::optional<int64_t>);    // of the live that has just ended
   RECORD_END
 };
 

@@ -81,5 +81,4 @@ private:
   bool isAsking = false;                         // whether to save
   std::shared_ptr<UnitEditLoadParameter> parameter;
   std::optional<UnitEditModel> model;
-  bool isAsking = false;
 };
