@@ -1,10 +1,12 @@
 #include "LocalNotifications.h"
 #include "device/options/Option.h"
 #include "engine/App.h"
+#include "engine/files/Files.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "player/Player.h"
+#include <cstdlib>
 #include <map>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -19,7 +21,8 @@ namespace {
 class DesktopNotificationManager : public ILocalNotificationManager {
 public:
   DesktopNotificationManager() {
-    if (App::IsStepped()) return;
+    auto* session = std::getenv("XDG_RUNTIME_DIR");
+    if (App::IsStepped() || !session || !Files::IsDirectory(std::string(session) + "/systemd")) return;
     atEnd = App::AtEnd([this] { HandOver(); });
     Run({"systemctl", "--user", "--quiet", "stop", "pomoro-reminder-*.timer"});
   }
