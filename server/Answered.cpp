@@ -4,7 +4,7 @@
 
 namespace Server {
 
-constexpr std::ptrdiff_t remembered = 64, withAnswer = 8;
+constexpr std::ptrdiff_t remembered = 64, withAnswer = 8, spans = 16;
 constexpr int64_t ahead = 1000;                // a client that asks for much at once dates its requests up to so many seconds later
 
 const AnsweredRequest* Answered::Find(std::string_view signature) const {
@@ -24,8 +24,12 @@ void Answered::Add(std::string signature, int64_t time, std::string answer) {
   if (std::ssize(requests) <= remembered) return;
   auto gone = requests.front().time;
   requests.erase(requests.begin());
-  if (forgotten.empty() || gone < forgotten.back().to - ahead) forgotten.push_back({gone, gone});
-  else forgotten.back().to = std::max(forgotten.back().to, gone);
+  bool isNear = !forgotten.empty() && gone >= forgotten.back().to - ahead && gone <= forgotten.back().to + ahead;
+  if (isNear) forgotten.back().to = std::max(forgotten.back().to, gone);
+  else forgotten.push_back({gone, gone});
+  if (std::ssize(forgotten) <= spans) return;
+  forgotten[1] = {std::min(forgotten[0].from, forgotten[1].from), std::max(forgotten[0].to, forgotten[1].to)};
+  forgotten.erase(forgotten.begin());
 }
 
 }

@@ -16,7 +16,7 @@ struct AnsweredRequest {
   RECORD_END
 };
 
-// While the clock ran on, from the first to the last request that is not remembered any more.
+// Without a long pause or a clock that was set: from the first to the last request that is not remembered any more.
 struct ForgottenSpan {
   RECORD(ForgottenSpan, Engine::NoBase)
   FIELD(from, int64_t) = 0;
@@ -27,7 +27,7 @@ struct ForgottenSpan {
 struct Answered {
   RECORD(Answered, Engine::NoBase)
   FIELD(requests, std::vector<AnsweredRequest>);       // that have changed something, as they came
-  FIELD(forgotten, std::vector<ForgottenSpan>);        // one more each time that the clock was set back
+  FIELD(forgotten, std::vector<ForgottenSpan>);        // the oldest of them as one
   FIELD(run, int64_t) = 0;                     // see Server::Options
   RECORD_END
 

@@ -1,7 +1,8 @@
 // Every button of every screen leads somewhere, and the back key leads back from there: menus, popups and other screens alike.
 // Events and the battle stage have their own tests.
 #include "tests/support/AtScreen.h"
-#include "tests/support/Touchable.h"
+#include "engine/scene/ui/Input.h"
+#include "engine/scene/ui/Pointer.h"
 #include "foundation/AndroidBackButton.h"
 #include <set>
 
@@ -31,11 +32,21 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
     App::Play(0.2);
     return Return(scene, depth);
   }
+  static bool IsWithinReach(const Button& button) {
+    Vec3 corners[4];
+    button.Host().WorldCorners(corners);
+    auto pixel = Pointer::ToPixel(Vec2(corners[0] + corners[2]) / 2, &button.Host());
+    auto screen = Input::ScreenPixels();
+    bool isSeen = pixel.x > 0 && pixel.y > 0 && pixel.x < screen.x && pixel.y < screen.y;
+    auto touched = isSeen ? Pointer::HitTest(pixel) : nullptr;
+    return button.IsInteractable() && touched && touched->GetAbove<Button>() == &button;
+  }
   // One row of a list stands for all. What is bought for money is the matter of the device's store.
   static std::map<std::string, Ref<Button>> Buttons() {
     std::map<std::string, Ref<Button>> buttons;
     for (auto button : ObjectWorld::FindAll<Button>())
-      if (PlaceToTap(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy")) buttons.emplace(button->Host().Path(), button);
+      if (IsWithinReach(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy"))
+        buttons.emplace(button->Host().Path(), button);
     return buttons;
   }
   // False when another button has changed the screen, so that this one is gone.

@@ -56,6 +56,7 @@ TEST_F(RepeatTest, CountsOnceWhateverTheClockDoes) {
     sent.push_back(last);
   };
   auto comeAgain = [&] {
+    time += 3600;
     auto before = Money();
     for (auto& request : sent) server.Handle(request);
     EXPECT_EQ(Money(), before);
