@@ -34,7 +34,7 @@ struct LivesTest : AtServer {
     LiveMusicDifficultyMaster::Provide(charts);
     LiveMusicContentsMaster::Provide(offered);
     MedleyLotteryMaster::Provide(drawn);
-    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}});
+    UserLevelMaster::Provide({{.Level = 1, .NecessaryExp = 10'000, .MaxFriendNum = 5}});
     ItemMaster::Provide(
       {{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4}, {.ItemId = 54},
         {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"}, {.ItemId = 72, .ItemName = "ブースト"},
@@ -116,18 +116,19 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   for (int i = 0; i < 4; ++i) Play<ResGalaliveStart>(own);
   EXPECT_EQ(Refused<ResGalaliveStart>(own), 1401);
   EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 2);       // half of five
-  EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
-  // Lost: no points, but all that another try is paid with.
+  // Lost: no points, but the answer tells what another try can be paid with.
   auto lost = Ask<ResLiveResult>(Outcome(Ask<ResGalaliveStart>(own).playId, {9, 0, 0, 0, 91}, 2));
   EXPECT_EQ(lost.transition, std::vector{LiveResultTransitionId::Score});
   EXPECT_EQ(std::pair(lost.eventInfo->eventType, lost.eventInfo->cpInfo->current), std::pair(static_cast<int32_t>(Galalive), int64_t{1}));
   EXPECT_EQ(lost.eventInfo->eventPointInfo->earned, 0);
-
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
-  // Given up before it began: it comes back. Ordinary songs bring macarons.
+  // Given up before it began: what it cost comes back, and pays for the next one.
   auto play = Ask<ResGalaliveStart>(own).playId;
-  Ask<ResLiveResult>(Outcome(play, {0, 0, 0, 0, 0}, 3));
+  EXPECT_EQ(Ask<ResLiveResult>(Outcome(play, {0, 0, 0, 0, 0}, 3)).eventInfo->cpInfo->current, 1);
+  EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
+
+  // Ordinary songs bring macarons.
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), 1425);
   auto earned = Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::Normal, 3));
   EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);

@@ -5,6 +5,7 @@
 #include "net/messages/Questionnaire.h"
 #include "server/Calendar.h"
 #include "server/Stories.h"
+#include "story/data/ScenarioMasters.h"
 
 using namespace NetworkModel;
 using News = NewPlayer;
@@ -21,9 +22,12 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   auto news = come();
   EXPECT_FALSE(news.showWebview);
   ASSERT_TRUE(news.scenarioInfo);
-  EXPECT_EQ(news.scenarioInfo->scenarioId, Server::CampaignEpisodes(time)[0]);
-  for (auto episode : Server::CampaignEpisodes(time))
-    server.players.Find(id)->Get<Server::Stories>().status[episode] = Server::Stories::Read;
+  auto first = ScenarioMaster::Find([](auto& row) { return row.Category == EpisodeCategory::Main; })->ScenarioId;
+  EXPECT_EQ(news.scenarioInfo->scenarioId, first);               // on the second day the main story, unless it has begun
+  auto read = [this](int64_t episode) { server.players.Find(id)->Get<Server::Stories>().status[episode] = Server::Stories::Read; };
+  read(first);
+  EXPECT_EQ(come().scenarioInfo->scenarioId, Server::CampaignEpisodes(time)[0]);
+  for (auto episode : Server::CampaignEpisodes(time)) read(episode);
   EXPECT_FALSE(come().scenarioInfo);
   time += 20 * day;
   EXPECT_TRUE(come().showWebview);
