@@ -11,6 +11,7 @@
 #include "world/art/Art.h"
 #include "world/build/Episodes.h"
 #include "world/build/Stories.h"
+#include "world/build/World.h"
 #include "world/charts/ChartMaker.h"
 #include "world/music/Sheets.h"
 #include <fmt/ranges.h>
@@ -35,6 +36,7 @@ struct TablesTest : testing::Test {
 TEST_F(TablesTest, NothingIsMissing) {
   std::set<std::string> files;
   for (auto& name : PictureNames("world")) files.insert(name);
+  for (auto& name : SkillPictureNames()) files.insert(name);
   for (auto& cover : Covers(*tables)) files.insert(cover.name);
   for (auto& story : ReadStories("world", tables->cast))
     for (auto& acting : story.acts) files.insert(acting.PictureName() + ".png");

@@ -111,7 +111,7 @@ void paintActing(const Tables& tables, const fs::path& folder, const std::string
 }
 
 // Skills that are made of several others.
-void paintSkills(const fs::path& folder) {
+Art::Album skillPictures() {
   using namespace Art;
   constexpr const char* text = "おすそわけ";
   auto color = Rgb(0xF0902C);
@@ -126,7 +126,7 @@ void paintSkills(const fs::path& folder) {
     for (char side : {'l', 'r'})
       album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, text, color, side == 'l'); });
   }
-  album.Paint(folder, "");
+  return album;
 }
 
 // Its pages show the game as it draws itself: cards, songs and the lane, in its dress.
@@ -272,6 +272,8 @@ void RepaintWorld(const fs::path& world, const fs::path& to, const std::string& 
   Files::Write(folder.string() + ".md5", digestOfPictures(world));
 }
 
+std::vector<std::string> SkillPictureNames() { return skillPictures().Names(); }
+
 bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& only) {
   auto started = std::chrono::steady_clock::now();
   auto parts = to.parent_path() / "parts";
@@ -295,7 +297,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   BuildStories(world, tables.cast, parts / "stories");
   paintCovers(tables, parts / "covers", only, progress);
   paintActing(tables, parts / "acting", only, progress);
-  paintSkills(parts / "skills");
+  skillPictures().Paint(parts / "skills", "");
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
   auto empty = tables.AddEmptyOnes();
 

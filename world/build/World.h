@@ -2,6 +2,7 @@
 // Turns world/ into what the local server gives out: pictures, sound, charts, master tables, the first day of a player.
 #include <filesystem>
 #include <string>
+#include <vector>
 
 namespace World {
 
@@ -12,5 +13,8 @@ bool BuildWorld(const std::filesystem::path& world, const std::filesystem::path&
 // For whoever draws and wants to see it in the game at once: paints only the pictures with that text in their names, and takes the others as
 // they are. BuildWorld then packs them.
 void RepaintWorld(const std::filesystem::path& world, const std::filesystem::path& to, const std::string& only);
+
+// Of the skills that are made of several others; the tables name them.
+std::vector<std::string> SkillPictureNames();
 
 }
