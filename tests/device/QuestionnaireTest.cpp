@@ -63,10 +63,10 @@ TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
   Tap("Next");
   App::Play(0.3);
   server.faults.Add("questionnaire/answer", Server::Fault::Status);
-  for (int sent = 1; sent <= 2; ++sent) {
-    Tap("Send");
+  Tap("Send");
+  for (int arrived : {0, 1}) {                                      // the answers are sent until they have arrived
     Settle();
-    EXPECT_EQ(answered, sent - 1);
+    EXPECT_EQ(answered, arrived);
     ASSERT_TRUE(ObjectWorld::Find<DevuPopup>());
     ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
     Settle();

@@ -82,7 +82,7 @@ TEST_F(ResultTest, ARareCardIsToldToOthers) {
   tap();
   tap();
   ASSERT_EQ(posts.size(), 1u);
-  EXPECT_NE(posts[0].first.find("【G】" + CardMaster::GetByPK(103)->CardName), std::string::npos) << posts[0].first;
+  EXPECT_NE(posts[0].first.find("【G】「" + CardMaster::GetByPK(103)->CardName + "」"), std::string::npos) << posts[0].first;
   EXPECT_NE(posts[0].first.find(::Player::Instance().UserStatus.userCode), std::string::npos);
   EXPECT_TRUE(Files::Exists(posts[0].second));
   answer.Set(true);

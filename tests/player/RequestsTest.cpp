@@ -72,12 +72,12 @@ TEST_F(RequestsTest, CardsAreLockedInPieces) {
   EXPECT_TRUE(ovo::UserCardModelService::GetUserCardModel(1001)->IsLocked);
   EXPECT_FALSE(cards->Find(2)->isLocked);
 
-  // The second piece fails: nothing changes here, and the third is not sent.
+  // The second piece is refused: nothing changes here, and the third is not sent.
   for (auto& state : states) state.second = !state.second;
   paths.clear();
   server.onRequest = [this](auto& request) {
     paths.push_back(request.path);
-    if (paths.size() == 2) server.faults.Add("card/lock", Fault::Status);
+    if (paths.size() == 2) server.faults.Add("card/lock", Fault::Closed);
   };
   EXPECT_FALSE(Finish(Card::LockCardUseCase::LockCardsAsync(states)));
   EXPECT_EQ(paths.size(), 2);
@@ -87,7 +87,7 @@ TEST_F(RequestsTest, CardsAreLockedInPieces) {
 TEST_F(RequestsTest, LocksOfTheDeviceMoveToTheServerOnce) {
   for (int id : {1, 2, 3}) cards->Add(103, id);
   SaveManager::SetInt({SaveKey::cardLocked, 2}, 0);
-  server.faults.Add("card/lock", Fault::Status);
+  server.faults.Add("card/lock", Fault::Closed);
   EXPECT_FALSE(Finish(Card::LockCardUseCase::SendAllCardLockStateAsync(false)));
   EXPECT_TRUE(SaveManager::HasKey({SaveKey::cardLocked, 2}));
   EXPECT_TRUE(Finish(Card::LockCardUseCase::SendAllCardLockStateAsync(false)));
@@ -107,11 +107,17 @@ TEST_F(RequestsTest, ItemsAreSoldAndUsed) {
   EXPECT_EQ(player.UserStatus.money, 300);
   EXPECT_TRUE(Finish(ConnectUseItemUseCase::ConnectUseItemAsync(3, 2)));
   EXPECT_EQ(player.GetItemNum(3), 5);
-  for (auto fault : {Fault::Status, Fault::Short, Fault::Signature}) {       // a call that fails sells nothing
+  auto sell = [&] { return Finish(ovo::Network::ItemNetworkService::ConnectItemSellAsync(3, 1)); };
+  int left = 5;
+  for (auto fault : {Fault::Status, Fault::Short, Fault::Signature, Fault::Lost}) {        // asked again, and sold once
     server.faults.Add("item/sell", fault);
-    EXPECT_FALSE(Finish(ovo::Network::ItemNetworkService::ConnectItemSellAsync(3, 1)));
-    EXPECT_EQ(player.GetItemNum(3), 5);
+    EXPECT_TRUE(sell());
+    EXPECT_EQ(player.GetItemNum(3), --left);
+    EXPECT_EQ(items->Count(3), left);
   }
+  server.faults.Add("item/sell", Fault::Closed);                 // a call that is refused sells nothing
+  EXPECT_FALSE(sell());
+  EXPECT_EQ(player.GetItemNum(3), left);
   EXPECT_THROW(Finish(ConnectUseItemUseCase::ConnectUseEventItemAsync(OpenEventType::Raid, 3, 1)), std::invalid_argument);
 
   // What is unknown is asked again, what is known until it is over.

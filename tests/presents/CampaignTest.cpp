@@ -23,7 +23,7 @@ TEST_F(CampaignTest, MissionsAreReceivedOneByOneOrAllAtOnceAndOpenOthers) {
     App::Play(1);
   };
   ASSERT_NO_FATAL_FAILURE(open());
-  EXPECT_FALSE(Walks::Shows("NEW"));              // nothing is, the first time
+  EXPECT_EQ(std::ranges::count(Walks::Texts(), "NEW"), 0);       // nothing is, the first time
   Shot("campaign");
   auto money = ::Player::Instance().UserStatus.money;
   Tap("Act", 1.5);

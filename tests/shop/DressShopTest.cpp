@@ -20,7 +20,7 @@ struct DressShopTest : AtScreen {
     return found == owned.end() ? 0 : found->num;
   }
   static DressCharacter& InTheRoom() { return *Walks::Find("Room/Idol").Get<DressCharacter>(); }
-  static constexpr std::string_view ciderDays = "Column/Picture#3";
+  static constexpr std::string_view ciderDays = "Column/Picture#4";
 };
 
 TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
