@@ -82,7 +82,7 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
   ASSERT_TRUE(App::PlayUntil(
     [&] {
       for (auto& text : Walks::Texts()) seen.insert(text);
-      return Walks::Shows("タップしてつぎへ");
+      return Walks::Shows("タップして次へ");
     },
     90));
   for (auto number : {"-21", "+32", "+43", "54"}) EXPECT_TRUE(seen.contains(number)) << number;
