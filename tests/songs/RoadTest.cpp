@@ -463,20 +463,18 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
 
   // The next scene does not come: this one goes on. Without a connection it is asked for again.
-  auto agree = [] {
-    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
-    ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
-    App::Play(1);
-  };
-  server.faults.Add("live/main", Server::Fault::Signature);
+  server.faults.Add("live/main", Server::Fault::Stall);
   Walks::Tap(program, "Next");
-  agree();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsLoadingScene(); }));
+  SceneManager::Instance().AbortLoadScene();
+  App::Play(1);
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   network->isOnline = false;
   Walks::Tap(program, "Next");
   App::Play(1);
   network->isOnline = true;
-  agree();
+  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
 }
 
