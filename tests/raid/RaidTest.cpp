@@ -45,10 +45,23 @@ TEST_F(RaidTest, AStepIsPaidOnceHoweverOftenNextIsPressed) {
   EXPECT_EQ(requests["raid/board/nextstep"], 2);
 }
 
-TEST_F(RaidTest, AStepWhoseAnswerIsLostIsReadAnew) {
+TEST_F(RaidTest, AStepWhoseAnswerIsLostIsAskedForAgainAndPaidOnce) {
+  ASSERT_NO_FATAL_FAILURE(EnterBoard());
+  int64_t before = Charisma();
+  server.faults.Add("raid/board/nextstep", Server::Fault::Lost);
+  Press("Next");
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("もう一度接続します。"); }, 60));
+  App::Play(1);
+  Tap("OK");
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("アイテム獲得！"); }, 10));
+  EXPECT_EQ(requests["raid/board/nextstep"], 2);
+  EXPECT_EQ(Charisma(), before - RaidBoardMaster::GetByPK(1)->UseCharisma);
+}
+
+TEST_F(RaidTest, ABoardThatHasChangedElsewhereIsReadAnew) {
   ASSERT_NO_FATAL_FAILURE(EnterBoard());
   int64_t before = Charisma(), cost = RaidBoardMaster::GetByPK(1)->UseCharisma;
-  server.faults.Add("raid/board/nextstep", Server::Fault::Lost);
+  EXPECT_FALSE(Ask<ResRaidBoardNextStep>({.boardId = 1, .pageId = 1, .userSquareId = 1}).isIllegal);           // on another device
   Press("Next");
   ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ボードの状態が変わりました。"); }, 60));
   App::Play(1);

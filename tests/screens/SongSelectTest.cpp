@@ -56,7 +56,14 @@ TEST_F(SongSelectTest, AKeyOpensASongForGood) {
   EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("この曲で決定"); }, 10));
   EXPECT_EQ(State<Server::Items>().Count(key), keys - 1);
   EXPECT_EQ(State<Server::Songs>().locked, std::vector{8});
-  Tap("\"ラムネ色ダッシュ\"");
+  App::Play(1);                                 // it takes its place among the open ones, in sight
+  EXPECT_TRUE(Walks::Has("Songs/\"ブルーベリー・ナイト\""));
+  EXPECT_FALSE(Walks::Has("Songs/\"ラムネ色ダッシュ\""));
+  for (auto [from, to] : {std::pair("からくりワルツ", "はがき一枚の空"), {"ひとつぶの星", "からくりワルツ"}}) {
+    Carry("Songs/\"" + std::string(from) + "\"", "Songs/\"" + std::string(to) + "\"");
+    LetGo();
+  }
+  Tap("Songs/\"ラムネ色ダッシュ\"");
   EXPECT_TRUE(Walks::Shows("開放条件を見る"));
 }
 
