@@ -466,6 +466,7 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   server.faults.Add("live/main", Server::Fault::Stall);
   Walks::Tap(program, "Next");
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsLoadingScene(); }));
+  InputBlocker::Instance().ForceRelease();      // as a request does that fails
   SceneManager::Instance().AbortLoadScene();
   App::Play(1);
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
