@@ -13,7 +13,9 @@ void TutorialGachaRedrawPopup::Initialize() {
 }
 
 static Task<bool> KeepAsync(const ovo::Gacha::GachaDrawModel& draw) {
-  auto reply = (co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialGacha>()->ConnectAsync()).model;
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialGacha>();
+  request->DoRetry = true;                      // they may be hers already: only the same request brings the answer
+  auto reply = (co_await request->ConnectAsync()).model;
   if (!reply) co_return false;
   if (reply->acquisition) reply->acquisition->ReceiveData();
   auto& player = Player::Instance();
