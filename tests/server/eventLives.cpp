@@ -153,7 +153,7 @@ TEST_F(LivesTest, BonusesAddUp) {
   song.boost = 1;
   auto top = Ask<ResEventTop>({.eventId = 14});
   ASSERT_GT(top.eventInfo->buffInfo->total, 0);
-  auto& points = *Play<ResLiveStageStart>(song).eventInfo->eventPointInfo;
+  auto points = *Play<ResLiveStageStart>(song).eventInfo->eventPointInfo;
   EXPECT_EQ(points.buff->rate, top.eventInfo->buffInfo->total);
   EXPECT_EQ(points.boost->rate, 100);
   EXPECT_EQ(points.boost->point, points.basic);
