@@ -221,6 +221,7 @@ public:
     if (name.starts_with("mail_icon_")) content.AddPlain("share/" + name, data);
     if (name.starts_with("home_banner_")) content.AddPlain("share/" + name, data);           // which are headed by these
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
+    if (name == "title_winter.jpg" || name == "logo_winter.png") content.AddImage(name, data);      // the first title has no index yet
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
