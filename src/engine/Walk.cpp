@@ -1,4 +1,5 @@
 #include "Walk.h"
+#include "Sight.h"
 #include "core/Log.h"
 #include "files/Files.h"
 #include "scene/graphics/Graphic.h"
@@ -199,6 +200,9 @@ public:
       std::fflush(stdout);
     } else if (command == "look") {
       std::printf("%s\n", Situation().c_str() + 1);
+      std::fflush(stdout);
+    } else if (command == "covered") {
+      for (auto& what : FindCovered()) std::printf("%s\n", what.c_str());
       std::fflush(stdout);
     } else if (command == "expect") {
       auto text = line.substr(std::min(line.size(), line.find("expect") + 7));

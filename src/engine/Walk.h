@@ -16,6 +16,7 @@
 //   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one
 //   shot home.png           texts
 //   look                    tells scenes, what can be tapped, and the texts
+//   covered                 tells what lies over texts and buttons (Sight.h)
 //   restart                 ends the game and starts it again; the clock goes on
 //   expect ようこそ           somewhere on the screen; or the whole text of something below an object: expect Songs/"CLEAR"
 //

@@ -1,11 +1,22 @@
 // What holds for all screens, also those that are yet to come.
 #include "tests/support/AtScreen.h"
+#include "engine/Sight.h"
+#include "engine/scene/graphics/Image.h"
+#include "storage/resources/ResourceManager.h"
 
 struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
   static std::vector<std::string> Names() {
     auto names = ScenesExceptIn({});
     std::erase(names, "Home");                     // no way leads back from there
     return names;
+  }
+  // What stands in for them has none of their clear parts.
+  static void HideMissingPictures() {
+    auto& dummy = ResourceManager::Instance().DummySprite()->texture;
+    for (auto image : ObjectWorld::FindAll<RawImage>())
+      if (image->GetTexture() == dummy) image->SetOpacity(0);
+    for (auto image : ObjectWorld::FindAll<Image>())
+      if (image->GetSprite() && image->GetSprite()->texture == dummy) image->SetOpacity(0);
   }
 };
 
@@ -17,5 +28,24 @@ TEST_P(EveryScreen, OpensForANewPlayerAndLeadsBack) {
   if (ObjectWorld::FindObject("NewHonorPopup")) Tap("OK", 1);  // her first ones are told
   Tap("Back", 3);
   EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(scene));
+}
+
+// However much she has, whatever her name, on every screen's form.
+TEST_P(EveryScreen, HasNothingOverTextsAndButtons) {
+  auto& player = *server.players.Find(id);
+  auto& status = player.Get<NetworkModel::UserStatus>();
+  status.userName = "春風こはるのプロデュ";
+  status.level = 999;
+  status.money = status.friendPoint = 9'999'999;
+  status.coin = status.freeCoin = status.costumeTicket = 9'999'999;
+  for (auto& item : player.Get<Server::Items>().items) item.itemNum = 99'999;
+  ASSERT_NO_FATAL_FAILURE(Open(*ParseEnum<Scene>(GetParam())));
+  for (int height : {640, 852}) {
+    program.GetWindow().SetSize(1136, height);
+    App::Play(2);
+    Shot(GetParam() + std::to_string(height));
+    HideMissingPictures();
+    EXPECT_EQ(FindCovered(), std::vector<std::string>()) << height;
+  }
 }
 INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::ValuesIn(EveryScreen::Names()), [](auto& test) { return test.param; });
