@@ -29,7 +29,7 @@ Taste TasteOf(ChartDifficulty difficulty) {
   switch (difficulty) {
     case ChartDifficulty::Easy: return {1.1f, 0.30f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
     case ChartDifficulty::Normal: return {1.9f, 0.48f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
-    case ChartDifficulty::Hard: return {3.0f, 0.68f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
+    case ChartDifficulty::Hard: return {3.0f, 0.68f, 0.162f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
     case ChartDifficulty::Expert: return {4.3f, 0.86f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
     case ChartDifficulty::Legend: return {5.6f, 1, 0.080f, 0.156f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
     case ChartDifficulty::Another: return {4.6f, 0.88f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
@@ -62,11 +62,15 @@ float Meter(int tick) {
   return within == 0 ? 2.2f : within == 2 * ticksPerBeat ? 1.7f : within % ticksPerBeat == 0 ? 1.3f : within % 24 == 0 ? 0.6f : 0.1f;
 }
 
+const Section& SectionAt(const Song& song, int tick) {
+  auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
+  return next == song.sections.begin() ? *next : *std::prev(next);
+}
 // The tune is the singer; where he rests for a beat, whoever answers him.
 std::vector<Moment> Moments(const Song& song) {
   std::vector<Moment> moments;
   std::vector<bool> taken(song.length / ticksPerBeat + 2);
-  for (auto name : {"lead", "hook", "box", "clarinet", "flute", "brass", "glass", "bells", "piano"}) {
+  for (auto name : {"lead", "hook", "box", "clarinet", "flute", "sax", "brass", "glass", "bells", "piano"}) {
     auto* track = song.Find(name);
     if (!track) continue;
     std::vector<int> beats;
@@ -117,19 +121,17 @@ std::vector<Moment> Moments(const Song& song) {
       else drums.push_back({note.tick, 0, 0.5f + (note.pitch == 36 ? -0.3f : 0.3f), hit + Meter(note.tick) * 0.4f, hit});
     }
   }
-  std::sort(drums.begin(), drums.end(), [](auto& a, auto& b) { return std::tie(a.tick, b.weight) < std::tie(b.tick, a.weight); });
+  std::sort(drums.begin(), drums.end(),
+    [](auto& a, auto& b) { return std::tie(a.tick, b.weight, a.height) < std::tie(b.tick, a.weight, b.height); });
   drums.erase(std::unique(drums.begin(), drums.end(), [](auto& a, auto& b) { return a.tick == b.tick; }), drums.end());
   std::erase_if(
     drums, [&](auto& drum) { return std::any_of(moments.begin(), moments.end(), [&](auto& moment) { return moment.tick == drum.tick; }); });
   moments.insert(moments.end(), drums.begin(), drums.end());
+  for (auto& moment : moments) moment.weight += SectionAt(song, moment.tick).IsClimax() ? 0.8f : 0;
   std::sort(moments.begin(), moments.end(), [](auto& a, auto& b) { return a.tick < b.tick; });
   return moments;
 }
 
-const Section& SectionAt(const Song& song, int tick) {
-  auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
-  return next == song.sections.begin() ? *next : *std::prev(next);
-}
 // The same place in the first section of that name: where the music comes again, so does its chart.
 int FirstTick(const Song& song, int tick) {
   auto& section = SectionAt(song, tick);
@@ -231,6 +233,10 @@ private:
     if (std::exchange(section, now) == now) return;
     holds = slides = lastHand = 0;
     float start = Time(now->tick);
+    // Or the other hand would begin, and all would lie elsewhere.
+    std::erase_if(chart.notes, [&](auto& note) { return (note.type == Tap || note.type == Flick) && start - Time(note.tick) < 0.157f; });
+    for (int hand : {0, 1})
+      if (!Held(hand, start)) freeAt[hand] = std::min(freeAt[hand], start);
     lastTime = start - 9;
     lastDouble = start - taste.doubleEvery;
     lastFlick = start - taste.flickEvery / 2;
@@ -282,7 +288,9 @@ private:
   int Lane(const Moment& moment, int hand, float now, int width = 3) const {
     int from = hand ? chartLanes - width : 0, to = from + width;
     if (Held(1 - hand, now)) (hand ? from : to) = heldEdge[1 - hand];
-    return KeepApart(from + static_cast<int>(std::lround(Place(moment, to - from))), hand, now);
+    int lane = from + static_cast<int>(std::lround(Place(moment, to - from)));
+    if (now - struckAt[hand] < 0.4f) lane = std::clamp(lane, std::min(lanes[hand] - 3, to - taste.size), std::max(lanes[hand] + 3, from));
+    return KeepApart(lane, hand, now);
   }
   // Otherwise the whole width belongs to the tune. Hands that take turns stand around it, and go no faster than they can.
   int FreeLane(const Moment& moment, int hand, float now) const {
@@ -308,10 +316,9 @@ private:
     }
     float length = Time(moment.tick + moment.length) - now;
     if (length < taste.hold || moment.length < ticksPerBeat) return false;
-    int end = std::min(moment.tick + std::max(moment.length / 24 * 24, 24), section->tick + section->length - 24);
-    // It ends before the tune goes on.
-    if (at + 1 < moments.size())
-      while (end > moment.tick + 24 && moments[at + 1].tune && end >= moments[at + 1].tick) end -= 24;
+    int last = std::min(moment.tick + moment.length, section->tick + section->length - 24);
+    if (at + 1 < moments.size() && moments[at + 1].tune) last = std::min(last, moments[at + 1].tick - 12);
+    int end = LastHeard(last);                   // who lets go with the music is right
     if (Time(end) - now < 0.4f) return false;
     ++holds;
     bool sky = taste.sky && (isLesson || (moment.height > 0.55f ? holds % 2 == 0 : holds % 5 == 1));
@@ -322,6 +329,16 @@ private:
     heldUntil[hand] = Time(end);
     freeAt[hand] = Time(end) + taste.sameHand + (flick || sky ? 0.08f : 0);
     return true;
+  }
+
+  // When the band strikes last, up to there.
+  int LastHeard(int tick) const {
+    int last = 0;
+    for (auto& track : song.tracks) {
+      auto next = std::ranges::upper_bound(track.notes, tick, {}, &Note::tick);
+      if (next != track.notes.begin()) last = std::max(last, std::prev(next)->tick);
+    }
+    return last;
   }
 
   // Whoever holds for the first time has two beats for it, and nothing else to do.
@@ -404,7 +421,7 @@ private:
 static void AddTriggers(const Song& song, Chart& chart) {
   constexpr int fountains = 1, confetti = 2;
   for (auto& section : song.sections) {
-    bool isChorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
+    bool isChorus = section.IsClimax();
     for (int tick = section.tick; tick < section.tick + section.length; tick += isChorus ? 16 * ticksPerBeat : section.length) {
       auto note = std::ranges::lower_bound(chart.notes, tick, {}, &ChartNote::tick);
       if (note != chart.notes.end() && note->tick < tick + 2 * ticksPerBeat)

@@ -56,10 +56,23 @@ float Repeats(const Song& song, const Chart& chart) {
   return all ? static_cast<float>(alike) / static_cast<float>(all) : 1;
 }
 
+// The main part beside the verses; 1 where there are none.
+float Climax(const Song& song, const Chart& chart) {
+  float notes[2]{}, seconds[2]{};
+  for (auto& note : chart.notes) {
+    auto section = std::prev(std::ranges::upper_bound(song.sections, note.tick, {}, &Section::tick));
+    if (section->IsClimax() || section->name.starts_with("verse")) ++notes[section->IsClimax()];
+  }
+  for (auto& section : song.sections)
+    if (section.IsClimax() || section.name.starts_with("verse"))
+      seconds[section.IsClimax()] += static_cast<float>(song.Seconds(section.length));
+  return notes[0] && notes[1] ? notes[1] / seconds[1] / (notes[0] / seconds[0]) : 1;
+}
+
 }
 
 ChartMeasure Measure(const Song& song, const Chart& chart) {
-  ChartMeasure measure{.follows = Follows(song, chart), .repeats = Repeats(song, chart)};
+  ChartMeasure measure{.follows = Follows(song, chart), .climax = Climax(song, chart), .repeats = Repeats(song, chart)};
   auto& notes = chart.notes;
   auto time = [&](const ChartNote& note) { return static_cast<float>(song.Seconds(note.tick)); };
   std::array<const ChartNote*, 2> last{};
@@ -96,14 +109,15 @@ std::vector<std::string> Oddities(const ChartMeasure& measure) {
 std::string MeasureCharts(const std::vector<SongFacts>& songs) {
   std::string text;
   for (auto difficulty : chartDifficulties) {
-    text += fmt::format(
-      "\nDifficulty {}  level  notes  a second  busiest  rest  quickest  jumps  crossed  follows  repeats\n", static_cast<int>(difficulty));
+    text += fmt::format("\nDifficulty {}  level  notes  a second  busiest  rest  quickest  jumps  crossed  follows  repeats  climax\n",
+      static_cast<int>(difficulty));
     for (auto& song : songs) {
       auto& chart = *std::ranges::find(song.charts, difficulty, &SongFacts::Difficulty::difficulty);
       auto m = Measure(song.song, chart.chart);
-      text += fmt::format("{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {}  {}\n",
-        song.id, song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.jumps, m.crossed, 100 * m.follows,
-        100 * m.repeats, song.song.About("title"), fmt::join(Oddities(m), ", "));
+      text +=
+        fmt::format("{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {:6.2f}  {}  {}\n",
+          song.id, song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.jumps, m.crossed, 100 * m.follows,
+          100 * m.repeats, m.climax, song.song.About("title"), fmt::join(Oddities(m), ", "));
     }
   }
   return text;

@@ -12,6 +12,7 @@ struct ChartMeasure {
   int jumps = 0;             // a hand flies over more than half of the road in less than 0.4 seconds
   int crossed = 0;           // the left hand is at the right of the other one
   float follows = 0;         // how often it goes the way the tune goes: up, down or on the spot
+  float climax = 1;          // notes a second of the main part, for each in a verse
   float repeats = 0;         // how much alike it is where the music comes again
 };
 ChartMeasure Measure(const Song& song, const Chart& chart);

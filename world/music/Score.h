@@ -35,6 +35,7 @@ struct Track {
 struct Section {
   std::string name;
   int tick = 0, length = 0;
+  bool IsClimax() const { return name.starts_with("chorus") || name.starts_with("drop") || name.starts_with("chant"); }
 };
 
 struct Song {
