@@ -94,6 +94,7 @@ struct EventGain {
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(
   Call& call, const Event& event, EventGain gain, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
+void NeedStamina(Call& call, const Event& event, int64_t count);  // refuses when there is less
 void PayStamina(Call& call, const Event& event, int64_t count);
 void PayPoints(Call& call, const Event& event, int64_t count);  // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.

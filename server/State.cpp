@@ -97,11 +97,12 @@ PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId) {
 }
 
 void Recover(UserStatus& status, int64_t now) {
-  if (status.charisma >= status.maxCharisma || status.charismaRecoveryTime == 0) {
+  // A time that is still to come was written while the clock was wrong.
+  if (status.charisma >= status.maxCharisma || status.charismaRecoveryTime == 0 || status.charismaRecoveryTime > now) {
     status.charismaRecoveryTime = now;
     return;
   }
-  auto points = std::max<int64_t>((now - status.charismaRecoveryTime) / charismaRecoverySeconds, 0);
+  auto points = (now - status.charismaRecoveryTime) / charismaRecoverySeconds;
   status.charisma = std::min(status.charisma + points, status.maxCharisma);
   status.charismaRecoveryTime += points * charismaRecoverySeconds;
 }

@@ -28,7 +28,7 @@ static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& cal
 OPERATION(ResCoopLiveJoin) {
   NeedOpen(call, TheEvent());
   if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
-  if (ProgressIn(call, TheEvent()).stamina < asked.cpConsumeRate) throw Refusal{1401, "イベントの体力が足りません。"};
+  NeedStamina(call, TheEvent(), asked.cpConsumeRate);
   auto& room = call.State<Rooms>().together;
   room.Open(call, "coop", mateCount);
   room.rate = asked.cpConsumeRate;

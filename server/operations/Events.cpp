@@ -4,6 +4,7 @@
 #include "events/core/EventDataStore.h"
 #include "events/core/track/PointRewards.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
@@ -172,9 +173,9 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
     if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
       progress.titleInBox = title;
   }
-  if (progress.stamina >= event.stamina) progress.staminaTime = call.Now();
+  if (progress.stamina >= event.stamina || progress.staminaTime > call.Now()) progress.staminaTime = call.Now();
   else {
-    int64_t back = std::min(std::max<int64_t>((call.Now() - progress.staminaTime) / staminaInterval, 0), event.stamina - progress.stamina);
+    int64_t back = std::min((call.Now() - progress.staminaTime) / staminaInterval, event.stamina - progress.stamina);
     progress.stamina += back;
     progress.staminaTime += back * staminaInterval;
   }
@@ -299,10 +300,13 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gai
   return reached;
 }
 
+void NeedStamina(Call& call, const Event& event, int64_t count) {
+  if (count >= 0 && ProgressIn(call, event).stamina >= count) return;
+  throw Refusal{1401, fmt::format("{}が足りません。", MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(event.type)))};
+}
 void PayStamina(Call& call, const Event& event, int64_t count) {
-  auto& progress = ProgressIn(call, event);
-  if (count < 0 || progress.stamina < count) throw Refusal{1401, "イベントの体力が足りません。"};
-  progress.stamina -= count;
+  NeedStamina(call, event, count);
+  ProgressIn(call, event).stamina -= count;
 }
 
 void PayPoints(Call& call, const Event& event, int64_t count) {
@@ -697,7 +701,7 @@ OPERATION(ResEventBoxResult) {
     bool isNew = content.type == RewardType::Card && !call.State<Cards>().acquired.contains(static_cast<int32_t>(content.id));
     auto card = content.type == RewardType::Card ? CardMaster::GetByPK(content.id) : nullptr;
     auto money = card ? SellAtOnce(call, *card, gains) : -1;
-    if (money < 0) GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
+    if (money < 0) GiveOrSend(call, content.type, content.id, content.count, gains, "BOXの賞品です。");
     answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type),
       .rewardId = content.id,
       .rewardNum = content.count,

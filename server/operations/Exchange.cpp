@@ -119,15 +119,15 @@ OPERATION(ResDressShop) {
 OPERATION(ResDressShopResult) {
   auto offer = ShopDressMaster::GetByPK(asked.shopDressId);
   auto count = asked.num;
-  if (!offer || !IsOnSale(*offer, call.Now())) throw Refusal{1220, "この衣装は、もう売っていません。"};
-  if (count < 1 || count > 99) throw Refusal{1221, "一度に買える数を超えています。"};
+  if (!offer || !IsOnSale(*offer, call.Now())) throw Refusal{1220, "この衣装は、もう交換できません。"};
+  if (count < 1 || count > 99) throw Refusal{1221, "一度に交換できる数を超えています。"};
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
   Acquisition gains;
   if (!offer->IsSet()) GiveWithRoom(call, RewardType::Dress, offer->DetailId, count, gains);
   else
     for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(offer->DetailId))
       GiveWithRoom(call, RewardType::Dress, part->DressId, part->Num * count, gains);
-  if (gains.userDressList.empty()) throw Refusal{1220, "この衣装は、もう売っていません。"};
+  if (gains.userDressList.empty()) throw Refusal{1220, "この衣装は、もう交換できません。"};
   ++call.State<Deeds>().purchases;
   answer.userDressList = gains.userDressList;
   answer.userStatus = UserStatusForDressShopResult{.costumeTicket = call.State<UserStatus>().costumeTicket};

@@ -1,5 +1,6 @@
 // Items: listed, sold and used.
 #include "net/messages/Present.h"
+#include "server/Calendar.h"
 #include "server/Songs.h"
 #include "player/ItemMaster.h"
 #include "presents/RewardSellMaster.h"
@@ -25,7 +26,7 @@ OPERATION(ResItemSell) {
   Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * asked.useNum, answer.acquisition.emplace());
 }
 
-OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(call.Now() + 30 * 86400); }
+OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(EndOf(Period::Month, call.Now())); }
 
 // What refills stamina or brings legend plays back. Whatever else can be used has its own request.
 OPERATION(ResUseItem) {

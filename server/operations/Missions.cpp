@@ -4,6 +4,7 @@
 #include "net/messages/Mission.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
+#include "player/ItemMaster.h"
 #include "presents/MissionMaster.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -138,18 +139,25 @@ bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
 
 }
 
+// They are good until the end of the month.
+static void LoseExpiredItems(Call& call) {
+  for (auto& item : call.State<Items>().items)
+    if (auto row = ItemMaster::GetByPK(item.itemId); row && row->ExpirationFlg) item.itemNum = 0;
+}
+
 void TurnCalendar(Call& call) {
   auto& missions = call.State<Missions>();
   auto today = DayOf(call.Now());
-  if (missions.day >= today) return;
-  bool isNewWeek = BeginOf(Period::Week, call.Now()) > missions.day;
-  if (missions.day)
-    for (auto what : counted) {
-      auto type = static_cast<int32_t>(what);
-      missions.atDawn[type] = Value(call, what);
-      if (isNewWeek) missions.onMonday[type] = missions.atDawn[type];
-    }
-  missions.day = today;
+  auto before = std::exchange(missions.day, today);
+  if (before >= today) return;                  // later only while the clock was wrong
+  if (!before) return;
+  bool isNewWeek = BeginOf(Period::Week, call.Now()) > before, isNewMonth = BeginOf(Period::Month, call.Now()) > before;
+  for (auto what : counted) {
+    auto type = static_cast<int32_t>(what);
+    missions.atDawn[type] = Value(call, what);
+    if (isNewWeek) missions.onMonday[type] = missions.atDawn[type];
+  }
+  if (isNewMonth) LoseExpiredItems(call);
 }
 
 int32_t MissionsToTake(Call& call) {

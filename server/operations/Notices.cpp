@@ -93,8 +93,7 @@ std::vector<Orrery::Network::TickerInfo> PushesFor(Call& call) {
   };
   using enum NotificationOption::RequestType;
   auto calls = static_cast<NotificationOption::RequestType>(wanted.RaidRequest);
-  if (calls != Off && IsHelpWantedInRaid(call, calls == Friend) && isFirstToday(told.help))
-    return {{"レイドで、救援のお願いが届いているよ！"}};
+  if (calls != Off && IsHelpWantedInRaid(call, calls == Friend) && isFirstToday(told.help)) return {{"レイドの応援要請が届いているよ！"}};
   if (wanted.GachaChance && FreeDraws(call) && isFirstToday(told.draws)) return {{"無料でひけるオーディションがあるよ！"}};
   return {};
 }

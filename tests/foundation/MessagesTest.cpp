@@ -110,4 +110,27 @@ TEST(Messages, NamedInCodeAreThere) {
   }
 }
 
+// Each thing has one name, wherever players read of it. What is said aloud in stories and letters is free.
+TEST(Messages, CallEachThingByItsName) {
+  const std::pair<const char*, const char*> names[] = {{"解放", "開放"}, {"オートライブ券", "オートライブチケット"},
+    {"エピソードの鍵", "エピソードキー"}, {"夢のメダル", "ドリームメダル"}, {"衣装チケット", "コスチケ"}, {"フレンドポイント", "フレンドP"},
+    {"素質", "才能"}, {"バラエティアイドル", "バラドル"}, {"お別れ", "売却"}, {"スターレッスン", "STAR LESSON"},
+    {"総合レート", "トータルレート"}, {"音符", "ノーツ"}, {"ライブログ", "リプレイ"}, {"救援", "応援要請"},
+    {"ステージバトル", "バトルステージ"}, {"対戦ライブ", "対バンライブ"}, {"みんなでライブ", "みんなでステージ"},
+    {"協力ライブ", "みんなでステージ"}, {"イベントガチャ", "BOXガチャ"}, {"ボックス", "BOX"}, {"品ぞろえ", "ラインナップ"},
+    {"おでかけ", "チェックイン"}, {"体力", "CP, or the event's own"}};
+  const std::pair<const char*, const char*> labels[] = {{"けってい", "決定"}, {"つぎへ", "次へ"}, {"えらぶ", "選ぶ"},
+    {"えらぼう", "選ぼう"}, {"はずす", "外す"}, {"さがす", "探す"}, {"のこり", "残り"}};
+  for (auto folder : {"src", "world/tables", "world/cast", "server/operations"})
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      auto kind = entry.path().extension();
+      if (kind != ".xml" && kind != ".toml" && kind != ".txt" && (kind != ".cpp" || folder != std::string_view("server/operations")))
+        continue;
+      auto text = *Engine::Files::ReadText(entry.path().string());
+      for (auto& [wrong, right] : names) EXPECT_FALSE(text.contains(wrong)) << entry.path() << ": " << wrong << " is called " << right;
+      if (kind == ".xml" || kind == ".toml")
+        for (auto& [wrong, right] : labels) EXPECT_FALSE(text.contains(wrong)) << entry.path() << ": " << wrong << " is written " << right;
+    }
+}
+
 }

@@ -33,12 +33,13 @@ TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
   Shot("missions");
   EXPECT_TRUE(Walks::Shows("毎朝4時に新しくなるミッションです。"));
   EXPECT_EQ(Row(0, 0).Mission.description, "ライブを1回クリアする");     // what can be received stands first
-  auto lemonades = ::Player::Instance().GetItemNum(4);
+  auto trophies = [] { return ovo::UserStockCardModelService::GetUserStockCardOwnedNum(9023); };
+  auto before = trophies();
   Tap("Receive", 1.5);
   EXPECT_TRUE(Walks::Shows("受け取り結果"));
   Shot("received");
   Tap("OK");
-  EXPECT_EQ(::Player::Instance().GetItemNum(4), lemonades + 1);
+  EXPECT_EQ(trophies(), before + 1);
   EXPECT_TRUE(Lists().GetAllCategoriesMissions()[0].back()->Mission.rewardReceived);
 
   Tap("Detail#2", 1.5);                           // of three lives
@@ -51,7 +52,7 @@ TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
   EXPECT_FALSE(ObjectWorld::FindObject("ReceiveAll")->Get<Button>()->IsInteractable());
   for (auto& tab : Lists().GetAllCategoriesMissions())
     for (auto& mission : tab) EXPECT_FALSE(mission->CanReceive());
-  EXPECT_EQ(::Player::Instance().GetItemNum(4), lemonades + 1);
+  EXPECT_EQ(trophies(), before + 1);
 
   Tap("Detail#2", 1.5);
   Tap("Try", 0.2);
@@ -73,7 +74,7 @@ TEST_F(MissionTest, EventsHaveMissionsOfTheirOwn) {
   auto rows = MissionMaster::Load();
   std::erase_if(rows, [](auto& row) { return row.Category == 1 && row.MissionType != 1; });
   MissionMaster::Provide(rows);
-  Sing(1, 3);
+  Sing(1, 5);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   Go("Mission", Scene::Mission);
   Tap("ReceiveAll", 1.5);

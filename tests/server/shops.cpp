@@ -246,8 +246,9 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1003})), 1150);
   EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1002})), 1150);
   EXPECT_EQ(Refused<ResMissionResult>(take({999'001})), 1150);
-  auto lemonades = Item(4);
-  EXPECT_EQ(Ask<ResMissionResult>(take({1001, 1002, 3001})).acquisition->userItemList.at(0).itemNum, lemonades + 1);
+  auto stock = Stock();
+  Ask<ResMissionResult>(take({1001, 1002, 3001}));
+  EXPECT_EQ(Stock(), stock + 1);
   EXPECT_TRUE(find(1002).rewardReceived);
   EXPECT_EQ(find(1005).achievedNum, 2);
   EXPECT_GT(*find(1002).endTime, time);
@@ -356,7 +357,8 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   Status().freeCoin = 4000;
   Status().money = 900'000;
   Status().friendPoint = 5000;
-  server.players.Find(id)->Get<Server::Cards>().points = {{.id = 5, .ownNum = 1000}};
+  server.players.Find(id)->Get<Server::Cards>().points = {
+    {.id = 1, .ownNum = 10}, {.id = 2, .ownNum = 5}, {.id = 3, .ownNum = 2}, {.id = 4, .ownNum = 20}, {.id = 5, .ownNum = 1000}};
   std::set<int64_t> tabs, products;
   for (auto& shop : Ask<ResShopMain>().shopList)
     for (auto& tab : shop.tabs) {
@@ -497,7 +499,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
   for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}})
     EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
-  EXPECT_EQ(Refused<ResItemSell>({.itemId = 43, .useNum = 1}), 1107);
+  EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), 1107);
 
   // An idol's hall: five gifts, each with something in return.
   ReqGiftHall hall{.hallId = 7};

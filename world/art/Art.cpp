@@ -1006,11 +1006,14 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
     album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });
   }
+  // What selling cards of each kind brings, and BP.
+  for (int i = 1; auto [glyph, color] : {std::pair(Glyph::Medal, 0x8FA6C8), {Glyph::Medal, 0xF0B030}, {Glyph::Medal, 0xB48CF0},
+                    {Glyph::Star, 0xFF9440}, {Glyph::Bolt, 0x5FB8FF}}) {
+    album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, Rgb(color)); });
+    album.Add(fmt::format("icon_user_point_{:03}_s.png", i++), [=] { return PaintSmallGlyph(56, glyph, Rgb(color)); });
+  }
   for (int i = 1; i <= 12; i++) {
-    auto glyph = (Glyph)(1 + i * 5 % 30);
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
-    album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
-    album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
     album.Add(fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color); });
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });
   }

@@ -1,6 +1,7 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
 #include "device/information/HelpMasters.h"
 #include "Letters.h"
+#include "foundation/text/NumberExtension.h"
 #include "units/UnitPriceMaster.h"
 #include "cards/CardMaster.h"
 #include "storage/ColorMaster.h"
@@ -22,9 +23,9 @@ static std::string UseOf(const StockCard& card) {
       return fmt::format(
         "SPARKLEレッスンで使うと、{}のゲージがのびます。\nゲージが育つたび、上限レベルがひとつ上がります。", gauges[card.target]);
     case LessonRole::SpecialLessonJoker:
-      return "スペシャルレッスンで、おなじカードの代わりになります。\nとっておきの一枚が、もう一段かがやきます。";
+      return fmt::format("プラチナのスペシャルレッスンで、{}枚が\nおなじカード1枚の代わりになります。", card.required);
     case LessonRole::None: return "だれも来なかった席で、いっしょにうたってくれます。";
-    default: return fmt::format("グループレッスンのおともに。\n一枚で、経験値が{}もらえます。", card.exp);
+    default: return fmt::format("グループレッスンのおともに。\n一枚で、経験値が{}もらえます。", NumberExtension::ToCommaString(card.exp));
   }
 }
 
@@ -147,9 +148,9 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   for (auto& card : tables.cast.cards)
     if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
 
-  // What brings one favourite all the way, whoever she is.
+  // Enough for one favourite, whoever she is; each week brings as much again.
   for (auto [id, count] :
-    {std::pair(9001, 20), {9002, 20}, {9003, 20}, {9004, 20}, {9011, 2}, {9015, 1}, {9021, 40}, {9022, 30}, {9023, 40}, {9024, 25}})
+    {std::pair(9001, 20), {9002, 20}, {9003, 20}, {9004, 20}, {9015, 1}, {9021, 20}, {9022, 10}, {9023, 10}, {9024, 5}})
     cards.stock.emplace_back(id, count);
   for (auto& idol : tables.cast.idols) cards.stock.emplace_back(StarCardOf(idol.id), 1);
 
