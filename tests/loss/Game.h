@@ -42,7 +42,7 @@ public:
   void Tap(const std::string& name) {
     for (int patience = 60; patience > 0; --patience) {
       App::Play(0.5);
-      if (!Startup::IsInputFree()) continue;
+      if (!isFree()) continue;
       try {
         Walks::Tap(program, name);
         return App::Play(0.5);
@@ -55,7 +55,7 @@ public:
     auto& scenes = SceneManager::Instance();
     for (int patience = 300; patience > 0 && !scenes.IsCurrentScene(Scene::SongSelect); --patience) {
       App::Play(0.5);
-      if (!Startup::IsInputFree()) continue;
+      if (!isFree()) continue;
       for (auto name : {"Next", "CloseButton", "OK", "OK#2"}) try {
           Walks::Tap(program, name);
           break;
@@ -66,7 +66,7 @@ public:
   // From the title on, says yes to everything until the player can go on by herself.
   void GoOn() {
     auto isThere = [&] {
-      if (!Startup::IsInputFree()) return false;
+      if (!isFree()) return false;
       auto& scenes = SceneManager::Instance();
       auto wayOn = scenes.IsCurrentScene(Scene::Title) ? "Start" : scenes.IsCurrentScene(Scene::LoginBonus) ? "Next" : "OK";
       for (auto name : {"OK", "Yes", "はい", wayOn}) {
@@ -107,6 +107,7 @@ public:
 
   Program program;
   Server::GameServer server;
+  std::function<bool()> isFree = Startup::IsInputFree;           // asked before anything is tapped
 };
 
 }

@@ -189,6 +189,9 @@ std::array<LinkedList<Waiter>, static_cast<size_t>(Phase::Count)>& Waiting() {
 
 class Pool {
 public:
+  explicit Pool(Pool* original) {
+    if (original) finished = std::move(original->finished);
+  }
   ~Pool() {
     {
       std::lock_guard lock(guard);
@@ -256,16 +259,16 @@ private:
   int open = 0;
   bool closing = false;
 };
-// A copy of the process has none of its threads: it begins with its own.
+// A copy of the process has none of its threads: it begins with its own, and with what the others had finished.
 Pool& Workers() {
   // Begun first, the cipher library cleans up last: what it keeps for each thread goes with the thread.
   [[maybe_unused]] static const int ciphers = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
   static std::unique_ptr<Pool> pool;
   static pid_t process = 0;
+  [[maybe_unused]] static const int copying = pthread_atfork([] { Workers().Finish(); }, nullptr, nullptr);
   if (process != getpid()) {
     process = getpid();
-    static_cast<void>(pool.release());
-    pool = std::make_unique<Pool>();
+    pool = std::make_unique<Pool>(pool.release());
   }
   return *pool;
 }

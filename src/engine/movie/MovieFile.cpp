@@ -1,5 +1,6 @@
 #include "MovieFile.h"
 #include "Av.h"
+#include "../App.h"
 extern "C" {
 #include <libswscale/swscale.h>
 }
@@ -97,7 +98,7 @@ std::unique_ptr<MovieFile> MovieFile::Open(const std::string& path) {
   track.input = OpenFile(path);
   auto& info = file->info;
   info.hasSound = track.input && av_find_best_stream(track.input.get(), AVMEDIA_TYPE_AUDIO, -1, -1, nullptr, 0) >= 0;
-  if (!track.Select(AVMEDIA_TYPE_VIDEO, 2)) return nullptr;
+  if (!track.Select(AVMEDIA_TYPE_VIDEO, App::IsStepped() ? 1 : 2)) return nullptr;       // a stepped app may be copied, threads cannot
   auto& stream = track.Stream();
   auto rate = av_guess_frame_rate(track.input.get(), &stream, nullptr);
   info.width = stream.codecpar->width;
