@@ -23,7 +23,7 @@ void UnitEditCardIcon::ShowBonus(const Card::UserCard& card) {
   float hp = event.GetEventHpBonusPercentage(*card.CardMaster(), card.IsStarRarity());
   if (atk == 0 && hp == 0) return;
   auto show = [this, atk, hp](bool isAtk) {
-    bonusLabel->SetText(isAtk ? "BonusATK" : "BonusHP");
+    bonusLabel->SetText(isAtk ? "ATK" : "HP");
     bonusText->SetText(Format("+{0:F1}%", isAtk ? atk : hp));
   };
   bonus->Host().SetActive(true);
