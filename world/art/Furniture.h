@@ -17,4 +17,7 @@ void cup(Space& s, Vec3 at, Color color);
 void truss(Space& s, Vec3 from, Vec3 to, float size, const Stuff& steel);
 void speakers(Space& s, Vec3 top, int count, float turn);
 
+// What a camera adds to a room: light that blooms, warm where it comes from and cool where it does not reach.
+void develop(Canvas& c, Vec2 light, Color warm, Color cool, float bloom = 0.3f);
+
 }

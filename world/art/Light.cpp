@@ -12,11 +12,16 @@ Light LightOf(Place place, Color tint) {
     case Place::RedSea: return {Rgb(0xFFEADA), Rgb(0xA87CBC), Rgb(0xFFEBB0), Rgb(0xFF9C90), {0.7f, -0.3f}};
     case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {-0.9f, -0.3f}};
     case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xFFE9C4), Rgb(0xC4D8FF), {0.8f, -0.3f}};
+    case Place::WinterPark:
+    case Place::Cottage: return {Rgb(0xF6F8FF), Rgb(0xA8B4F0), Rgb(0xFFF2E2), Rgb(0xC8D8FF), {-0.6f, -0.8f}};
+    case Place::TowerFoot: return {Rgb(0xDCE2FF), Rgb(0x5560B8), Rgb(0xFFE0B0), Rgb(0x7C8CE0), {0.7f, -0.2f}};
+    case Place::Kitchen: return {Rgb(0xFFF4E6), Rgb(0xD8A088), Rgb(0xFFF0D0), Rgb(0xFFB88A), {-0.5f, -0.8f}};
     case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070), {-0.8f, -0.5f}};
     case Place::Town:
       if (tint.r > 0) return LightOf(Place::Cape, tint);
       break;
     case Place::Seaside: return {Rgb(0xFFFFFF), Rgb(0xB8C0F4), Rgb(0xFFFCE0), Rgb(0xA8F0F0), {0.6f, -0.8f}};
+    case Place::Blackout:
     case Place::Cape: return {Rgb(0xDCE2FF), Rgb(0x5560B8), tint.r > 0 ? Lighthouse : Rgb(0xC8D6FF), Rgb(0x7C8CE0), {0.7f, -0.5f}};
     case Place::Fog:
       return {Rgb(0xF4F6FA), Rgb(0xB4BED4), tint.r > 0 ? Tone(Lighthouse, 0.5f) : Rgb(0xFFFFFF), Rgb(0xD4DEEE), {0.5f, -0.8f}};

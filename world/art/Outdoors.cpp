@@ -146,9 +146,10 @@ struct Season {
   std::vector<Color> crown, grass, path, sky;
   Color air, sun, fallen;
   Vec2 from;
+  bool isSnowy = false;
 };
 
-static const Season& seasonOf(bool isAutumn) {
+static const Season& seasonOf(Place place) {
   static const Season spring{{Rgb(0x8A4A86), Rgb(0xC8709E), Rgb(0xF598BA), Rgb(0xFFBED2), Rgb(0xFFE2EA), Rgb(0xFFFAF6)},
     {Rgb(0x2A6A58), Rgb(0x4A9858), Rgb(0x84C45C), Rgb(0xC8E880), Rgb(0xF6FAB4)},
     {Rgb(0x9A80A8), Rgb(0xD4B4B0), Rgb(0xF6DEC4), Rgb(0xFFF6E2)}, {Rgb(0x3F8FE0), Rgb(0x86C6F6), Rgb(0xD6F0FA), Rgb(0xFFF6EC)},
@@ -157,7 +158,11 @@ static const Season& seasonOf(bool isAutumn) {
     {Rgb(0x5A5A44), Rgb(0x8A8A48), Rgb(0xBCA850), Rgb(0xE8CC74), Rgb(0xFFF0B0)},
     {Rgb(0x7E6488), Rgb(0xBC948C), Rgb(0xECC49A), Rgb(0xFFEAC0)}, {Rgb(0x5A92D0), Rgb(0xA8CCE6), Rgb(0xFBE6C4), Rgb(0xFFE2AC)},
     Rgb(0xFCDDB0), Rgb(0xFFE6A8), Rgb(0xF08A34), {-0.8f, -0.5f}};
-  return isAutumn ? autumn : spring;
+  static const Season winter{{Rgb(0x6474B4), Rgb(0x8FA0D8), Rgb(0xBCC8F0), Rgb(0xDCE6FC), Rgb(0xF2F6FF), Rgb(0xFFFFFF)},
+    {Rgb(0x8292D0), Rgb(0xA8B6E8), Rgb(0xCAD6F8), Rgb(0xEAF0FF), Rgb(0xFFFAF4)},
+    {Rgb(0x7C8CCC), Rgb(0xA6B4E6), Rgb(0xCCD8F8), Rgb(0xF0F4FF)}, {Rgb(0x6C84CC), Rgb(0xA0B4E6), Rgb(0xD6DEF6), Rgb(0xFDE8E2)},
+    Rgb(0xDAE2F8), Rgb(0xFFE8D4), Rgb(0xFFFFFF), {-0.6f, -0.8f}, true};
+  return place == Place::Autumn ? autumn : place == Place::WinterPark ? winter : spring;
 }
 
 static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& season, float x, float z) {
@@ -191,7 +196,7 @@ static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& se
     dabs.Leaf(blade - Vec2{0, tall * 0.4f}, tall, tall * 0.16f, -Engine::pi / 2 + dice.Range(-0.5f, 0.5f),
       Lerp(Among(season.grass, dice.Range(0.1f, 0.55f)), season.air, far * 0.8f));
   }
-  Greens greens{{}, std::max(2.6f, 0.058f * size)};
+  Greens greens{{}, std::max(2.6f, (season.isSnowy ? 0.04f : 0.058f) * size)};
   for (auto& tone : season.crown) greens.tones.push_back(Lerp(tone, season.air, far * 0.85f));
   float thick = z < 9 ? 0.8f : 0.62f;
   Crown(c, dice, at(-0.7f, 3.9f), 1.7f * size, 1.05f * size, greens, season.from, thick);
@@ -218,6 +223,14 @@ static void bench(Canvas& c, const Eye& eye, const Season& season) {
   c.Fill(quad({-0.84f, -0.44f}, {0.92f, -0.44f}, {0.86f, -0.3f}, {-0.94f, -0.3f}),
     Brush::Line({-0.86f, 0}, {0.9f, 0}, {{0, Lerp(lit, Rgb(0xFFFFFF), 0.2f)}, {1, wood}}));
   c.Fill(quad({-0.94f, -0.3f}, {0.86f, -0.3f}, {0.86f, -0.25f}, {-0.94f, -0.25f}), Tone(wood, -0.4f));
+  if (season.isSnowy) {
+    Color snow = season.grass[3];
+    c.Fill(Closed({{-0.92f, -0.3f, true}, {-0.86f, -0.5f}, {-0.3f, -0.54f}, {0.3f, -0.51f}, {0.86f, -0.53f}, {0.92f, -0.3f, true}}),
+      Brush::Down(-0.54f, -0.28f, {{0, Rgb(0xFFFFFF)}, {0.5f, snow}, {1, season.grass[1]}}));
+    c.Fill(Closed({{-0.9f, -0.88f, true}, {-0.8f, -0.99f}, {0.1f, -1.01f}, {0.84f, -0.98f}, {0.92f, -0.88f, true}}),
+      Brush::Down(-1.01f, -0.87f, {{0, Rgb(0xFFFFFF)}, {1, season.grass[2]}}));
+    return;
+  }
   // A guitar leans on it, a scarf hangs over the back.
   {
     auto guitar = c.Place({-0.98f, -0.3f}, 0.62f, 17);
@@ -240,9 +253,9 @@ static void bench(Canvas& c, const Eye& eye, const Season& season) {
   for (int i = 0; i < 7; i++) c.Stroke({{0.41f + i * 0.035f, -0.36f}, {0.41f + i * 0.037f, -0.3f}}, 0.014f, Tone(wool, -0.1f));
 }
 
-// An avenue of cherries; maples in autumn.
-void park(Canvas& c, bool isAutumn) {
-  auto& season = seasonOf(isAutumn);
+// An avenue of cherries; maples in autumn, and in winter whatever the snow has left to be seen.
+void park(Canvas& c, Place place) {
+  auto& season = seasonOf(place);
   Random dice(8);
   Eye eye{476, 730, 1.4f, 880};
   heaven(c, eye.horizon + 4, season.sky, Rgb(0xFFFFFF, 0.5f), {560, 60}, season.sun.WithAlpha(0.8f), 8);
@@ -267,7 +280,7 @@ void park(Canvas& c, bool isAutumn) {
   for (int i = 0; i < 11; i++)
     Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.7f);
   for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 1);
-  Meadow(c, dice, eye.horizon + 8, H + 30, 34, 9000, [&](float x, float y) {
+  Meadow(c, dice, eye.horizon + 8, H + 30, season.isSnowy ? 16 : 34, season.isSnowy ? 900 : 9000, [&](float x, float y) {
     auto [color, side] = ground(x, y);
     return Lerp(color, season.grass.back(), dice.Range(-0.1f, 0.14f)).WithAlpha(side > 0.1f ? 0.85f : 0.f);
   });
@@ -433,7 +446,7 @@ void festival(Canvas& c) {
 }
 
 // A fir with snow on its boughs; lamps and balls in it if it is dressed.
-static void fir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& weather, float z, Color lamp) {
+void PaintFir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& weather, float z, Color lamp) {
   bool isDressed = lamp.a > 0;
   std::vector<Color> tones{Rgb(0x123A4C), Rgb(0x1E5A58), Rgb(0x3A8468), Rgb(0x8AC08C)};
   for (auto& tone : tones) tone = Lerp(weather.Seen(tone, z), tone, isDressed ? 0.6f : 0.1f);
@@ -477,7 +490,7 @@ static void fir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& w
   c.Fill(Star(top, tall * 0.045f, tall * 0.02f, 5), Brush::Round(top, tall * 0.05f, {{0, Rgb(0xFFFFF0)}, {1, Rgb(0xFFC84A)}}));
 }
 
-static void snowman(Canvas& c, const Eye& eye, float x, float z) {
+void PaintSnowman(Canvas& c, const Eye& eye, float x, float z) {
   float size = eye.lens / z;
   Vec2 foot = eye.At({x, 0, z});
   CastShadow(c, foot + Vec2{-0.2f, 0} * size, 0.85f * size, 0.14f * size, Rgb(0x7A88D0, 0.9f));
@@ -537,11 +550,11 @@ void snow(Canvas& c) {
     return Lerp(snow, weather.air, far * 0.8f).WithAlpha(1);
   });
   for (auto [x, z] : {std::pair{-3.9f, 17.f}, {4.3f, 16.f}, {-4.1f, 10.f}})
-    fir(c, dice, eye.At({x, 0, z}), 3.2f * eye.lens / z, weather, z, Rgb(0, 0));
+    PaintFir(c, dice, eye.At({x, 0, z}), 3.2f * eye.lens / z, weather, z, Rgb(0, 0));
   Vec2 foot = eye.At({treeX, 0, treeZ});
   float size = eye.lens / treeZ;
   c.Glow(foot - Vec2{0, 3 * size}, 5 * size, 5 * size, Rgb(0xFFD090, 0.4f), Blend::Screen);
-  fir(c, dice, foot, 6.6f * size, weather, treeZ, Rgb(0xFF8FB8));
+  PaintFir(c, dice, foot, 6.6f * size, weather, treeZ, Rgb(0xFF8FB8));
   // Their steps lead to the tree.
   for (int i = 0; i < 44; i++) {
     int pair = i / 2;
@@ -552,7 +565,7 @@ void snow(Canvas& c) {
     c.Fill(Ellipse(step, 0.055f * near, 0.035f * near), Rgb(0x6A80CC, 0.55f));
     c.Fill(Ellipse(step + Vec2{0, 0.018f * near}, 0.05f * near, 0.02f * near), Rgb(0xF0F4FF, 0.5f));
   }
-  snowman(c, eye, -2.5f, 6.4f);
+  PaintSnowman(c, eye, -2.5f, 6.4f);
   PaintPasserBy(c, eye, weather, 0.2f, 14, Rgb(0xC85A5A), Rgb(0, 0));
   PaintPasserBy(c, eye, weather, -0.25f, 14.2f, Rgb(0x4A6AA8), Rgb(0, 0));
   for (float z : {19.f, 13.f, 8.6f}) PaintLamps(c, {eye, weather, 1, half}, z, 5.6f, Rgb(0xFFDC9A));

@@ -47,8 +47,7 @@ Picture chalkBoard() {
 
 // ---- light and things that are in more than one room
 
-// What a camera adds: light that blooms, warm where it comes from and cool where it does not reach.
-void develop(Canvas& c, Vec2 light, Color warm, Color cool, float bloom = 0.3f) {
+void develop(Canvas& c, Vec2 light, Color warm, Color cool, float bloom) {
   c.FillAll(Brush::Line(light, Vec2{W, H} - light, {{0, warm.WithAlpha(0.5f)}, {0.5f, warm.WithAlpha(0)}, {1, cool.WithAlpha(0.42f)}}),
     Blend::SoftLight);
   c.Glow(light, 760, 560, warm.WithAlpha(0.2f), Blend::Screen);

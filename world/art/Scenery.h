@@ -12,6 +12,8 @@ inline Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
 
 // The sky above `horizon`, its tones from above down; thin clouds high up in `wisps`, and the sun or what is left of it.
 void heaven(Canvas& c, float horizon, const std::vector<Color>& tones, Color wisps, Vec2 sun, Color glow, uint64_t seed);
+// What the night has above a dark sea.
+void starryHeaven(Canvas& c, Random& dice, float horizon);
 struct Waters {
   Color far, near;                             // where nothing is mirrored
   Color glint;
@@ -45,18 +47,23 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone);
 void nightStreet(Canvas& c);
 void station(Canvas& c);
 void sky(Canvas& c);
-void park(Canvas& c, bool isAutumn);
+void park(Canvas& c, Place season);          // Park, Autumn or WinterPark
 void seaside(Canvas& c, bool isRed);         // when the sun rises or goes down
 void festival(Canvas& c);
 void snow(Canvas& c);
 void rooftop(Canvas& c);
 void market(Canvas& c);
 // With a lamp the lighthouse shines; without one it is black.
-void cape(Canvas& c, Color lamp);
+void cape(Canvas& c, Color lamp, bool isTownLit);
 void fog(Canvas& c, Color lamp);
 void town(Canvas& c, Color lamp);            // by day without one
 void slope(Canvas& c);                       // above the town
 void openStage(Canvas& c, Vec2 at, float width);
+
+// Hideaways.cpp
+void towerFoot(Canvas& c);
+void cottage(Canvas& c);
+void kitchen(Canvas& c);
 
 // Halls.cpp
 void hall(Canvas& c, Place place, Color tint);

@@ -20,26 +20,30 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
     case Place::NightStreet: nightStreet(c); break;
     case Place::Station: station(c); break;
     case Place::Sky: sky(c); break;
-    case Place::Park: park(c, false); break;
-    case Place::Autumn: park(c, true); break;
+    case Place::Park:
+    case Place::Autumn:
+    case Place::WinterPark: park(c, place); break;
     case Place::Seaside: seaside(c, false); break;
     case Place::RedSea: seaside(c, true); break;
     case Place::Festival: festival(c); break;
     case Place::Snow: snow(c); break;
     case Place::Rooftop: rooftop(c); break;
     case Place::Market: market(c); break;
-    case Place::Cape: cape(c, lamp); break;
+    case Place::Cape: cape(c, lamp, true); break;
+    case Place::Blackout: cape(c, lamp, false); break;
     case Place::Fog: fog(c, lamp); break;
     case Place::Town: town(c, lamp); break;
+    case Place::TowerFoot: towerFoot(c); break;
+    case Place::Cottage: cottage(c); break;
     default: break;
   }
 }
 
 bool isOutdoors(Place place) {
   using enum Place;
-  return std::ranges::count(
-           std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, RedSea, Festival, Snow, Rooftop, Market, Cape, Fog, Town}, place) >
-    0;
+  return std::ranges::count(std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, RedSea, Festival, Snow, Rooftop, Market, Cape, Fog,
+                              Town, TowerFoot, WinterPark, Cottage, Blackout},
+           place) > 0;
 }
 
 // Out of doors everything stays where it is, so that each place is painted once.
@@ -67,6 +71,7 @@ void paintIndoors(Canvas& c, Place place, Color tint) {
     case Place::Cafe: cafe(c, tint); break;
     case Place::Dream: dream(c, tint); break;
     case Place::LampRoom: lampRoom(c); break;
+    case Place::Kitchen: kitchen(c); break;
     default: hall(c, place, tint);
   }
 }
@@ -92,7 +97,7 @@ std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
   constexpr size_t most = 48;
   static std::deque<std::shared_ptr<Room>> kept;
   static std::mutex mutex;
-  tint = place == Place::Classroom || place == Place::LampRoom ? Color{} : lampLike(tint);
+  tint = place == Place::Classroom || place == Place::LampRoom || place == Place::Kitchen ? Color{} : lampLike(tint);
   std::shared_ptr<Room> room;
   {
     std::lock_guard lock(mutex);
@@ -115,7 +120,9 @@ std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
 }
 
 Canvas PaintPlace(Place place, Color tint) {
-  if (isOutdoors(place)) return outdoors(place, tint.r > 0 && (place == Place::Cape || place == Place::Fog || place == Place::Town)).Copy();
+  if (isOutdoors(place))
+    return outdoors(place, tint.r > 0 && std::ranges::count(std::array{Place::Cape, Place::Blackout, Place::Fog, Place::Town}, place) > 0)
+      .Copy();
   return indoors(place, tint)->Copy();
 }
 
@@ -129,7 +136,8 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
   {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
-  {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {44, Place::StarDome, 0xB48CF0}};
+  {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {25, Place::TowerFoot, 0}, {26, Place::WinterPark, 0}, {27, Place::Cottage, 0},
+  {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;
@@ -161,7 +169,9 @@ Color PetalsOf(Place place, Color tint) {
   switch (place) {
     case Place::Park: return Rgb(0xFFB3CC);
     case Place::Autumn: return Rgb(0xF29040);
-    case Place::Snow: return Rgb(0xFFFFFF);
+    case Place::Snow:
+    case Place::WinterPark:
+    case Place::Cottage: return Rgb(0xFFFFFF);
     default: return Tone(tint, 0.4f);
   }
 }

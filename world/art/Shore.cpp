@@ -454,8 +454,7 @@ void seaside(Canvas& c, bool isRed) {
   Varnish(c, 0.5f);
 }
 
-// What the night has above a dark sea.
-static void starryHeaven(Canvas& c, Random& dice, float horizon) {
+void starryHeaven(Canvas& c, Random& dice, float horizon) {
   heaven(c, horizon, {Rgb(0x050822), Rgb(0x0E1546), Rgb(0x1E2C74), Rgb(0x3C4C9C), Rgb(0x7A80C0)}, Rgb(0x5A6CB8, 0.35f), {200, horizon},
     Rgb(0xFFB890, 0.3f), 15);
   Repaint(c, 0, horizon, [&](float x, float y, Color p) {
@@ -511,7 +510,7 @@ static void teaCup(Canvas& c, Vec2 foot, float scale, Color glaze, Color light) 
 }
 
 // From the sea wall of the town, at night.
-void cape(Canvas& c, Color lamp) {
+void cape(Canvas& c, Color lamp, bool isTownLit) {
   Random dice(15);
   bool isLit = lamp.r > 0;
   constexpr float horizon = 468;
@@ -526,8 +525,10 @@ void cape(Canvas& c, Color lamp) {
     float x = 440 * std::pow(dice.Value(), 1.3f) - 10, low = dice.Value();
     Vec2 p{x, horizon - 2 - 46 * low * low * std::sin((x + 160) / 640 * Engine::pi)};
     Color light = i % 5 ? Rgb(0xFFD48A) : Rgb(0xB8E8FF);
+    float size = dice.Range(0.8f, 1.9f);
+    if (!isTownLit) continue;
     if (i % 3 == 0) c.Glow(p, 11, 11, light.WithAlpha(0.6f), Blend::Screen);
-    dabs.Dot(p, dice.Range(0.8f, 1.9f), Lerp(light, Rgb(0xFFFFFF), 0.4f));
+    dabs.Dot(p, size, Lerp(light, Rgb(0xFFFFFF), 0.4f));
   }
   auto land = headland(c, dice, {900, horizon + 4}, 760, 132,
     {Rgb(0x0A0F30), Rgb(0x141B4A), Rgb(0x27326E), isLit ? Lerp(Rgb(0x5A66A8), lamp, 0.5f) : Rgb(0x5A68AC)}, Rgb(0x2A3676));

@@ -43,6 +43,9 @@ void PaintStall(Canvas& c, Random& dice, const Side& side, float from, float wid
 void PaintLanterns(Canvas& c, const Side& side, float first, float last, float high, Color color);
 // What stands before the houses, from far to near: pots of flowers, boxes of fruit, boards, bicycles.
 void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float last);
+// A fir with snow on its boughs, lamps and balls in it if it is dressed; without alpha it is not.
+void PaintFir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& weather, float z, Color lamp);
+void PaintSnowman(Canvas& c, const Eye& eye, float x, float z);
 void PaintCat(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color fur);
 // An arch over the street, with its name.
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color);

@@ -169,8 +169,11 @@ private:
     bool isDark = words[0] == "dark";
     auto background = isDark ? "" : Needs("bg_" + words[0] + ".jpg");
     // Trees in blossom lose petals, and in the snow it snows.
-    if (background != stage.background)
-      stage.filter = words[0] == "008" ? SpectacleOf("petals") : words[0] == "012" ? SpectacleOf("snow") : "";
+    static const std::map<std::string, std::string, std::less<>> airs{{"008", "petals"}, {"012", "snow"}, {"026", "snow"}, {"027", "snow"}};
+    if (background != stage.background) {
+      auto air = airs.find(words[0]);
+      stage.filter = air == airs.end() ? "" : SpectacleOf(air->second);
+    }
     // The title lies on the picture of where the story begins.
     if (stage.background.empty() && pages.size() == 1 && pages[0].Has("SubTitle") && !isDark)
       pages[0].Set("BackGround", Json(Json::Map{}).Set("FileName", background));
