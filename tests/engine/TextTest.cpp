@@ -144,6 +144,9 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
   EXPECT_EQ(layout.LineCount(), 2);
   layout.Set("あいうえおかきく", {.size = 20, .smallestSize = 15}, {10, 10});
   EXPECT_FLOAT_EQ(layout.Size(), 15);
+  layout.Set("13,347", {.size = 20}, {50, 5});            // half a number is another one
+  EXPECT_EQ(layout.LineCount(), 1);
+  EXPECT_LT(layout.Size(), 20);
 }
 
 TEST(Text, CaretsStandBetweenCharacters) {

@@ -8,7 +8,7 @@ namespace Engine {
 ENUMERATION(TextAlignment, int32_t, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
   LowerLeft = 6, LowerCenter = 7, LowerRight = 8)
 
-// Wrap: breaks lines at the box's width and runs on below it. Overflow: breaks only where the text says so.
+// Wrap: breaks lines at the box's width and runs on below it, but no number: that gets smaller. Overflow: breaks where the text says so.
 // Truncate, Ellipsis: like Wrap, without what the box cannot hold; the second marks the cut with "…".
 ENUMERATION(TextOverflow, int32_t, Wrap = 0, Overflow = 1, Truncate = 2, Ellipsis = 3)
 

@@ -41,9 +41,20 @@ Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
 
 }
 
+// "1,234", "+27.5%", "3/10": half of it would be another number.
+static bool IsNumber(std::string_view text) {
+  constexpr size_t longest = 16;
+  return text.size() <= longest && text.find_first_of("0123456789") != text.npos &&
+    text.find_first_not_of("0123456789,.+-%/:") == text.npos;
+}
+
 bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 newBox) {
   TextFormat newFormat = asked;
   if (!newFormat.font) newFormat.font = &Font::Named("main");
+  bool staysWhole = newFormat.overflow == TextOverflow::Wrap && IsNumber(newText);
+  if (staysWhole) newFormat.overflow = TextOverflow::Overflow;
+  mayBeLow = staysWhole && newFormat.smallestSize <= 0;
+  if (mayBeLow) newFormat.smallestSize = newFormat.size * 0.6f;
   bool sameGlyphs = format.font == newFormat.font && format.size == newFormat.size && format.bold == newFormat.bold &&
     format.italic == newFormat.italic && format.rich == newFormat.rich;
   bool sameText = sameGlyphs && text == newText, sameFormat = format == newFormat;
@@ -287,7 +298,7 @@ float TextLayout::Fitted() {
     float limit = box.x / scale;
     trial.clear();
     Break(trial, format.overflow == TextOverflow::Overflow ? 0 : limit);
-    if (box.y > 0 && Height(trial) * scale > box.y + 0.01f) return false;
+    if (!mayBeLow && box.y > 0 && Height(trial) * scale > box.y + 0.01f) return false;
     for (auto& line : trial)
       if (line.torn || (box.x > 0 && line.width > limit + 0.01f)) return false;
     return true;

@@ -133,6 +133,7 @@ private:
   float factor = 1;
   uint32_t version = 0;
   bool placed = false, cut = false, phrased = false;
+  bool mayBeLow = false;                    // a number, which only gets smaller for the box's width
 };
 
 }
