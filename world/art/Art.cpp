@@ -757,7 +757,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     album.Add(fmt::format("music_{:04}_01_l.jpg", song.id), [&, song] { return PaintJacket(song, cast); });
     album.Add(fmt::format("M{:03}.jpg", song.id), [&, song] {
       using enum Place;
-      const Place places[]{Sky, NightStreet, StarDome, SeaStage, Stage, Theatre, Cellar, Seaside, Cafe, Park, Crowd, Rooftop};
+      const Place places[]{Sky, NightStreet, StarDome, SeaStage, Stage, Theatre, Cellar, Seaside, Cafe, Park, Crowd, Cape};
       auto c =
         PaintPlace(places[static_cast<size_t>(song.id - 1) % std::size(places)], cast.idols[(size_t)song.id % cast.idols.size()].main);
       c.Blur(4);

@@ -361,7 +361,11 @@ void kitchen(Canvas& c) {
   // Cups hang where they have always hung.
   s.Box({82, 150, far - 22}, {212, 154, far - 2}, wood);
   const Color glazes[]{Rgb(0xFFFFFF), Rgb(0x8CB0E0), Rgb(0xF4C878), Rgb(0xE88C8C), Rgb(0xFFFFFF)};
-  for (int i = 0; i < 5; i++) s.Round({94 + i * 26.f, 138, far - 14}, {{0, 0}, {4.6f, 0}, {5.4f, 9}, {0, 9}}, {.color = glazes[i]}, 16);
+  for (int i = 0; i < 5; i++) {
+    Vec3 at{94 + i * 26.f, 138, far - 14};
+    s.Round(at, {{0, 0}, {4.6f, 0}, {5.4f, 9}, {0, 9}}, {.color = glazes[i]}, 16);
+    s.Hoop(at + Vec3{6, 4.6f, 0}, {2.6f, 3}, 0, 360, 0.8f, {.color = glazes[i]});
+  }
   for (float x = 92; x < 206; x += dice.Range(13.f, 18.f)) {
     float r = dice.Range(4.f, 6.f), h = dice.Range(12.f, 24.f);
     s.Round({x, 154, far - 12}, {{0, 0}, {r, 0}, {r, h * 0.8f}, {r * 0.7f, h}, {0, h}},
@@ -393,6 +397,8 @@ void kitchen(Canvas& c) {
   s.Box({side - 46, 0, 170}, {side, 196, 300}, wood);
   for (int i = 0; i < 2; i++) s.Box({side - 49, 8 + i * 96.f, 176}, {side - 46, 92 + i * 98.f, 232}, pale);
   for (int i = 0; i < 2; i++) s.Box({side - 49, 8 + i * 96.f, 238}, {side - 46, 92 + i * 98.f, 294}, pale);
+  for (float y : {84.f, 114.f})
+    for (float z : {226.f, 244.f}) s.Ball({side - 51, y, z}, 2.6f, {.color = Rgb(0x8C5C40)}, 10);
   Vec3 lamp{-150, 182, 210};
   s.Rod(lamp + Vec3{0, 14, 0}, {lamp.x, high, lamp.z}, 0.7f, iron, 4);
   s.Round(lamp, {{26, -6}, {22, 3}, {9, 13}, {3, 16}, {0, 16}}, {.color = Rgb(0xF4DCA8), .thin = 0.6f}, 28);
