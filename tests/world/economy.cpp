@@ -66,7 +66,7 @@ struct WorldEconomy : NewPlayer {
     Ask<ResHome>();
     Ask<ResGachaLottery>({.gacha = 6, .button = 601, .amount = 1});
     for (int i = 0; i < 5; ++i) Live();
-    for (int i = 0; i < 3; ++i) Ask<ResCardBattleResult>({.enemy = 103});
+    for (int i = 0; i < 3; ++i) Ask<ResCardBattleResult>({.enemy = 101});
     TakePresents();
     bool isMore = TakeMissions();
     BuyLessonCards();
