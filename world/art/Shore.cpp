@@ -433,7 +433,7 @@ void seaside(Canvas& c, bool isRed) {
   }
   // A headland with its light, and what sails by.
   auto land = headland(c, dice, {1010, horizon + 3}, 560, 92, hour.woods, hour.air);
-  lighthouse(c, {1180, land(1180) + 4}, 84, isRed ? Lighthouse : Rgb(0), isRed ? Rgb(0xF0D8E0) : Rgb(0xF6F8FF));
+  lighthouse(c, {1180, land(1180) + 4}, 84, Rgb(0), isRed ? Rgb(0xF0D8E0) : Rgb(0xF6F8FF));
   sea(c, horizon, 700, hour.waters);
   for (auto [x, y, s] : {std::tuple{620.f, 446.f, 15.f}, {700.f, 443.f, 9.f}, {392.f, 452.f, 22.f}}) {
     c.Fill(Closed({{x - s * 0.1f, y - s * 2.3f, true}, {x + s * 0.9f, y - s * 0.6f}, {x + s, y - s * 0.3f, true},
