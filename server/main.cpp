@@ -3,6 +3,7 @@
 #include "HttpFront.h"
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
+#include "foundation/text/MessageManager.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
 #include <cstdio>
@@ -47,6 +48,7 @@ int main(int argc, char** argv) {
   }
   try {
     Server::GameServer server(options);         // first: the directory may be another server's
+    MessageManager::Initialize();               // things are called here as on the screens
     ReadTables(options);
     Engine::Random::Shared().Seed(std::random_device{}());
     server.faults.Watch(faults);
