@@ -20,12 +20,25 @@ void DevuPopup::UpdateTitle(std::string_view title) {
   onlooker->SetAnchoredPosition(Vec2{0, title.empty() ? edge : ribbonsEdge});
 }
 
+// A picture gets smaller when the sheet would be higher than the screen.
+static void FitPicture(Object& column) {
+  constexpr float aroundColumn = 176;
+  float over = MeasureLayout(column).preferred.y + aroundColumn - ObjectWorld::CanvasSize().y;
+  auto picture = column.FindChild("Image");
+  if (over <= 0 || !picture) return;
+  auto size = picture->Size() * std::max(0.3f, 1 - over / picture->Size().y);
+  auto place = picture->Get<LayoutElement>();
+  place->Set(place->preferred, size);
+  picture->SetSize(size);
+}
+
 void DevuPopup::initialize() {
   task.Enqueue([this] {
     if (buttonNum >= ButtonConfig::ManyButtonsBorder) {
       buttonGroup->spacing = ButtonConfig::MarginForManyButtons;
       buttonGroup->Refresh();
     }
+    FitPicture(*componentParent);
     fitWidth();
     task.Next();
   });
