@@ -84,6 +84,17 @@ Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
 
 // ---- after a live or a battle
 
+// Who is as close as can be tells more of herself, at once to whoever knows what came before.
+static void OpenFriendsEpisode(Call& call, const CardMaster& card, IntimateRewardNetworkModel& told, Acquisition& gains) {
+  auto isDue = [&](auto& episode) {
+    auto other = episode.friendCard ? CardMaster::GetByPK(episode.friendCard) : nullptr;
+    return other && other->GroupId == card.GroupId && FullGauge(call.State<Cards>(), *other);
+  };
+  for (auto id : OpenEpisodes(call, gains, isDue))
+    if (call.State<Stories>().CanReadOnWith(id))
+      told.getRewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = id, .rewardNum = 1});
+}
+
 // One gauge after the other. Cards of a group share them; only an S card shows the second one.
 static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, IntimateRewardNetworkModel& told, Acquisition& gains) {
   auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card.RarityId);
@@ -109,6 +120,7 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
     told.getRewardList.push_back({.rewardType = gauge->RewardType, .rewardId = gauge->RewardId, .rewardNum = gauge->RewardNum});
     GiveOrSend(call, static_cast<RewardType>(gauge->RewardType), gauge->RewardId, gauge->RewardNum, gains,
       "「" + card.CardName + "」の親密度がMAXになったお祝いです。");
+    OpenFriendsEpisode(call, card, told, gains);
   }
 }
 

@@ -217,9 +217,10 @@ OPERATION(ResScenarioResult) {
   auto& stories = call.State<Stories>();
   bool isFirst = !stories.HasRead(episode.id);
   auto status = stories.StatusOf(episode) | Stories::Read;
-  // What an idol's level has opened meanwhile can be read on now.
+  // What an idol's level or friendship has opened meanwhile can be read on now.
   if (auto next = stories.HasRead(episode.id) ? nullptr : Beside(episode.id, 1))
-    if (auto other = EpisodeOf(next->ScenarioId); other.level && stories.StatusOf(other) & Stories::Open && !stories.HasRead(other.id))
+    if (auto other = EpisodeOf(next->ScenarioId);
+      (other.level || other.friendCard) && stories.StatusOf(other) & Stories::Open && !stories.HasRead(other.id))
       answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = other.id});
   // One that was read in its week stays closed for the others, and its rewards wait until it is opened.
   if (status & Stories::Open && !(status & Stories::Rewarded)) {

@@ -1,5 +1,7 @@
 // What a live brings: the server's answer, and the screens that tell of it.
 #include "tests/support/AtScreen.h"
+#include "cards/CardGrowthMasters.h"
+#include "cards/CardMaster.h"
 #include "live/result/LiveAchieve.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "live/stage/LiveStageBehavior.h"
@@ -81,6 +83,28 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   auto read = Ask<ResScenarioResult>({.scenarioId = later->id - 1}).featureReleases;
   ASSERT_EQ(read.size(), 1);
   EXPECT_EQ(read[0].id, later->id);
+}
+
+TEST_F(GainsTest, WhoIsAsCloseAsCanBeTellsMoreAtOnceOrWhenTheEpisodeBeforeIsRead) {
+  auto episodes = Server::Episodes();
+  auto episode = std::ranges::find_if(episodes, [](auto& one) { return one.friendCard != 0; });
+  ASSERT_NE(episode, episodes.end());
+  auto card = CardMaster::GetByPK(episode->friendCard);
+  auto gauge = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId).front();
+  for (bool hasRead : {true, false}) {
+    auto& player = *server.players.Find(id);
+    auto& leader = player.Get<Server::Units>().units.front().unitCardList.front();
+    std::ranges::find(player.Get<Server::Cards>().owned, leader.userCardId, &UserCardNetworkModel::userCardId)->cardId = card->CardId;
+    player.Get<Server::Stories>().status = {{episode[-1].id, Server::Stories::Open | (hasRead ? Server::Stories::Read : 0)}};
+    player.Get<Server::Cards>().intimates = {
+      {.cardGroupId = card->GroupId, .intimateGaugeList = {{.intimateGaugeId = gauge->Id, .intimatePoint = gauge->MaxIntimatePoint - 1}}}};
+    player.Get<UserStatus>().charisma = 100;
+    auto bond = Play(1).intimate.front();
+    EXPECT_EQ(std::ranges::count(bond.getRewardList, episode->id, &RewardItem::rewardId), hasRead);
+    EXPECT_TRUE(State<Server::Stories>().status[episode->id] & Server::Stories::Open);
+    auto read = Ask<ResScenarioResult>({.scenarioId = episode[-1].id}).featureReleases;
+    EXPECT_EQ(std::ranges::count(read, episode->id, &FeatureReleaseNetworkModel::id), !hasRead);
+  }
 }
 
 TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
