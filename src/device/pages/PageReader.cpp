@@ -98,6 +98,7 @@ Task<> PageReader::ShowPictureAsync(Ref<RawImage> image, std::string address) {
   auto reply = co_await Http::Send({.url = ResolveLink(visited.empty() ? std::string() : visited.back(), address), .timeout = 30});
   auto picture = reply.IsOk() ? DecodePicture(AsBytes(reply.body)) : std::nullopt;
   if (!picture || !image) co_return;
+  image->Get<KeepAspect>()->ratio = static_cast<float>(picture->width) / static_cast<float>(picture->height);
   image->SetTexture(std::make_shared<Texture>(std::move(*picture), "page"));
   image->SetEnabled(true);
 }
