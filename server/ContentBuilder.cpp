@@ -57,6 +57,11 @@ std::string ContentBuilder::AddEnciphered(
   return name;
 }
 
+int64_t ContentBuilder::SizeOf(const std::string& name) const {
+  auto file = files.find(name);
+  return file == files.end() ? 0 : file->second.size;
+}
+
 void ContentBuilder::AddPlain(const std::string& path, ByteView content) {
   auto target = Files::Inside(directory, path);
   if (!target) throw std::runtime_error("not a path below the content: " + path);

@@ -24,6 +24,7 @@ public:
   // Under the name that the format gives it. Returns that name.
   std::string AddEnciphered(const std::string& plainName, Engine::ByteView content, Orrery::Crypt::EncVersion version, bool lz4 = false,
     const std::string& archive = "main");
+  int64_t SizeOf(const std::string& name) const;          // as it is downloaded; 0 without such a file
   // A file beside the resources, "images/banner.jpg", which nobody downloads beforehand.
   void AddPlain(const std::string& path, Engine::ByteView content);
   // The same, enciphered: a large picture that the server gives out when somebody looks at it.

@@ -142,7 +142,6 @@ void addStoryMap(Tables& tables) {
 void AddEpisodes(Tables& tables) {
   std::vector<ScenarioMaster> episodes;
   std::vector<ScenarioRewardMaster> rewards;
-  std::vector<ScenarioDownloadMaster> sizes;
   std::vector<ReleaseConditionMaster> conditions;
   for (auto& row : ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
     auto story = ReadStory(tables.world, tables.cast, tables.world / "stories" / (row.script + ".txt"));
@@ -166,9 +165,6 @@ void AddEpisodes(Tables& tables) {
     };
     give(RewardType::ZenithCoin, 0, row.coins);
     give(RewardType::Item, static_cast<int32_t>(ItemID::EpisodeKeyId), row.keys);
-    int64_t voices = 0;
-    for (auto& voice : story.voices) voices += static_cast<int64_t>(std::filesystem::file_size(voice.file));
-    sizes.push_back({.ScenarioId = row.id, .VoiceSize = voices});
     addCondition(conditions, ReleaseType::Scenario, row.id, row.opens, episodes.back().MainCharacterIdsString);
     // It is known by the face of the card that opens it.
     if (conditions.size() && conditions.back().ReleaseId == row.id && conditions.back().ConditionType == ConditionType::IntimateMax)
@@ -192,7 +188,6 @@ void AddEpisodes(Tables& tables) {
   }
   tables.Add(std::move(episodes));
   tables.Add(std::move(rewards));
-  tables.Add(std::move(sizes));
   tables.Add(std::move(layers));
   std::vector<AuraRewardMaster> openedByLevels;
   for (auto& row : conditions)
@@ -213,6 +208,19 @@ void AddEpisodes(Tables& tables) {
   tables.AddWritten<MapFreeAreaMaster>();
   tables.AddWritten<MapFreeSquareMaster>();
   addStoryMap(tables);
+}
+
+void AddDownloadSizes(Tables& tables, const std::function<int64_t(const std::string& fileName)>& sizeOf) {
+  std::vector<ScenarioDownloadMaster> sizes;
+  auto stories = ReadStories(tables.world, tables.cast);
+  for (auto& episode : ScenarioMaster::Load()) {
+    auto story = std::ranges::find(stories, episode.TxtPath, [](auto& one) { return one.name + ".json"; });
+    auto& row = sizes.emplace_back(ScenarioDownloadMaster{.ScenarioId = episode.ScenarioId});
+    if (!story->voices.empty()) row.VoiceSize = sizeOf(episode.VoiceName());
+    for (auto& file : story->files) row.ResourceSizeAndroid += sizeOf(file);
+    row.ResourceSizeIos = row.ResourceSizeAndroid;
+  }
+  tables.Add(std::move(sizes));
 }
 
 std::vector<Art::Cover> Covers(const Tables& tables) {

@@ -6,6 +6,8 @@
 namespace World {
 
 void AddEpisodes(Tables& tables);
+// What a device fetches for each of them, once all files are packed.
+void AddDownloadSizes(Tables& tables, const std::function<int64_t(const std::string& fileName)>& sizeOf);
 // Of the episodes and layers; the tables name them.
 std::vector<Art::Cover> Covers(const Tables& tables);
 

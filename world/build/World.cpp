@@ -232,6 +232,9 @@ public:
   bool Has(const std::string& name) const {
     return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
   }
+  int64_t SizeOf(const std::string& name) const {
+    return content.SizeOf(name) + content.SizeOf(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
+  }
 
 private:
   void Keep(const std::string& name, ByteView data, const std::string& archive) {
@@ -300,7 +303,6 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   paintActing(tables, parts / "acting", only, progress);
   skillPictures().Paint(parts / "skills", "");
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
-  auto empty = tables.AddEmptyOnes();
 
   progress.Step("Packing");
   Server::ContentBuilder content(to.string() + "/");
@@ -331,6 +333,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto& episode : ScenarioMaster::Load()) content.onDemand.push_back("^" + episode.VoiceCueName() + "\\.acb$");
   content.tutorialArchives = {"start"};
   content.tutorialStart = static_cast<int32_t>(TutorialId::TutorialResourceDownload);
+  AddDownloadSizes(tables, [&](auto& name) { return packer.SizeOf(name); });
+  auto empty = tables.AddEmptyOnes();
   for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
