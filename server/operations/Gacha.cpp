@@ -1,5 +1,6 @@
 // Gachas. What is on offer stands in the table below; rates that are shown and rates that are drawn by are the same ones.
 #include "net/messages/Gacha.h"
+#include "server/Events.h"
 #include "server/Gachas.h"
 #include "server/Luck.h"
 #include "server/Missions.h"
@@ -81,7 +82,6 @@ bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstD
 
 constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
 const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
-constexpr int64_t isNew = 1, isFeatured = 8;   // marks of a card
 
 struct GachaState {
   RECORD(GachaState, Engine::NoBase)
@@ -146,7 +146,14 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
   return chances;
 }
 
-GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::string description) {
+// By which a card is known: new and featured ones, and those who are stronger in this round's battles.
+int64_t MarksOf(int64_t cardId, bool isFeatured, const StatusBonusNetworkModel& bonus) {
+  constexpr int64_t isNew = 1, isStrong = 4, standsOut = 8;
+  return (isFeatured ? isNew | standsOut : 0) | (bonus.card.contains(static_cast<int32_t>(cardId)) ? isStrong : 0);
+}
+
+GachaDetailStepNetworkModel Table(Call& call, const Offer& offer, const Rates& rates, std::string description) {
+  auto bonus = StatusBonusAt(call.Now());
   GachaDetailStepNetworkModel table{.description = std::move(description)};
   auto usual = ChancesOf(offer, rates), lucky = offer.hasChances ? ChancesOf(offer, InChance(rates)) : usual;        // the same cards
   for (size_t i = 0; i < usual.size(); ++i) {
@@ -154,7 +161,8 @@ GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::s
     auto& rarity = table.rates[card->RarityId];
     rarity.rate += rate;
     rarity.chanceRate += lucky[i].rate;
-    rarity.details.push_back({.cardId = card->CardId, .rate = rate, .chanceRate = lucky[i].rate, .tag = featured ? isNew | isFeatured : 0});
+    rarity.details.push_back(
+      {.cardId = card->CardId, .rate = rate, .chanceRate = lucky[i].rate, .tag = MarksOf(card->CardId, featured, bonus)});
   }
   return table;
 }
@@ -202,7 +210,8 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);
   info.showRecommendBadge = IsRecommended(call, offer);
-  for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
+  auto bonus = StatusBonusAt(call.Now());
+  for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = MarksOf(card, true, bonus)});
   if (offer.fillsGauge) {
     auto& gauge = info.dreamInfo.emplace();
     gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize));
@@ -404,11 +413,11 @@ OPERATION(ResGachaDetail) {
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
     auto normal = product.draws - (product.last || product.isChosen);
     if (step.empty() && normal > 0)
-      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
-    if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
+      step.push_back(Table(call, offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
+    if (product.last) step.push_back(Table(call, offer, *product.last, fmt::format("{}人め", product.draws)));
   }
   for (auto& ticket : offer.tickets)
-    if (ticket.last) answer.rateInfo[1].push_back(Table(offer, *ticket.last, "チケット"));
+    if (ticket.last) answer.rateInfo[1].push_back(Table(call, offer, *ticket.last, "チケット"));
   if (offer.hasSteps)
     for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルです。"}};
@@ -495,12 +504,12 @@ std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t tim
   return cards;
 }
 
-int64_t Server::SellAtOnce(Call& call, const CardMaster& card, Acquisition& gains) {
+int64_t Server::SellAtOnce(Call& call, const CardMaster& card, NetworkModel::Acquisition& gains) {
   if (!GachaDraws::IsSoldAtOnce(call, card)) return -1;
-  auto money = call.State<UserStatus>().money;
+  auto money = call.State<NetworkModel::UserStatus>().money;
   Acquire(call, card.CardId, gains);
   PayOut(call, card, 1, gains);
-  return call.State<UserStatus>().money - money;
+  return call.State<NetworkModel::UserStatus>().money - money;
 }
 
 int32_t Server::FreeDraws(Call& call) {
