@@ -283,7 +283,7 @@ constexpr Goal goals[]{{1, 1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:
   {1, 2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
   {1, 2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
   {1, 2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"},
-  {2, 1, 1, 1, Measure::Lives, 3, Money, 0, 3000, "sceneto:SongSelect", "水曜までに、ライブを3回クリアする", Normal, 3},
+  {2, 1, 1, 1, Measure::Lives, 3, Money, 0, 3000, "sceneto:SongSelect", "ライブを3回クリアする", Normal, 3},
   {2, 1, 1, 2, Measure::Presents, 3, FriendPoint, 0, 200, "sceneto:Present", "プレゼントを3つ受け取る"},
   {2, 1, 1, 3, Measure::EventPoints, 500, Item, 64, 5, "sceneto:Home", "イベントで500pt集める"},
   {2, 1, 2, 1, Measure::Lives, 10, Item, 4, 2, "sceneto:SongSelect", "ライブを10回クリアする"},
