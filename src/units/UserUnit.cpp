@@ -81,3 +81,9 @@ template struct UserUnitBase<UnitCardNetworkModel>;
 template struct UserUnitBase<OtherUnitCardNetworkModel>;
 
 }
+
+std::shared_ptr<Card::UserCard> FaceOf(const NetworkModel::UserUnitNetworkModel& unit, UnitGroupId group) {
+  if (auto leader = unit.GetLeader(group)) return leader->UserCard();
+  auto there = unit.ActiveList();
+  return there.empty() ? nullptr : there.front().UserCard();
+}

@@ -10,8 +10,7 @@ class BattleResultIntimatePresenter : public ResultIntimatePhase<BattleResultPha
   RECORD_END
 public:
   bool Read(const BattleLoadParameter& battle) override {
-    auto place = Player::Instance().GetBattleUnit().GetLeader(UnitGroupId::Second);
-    auto card = place ? place->UserCard() : nullptr;
+    auto card = FaceOf(Player::Instance().GetBattleUnit(), UnitGroupId::Second);
     Initialize(ovo::ResultIntimateModel(battle.Response->intimate), card ? card->CardMaster() : nullptr);
     return !battle.Response->intimate.empty();
   }

@@ -75,9 +75,7 @@ public:
 
 private:
   void ShowLeader() {
-    auto place = Player::Instance().GetBattleUnit().GetLeader(UnitGroupId::First);
-    auto card = place ? place->UserCard() : nullptr;
-    idol->Show(card.get());
+    idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
     idol->Get<LivingIdol>()->Feel(isWin ? IdolFeeling::Laugh : IdolFeeling::Sad);
   }
 

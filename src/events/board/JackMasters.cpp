@@ -1,5 +1,6 @@
 #include "JackMasters.h"
 #include "cards/CardMaster.h"
+#include "cards/UserCard.h"
 #include "foundation/text/MessageManager.h"
 #include "net/messages/Jack.h"
 #include "player/Player.h"
@@ -26,8 +27,8 @@ void JackEventInfoBase::UpdateLastState() const {
 }
 
 JackUnitInfo JackUnitInfo::CreateFromUserUnit(const UserUnitNetworkModel& unit) {
-  auto leader = unit.GetLeader(UnitGroupId::First);
-  auto card = leader ? leader->Master() : nullptr;
+  auto face = FaceOf(unit);
+  auto card = face ? face->CardMaster() : nullptr;
   return {.hp = unit.GetTotalHp(true),
     .atk = unit.GetTotalAtk(true),
     .name = Player::Instance().UserStatus.userName,

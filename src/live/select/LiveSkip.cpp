@@ -81,7 +81,7 @@ private:
 
   Task<> SkipLiveAsync() {
     auto unit = LiveStagePlayStatus::UsualUnit();
-    if (!unit || !unit->GetLeader(UnitGroupId::First)) co_return co_await DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text);
+    if (!unit || !FaceOf(*unit)) co_return co_await DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text);
     resourceBoostPanel->SaveValue(true);
     PlaySE(CueName::SongSelectDecide);
     auto cost = resourceBoostPanel->BoostedResourceNum();

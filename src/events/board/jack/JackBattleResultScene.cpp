@@ -115,9 +115,7 @@ class JackBattleResultManager : public JackSceneBase {
       throw std::runtime_error("this was no battle of the media jack");
     result = std::static_pointer_cast<NetworkModel::ResJackBattleUserResult>(parameter->Response);
     header->SetTeam(result->teamId);
-    auto leader = Player::Instance().GetBattleUnit().GetLeader(UnitGroupId::First);
-    auto card = leader ? leader->UserCard() : nullptr;
-    character->Show(card.get());
+    character->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
     character->Get<LivingIdol>()->Feel(parameter->IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     ShowBoost();
     battleLogButton->Clicked().Subscribe(*this, [this] { Forget(BattleLogPopup::OpenAsync({parameter->Response, &parameter->Battle()})); });

@@ -66,9 +66,7 @@ public:
     RichTextExtension::SetText(*expText, int64_t{reward.earnedExp});
     RichTextExtension::SetText(*moneyText, int64_t{reward.earnedMoney});
     MakeList(event->eventPointInfo);
-    auto place = Player::Instance().GetBattleUnit().GetLeader(UnitGroupId::First);
-    auto card = place ? place->UserCard() : nullptr;
-    idol->Show(card.get());
+    idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
     idol->Get<LivingIdol>()->Feel(newBattle.IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     battleLogButton->Clicked().Subscribe(*this, [this] { Forget(BattleLogPopup::OpenAsync({response, &*response->battle})); });
     return true;

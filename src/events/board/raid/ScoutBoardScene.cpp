@@ -110,8 +110,7 @@ class RaidBoardToken : public Component {
   RECORD_END
 public:
   void Initialize(const RaidBoardSquare& at, const RaidBoardSquare* next) {
-    auto leader = Player::Instance().GetBattleUnit().GetLeader(UnitGroupId::First);
-    auto card = leader ? leader->UserCard() : nullptr;
+    auto card = FaceOf(Player::Instance().GetBattleUnit());
     auto master = card ? card->CardMaster() : nullptr;
     ResourceManager::Instance().LoadTexture(*playerIconImage, LittleIdolPicture(master ? master->CharacterId : 1, "happy"));
     Host().SetAnchoredPosition(at.Place());
