@@ -1,8 +1,7 @@
 // Every button of every screen leads somewhere, and the back key leads back from there: menus, popups and other screens alike.
 // Events and the battle stage have their own tests.
 #include "tests/support/AtScreen.h"
-#include "engine/scene/ui/Input.h"
-#include "engine/scene/ui/Pointer.h"
+#include "tests/support/Touchable.h"
 #include "foundation/AndroidBackButton.h"
 #include <set>
 
@@ -32,21 +31,11 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
     App::Play(0.2);
     return Return(scene, depth);
   }
-  static bool IsWithinReach(const Button& button) {
-    Vec3 corners[4];
-    button.Host().WorldCorners(corners);
-    auto pixel = Pointer::ToPixel(Vec2(corners[0] + corners[2]) / 2, &button.Host());
-    auto screen = Input::ScreenPixels();
-    bool isSeen = pixel.x > 0 && pixel.y > 0 && pixel.x < screen.x && pixel.y < screen.y;
-    auto touched = isSeen ? Pointer::HitTest(pixel) : nullptr;
-    return button.IsInteractable() && touched && touched->GetAbove<Button>() == &button;
-  }
   // One row of a list stands for all. What is bought for money is the matter of the device's store.
   static std::map<std::string, Ref<Button>> Buttons() {
     std::map<std::string, Ref<Button>> buttons;
     for (auto button : ObjectWorld::FindAll<Button>())
-      if (IsWithinReach(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy"))
-        buttons.emplace(button->Host().Path(), button);
+      if (PlaceToTap(*button) && !button->Host().Path().ends_with("CoinProduct/Card/Buy")) buttons.emplace(button->Host().Path(), button);
     return buttons;
   }
   // False when another button has changed the screen, so that this one is gone.
@@ -77,7 +66,7 @@ TEST_P(Doors, LeadSomewhereAndBack) {
   // Buttons one after the other: those of the screen, then those of the popups and menus that they open.
   using Way = std::vector<std::string>;
   std::vector<Way> ways;
-  std::set<Way> nowhere, noWayBack;
+  std::set<Way> nowhere, noWayBack, through;     // what was opened, to what it hides
   auto depth = Depth();
   auto first = Buttons();
   for (auto& [path, button] : first) ways.push_back({path});
@@ -91,8 +80,16 @@ TEST_P(Doors, LeadSomewhereAndBack) {
     bool hasOpened = way.size() == 1 && Settle() && App::PlayUntil([&] { return Depth() > depth; }, 0.8);
     if (hasOpened && SceneManager::Instance().IsCurrentScene(scene)) {
       App::Play(0.6);                             // it glides in
+      for (auto& [path, button] : first)
+        if (button) {
+          Vec3 corners[4];
+          button->Host().WorldCorners(corners);
+          auto hit = Pointer::HitTest(Pointer::ToPixel(Vec2(corners[0] + corners[2]) / 2, &button->Host()));
+          printf("  %s -> %s %s\n", path.c_str(), hit ? hit->Path().c_str() : "nothing", button->Host().IsActive() ? "" : "inactive");
+        }
       for (auto& [path, button] : Buttons())
         if (!first.contains(path)) ways.push_back({way[0], path});
+        else if (path.starts_with(GetParam() + "/")) through.insert({way[0], path});
     }
     if (Return(scene, depth)) continue;
     noWayBack.insert(way);
@@ -101,6 +98,8 @@ TEST_P(Doors, LeadSomewhereAndBack) {
   EXPECT_GE(pressed * 3, ways.size() * 2);       // some are gone once others have been pressed
   EXPECT_EQ(nowhere, std::set<Way>());
   EXPECT_EQ(noWayBack, std::set<Way>());
+  through.erase({"Home/Panels/UpperMenu/Row/Hide/Face", "Home/Idol/Touch"});    // hides the menus, not the idol
+  EXPECT_EQ(through, std::set<Way>());
 }
 INSTANTIATE_TEST_SUITE_P(
   , Doors, testing::ValuesIn(Doors::ScenesExceptIn({"src/events/", "src/battle/"})), [](auto& test) { return test.param; });
