@@ -32,7 +32,7 @@ TEST_F(SongSelectTest, TheChosenSongStaysInSight) {
   Tap("Sort", 1);
   Tap("\"難易度\"", 0.1);
   Tap("OK", 1);
-  for (std::string song : {"スタートライン・ラン！", "からくりワルツ", "ネオン・シグナル"}) {
+  for (std::string song : {"スタートライン・ラン！", "からくりワルツ", "紅茶色のラストオーダー"}) {
     auto row = "Songs/\"" + song + "\"";
     Tap(row, 0.1);
     for (auto difficulty : {"Normal", "Hard", "Expert", "Legend", "Another", "Variety", "Easy"}) {
