@@ -166,6 +166,8 @@ class BattleScene : public SceneBase {
       battlePlayer->ToLastState();
       battleEnemy->ToLastState();
     }
+    (parameter->IsWin() ? battlePlayer : battleEnemy)->Feel(IdolFeeling::Laugh);
+    (parameter->IsWin() ? battleEnemy : battlePlayer)->Feel(IdolFeeling::Sad);
     (parameter->IsWin() ? win : lose)->SetActive(true);
     PlaySE(parameter->IsWin() ? SE::BattleWin : SE::BattleLose);
   }

@@ -126,6 +126,10 @@ Task<> Battler::ChangeTeamAsync(int64_t turnNum) {
   co_await Tween::Anchored(*team, home, 0.3f).SetEase(Ease::OutBack);
 }
 
+void Battler::Feel(IdolFeeling feeling) {
+  for (auto& figure : figures) figure->Host().GetBelow<LivingIdol>(true)->Feel(feeling);
+}
+
 void Battler::ToLastState() {
   TakePlaces();
   burst->SetActive(true);

@@ -74,6 +74,7 @@ public:
   Task<> PlayTurnAsync(const NetworkModel::Turn& turn, std::function<void(std::string_view description)> onSkill);
   Task<> ChangeTeamAsync(int64_t turnNum);
   void ToLastState();                           // as the record ends, whatever was shown last
+  void Feel(IdolFeeling feeling);
 
 private:
   void ShowTeam(int64_t turnNum);

@@ -79,11 +79,6 @@ void DevuPopup::AddImage(SpriteRef image, Action onTapWithoutHide, ButtonType bu
     auto picture = block.Get<Image>();
     picture->SetSprite(image);
     picture->SetNativeSize();
-    constexpr float highest = 190;               // words and buttons need their room, too
-    auto size = block.Size() * std::min(highest / std::max(block.Size().y, 1.f), 1.f);
-    auto layout = block.Get<LayoutElement>();
-    layout->Set(layout->preferred, size);
-    block.SetSize(size);
     auto button = block.Get<Button>();
     button->SetInteractable(buttonType != ButtonType::None);
     button->Clicked().Subscribe(*button, [=, this] {
