@@ -204,7 +204,7 @@ static std::string NameOfStar(Call& call) {
 // Whoever comes for the first time can try the gala's own songs.
 static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
   auto& gala = GalaOf(call, type);
-  if (!std::exchange(gala.isGreeted, true)) {
+  if (!IsOver(EventOf(type), call.Now()) && !std::exchange(gala.isGreeted, true)) {
     constexpr int32_t gift = 2 * macaronsALive;
     gala.macarons += gift;
     answer.livePointPopupList.push_back({.title = "ようこそ、ガラへ！",

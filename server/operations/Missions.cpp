@@ -289,7 +289,7 @@ constexpr Goal goals[]{{1, 1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:
   {2, 1, 2, 1, Measure::Lives, 10, Item, 4, 2, "sceneto:SongSelect", "ライブを10回クリアする"},
   {2, 1, 2, 2, Measure::UnitChanges, 2, Item, 69, 1, "sceneto:UnitEdit", "ユニットの顔ぶれを2回変える"},
   {2, 2, 1, 1, Measure::Days, 4, Item, 63, 1, "", "4日、ポモロに会いにくる", Bonus},
-  {2, 2, 1, 2, Measure::LivesTogether, 1, ZenithCoin, 0, 30, "sceneto:CoopLiveTop", "「みんなでステージ」でうたう", Entire}};
+  {2, 2, 1, 2, Measure::LivesTogether, 1, ZenithCoin, 0, 30, "sceneto:CoopLiveTop,13", "「みんなでステージ」でうたう", Entire}};
 struct Named {
   int64_t campaign, menu, group;
   const char *name, *description = "";          // told where a menu has one group

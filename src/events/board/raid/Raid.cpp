@@ -48,6 +48,10 @@ std::string CountOf(int64_t count, int64_t most) {
   return StringExtension::ToRed(std::to_string(count), count >= most) + "/" + std::to_string(most);
 }
 
+void ShowSign(const std::vector<Ref<Object>>& signs, int32_t bossType) {
+  for (size_t i = 0; i < signs.size(); ++i) signs[i]->SetActive(bossType == static_cast<int32_t>(i) + 1);
+}
+
 // ---- their order
 
 RaidListPrimarySortRootModel::RaidListPrimarySortRootModel()

@@ -44,6 +44,7 @@ struct RaidBossListSceneLoadParameter : ISceneLoadParameter {
 
 float HpRateOf(const NetworkModel::RaidBossInfoBase& boss);
 std::string CountOf(int64_t count, int64_t most);              // "3/5"; the first in red when there is no room for more
+void ShowSign(const std::vector<Ref<Object>>& signs, int32_t bossType);        // rare, limited
 
 struct RaidBossInfoListData : IFlexibleSizeListData {
   RaidBossInfoListData(const NetworkModel::RaidBossInfoForRaidBossList& info, RaidBossCategory category);
@@ -55,7 +56,6 @@ struct RaidBossInfoListData : IFlexibleSizeListData {
   bool IsTimeLimit;                             // it was over when the list was made
   bool IsBattleHistory() const { return Category == RaidBossCategory::Win || Category == RaidBossCategory::Lose; }
   bool IsDiscovery() const { return Category == RaidBossCategory::Discovery; }
-  bool IsSpecialBoss() const { return BossType != 0; }
   bool IsWin() const { return RaidBossInfo.nowHp < 1; }
 };
 

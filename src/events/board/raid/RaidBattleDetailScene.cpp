@@ -91,14 +91,14 @@ class RaidBossInfoManager : public Component {
   FIELD(hpText, Ref<Text>);
   FIELD(winIcon, Ref<Object>);
   FIELD(loseIcon, Ref<Object>);
-  FIELD(specialBossIcon, Ref<Object>);
+  FIELD(specialBossIcons, std::vector<Ref<Object>>);
   FIELD(battleButton, Ref<Button>);
   RECORD_END
 public:
   void Initialize(const NetworkModel::RaidBossInfo& boss, int64_t battleId) {
     bool isTimeOver = Orrery::Common::Utility::GetUnixTime() >= boss.endTime, isBeaten = boss.nowHp < 1, isOpen = !isTimeOver && !isBeaten;
     auto party = RaidBossPartyMaster::GetByPK(boss.raidBossPartyId);
-    specialBossIcon->SetActive(party && party->IsSpecialBoss());
+    ShowSign(specialBossIcons, party ? party->BossType : 0);
     if (party) {
       ResourceManager::Instance().LoadTexture(*character, party->GetBossImageFileName());
       auto type = CardTypeMaster::GetByPK(party->PartyType);

@@ -76,7 +76,7 @@ class RaidBossListSceneTabNodeView : public ovo::SceneTabNodeView {
 class RaidBossInfoNode : public ScrollListNodeBase {
   COMPONENT(RaidBossInfoNode, ScrollListNodeBase)
   FIELD(raidBossIcon, Ref<RawImage>);
-  FIELD(specialBossIcon, Ref<Object>);
+  FIELD(specialBossIcons, std::vector<Ref<Object>>);
   FIELD(raidBossName, Ref<Text>);
   FIELD(raidBossLevel, Ref<Text>);
   FIELD(winIcon, Ref<Object>);
@@ -104,7 +104,7 @@ class RaidBossInfoNode : public ScrollListNodeBase {
     auto& info = boss->RaidBossInfo;
     bool isOver = boss->IsBattleHistory();
     ResourceManager::Instance().LoadTexture(*raidBossIcon, boss->BossIconFileName);
-    specialBossIcon->SetActive(boss->IsSpecialBoss());
+    ShowSign(specialBossIcons, boss->BossType);
     raidBossName->SetText(boss->BossName);
     raidBossLevel->SetText(boss->BossLevel);
     winIcon->SetActive(isOver && boss->IsWin());

@@ -103,6 +103,7 @@ class ScoutSelectScene : public SceneBase {
   }
   void ShowEvent() {
     auto& event = EventDataStore::Instance();
+    raidEventLogo->Host().Parent()->SetActive(event.EventType() == OpenEventType::Raid);         // else nothing is known of it
     eventTopReturner->Initialize(event.EventId(), OpenEventType::Raid);
     ResourceManager::Instance().LoadTexture(*raidEventLogo, Format("event_logo_{0:D3}.png", event.EventId()));
     ordinalNum->Render(event.EventOpenTimes());
