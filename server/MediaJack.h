@@ -1,9 +1,7 @@
 #pragma once
 // What the media jack keeps of a player.
-#include "engine/core/Record.h"
-#include <cstdint>
-#include <optional>
-#include <vector>
+#include "Calendar.h"
+#include "GameServer.h"
 
 namespace Server::JackEvent {
 
@@ -15,14 +13,14 @@ struct JackDeed {
   FIELD(points, int64_t) = 0;
   RECORD_END
 };
-// A battle that has been paid for and not been fought.
+// A battle that has been paid for and not been fought. It goes along to whatever site the player looks at.
 struct JackChallenge {
   RECORD(JackChallenge, Engine::NoBase)
   FIELD(site, int64_t) = 0;
   FIELD(rate, int64_t) = 1;
   FIELD(isBoss, bool) = false;
   FIELD(opponent, int64_t) = 0;                // the other player
-  FIELD(handicap, int64_t) = 0;                // percent that she holds back, to be a match for beginners
+  FIELD(handicap, int64_t) = 0;                // percent that she holds back, to be a match; below 0 she outdoes herself
   FIELD(changes, int64_t) = 3;                 // that are left
   RECORD_END
 };
@@ -35,8 +33,12 @@ struct MediaJack {
   FIELD(guerrilla, int64_t) = 0;
   FIELD(streak, int64_t) = 0;
   FIELD(bestStreak, int64_t) = 0;
-  FIELD(challenge, std::optional<JackChallenge>);
+  FIELD(challenges, std::vector<JackChallenge>);  // one against another player, one against a boss
+  FIELD(drinks, Tally);                        // won in battles
   RECORD_END
 };
+
+// Leads from home to the results, once, whoever has a team.
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> AnnounceResults(Call& call);
 
 }

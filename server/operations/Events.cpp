@@ -162,12 +162,56 @@ static void RewardPlaces(Call& call, const Event& event, const EventProgress& la
   }
 }
 
+// ---- what the kinds add
+
+static std::map<OpenEventType, EventDetails::Parts>& Details() {
+  static std::map<OpenEventType, EventDetails::Parts> all;
+  return all;
+}
+EventDetails::EventDetails(OpenEventType type, Parts parts) { Details()[type] = std::move(parts); }
+
 // ---- the player
+
+static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
+  std::vector<EventRewardNetworkModel> list;
+  auto add = [&](int64_t border, int64_t type, int64_t id, int64_t count) {
+    auto& prize = list.emplace_back();
+    prize.border = border;
+    prize.rewardType = type;
+    prize.rewardId = id;
+    prize.rewardNum = count;
+  };
+  for (auto& reward : EventPointRewardMaster::GetAllRewards(event.type))
+    add(reward.Border, static_cast<int64_t>(reward.RewardData.Type), reward.RewardData.Id, reward.RewardData.Num);
+  if (list.empty())
+    for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
+  std::ranges::sort(list, {}, &EventRewardNetworkModel::border);
+  return list;
+}
+
+// Returns the prizes on the way there.
+static std::vector<EventRewardNetworkModel> AddPoints(Call& call, const Event& event, EventProgress& progress, int64_t points) {
+  int64_t before = std::exchange(progress.points, progress.points + points);
+  call.State<Deeds>().eventPoints += points;
+  call.State<Deeds>().pointsOf[static_cast<int32_t>(event.type)] += points;
+  auto reached = PrizesOf(event);
+  std::erase_if(reached, [&](auto& prize) { return prize.border <= before || prize.border > progress.points; });
+  return reached;
+}
+
+static std::string PrizeMessage(const Event& event) { return fmt::format("「{}」のポイント報酬です。", event.name); }
+
+static void EndRound(Call& call, const Event& event, EventProgress& last) {
+  if (auto& owed = Details()[event.type].owed)
+    for (auto& prize : AddPoints(call, event, last, owed(call, last.nth)))
+      SendPresent(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, PrizeMessage(event));
+  RewardPlaces(call, event, last);
+}
 
 EventProgress& ProgressIn(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
   if (int32_t nth = RoundAt(event, call.Now()).nth; progress.nth != nth) {
-    RewardPlaces(call, event, progress);
+    EndRound(call, event, progress);
     progress = {.nth = nth, .stamina = event.stamina, .lastVote = progress.nth == nth - 1 ? progress.vote : 0};
     int64_t title = 10300 + event.Id();
     if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
@@ -185,23 +229,6 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
 void EndRounds(Call& call) {
   for (auto& event : events)
     if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
-}
-
-static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
-  std::vector<EventRewardNetworkModel> list;
-  auto add = [&](int64_t border, int64_t type, int64_t id, int64_t count) {
-    auto& prize = list.emplace_back();
-    prize.border = border;
-    prize.rewardType = type;
-    prize.rewardId = id;
-    prize.rewardNum = count;
-  };
-  for (auto& reward : EventPointRewardMaster::GetAllRewards(event.type))
-    add(reward.Border, static_cast<int64_t>(reward.RewardData.Type), reward.RewardData.Id, reward.RewardData.Num);
-  if (list.empty())
-    for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
-  std::ranges::sort(list, {}, &EventRewardNetworkModel::border);
-  return list;
 }
 
 static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
@@ -267,7 +294,7 @@ EventInfo InfoOf(Call& call, const Event& event) {
 
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gain, EventInfo& info, Acquisition& gains) {
   auto& progress = ProgressIn(call, event);
-  int64_t before = progress.points, bonus = gain.bonus.value_or(0);
+  int64_t bonus = gain.bonus.value_or(0);
   if (!gain.bonus && HasPointBonus(event)) {
     auto cards = PointBonusOf(call, event);
     bonus = std::min(cards.total, cards.max);
@@ -277,21 +304,16 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gai
   };
   auto buff = share(bonus), boost = share(gain.boosts * 100);
   int64_t points = gain.basic + (buff ? buff->point : 0) + (boost ? boost->point : 0);
-  progress.points += points;
-  call.State<Deeds>().eventPoints += points;
-  call.State<Deeds>().pointsOf[static_cast<int32_t>(event.type)] += points;
   call.State<Deeds>().livesTogether += event.type == OpenEventType::CoopLive;
   progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;  // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
-  for (auto& prize : PrizesOf(event))
-    if (prize.border > before && prize.border <= progress.points) {
-      auto type = static_cast<RewardType>(prize.rewardType);
-      auto message = fmt::format("「{}」のポイント報酬です。", event.name);
-      if (gain.isTold) GiveOrSend(call, type, prize.rewardId, prize.rewardNum, gains, message);
-      else SendPresent(call, type, prize.rewardId, prize.rewardNum, message);
-      reached.push_back(prize);
-    }
+  for (auto& prize : AddPoints(call, event, progress, points)) {
+    auto type = static_cast<RewardType>(prize.rewardType);
+    if (gain.isTold) GiveOrSend(call, type, prize.rewardId, prize.rewardNum, gains, PrizeMessage(event));
+    else SendPresent(call, type, prize.rewardId, prize.rewardNum, PrizeMessage(event));
+    reached.push_back(prize);
+  }
   info.eventPointInfo = PointsOf(call, event);
   info.eventPointInfo->earned = info.eventPointInfo->myEarned = points;
   info.eventPointInfo->basic = gain.basic;
@@ -330,14 +352,6 @@ void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const 
   answer.eventInfo = InfoOf(call, event);
   answer.userItem = UserItem{.itemId = id, .itemNum = call.State<Items>().Count(id)};
 }
-
-// ---- what the kinds add
-
-static std::map<OpenEventType, EventDetails::Parts>& Details() {
-  static std::map<OpenEventType, EventDetails::Parts> all;
-  return all;
-}
-EventDetails::EventDetails(OpenEventType type, Parts parts) { Details()[type] = std::move(parts); }
 
 // ---- who stands where
 

@@ -5,6 +5,7 @@
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Letters.h"
+#include "server/MediaJack.h"
 #include "server/Missions.h"
 #include "server/People.h"
 #include "server/Presents.h"
@@ -114,8 +115,8 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   ShowNews(call, choice, answer);
   call.notices = plan.notices;
-  for (auto& left : {LeaveTogether(call), LeaveAgainst(call)})
-    if (left) call.notices.push_back(*left);
+  for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), JackEvent::AnnounceResults(call)})
+    if (notice) call.notices.push_back(*notice);
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (auto& songs = call.State<Songs>(); songs.HasCleared()) {

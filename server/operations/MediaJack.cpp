@@ -9,6 +9,7 @@
 #include "server/CardFight.h"
 #include "server/Events.h"
 #include "server/HelpPlan.h"
+#include "server/Luck.h"
 #include "server/MediaJack.h"
 #include "server/Pages.h"
 #include "server/People.h"
@@ -19,12 +20,12 @@ namespace Server::JackEvent {
 using namespace NetworkModel;
 using Site = JackSiteMaster::Kind;
 
-static constexpr int64_t day = 86400, periodTime = 3600, changePrice = 1000;
+static constexpr int64_t day = 86400, periodTime = 3600, changePrice = 1000, drinksOfDay = 3;
 static constexpr int64_t userCost = 10, bossCost = 10, roundPoints = 100;      // charisma; guerrilla points; for each site held
 
 static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
 
-// ---- time: a round is a day, the map is drawn anew every hour. The event's last day is for its results.
+// ---- time: teams are joined in the first hours, then the battles begin. A round is a day, the map is drawn anew every hour. The event's last day is for its results.
 
 struct Moment {
   int64_t round, period, roundEnd, mapTime, bossStart, bossEnd;
@@ -35,6 +36,8 @@ static Moment At(int64_t now) {
   // The bosses are in town in the evening.
   return {round + 1, period + 1, start + day, start + (period + 1) * periodTime, start + 18 * 3600, start + 23 * 3600};
 }
+static constexpr int64_t entryPeriods = 10;
+static int64_t StartOfBattles(int64_t now) { return RoundAt(TheJack(), now).start + entryPeriods * periodTime; }
 
 // ---- who holds what
 
@@ -46,7 +49,7 @@ static int64_t TeamOf(const MediaJack& jack) {
 static int64_t Popularity(const MediaJack& jack, int64_t site, int64_t team, int64_t round, int64_t beforePeriod) {
   auto mix = static_cast<uint64_t>(site * 131 + team * 31 + round * 17 + jack.nth * 7) * 2654435761u;
   int64_t value = 0;
-  for (int64_t period = 1; period < beforePeriod; ++period)
+  for (int64_t period = round == 1 ? entryPeriods + 1 : 1; period < beforePeriod; ++period)
     value += static_cast<int64_t>((mix >> 7) % 40 + (mix + static_cast<uint64_t>(period) * 977) % 60);
   if (team == TeamOf(jack))
     for (auto& deed : jack.deeds)
@@ -79,49 +82,80 @@ static int64_t SitesOf(const MediaJack& jack, int64_t team, int64_t round, int64
 
 static constexpr int64_t lastPeriod = day / periodTime + 1;
 
+// What the player's team holds then is worth points, if she has fought for it.
+static int64_t RewardOfRound(const MediaJack& jack) {
+  auto team = TeamOf(jack);
+  if (!team || !std::ranges::count(jack.deeds, jack.round, &JackDeed::round)) return 0;
+  return SitesOf(jack, team, jack.round, lastPeriod) * roundPoints;
+}
+
 static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
   auto& jack = call.State<MediaJack>();
-  if (int32_t nth = RoundAt(TheJack(), call.Now()).nth; jack.nth != nth) jack = {.nth = nth, .round = At(call.Now()).round};
+  if (int32_t nth = RoundAt(TheJack(), call.Now()).nth; jack.nth != nth) {
+    ProgressIn(call, TheJack());  // brings what is owed of the last event
+    jack = {.nth = nth, .round = At(call.Now()).round};
+  }
   auto round = At(call.Now()).round;
   if (!news || jack.round == round) return jack;
-  if (auto team = TeamOf(jack)) {
+  if (TeamOf(jack)) {
     auto& shown = news->roundEndAnimation.emplace();
     shown.roundId = jack.round;
-    for (auto& other : JackTeamMaster::Load()) {
-      auto score = SitesOf(jack, other.TeamId, jack.round, lastPeriod);
-      shown.teamInfoList.push_back({.teamId = other.TeamId, .prevScore = SitesOf(jack, other.TeamId, jack.round, 1), .nowScore = score});
-      if (other.TeamId != team || score == 0 || !std::ranges::count(jack.deeds, jack.round, &JackDeed::round)) continue;
+    for (auto& team : JackTeamMaster::Load())
+      shown.teamInfoList.push_back({.teamId = team.TeamId,
+        .prevScore = SitesOf(jack, team.TeamId, jack.round, 1),
+        .nowScore = SitesOf(jack, team.TeamId, jack.round, lastPeriod)});
+    if (auto points = RewardOfRound(jack)) {
       EventInfo info;
       Acquisition gains;
-      GivePoints(call, TheJack(), score * roundPoints, info, gains);
-      news->eventPointRewardList.push_back({.title = "ラウンド報酬",
-        .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。",
-        .num = score * roundPoints});
+      GivePoints(call, TheJack(), {points, 0, 0, false}, info, gains);
+      news->eventPointRewardList.push_back(
+        {.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = points});
     }
   }
   jack.round = round;
   return jack;
 }
 
-static int64_t NeedTeam(const MediaJack& jack) {
-  if (auto team = TeamOf(jack)) return team;
-  throw Refusal{1440, "まずは、応援するチームを選んでください。", "JackTop"};
+static int64_t NeedTeam(Call& call, const MediaJack& jack) {
+  auto team = TeamOf(jack);
+  if (!team) throw Refusal{1440, "まずは、応援するチームを選んでください。", "JackTop"};
+  if (call.Now() < StartOfBattles(call.Now())) throw Refusal{1449, "バトルは、まだはじまっていません。", "JackTop"};
+  return team;
 }
 
 // From S to F, by the place among everybody.
 static int64_t ClassOf(int64_t rank) { return rank ? std::min<int64_t>((rank + 1) / 2, 7) : 7; }
 
-static const EventDetails details(OpenEventType::Jack, {.status = [](Call& call, ResEventStatus& answer) {
-  auto& jack = Now(call);
-  answer.rewardCategories.push_back(1);         // for wins in a row
-  answer.maxWinningStreak = jack.bestStreak;
-  answer.currentWinningStreak = jack.streak;
-  if (!jack.character) return;
-  answer.rankingCategories.push_back(3);        // among those who stand for the same idol
-  answer.chairmanshipIds = {answer.selectedCharacterId = jack.character};
-  answer.eachIdolTotalPointRank = RankAmongFans(call, TheJack(), jack.character);
-  answer.eachIdolClass = ClassOf(answer.totalPointRank);
-}});
+static const EventDetails details(OpenEventType::Jack,
+  {.status =
+      [](Call& call, ResEventStatus& answer) {
+        auto& jack = Now(call);
+        answer.rewardCategories.push_back(1);  // for wins in a row
+        answer.maxWinningStreak = jack.bestStreak;
+        answer.currentWinningStreak = jack.streak;
+        if (!jack.character) return;
+        answer.rankingCategories.push_back(3);  // among those who stand for the same idol
+        answer.chairmanshipIds = {answer.selectedCharacterId = jack.character};
+        answer.eachIdolTotalPointRank = RankAmongFans(call, TheJack(), jack.character);
+        answer.eachIdolClass = ClassOf(answer.totalPointRank);
+      },
+    .owed =
+      [](Call& call, int32_t nth) {
+        auto& jack = call.State<MediaJack>();
+        return jack.nth == nth ? RewardOfRound(jack) : 0;
+      }});
+
+std::optional<ForcePopupInfoNetworkModel> AnnounceResults(Call& call) {
+  auto& jack = call.State<MediaJack>();
+  if (!IsOver(TheJack(), call.Now()) || jack.nth != RoundAt(TheJack(), call.Now()).nth || !TeamOf(jack) ||
+    jack.round == At(call.Now()).round)
+    return std::nullopt;
+  return ForcePopupInfoNetworkModel{.id = 7000 + jack.nth,
+    .title = "街じゅうジャック！結果発表",
+    .description = "街をいちばんわかせたのは、どのチームでしょう？",
+    .sceneName = R"({"SceneName":"JackTop","LoadParamType":"JackTopLoadParameter","LoadParamJson":"{\"ForPlayEndAnimation\":true}"})",
+    .label = "結果を見る"};
+}
 
 static constexpr const char* storyPage = "webview/event/jack";
 
@@ -141,10 +175,10 @@ OPERATION(ResJackTop) {
   auto event = RoundAt(TheJack(), call.Now());
   call.State<Events>().shown = TheJack().Id();
   bool isOver = call.Now() >= event.end;
-  enum { Closed = 0, OpenNoEntry = 3, OpenEntered = 4 };
-  answer.eventStatus = isOver ? Closed : TeamOf(jack) ? OpenEntered : OpenNoEntry;
+  enum { Closed = 0, EntryTime = 1, Open = 3 };  // one more with a team
+  answer.battleStartTime = StartOfBattles(call.Now());
+  answer.eventStatus = isOver ? Closed : (call.Now() < answer.battleStartTime ? EntryTime : Open) + (TeamOf(jack) != 0);
   answer.backgroundName = "jack_map_blur.jpg";
-  answer.battleStartTime = event.start;
   answer.endTime = event.end;
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
   answer.eventCommonMenu =
@@ -186,7 +220,7 @@ static std::vector<JackPopular> PopularList(const MediaJack& jack, int64_t site,
 OPERATION(ResJackMap) {
   auto& jack = Now(call, &answer);
   auto now = At(call.Now());
-  answer.teamId = NeedTeam(jack);
+  answer.teamId = NeedTeam(call, jack);
   for (auto& site : JackSiteMaster::Load()) {
     auto& shown = answer.siteInfoList.emplace_back();
     shown.siteId = site.SiteId;
@@ -209,7 +243,7 @@ OPERATION(ResJackMap) {
   info.period = now.period;
   info.maxRoundId = (event.end - event.start) / day;
   info.bossStartTime = now.bossStart;
-  info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
+  info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;  // 0: over for today
   info.mapUpdateTime = now.mapTime;
   info.roundEndTime = now.roundEnd;
   if (auto host = CardMaster::GetOrDefault(0))
@@ -217,22 +251,18 @@ OPERATION(ResJackMap) {
       MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
 }
 
-// Something to drink for the next battles.
-static RewardItem Refreshment(int64_t count) {
-  return {
-    .rewardType = static_cast<int64_t>(RewardType::Item), .rewardId = static_cast<int64_t>(ItemID::CharismaRefillHalf), .rewardNum = count};
-}
-
-// One for each difficulty.
+// One for each difficulty. What idols learn from comes with the money.
 static std::vector<JackBossInfo> Bosses() {
+  constexpr int64_t notebook = 9021;
   std::vector<JackBossInfo> bosses;
   static constexpr const char* names[]{"初級", "中級", "上級"};
   for (auto& party : RaidBossPartyMaster::Load()) {
     if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
-    bosses.push_back({.bossPartyId = party.RaidBossPartyId,
-      .difficulty = names[bosses.size()],
-      .rewardList = {
-        {.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}, Refreshment(std::ssize(bosses) + 1)}});
+    auto& boss = bosses.emplace_back(JackBossInfo{.bossPartyId = party.RaidBossPartyId, .difficulty = names[bosses.size()]});
+    boss.rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money});
+    if (CardMaster::GetByPK(notebook))
+      boss.rewardList.push_back(
+        {.rewardType = static_cast<int64_t>(RewardType::Card), .rewardId = notebook, .rewardNum = std::ssize(bosses)});
   }
   return bosses;
 }
@@ -246,16 +276,22 @@ static const JackSiteMaster& SiteOf(int64_t siteId) {
   throw Refusal{1443, "このサイトは、地図にありません。"};
 }
 
+static JackChallenge* FindChallenge(MediaJack& jack, bool isBoss) {
+  auto found = std::ranges::find(jack.challenges, isBoss, &JackChallenge::isBoss);
+  return found == jack.challenges.end() ? nullptr : &*found;
+}
+
 OPERATION(ResJackMapDetail) {
   auto& jack = Now(call);
   auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
-  answer.teamId = NeedTeam(jack);
+  answer.teamId = NeedTeam(call, jack);
   answer.popularList = PopularList(jack, site.SiteId, now);
   answer.battleList = BossesAt(site, now, call.Now());
   answer.eventInfo.emplace().roundId = now.round;
   answer.eventInfo->period = now.period;
   answer.useResourceNum = answer.battleList.empty() ? userCost : bossCost;
+  if (auto paid = FindChallenge(jack, !answer.battleList.empty())) answer.paidRate = paid->rate;
   answer.guerrillaPoint = jack.guerrilla;
 }
 
@@ -300,6 +336,7 @@ static FightingUnit UnitOf(const RaidBossPartyMaster& party) {
     unit.Add(member->UnitGroup, member->UnitPosition,
       {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
   unit.cardTypeId = party.PartyType;
+  unit.Strengthen(-70, 0);  // a raid has several battles for what is done in one here
   return unit;
 }
 
@@ -317,8 +354,7 @@ static FightingUnit OpponentOf(const JackChallenge& challenge, int64_t now) {
 }
 
 // Somebody of another team.
-static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack) {
-  auto& challenge = *jack.challenge;
+static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack, const JackChallenge& challenge) {
   auto& other = *FindNeighbour(challenge.opponent);
   auto teams = std::max<int64_t>(JackTeamMaster::Count(), 2);
   JackEnemyInfo enemy{
@@ -332,7 +368,7 @@ static int64_t StrengthOf(const FightingUnit& unit) {
   auto info = Describe(unit, "", 0);
   return static_cast<int64_t>(std::sqrt(static_cast<double>(info.hp) * static_cast<double>(info.atk)));
 }
-// Somebody about as strong as the player; after her the next one.
+// Somebody about as strong as the player, sometimes a little stronger; after her the next one.
 static void FindOpponent(Call& call, JackChallenge& challenge, int64_t seed) {
   constexpr int64_t choice = 5;
   struct Rival {
@@ -349,14 +385,15 @@ static void FindOpponent(Call& call, JackChallenge& challenge, int64_t seed) {
   auto next = last == rivals.end() ? seed : last - rivals.begin() + 1;
   auto& rival = rivals.at(static_cast<size_t>(next % std::min(choice, std::ssize(rivals))));
   challenge.opponent = rival.id;
-  challenge.handicap = std::max<int64_t>(0, 100 - own * 90 / std::max<int64_t>(rival.strength, 1));
+  auto wanted = own * Luck().Range(int64_t{85}, int64_t{111}) / 100;
+  challenge.handicap = 100 - wanted * 100 / std::max<int64_t>(rival.strength, 1);
 }
 
 static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBattleUserPreparation& answer, bool isBoss) {
   auto& jack = Now(call);
   auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
-  answer.teamId = NeedTeam(jack);
+  answer.teamId = NeedTeam(call, jack);
   NeedOpen(call, TheJack());
   auto bosses = BossesAt(site, now, call.Now());
   auto rate = asked.resourceConsumeRate;
@@ -364,15 +401,19 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   if (rate < 1 || rate > std::max(most, 1)) throw Refusal{1302, "このブーストは使えません。"};
   if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{1444, "このサイトには、いまは挑戦できません。"};
   // Whoever turned back before the battle has paid for it, and meets the same opponent.
-  auto& last = jack.challenge;
-  if (!last || last->site != site.SiteId || last->rate != rate || last->isBoss != isBoss) {
-    if (isBoss && jack.guerrilla < bossCost * rate) throw Refusal{1445, "ゲリラポイントが足りません。"};
-    if (isBoss) jack.guerrilla -= bossCost * rate;
-    else PayCharisma(call, userCost * rate);
-    last = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss};
-    if (!isBoss) FindOpponent(call, *last, now.period + site.SiteId);
+  auto challenge = FindChallenge(jack, isBoss);
+  if (!challenge) {
+    challenge = &jack.challenges.emplace_back(JackChallenge{.rate = 0, .isBoss = isBoss});
+    if (!isBoss) FindOpponent(call, *challenge, now.period + site.SiteId);
   }
-  if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack));
+  challenge->site = site.SiteId;
+  if (auto more = rate - challenge->rate; more > 0) {
+    if (isBoss && jack.guerrilla < bossCost * more) throw Refusal{1445, "ゲリラポイントが足りません。"};
+    if (isBoss) jack.guerrilla -= bossCost * more;
+    else PayCharisma(call, userCost * more);
+    challenge->rate = rate;
+  }
+  if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack, *challenge));
   for (auto& boss : bosses) {
     auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
     answer.enemyInfoList.push_back({.enemyUnitInfo = Describe(UnitOf(party), party.PartyName, 0), .bossInfo = boss});
@@ -385,8 +426,8 @@ OPERATION(ResJackBattleUserPreparation) { Prepare(call, asked, answer, false); }
 OPERATION(ResJackBattleBossPreparation) { Prepare(call, asked, answer, true); }
 
 static JackChallenge& ChallengeOf(MediaJack& jack, bool isBoss) {
-  if (!jack.challenge || jack.challenge->isBoss != isBoss) throw Refusal{1446, "このバトルは、もう終わっています。", "JackTop"};
-  return *jack.challenge;
+  if (auto challenge = FindChallenge(jack, isBoss)) return *challenge;
+  throw Refusal{1446, "このバトルは、もう終わっています。", "JackTop"};
 }
 
 OPERATION(ResJackBattleUserChange) {
@@ -396,7 +437,7 @@ OPERATION(ResJackBattleUserChange) {
   Pay(call, RewardType::Money, 0, changePrice);
   --challenge.changes;
   FindOpponent(call, challenge, 0);
-  answer.enemyInfo = DescribeOpponent(call, jack);
+  answer.enemyInfo = DescribeOpponent(call, jack, challenge);
   answer.userStatus = UserStatusForJackUserChange{.money = call.State<UserStatus>().money};
 }
 
@@ -407,6 +448,16 @@ static int64_t BuyGimmick(Call& call, int64_t id, JackBattleGimmickMaster::Kind 
   if (!gimmick || gimmick->EffectType != static_cast<int32_t>(kind)) throw Refusal{1448, "このしかけは使えません。"};
   Pay(call, RewardType::Money, 0, gimmick->UseMoney);
   return gimmick->EffectValue;
+}
+
+// Now and then the idol for whom the player fights comes along; the stronger the boss, the sooner.
+static std::optional<RewardItem> CardOfIdol(Call& call, const MediaJack& jack, int64_t difficulty) {
+  auto card = CardMaster::GetByPK(jack.character * 100 + 3);
+  if (!card || Luck().Range(int64_t{0}, int64_t{10}) > difficulty) return std::nullopt;
+  return RewardItem{.rewardType = static_cast<int64_t>(RewardType::Card),
+    .rewardId = card->CardId,
+    .rewardNum = 1,
+    .newFlg = !call.State<Cards>().acquired.contains(card->CardId)};
 }
 
 static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUserResult& answer, bool isBoss) {
@@ -435,7 +486,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   jack.deeds.push_back({.site = challenge.site, .round = now.round, .period = now.period, .points = earned});
   answer.getGuerrillaPoint = isBoss ? 0 : (isWon ? 5 : 1) * challenge.rate;
   jack.guerrilla += answer.getGuerrillaPoint;
-  jack.challenge.reset();
+  std::erase_if(jack.challenges, [=](auto& one) { return one.isBoss == isBoss; });
 
   answer.transition = {BattleResultUiType::Reward};
   answer.siteId = challenge.site;
@@ -447,10 +498,16 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   answer.getEventPoint = earned;
   auto reached = GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
   answer.numEventPoint = ProgressIn(call, TheJack()).points;
-  std::vector<RewardItem> drinks;
-  if (isWon && isBoss) drinks.push_back(boss->rewardList.back());
-  else if (isWon && jack.streak % 3 == 0) drinks.push_back(Refreshment(1));
-  Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate, drinks);
+  std::vector<RewardItem> rewards;
+  if (isWon && isBoss) {
+    rewards.assign(boss->rewardList.begin() + 1, boss->rewardList.end());
+    if (auto card = CardOfIdol(call, jack, boss - bosses.begin())) rewards.push_back(*card);
+  } else if (isWon && jack.streak % 3 == 0 && jack.drinks.In(Period::Day, call.Now()) < drinksOfDay) {
+    jack.drinks.Add(Period::Day, call.Now());
+    rewards.push_back(
+      {.rewardType = static_cast<int64_t>(RewardType::Item), .rewardId = static_cast<int64_t>(ItemID::CharismaRefillHalf), .rewardNum = 1});
+  }
+  Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate, rewards);
   TellRewards(answer, reached);
 }
 OPERATION(ResJackBattleUserResult) { Battle(call, asked, answer, false); }

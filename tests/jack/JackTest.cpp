@@ -99,13 +99,13 @@ struct Jack : AtScreen {
     App::Play(2);
   }
   // A site that the player's team can fight for.
-  Ref<JackMapSite> FindContested() {
+  Ref<JackMapSite> FindContested(int64_t exceptId = 0) {
     for (auto site : ObjectWorld::FindAll<JackMapSite>())
-      if (site->IsActive() && site->SiteType() == 1 && site->Site->CanAttack(1)) return site;
+      if (site->IsActive() && site->SiteType() == 1 && site->Site->CanAttack(1) && site->Site->siteId != exceptId) return site;
     return nullptr;
   }
-  void Prepare() {
-    auto site = FindContested();
+  void Prepare(int64_t exceptSite = 0) {
+    auto site = FindContested(exceptSite);
     ASSERT_TRUE(site);
     site->Get<Button>()->Press();
     App::Play(1.5);
@@ -147,7 +147,7 @@ TEST_F(Jack, ATeamIsJoinedAndASiteFoughtFor) {
   EXPECT_TRUE(Walks::Has("JackMapPopup"));                     // back where it was fought
 }
 
-// Whoever leaves before the battle meets the same opponent the next time.
+// Whoever leaves before the battle meets the same opponent the next time, wherever that is.
 TEST_F(Jack, ABattleThatWasPaidForWaits) {
   ASSERT_NO_FATAL_FAILURE(Join());
   ASSERT_NO_FATAL_FAILURE(GoToMap());
@@ -167,7 +167,7 @@ TEST_F(Jack, ABattleThatWasPaidForWaits) {
   ASSERT_TRUE(WaitFor(Scene::JackMap));
   App::Play(2);
   Me().Get<UserStatus>().charisma = Player::Instance().UserStatus.charisma = 3;        // not enough for another one
-  ASSERT_NO_FATAL_FAILURE(Prepare());
+  ASSERT_NO_FATAL_FAILURE(Prepare(kept->Asked.siteId));
   EXPECT_EQ(State<UserStatus>().charisma, 3);
   EXPECT_TRUE(Walks::Shows(resumed->EnemyInfo().enemyUnitInfo->name));
 }

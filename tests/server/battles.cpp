@@ -13,8 +13,10 @@
 #include "net/messages/Raid.h"
 #include "player/ItemMaster.h"
 #include "server/CardFight.h"
-#include "server/People.h"
 #include "server/Events.h"
+#include "server/MediaJack.h"
+#include "server/Missions.h"
+#include "server/People.h"
 #include "server/Presents.h"
 #include "story/data/ScenarioMasters.h"
 #include "units/ComboMaster.h"
@@ -413,6 +415,65 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_GT(last.eventEndAnimation->ranking, 0);
   EXPECT_GT(last.eventEndAnimation->teamInfoList.at(0).totalScore, 0);
   EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), 1403);
+}
+
+TEST_F(BattleTest, TeamsAreJoinedBeforeTheCityIsFoughtFor) {
+  time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).next;
+  EXPECT_EQ(Ask<ResJackTop>().eventStatus, 1);
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
+  auto top = Ask<ResJackTop>();
+  EXPECT_EQ(top.eventStatus, 2);
+  EXPECT_EQ(Refused<ResJackMap>(), 1449);
+  time = top.battleStartTime;
+  EXPECT_EQ(Ask<ResJackTop>().eventStatus, 4);
+  EXPECT_EQ(Ask<ResJackMap>().siteInfoList.at(1).nowTeam, 0);  // nobody has had the time
+}
+
+TEST_F(BattleTest, ABattleForTheCityIsPaidForOnce) {
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
+  auto prepare = [&](int64_t rate) { return Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = rate}); };
+  auto first = prepare(2), again = prepare(1);
+  EXPECT_EQ(again.userStatus->charisma, 80);
+  EXPECT_EQ(again.enemyInfoList.at(0).enemyUnitInfo->name, first.enemyInfoList.at(0).enemyUnitInfo->name);
+  EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 2}).paidRate, 2);
+  EXPECT_EQ(prepare(3).userStatus->charisma, 70);
+  EXPECT_EQ(Ask<ResJackBattleUserResult>().battle->result->boostCoefficient, 3);
+  EXPECT_EQ(prepare(1).userStatus->charisma, 60);
+}
+
+// Also to those who do not come back to see it.
+TEST_F(BattleTest, TheLastRoundOfTheCityIsRewarded) {
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
+  Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = 1});
+  auto points = Ask<ResJackBattleUserResult>().numEventPoint;
+  auto won = [&] { return Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)]; };
+  EXPECT_EQ(won(), points);
+  time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).next + 5 * 86400;
+  Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Jack)});
+  EXPECT_GE(won(), points + 100);               // its home at least
+  points = won();
+  Ask<ResJackTop>();
+  EXPECT_EQ(won(), points);
+}
+
+TEST_F(BattleTest, DrinksAreWonAFewTimesADay) {
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
+  Mine<Server::Items>().Change(4, -Mine<Server::Items>().Count(4));
+  auto win = [&](int64_t times) {
+    for (; times > 0; --times) {
+      Mine<UserStatus>().charisma = 100;
+      Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = 1});
+      auto& jack = Mine<Server::JackEvent::MediaJack>();
+      jack.streak = 2;
+      jack.challenges.at(0).handicap = 99;
+      EXPECT_EQ(Ask<ResJackBattleUserResult>().battle->result->winOrLose, 1);
+    }
+    return Mine<Server::Items>().Count(4);
+  };
+  EXPECT_EQ(win(1), 1);
+  EXPECT_EQ(win(5), 3);
+  time += 86400;
+  EXPECT_EQ(win(1), 4);
 }
 
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {

@@ -20,7 +20,7 @@ void BoostSliderBase::Initialize(BoostSelectConfig newConfig) {
 }
 
 int32_t BoostSliderBase::selectableMaxCoefficient() const {
-  auto affordable = config.Cost > 0 ? config.GetCurrentResourceNum() / config.Cost : 0;
+  auto affordable = config.Cost > 0 ? config.GetCurrentResourceNum() / config.Cost + config.Paid : 0;
   return static_cast<int32_t>(std::clamp<int64_t>(affordable, MinCoefficient(), config.MaxCoefficient));
 }
 
@@ -52,8 +52,7 @@ void ResourceBoostSlider::SaveValue(bool isUpdate) {
 }
 
 void ResourceBoostPanel::Initialize(ResourceBoostSelectConfig config) {
-  config.OnUpdate.push_back(
-    [this, cost = config.Cost](int32_t coefficient) { RichTextExtension::SetText(*totalCostText, int64_t{cost} * coefficient, true); });
+  config.OnUpdate.push_back([this](int32_t) { RichTextExtension::SetText(*totalCostText, BoostedResourceNum(), true); });
   if (costText) RichTextExtension::SetText(*costText, int64_t{config.Cost});
   slider->Initialize(config);
 }

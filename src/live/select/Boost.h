@@ -7,6 +7,7 @@
 
 struct BoostSelectConfig {
   int32_t Cost = 0, MaxCoefficient = 1;
+  int32_t Paid = 0;                             // the coefficient that costs nothing any more
   std::function<int64_t()> GetCurrentResourceNum;
   std::vector<std::function<void(int32_t coefficient)>> OnUpdate;
 };
@@ -29,7 +30,7 @@ class BoostSliderBase : public Component {
 public:
   int32_t Cost() const { return config.Cost; }
   int32_t NowCoefficient() const { return nowCoefficient; }
-  int64_t TotalConsumeNum() const { return int64_t{config.Cost} * nowCoefficient; }
+  int64_t TotalConsumeNum() const { return int64_t{config.Cost} * std::max(nowCoefficient - config.Paid, 0); }
   void OnUpdate() override;                     // recovered meanwhile: what is always at its most follows
 
 protected:

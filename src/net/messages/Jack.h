@@ -195,6 +195,7 @@ struct ResJackMapDetail : BaseResponse {
   FIELD(teamId, int64_t) = 0;
   FIELD(useResourceNum, int64_t) = 0;
   FIELD(guerrillaPoint, int64_t) = 0;
+  FIELD(paidRate, int64_t) = 0;                 // of a battle that was prepared and not fought
   RECORD_END
 };
 

@@ -144,9 +144,10 @@ void JackMapPopup::InitializeBoost() {
   boostTitleText->SetText(GetMessage(MessageID::Boost, name));
   resourceNameText->SetText(GetMessage(MessageID::ConsumePoint, ConsumeResourceTypeExtension::GetResourceShortName(Resource())));
   totalCostText->SetColor(IsBoss() ? guerrillaPointColor : charismaColor);
-  int64_t affordable = data.useResourceNum > 0 ? std::max<int64_t>(data.guerrillaPoint / data.useResourceNum, 1) : 1;
+  int64_t affordable = data.useResourceNum > 0 ? std::max<int64_t>(data.guerrillaPoint / data.useResourceNum + data.paidRate, 1) : 1;
   ResourceBoostSelectConfig config;
   config.Cost = static_cast<int32_t>(data.useResourceNum);
+  config.Paid = static_cast<int32_t>(data.paidRate);
   config.MaxCoefficient = IsBoss()
     ? static_cast<int32_t>(std::min<int64_t>(affordable, GetValue(ConfigEvent::MaxGuerrillaPointCoefficient)))
     : GetValue(ConfigEvent::MaxCharismaCoefficientForJack);
@@ -160,11 +161,6 @@ NetworkModel::ReqJackBattlePreparation JackMapPopup::Asked() const {
   return {.siteId = siteId, .resourceConsumeRate = ConsumeResourceTypeExtension::GetCoefficient(Resource(), ConsumeSituation::Jack)};
 }
 
-int64_t JackMapPopup::Cost() const {
-  auto asked = Asked();
-  return JackBattleLoadParameter::IsPaid(asked, IsBoss()) ? 0 : data.useResourceNum * asked.resourceConsumeRate;
-}
-
 // ---- into the battle
 
 Task<> JackMapPopup::StartAsync() {
@@ -175,7 +171,7 @@ Task<> JackMapPopup::StartAsync() {
 }
 
 Task<bool> JackMapPopup::HasEnoughAsync() {
-  while (CurrentNum() < Cost()) {
+  while (CurrentNum() < resourceBoostPanel->BoostedResourceNum()) {
     if (IsBoss()) {
       co_await DevuPopupCreator::OkPopupAsync(MessageID::JackGuerrillaPointShortage);
       co_return false;
@@ -191,7 +187,7 @@ Task<bool> JackMapPopup::HasEnoughAsync() {
 
 Task<> JackMapPopup::PrepareAsync() {
   using namespace NetworkModel;
-  auto cost = Cost();
+  auto cost = resourceBoostPanel->BoostedResourceNum();
   auto asked = Asked();
   ResJackBattleUserPreparation reply;
   if (IsBoss()) reply = co_await Ask<ResJackBattleBossPreparation>(asked);

@@ -95,7 +95,6 @@ private:
   ConsumeResourceType Resource() const { return IsBoss() ? ConsumeResourceType::GuerrillaPoint : ConsumeResourceType::Charisma; }
   int64_t CurrentNum() const;
   NetworkModel::ReqJackBattlePreparation Asked() const;
-  int64_t Cost() const;                         // with the boost
   void SetData(const NetworkModel::SiteInfo& site);
   void MakeDifficulties();
   void InitializeBoost();

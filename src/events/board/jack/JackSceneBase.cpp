@@ -1,6 +1,5 @@
 #include "JackSceneBase.h"
 #include "JackShows.h"
-#include "events/core/EventDataStore.h"
 #include "foundation/text/StringExtension.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
@@ -69,11 +68,4 @@ bool JackBattleLoadParameter::IsValid() const {
 void JackBattleLoadParameter::Save() const {
   SaveManager::SetString(SaveKey::JackBattleStatus, Json::Stringify(*this, true));
   SaveManager::Save();
-}
-
-bool JackBattleLoadParameter::IsPaid(const NetworkModel::ReqJackBattlePreparation& asked, bool isBoss) {
-  auto last = Json::ParseIfFits<JackBattleLoadParameter>(SaveManager::GetString(SaveKey::JackBattleStatus, ""));
-  return last && last->IsValid() && last->IsUser() != isBoss && last->Asked.siteId == asked.siteId &&
-    last->Asked.resourceConsumeRate == asked.resourceConsumeRate && last->Data.eventInfo &&
-    last->Data.eventInfo->endTime == EventDataStore::Instance().EventEndTime();
 }

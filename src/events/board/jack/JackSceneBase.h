@@ -68,5 +68,4 @@ struct JackBattleLoadParameter : ISceneLoadParameter {
   bool IsUser() const { return EnemyInfo().userInfo.has_value(); }
   bool IsValid() const;                         // there is somebody to fight
   void Save() const;
-  static bool IsPaid(const NetworkModel::ReqJackBattlePreparation& asked, bool isBoss);  // by somebody who turned back before it
 };

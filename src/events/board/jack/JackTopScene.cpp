@@ -3,6 +3,7 @@
 #include "cards/CharacterMaster.h"
 #include "events/core/top/EventTop.h"
 #include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/SceneRequest.h"
@@ -23,22 +24,33 @@ public:
   RECORD_END
 public:
   void Initialize(const NetworkModel::ResJackTop& reply) {
-    using enum EventType;
-    auto status = static_cast<EventType>(reply.eventStatus);
-    bool isEntryTime = status == EntryTimeNoEntry || status == EntryTimeEntered;
-    eventTimer->Initialize(isEntryTime ? reply.battleStartTime : reply.endTime);
-    eventTimer->StartTimer();
-    eventOpenText->SetText(isEntryTime ? MessageManager::GetMessage(MessageID::JackTopEventLimitToOpen)
-        : eventTimer->IsFinished()     ? ""
-                                       : MessageManager::GetMessage(MessageID::JackTopEventLimitToClose));
-    entryButton->Host().SetActive(status == EntryTimeNoEntry || status == OpenNoEntry);
-    startButton->Host().SetActive(status == OpenEntered);
-    startWaiting->SetActive(status == EntryTimeEntered);
     entryButton->Clicked().Subscribe(*this, [teamId = reply.pickupTeamId] { Forget(GoToCharacterSelectAsync(teamId)); });
     startButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::JackMap); });
+    Forget(ShowAsync(reply));
   }
 
 private:
+  // The battles may begin while the player waits for them.
+  Task<> ShowAsync(NetworkModel::ResJackTop reply) {
+    using enum EventType;
+    auto status = static_cast<EventType>(reply.eventStatus);
+    bool hasEntered = status == EntryTimeEntered || status == OpenEntered;
+    if (status == EntryTimeNoEntry || status == EntryTimeEntered) {
+      Show(status, reply.battleStartTime, MessageID::JackTopEventLimitToOpen);
+      while (Orrery::Common::Utility::GetUnixTime() < reply.battleStartTime) co_await Delay(1);
+      status = hasEntered ? OpenEntered : OpenNoEntry;
+    }
+    Show(status, reply.endTime, MessageID::JackTopEventLimitToClose);
+  }
+  void Show(EventType status, int64_t until, MessageID text) {
+    using enum EventType;
+    eventTimer->Initialize(until);
+    eventTimer->StartTimer();
+    eventOpenText->SetText(eventTimer->IsFinished() ? "" : MessageManager::GetMessage(text));
+    entryButton->Host().SetActive(status == EntryTimeNoEntry || status == OpenNoEntry);
+    startButton->Host().SetActive(status == OpenEntered);
+    startWaiting->SetActive(status == EntryTimeEntered);
+  }
   static Task<> GoToCharacterSelectAsync(int64_t pickupTeamId) {
     if (JackSceneBase::IsFirstShow(JackSceneBase::FirstShowType::CharacterSelect)) {
       try {
