@@ -19,6 +19,8 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 NetworkModel::LiveResourceInfoNetworkModel Told(const LivePrice& price);
 // What there is to tell of an event with lives that are sung alone.
 std::optional<NetworkModel::EventInfo> LivesOf(Call& call, OpenEventType event);
+// Refuses when the event has ended for whose lives the player chose a song: it would be paid, and bring none of what she was told.
+void NeedEventOfChoice(Call& call);
 void ShowEventSongs(Call& call, NetworkModel::ResLiveStageMain& answer);
 // From the event's own purse. Below 0: it comes back.
 void PayForEventLive(Call& call, const Songs& live, int64_t count);
@@ -40,6 +42,8 @@ struct LiveOutcome {
 // Points, and whatever else the event counts. `level` is that of the chart.
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);
 
+// Whoever has been to a gala gets macarons for it with ordinary songs, too.
+void GatherMacarons(Call& call, int64_t rate);
 // Whoever has fought in the damage race gets points for it with ordinary songs, too.
 void SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer);
 

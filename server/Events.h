@@ -34,6 +34,8 @@ struct EventProgress {
   FIELD(missions, std::vector<int32_t>);  // that rooms have achieved together
   FIELD(vote, int32_t) = 0;  // for the idol who leads the next round
   FIELD(lastVote, int32_t) = 0;  // in the round before
+  FIELD(star, int32_t) = 0;  // who leads this one
+  FIELD(lastStar, int32_t) = 0;
   // Scores, where the event ranks by ratings; ratings, where it ranks by scores.
   static constexpr int64_t OtherRecord = -1;
   RECORD_END
@@ -43,6 +45,9 @@ struct Events {
   FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);  // by event id
   FIELD(shown, int64_t) = 0;  // whose top the player has seen last
   FIELD(explained, std::vector<int32_t>);  // whose rules she has been shown
+  FIELD(results, std::vector<std::string>);  // of rounds that are over, still to be told
+  FIELD(told, std::string);
+  FIELD(toldAt, int64_t) = 0;
   RECORD_END
 };
 
@@ -75,6 +80,7 @@ void NeedOpen(const Call& call, const Event& event);  // refuses what is only fo
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
 void EndRounds(Call& call);  // of all events that the player has taken part in
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> TellResults(Call& call);  // as a notice at home, for some days
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 NetworkModel::ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain);  // as another event's top tells of it

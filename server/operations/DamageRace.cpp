@@ -34,7 +34,7 @@ struct DamageRace {
   FIELD(battles, int64_t) = 0;
   FIELD(guest, int32_t) = 0;                   // the rare one that waits, from 1; 0: none
   FIELD(beaten, std::vector<int32_t>);         // rare ones
-  FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one
+  FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one; 0: to the others
   FIELD(damageTime, Engine::OrderedMap<int32_t, int64_t>);       // and when
   RECORD_END
 
@@ -135,12 +135,13 @@ OPERATION(ResDmgraceResult) {
   // A boost item doubles what a rare guest brings.
   auto reached = GivePoints(call, TheRace(), {50 + damage / 100, boost}, *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
+  if (auto& best = race.damage[race.guest]; damage > best) {
+    best = damage;
+    race.damageTime[race.guest] = call.Now();
+  }
+  KeepRecord(call, TheRace(), damage);
   if (race.guest) {
-    if (auto& best = race.damage[race.guest]; damage > best) {
-      best = damage;
-      race.damageTime[race.guest] = call.Now();
-    }
-    for (int64_t boss : {int64_t{race.guest}, int64_t{0}}) KeepRecord(call, TheRace(), damage, boss);
+    KeepRecord(call, TheRace(), damage, race.guest);
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {
       race.beaten.push_back(race.guest);
       rewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});

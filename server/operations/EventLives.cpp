@@ -35,7 +35,7 @@ static const EventKind* KindOf(OpenEventType type) {
 
 // ---- the two galas: macarons from ordinary songs pay for their own, which fill the gauge up to the peak
 
-static constexpr int64_t macaronsALive = 30, peak = 100, toThePeak = 20;
+static constexpr int64_t macaronsALive = 30, macaronsASong = 10, peak = 100, toThePeak = 20;
 static constexpr int32_t peakLives = 3, maxPeakLives = 5, extendPrice = 50, maxExtends = 3;
 
 struct Gala {
@@ -177,24 +177,29 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
   return info;
 }
 
-// Everybody has a vote for who leads the next gala. Most choose the one whom they like best, but not always.
-static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t own) {
+// Everybody has a vote for who leads the next gala, and gives it on a day of her own: `gone` is the part of the round that is over.
+// Whoever leads this one makes way for the others.
+static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t star, int32_t own, double gone = 1) {
   std::map<int32_t, int64_t> votes;
   std::vector<int32_t> idols;
   for (auto& idol : CharacterMaster::Load())
-    if (idol.IsDressable()) idols.push_back(idol.CharacterId);
+    if (idol.IsDressable() && idol.CharacterId != star) idols.push_back(idol.CharacterId);
   for (auto idol : idols) votes[idol] = idol == own;
-  for (auto& other : Neighbours())
-    if (auto mood = static_cast<size_t>(other.id * 31 + nth * 17); mood % 3 && votes.contains(other.idol)) ++votes[other.idol];
-    else if (!idols.empty()) ++votes[idols[mood % idols.size()]];
+  for (auto& other : Neighbours()) {
+    auto mood = static_cast<size_t>(other.id * 7919 + nth * 104'729);
+    if (idols.empty() || static_cast<double>(mood % 97) > gone * 97) continue;
+    bool isForFavourite = mood % 2 && votes.contains(other.idol);
+    ++votes[isForFavourite ? other.idol : idols[mood / 97 % idols.size()]];
+  }
   return votes;
 }
 
 int32_t StarOfGala(Call& call) {
   auto& progress = ProgressIn(call, EventOf(OpenEventType::Galalive));
-  auto votes = CountVotes(progress.nth - 1, progress.lastVote);
+  if (progress.star) return progress.star;
+  auto votes = CountVotes(progress.nth - 1, progress.lastStar, progress.lastVote);
   auto most = std::ranges::max_element(votes, {}, [&](auto& idol) { return std::pair(idol.second, idol.first == progress.lastVote); });
-  return most == votes.end() ? 1 : most->first;
+  return progress.star = most == votes.end() ? 1 : most->first;
 }
 static std::string NameOfStar(Call& call) {
   auto idol = CharacterMaster::GetByPK(StarOfGala(call));
@@ -219,26 +224,37 @@ static constexpr const char* votePage = "webview/event/vote";
 
 PAGE(Vote, votePage) {
   if (!IsFromPlayer(call, "idol")) return Html("投票", "<p>イベントのメニューから、もう一度ひらいてください。</p>");
-  auto& progress = ProgressIn(call, EventOf(OpenEventType::Galalive));
-  auto& vote = progress.vote;
-  auto chosen = CharacterMaster::GetByPK(StringExtension::ToLong(call.request.Text("idol")).value_or(0));
-  if (!vote && chosen && chosen->IsDressable()) vote = chosen->CharacterId;
+  auto& gala = EventOf(OpenEventType::Galalive);
+  auto& vote = ProgressIn(call, gala).vote;
+  auto round = RoundAt(gala, call.Now());
+  auto star = StarOfGala(call);
+  double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
+  auto chosen = static_cast<int32_t>(StringExtension::ToLong(call.request.Text("idol")).value_or(0));
+  bool isOver = IsOver(gala, call.Now());
+  if (!vote && !isOver && CountVotes(round.nth, star, 0).contains(chosen)) vote = chosen;
+  bool isCounted = vote || isOver;
+  auto counted = CountVotes(round.nth, star, vote, gone);
+  std::vector<std::pair<int32_t, int64_t>> idols(counted.begin(), counted.end());
+  if (isCounted) std::ranges::stable_sort(idols, std::greater(), [](auto& idol) { return idol.second; });
   std::string lines;
-  for (auto& [id, votes] : CountVotes(progress.nth, vote)) {
+  for (auto& [id, votes] : idols) {
     auto& name = CharacterMaster::GetByPK(id)->CharacterName;
-    if (vote) lines += fmt::format("<li>{}　{}票", name, votes);
+    if (isCounted) lines += fmt::format("<li>{}　{}票", name, votes);
     else lines += fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), id, name);
   }
   auto words =
     fmt::format("<p>今回の主役は、{}です。いちばん票を集めたアイドルが、つぎのガラの主役になり、そのカードでイベントptが増えます。</p>",
       NameOfStar(call));
-  words += vote ? "<p>投票ありがとうございました！いまの票数です。</p>" : "<p>ひとり一票。タップすると、投票できます。</p>";
-  return Html("つぎのガラの主役は？", words + lines + (vote ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
+  words += isOver ? "<p>投票は終わりました。票数は、このとおりです。</p>"
+    : vote        ? "<p>投票ありがとうございました！いまの票数です。</p>"
+                  : "<p>ひとり一票。タップすると、投票できます。</p>";
+  return Html("つぎのガラの主役は？", words + lines + (isCounted ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
 }
 
 static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
   Greet(call, OpenEventType::Galalive, answer);
-  answer.eventInfo->voteInfo = VoteInfo{.count = ProgressIn(call, EventOf(OpenEventType::Galalive)).vote ? 0 : 1, .url = votePage};
+  auto& gala = EventOf(OpenEventType::Galalive);
+  answer.eventInfo->voteInfo = VoteInfo{.count = ProgressIn(call, gala).vote || IsOver(gala, call.Now()) ? 0 : 1, .url = votePage};
   answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_event_006.jpg"};
 }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
@@ -327,9 +343,16 @@ std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
   return IsGala(type) ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
 }
 
+void NeedEventOfChoice(Call& call) {
+  auto event = static_cast<OpenEventType>(call.State<Events>().shown);
+  if (KindOf(event)) NeedOpen(call, EventOf(event));
+}
+
 // Every song can also be sung for the event, where it has songs of its own; of new ones there are a few.
 void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
-  answer.eventInfo = LivesOf(call, EventAround(call));
+  auto around = EventAround(call);
+  if (around == OpenEventType::None) call.State<Events>().shown = 0;             // the songs chosen now are everybody's
+  answer.eventInfo = LivesOf(call, around);
   if (!answer.eventInfo) return;
   auto type = static_cast<OpenEventType>(answer.eventInfo->eventType);
   auto offer = [&](ChartCategory category) {
@@ -408,6 +431,12 @@ static void KeepRecords(
   info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew, .liveRating = rating};
 }
 
+void GatherMacarons(Call& call, int64_t rate) {
+  for (auto type : {OpenEventType::Galalive, OpenEventType::Galamedley})
+    if (auto& gala = GalaOf(call, type); gala.isGreeted && call.State<Songs>().startedAt < RoundAt(EventOf(type), call.Now()).end)
+      gala.macarons += macaronsASong * rate;
+}
+
 // The event's own screen.
 static LiveResultTransitionId ScreenOf(OpenEventType event) {
   using enum LiveResultTransitionId;
@@ -422,13 +451,15 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
   bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited;
-  int64_t points = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), macarons = 0, risen = 0;
+  // What macarons pay for has taken several songs to gather.
+  int64_t worth = !isItsOwn ? 1 : PriceOfLive(type, category).with == LiveResourceType::Macaron ? 6 : 3;
+  int64_t points = (50 + level * 5) * live.rate * worth, macarons = 0, risen = 0;
   bool isPeak = false;
   if (IsGala(type)) {
     auto& gala = GalaOf(call, type);
     isPeak = gala.gauge >= peak;
     if (isPeak) points *= 2;
-    if (!isItsOwn || category == ChartCategory::GalaliveEventSong) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
+    if (!isItsOwn || category == ChartCategory::GalaliveEventSong) gala.macarons += macarons = macaronsASong * live.rate * (isPeak ? 2 : 1);
     if (isItsOwn && !isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
     else if (isItsOwn && --gala.peakLives <= 0) {
       gala.gauge = 0;

@@ -140,16 +140,34 @@ static void Bestow(Call& call, const HonorInfoNetworkModel& title) {
   else same->rank = std::min(same->rank, title.rank);
 }
 
+static std::string NameOf(Ranking ranking, int64_t song) {
+  if (ranking == Ranking::Points) return "累計ポイント";
+  if (ranking == Ranking::Voltage) return "ボルテージ";
+  if (ranking == Ranking::Rating) return "レート";
+  if (ranking == Ranking::Damage) return "ダメージ";
+  auto music = song ? LiveMusicMaster::GetByPK(song) : nullptr;
+  return music ? fmt::format("「{}」", music->MusicName) : "ハイスコア";
+}
+
+// All that the places of one event bring comes together, and is told at home.
 static void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
+  std::string places;
+  std::map<Ranking, int64_t> best;
+  std::vector<RewardItem> rewards;
   auto reward = [&](Ranking ranking, int64_t result, int64_t song = 0) {
     if (result == 0) return;
     auto place =
       1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, ranking, last.nth, 1, song) > result; });
     auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
     if (band == std::end(bands)) return;
-    for (auto& item : RewardsOf(*band, ranking))
-      SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
-        fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place));
+    places += fmt::format("{}{} {}位", places.empty() ? "" : "、", NameOf(ranking, song), place);
+    if (auto& kept = best[ranking]; !kept || place < kept) kept = place;
+    for (auto& item : RewardsOf(*band, ranking)) {
+      auto same =
+        std::ranges::find_if(rewards, [&](auto& known) { return known.rewardType == item.rewardType && known.rewardId == item.rewardId; });
+      if (same == rewards.end()) rewards.push_back(item);
+      else same->rewardNum += item.rewardNum;
+    }
     Bestow(call, TitleFor(event, ranking, place));
   };
   reward(Ranking::Points, last.points);
@@ -160,6 +178,27 @@ static void RewardPlaces(Call& call, const Event& event, const EventProgress& la
                                                       : target == 0;
     if (counts) reward(event.records, record.best, target);
   }
+  if (places.empty()) return;
+  for (auto& item : rewards)
+    SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
+      fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));
+  auto& line = call.State<Events>().results.emplace_back(event.name);
+  for (auto [ranking, place] : best) line += fmt::format("　{} {}位", NameOf(ranking, 0), place);
+}
+
+std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
+  auto& events = call.State<Events>();
+  if (!events.results.empty()) {
+    events.told.clear();
+    for (auto& line : std::exchange(events.results, {})) events.told += line + "\n";
+    events.toldAt = call.Now();
+  }
+  if (call.Now() - events.toldAt > week) return std::nullopt;
+  return ForcePopupInfoNetworkModel{.id = static_cast<int32_t>(events.toldAt),
+    .title = "イベントの結果",
+    .description = events.told + "報酬は、プレゼントBOXに届いています。",
+    .sceneName = "Present",
+    .label = "プレゼントへ"};
 }
 
 // ---- what the kinds add
@@ -212,7 +251,8 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
   if (int32_t nth = RoundAt(event, call.Now()).nth; progress.nth != nth) {
     EndRound(call, event, progress);
-    progress = {.nth = nth, .stamina = event.stamina, .lastVote = progress.nth == nth - 1 ? progress.vote : 0};
+    bool wasHere = progress.nth == nth - 1;
+    progress = {.nth = nth, .stamina = event.stamina, .lastVote = wasHere ? progress.vote : 0, .lastStar = wasHere ? progress.star : 0};
     int64_t title = 10300 + event.Id();
     if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
       progress.titleInBox = title;
@@ -524,6 +564,10 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
     answer.liveResourceInfoList[event.chartCategory] = {
       .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
   answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
+  if (IsOver(event, call.Now())) {              // until the next round the points can be spent
+    auto round = RoundAt(event, call.Now());
+    answer.termInfo = TermInfoNetworkModel{.latestEndTime = round.end, .nextStartTime = round.next};
+  }
   auto record = RecordOf(call, event, 0), other = RecordOf(call, event, EventProgress::OtherRecord);
   if (event.records == Ranking::Voltage)
     answer.rankingInfo->maxVoltage = {.voltage = static_cast<int32_t>(record.best), .rank = RankIn(call, event, event.records)};
@@ -650,7 +694,7 @@ static int64_t StockOf(const EventProgress& progress) {
   return stock;
 }
 
-static EventBoxDetailNetworkModel BoxOf(const Event& event, const EventProgress& progress) {
+static EventBoxDetailNetworkModel BoxOf(const Call& call, const Event& event, const EventProgress& progress) {
   EventBoxDetailNetworkModel box{.unitPrice = boxPrice,
     .banner = fmt::format("home_banner_event_{:03}.jpg", event.Id()),
     .url = fmt::format("webview/event/box?eventId={}", event.Id()),
@@ -661,6 +705,7 @@ static EventBoxDetailNetworkModel BoxOf(const Event& event, const EventProgress&
   box.marked.emplace() = {.rewardType = static_cast<int64_t>(best.type), .rewardId = best.id, .rewardNum = best.count, .rareFlg = true};
   box.resetTarget = box.marked;
   box.canReset = !progress.box.empty() && progress.box[0] >= best.stock;
+  box.endTime = RoundAt(event, call.Now()).next;
   return box;
 }
 
@@ -669,7 +714,7 @@ OPERATION(ResEventBoxMain) {
   auto& progress = ProgressIn(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(event, progress);
+  answer.eventBoxDetail = BoxOf(call, event, progress);
 }
 
 PAGE(BoxLineup, "webview/event/box") {
@@ -688,10 +733,10 @@ PAGE(BoxLineup, "webview/event/box") {
 OPERATION(ResEventBoxReset) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
-  if (!BoxOf(event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、BOXは新しくできません。"};
+  if (!BoxOf(call, event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、BOXは新しくできません。"};
   RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(event, progress);
+  answer.eventBoxDetail = BoxOf(call, event, progress);
 }
 
 OPERATION(ResEventBoxResult) {
@@ -725,7 +770,7 @@ OPERATION(ResEventBoxResult) {
   }
   if (StockOf(progress) == 0) RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
-  answer.eventBoxDetail = BoxOf(event, progress);
+  answer.eventBoxDetail = BoxOf(call, event, progress);
 }
 
 }

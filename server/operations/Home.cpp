@@ -115,7 +115,7 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   ShowNews(call, choice, answer);
   call.notices = plan.notices;
-  for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), JackEvent::AnnounceResults(call)})
+  for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
     if (notice) call.notices.push_back(*notice);
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());

@@ -174,6 +174,7 @@ OPERATION(ResLiveStageRelease) {
 }
 
 OPERATION(ResLiveStageGuest) {
+  NeedEventOfChoice(call);
   answer.message = "いっしょにステージに立つゲストをえらぼう！光っているリーダーは、この曲が大とくい。";
   auto& friends = Friends::Of(call);
   std::vector<const Neighbour*> strangers;
@@ -196,6 +197,7 @@ OPERATION(ResLiveStageGuest) {
 }
 
 OPERATION(ResLiveStageUnit) {
+  NeedEventOfChoice(call);
   auto& songs = call.State<Songs>();
   songs.BeginDay(call.Now());
   answer.remainingAutoCount = songs.AutoLeft();
@@ -242,6 +244,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   auto category = ChartUtility::GetCategoryByChartId(chart);
   if (event != OpenEventType::None && IsOver(EventOf(event), call.Now())) {
     if (isMedley || EventOfSongs(category) != OpenEventType::None) NeedOpen(call, EventOf(event));
+    NeedEventOfChoice(call);
     event = OpenEventType::None;                // other songs can be sung all the same
   }
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
@@ -385,7 +388,10 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
         {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
     if (isMedley) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
     EndEventLive(call, songs, outcome, level, answer);
-    if (!answer.eventInfo && category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
+    if (!answer.eventInfo && category == ChartCategory::Normal) {
+      GatherMacarons(call, songs.rate);
+      SingInRace(call, songs.rate, answer);
+    }
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})

@@ -18,7 +18,7 @@ struct Genre {
   int64_t (*value)(const LiveOutcome&);
 };
 static constexpr Genre genres[]{{"スコア", "1回のライブで、スコア{}以上", 50'000, [](auto& live) { return live.score; }},
-  {"テンション", "テンションを{}以上のこしてクリア", 500, [](auto& live) { return live.tension; }},
+  {"テンション", "テンションを{}以上のこしてクリア", 60, [](auto& live) { return live.tension; }},
   {"コンボ", "1回のライブで、{}コンボ以上", 50, [](auto& live) { return live.combo; }},
   {"判定", "1回のライブで、PERFECTを{}回以上", 40, [](auto& live) { return live.notes[0]; }}};
 

@@ -13,6 +13,7 @@
 #include "player/UserLevel.h"
 #include "server/Events.h"
 #include "server/People.h"
+#include "server/Presents.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
 
@@ -134,6 +135,12 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);
   EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)).eventInfo->macaronInfo->current, 0);
 
+  // Those from home as well, once she has been there.
+  auto macarons = [&] { return Ask<ResEventTop>({.eventId = 12}).eventInfo->macaronInfo->current; };
+  auto held = macarons();
+  EXPECT_FALSE(Play<ResLiveStageStart>(Song(1)).eventInfo);
+  EXPECT_EQ(macarons(), held + 10);
+
   // Two more lives at the peak, then the coins are gone.
   auto extended = Ask<ResGalamedleyExtend>();
   EXPECT_EQ(extended.userStatus->coin, 70);
@@ -189,6 +196,51 @@ TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
   EXPECT_EQ(top.eventInfo->nth, round.nth + 1);
   EXPECT_EQ(top.eventGachaInfo->gachaPoint, 0);
   Play<ResLiveStageStart>(song);
+}
+
+// What was promised for it would not come. Songs that are chosen after the end are everybody's.
+TEST_F(LivesTest, ASongChosenForAnEventIsNotPaidAfterItsEnd) {
+  auto song = Song(1, OpenEventType::Eplive);
+  time = Server::RoundAt(Server::EventOf(OpenEventType::Eplive), time).end - 60;
+  Ask<ResEpliveTop>();
+  Ask<ResLiveStageMain>();
+  EXPECT_TRUE(Play<ResLiveStageStart>(song).eventInfo);
+  time += 120;
+  EXPECT_EQ(Refused<ResLiveStageGuest>(), 1403);
+  EXPECT_EQ(Refused<ResLiveStageUnit>(), 1403);
+  EXPECT_EQ(Refused<ResLiveStageStart>(song), 1403);
+  Ask<ResLiveStageMain>();
+  EXPECT_FALSE(Play<ResLiveStageStart>(song).eventInfo);
+}
+
+TEST_F(LivesTest, PlacesAreToldAndRewardedTogether) {
+  auto name = Server::EventOf(OpenEventType::QstLive).name;
+  Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
+  time = Server::RoundAt(Server::EventOf(OpenEventType::QstLive), time).next;
+  Ask<ResEventTop>({.eventId = 14});
+  auto presents = State<Server::Presents>().waiting;
+  std::erase_if(presents, [=](auto& present) { return !present.message.contains(name) || !present.message.contains("位"); });
+  ASSERT_EQ(presents.size(), 1u);
+  EXPECT_TRUE(presents[0].message.contains("累計ポイント"));
+  auto isTold = [&] {
+    return Post(ResHome::ApiName, Orrery::Network::ParamsOf(ResHome::Takes())).body.contains(std::string("イベントの結果"));
+  };
+  EXPECT_TRUE(isTold());
+  time += 8 * 86400;
+  EXPECT_FALSE(isTold());
+}
+
+TEST_F(LivesTest, AnotherIdolLeadsEachGala) {
+  std::vector<CharacterMaster> idols;
+  for (int idol = 1; idol <= 12; ++idol)
+    idols.push_back({.CharacterId = idol, .CharacterName = "アイドル", .SegmentId = static_cast<int>(CharacterMaster::Segment::Rival)});
+  CharacterMaster::Provide(idols);
+  auto star = [&] { return Ask<ResEventTop>({.eventId = 6}), State<Server::Events>().progress.at(6).star; };
+  for (int round = 0, last = 0; round < 6; ++round, time += 14 * 86400) {
+    auto now = star();
+    EXPECT_NE(now, last);
+    last = now;
+  }
 }
 
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {

@@ -969,7 +969,8 @@ void addThings(Album& album, const Cast& cast) {
       album.Add(fmt::format("total_rating_starbase_{:02}_{:02}.png", design, stars), [=] { return PaintRateStarBase(design, stars); });
   }
   for (auto& honor : cast.honors)
-    album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
+    album.Add(
+      fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph, honor.id / 100 == 102); });
   struct Thing {
     const char* name;
     Glyph glyph;

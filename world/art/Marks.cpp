@@ -143,7 +143,7 @@ Canvas PaintRateInfo(int design) {
   return c;
 }
 
-Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
+Canvas PaintHonor(const std::string& name, Color color, Glyph glyph, bool hasPlace) {
   constexpr float w = 360, h = 76;
   Canvas c(w, h);
   auto plate = Closed({{26, 8, true}, {w - 26, 8, true}, {w - 6, h / 2, true}, {w - 26, h - 8, true}, {26, h - 8, true}, {6, h / 2, true}});
@@ -154,7 +154,8 @@ Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   style.edge = Tone(color, -0.5f);
   style.edgeWidth = 0.03f;
   style.bottom = Rgb(0xFFFFFF);
-  PaintWord(c, name, {207, 48.5f}, 30, style, 250);
+  if (hasPlace) PaintWord(c, name, {178, 48.5f}, 30, style, 194);
+  else PaintWord(c, name, {207, 48.5f}, 30, style, 250);
   return c;
 }
 

@@ -11,7 +11,7 @@ Canvas PaintTypeIcon(int size, int type);
 Canvas PaintTypeRarity(int type, int rarity, bool star, bool event = false);
 Canvas PaintTab(int width, int height, const std::string& text, Color color, bool active);
 Canvas PaintSideTab(const std::string& text, Color color, bool active);
-Canvas PaintHonor(const std::string& name, Color color, Glyph glyph);
+Canvas PaintHonor(const std::string& name, Color color, Glyph glyph, bool hasPlace);       // hasPlace: its end stays free for a number
 // Around the player's total rate: the plate, a star, what so many stars stand on, the sign that there is more to read.
 Canvas PaintRateFrame(int design);
 Canvas PaintRateFlash();

@@ -18,6 +18,7 @@ struct EventBoxDetailNetworkModel {
   FIELD(resetTarget, std::optional<RewardItem>);
   FIELD(marked, std::optional<RewardItem>);
   FIELD(canReset, bool) = false;
+  FIELD(endTime, int64_t) = 0;  // until when it can be drawn from
   RECORD_END
 };
 

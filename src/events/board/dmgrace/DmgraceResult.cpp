@@ -40,6 +40,7 @@ public:
     isNewRecord = damage.best && *damage.best < current;
     best = isNewRecord ? current : damage.best.value_or(0);
     bossBattleInfoRoot->SetActive(damage.best.has_value());
+    newRecordTween->Host().SetActive(isNewRecord);
     bossName->SetText(battle.Battle().bossName);
     points.emplace(*reply->eventInfo->eventPointInfo);
     logoFile = reply->eventInfo->imgPath;

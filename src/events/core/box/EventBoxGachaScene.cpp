@@ -6,6 +6,7 @@
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
+#include "foundation/TimeUtility.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -105,6 +106,8 @@ void EventBoxGachaScene::Render() {
   if (detail.marked) targetView->Render(RewardData(*detail.marked));
   loopCount->SetText(std::to_string(detail.loop));
   boxNum->SetText(Format("{0}/{1}", detail.currentStock, detail.maxStock));
+  endTime->SetText(GetMessage(
+    "EventPointsEnd"_text, TimeUtility::UnixTimeToDateString(detail.endTime, DateFormatType::WithoutYearAndSecondsAndZeroPadding)));
   boxGauge->Set(detail.maxStock > 0 ? static_cast<float>(detail.currentStock) / static_cast<float>(detail.maxStock) : 0);
   resetButton->SetInteractable(detail.canReset);
 }
@@ -199,11 +202,17 @@ Task<> EventBoxGachaResultScene::RevealAsync(std::shared_ptr<EventBoxResultLoadP
     if (auto card = CardMaster::GetOrDefault(target->rewardId))
       co_await Popup::CardDetailPopup::ShowAndWaitHideAsync({{*card, true, drawn != reply.getRewardList.end() && drawn->newFlg}});
   }
+  // Who was sold at once has become money.
   std::vector<RewardData> rewards;
-  for (auto& reward : reply.getRewardList) rewards.push_back(RewardOf(reward));
+  int64_t money = 0;
+  for (auto& reward : reply.getRewardList)
+    if (reward.money == EventGachaResultIcon::NotSold) rewards.push_back(RewardOf(reward));
+    else money += reward.money;
+  if (money) rewards.emplace_back(RewardType::Money, 0, money);
   if (rewards.empty()) co_return;
-  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(
-    rewards, GetMessage(MessageID::EventGachaResultPopupTitle), GetMessage(MessageID::EventGachaPopupAttention));
+  auto attention = GetMessage(MessageID::EventGachaPopupAttention);
+  if (money) attention = GetMessage("EventBoxSold"_text) + "\n" + attention;
+  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(rewards, GetMessage(MessageID::EventGachaResultPopupTitle), attention);
   if (auto& box = reply.eventBoxDetail; box && box->currentStock == box->maxStock)
     co_await DevuPopupCreator::OkPopupAsync(MessageID::EventGachaAutoReset, GetMessage(MessageID::ButtonLabelConfirm));
 }

@@ -72,6 +72,7 @@ class EventBoxGachaScene : public SceneBase {
   FIELD(targetView, Ref<ResetTargetView>);
   FIELD(loopCount, Ref<Text>);
   FIELD(boxNum, Ref<Text>);
+  FIELD(endTime, Ref<Text>);
   FIELD(boxGauge, Ref<Slider>);
   FIELD(consumableEventPoint, Ref<ovo::Component::ResourceOwnNumPresenter>);
   FIELD(resetButton, Ref<Button>);

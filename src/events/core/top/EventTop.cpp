@@ -49,6 +49,9 @@ Task<> EventTopLogoPresenter::InitializeAsync(ovo::Event::EventTopEventModel mod
   eventLogoImage->SetNativeSize();
   if (eventEndTimeText) {
     if (model.IsOpening) eventEndTimeText->SetText(TimeUtility::UnixTimeToDateString(model.EndTime, model.EndTimeTextFormat, true));
+    else if (auto& term = model.TermInfoModel)
+      eventEndTimeText->SetText(
+        MessageManager::GetMessage("EventPointsEnd"_text, term->GetNextStartTime(DateFormatType::WithoutYearAndSecondsAndZeroPadding)));
     else if (eventEndTimeObj) eventEndTimeObj->SetActive(false);
   }
   eventOrdinalNumber->Render(model.LogoModel.OrdinalNumber);

@@ -1,5 +1,6 @@
 #include "EpliveEpisodeData.h"
 #include "foundation/Utility.h"
+#include "story/data/ScenarioRepository.h"
 
 int64_t EpliveEpisodes::TotalPoint(const NetworkModel::ResEpliveTop& top) {
   return top.rankingInfo && top.rankingInfo->eventPoint ? top.rankingInfo->eventPoint->totalPoint : 0;
@@ -12,11 +13,17 @@ static bool HasRead(const NetworkModel::ResEpliveTop& top, int32_t scenarioId) {
   return top.userEventStatus && std::ranges::count(top.userEventStatus->readScenarioIds, scenarioId);
 }
 
-// Whoever has won nothing finds all of them closed when the event is over.
+// What has been opened in an earlier round stays open.
+static bool IsOpened(int32_t scenarioId) {
+  auto known = ovo::ScenarioRepository::Instance().GetByScenarioId(scenarioId);
+  return known && known->IsOpening;
+}
+
+// Whoever has won nothing finds all others closed when the event is over.
 EpliveEpisodeListData::EpliveEpisodeListData(const EpliveScenarioMaster& row, const NetworkModel::ResEpliveTop& top)
   : Master(&row), Scenario(::ScenarioMaster::GetByPK(row.ScenarioId)) {
   auto total = EpliveEpisodes::TotalPoint(top);
-  IsLock = (total == 0 && !EpliveEpisodes::IsOpening(top)) || total < row.Border;
+  IsLock = !IsOpened(row.ScenarioId) && ((total == 0 && !EpliveEpisodes::IsOpening(top)) || total < row.Border);
   IsNew = !IsLock && !HasRead(top, row.ScenarioId);
 }
 

@@ -24,7 +24,7 @@ void EpliveEpisodeSquareNode::SetData(const EpliveEpisodeListData& data, std::op
 void EpliveTopManager::MakeSquares() {
   auto episodes = EpliveEpisodes::Make(reply);
   auto total = EpliveEpisodes::TotalPoint(reply);
-  auto next = std::ranges::find_if(episodes, [=](auto& episode) { return episode->Master->Border > total; });
+  auto next = std::ranges::find_if(episodes, [=](auto& episode) { return episode->IsLock && episode->Master->Border > total; });
   for (auto& episode : episodes) {
     bool isNext = next != episodes.end() && episode == *next && EpliveEpisodes::IsOpening(reply);
     auto square = squareBase->Host().Clone(squareBase->Host().Parent())->Get<EpliveEpisodeSquareNode>();

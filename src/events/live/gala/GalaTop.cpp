@@ -1,4 +1,5 @@
 #include "GalaTop.h"
+#include "cards/CardMaster.h"
 #include "device/sound/SoundManager.h"
 #include "events/core/EventAwardSceneLoadParameter.h"
 #include "foundation/SceneManager.h"
@@ -56,7 +57,13 @@ void GalaTopBase::GoToSongs(ChartCategory category) {
 
 Task<> GalaliveTopScene::ShowPointsAsync() {
   RichTextExtension::SetValueOrHyphen(*highScoreRank, event->HighScoreRank);
-  return nextReward->InitializeAsync(*event);
+  // Whose cards bring points leads the gala.
+  if (event->BuffModel && !event->BuffModel->BufferCards.empty()) {
+    auto star = CardMaster::GetStandUpIllustFileName(event->BuffModel->BufferCards.front().CardId);
+    character->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(star));
+    character->SetNativeSize();
+  }
+  co_await nextReward->InitializeAsync(*event);
 }
 
 void GalaliveTopScene::Open() {
