@@ -4,6 +4,7 @@
 #include "engine/Program.h"
 #include "engine/Walk.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/GameUtility.h"
 #include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/AutoPlayer.h"
@@ -31,6 +32,7 @@ public:
   }
   ~Game() {
     App::End();
+    GameUtility::ClearAllCache();
     Network::Use(nullptr);
     OvoSystem::Resource::LocalPath::Reset();
     SaveManager::Open("");

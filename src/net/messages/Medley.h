@@ -23,7 +23,7 @@ struct ReqMedleyLottery {
 struct ResMedleyLottery : BaseResponse {
   using UserStatusForMedley = NetworkModel::UserStatusForMedley;
 
-  RESPONSE(ResMedleyLottery, BaseResponse, "medley/lottery")
+  DEED(ResMedleyLottery, BaseResponse, "medley/lottery")
   using Takes = ReqMedleyLottery;
   FIELD(musicIds, std::vector<int32_t>);
   FIELD(userStatus, std::optional<UserStatusForMedley>);
@@ -78,7 +78,7 @@ struct ResMedleyUnitEdit : BaseResponse {
 };
 
 struct ResGalamedleyLottery : BaseResponse {
-  RESPONSE(ResGalamedleyLottery, BaseResponse, "galamedley/lottery")
+  DEED(ResGalamedleyLottery, BaseResponse, "galamedley/lottery")
   FIELD(medleyInfo, std::optional<MedleyInfo>);
   FIELD(userStatus, std::optional<UserStatusForMedley>);
   RECORD_END
