@@ -65,7 +65,7 @@ struct ReqGeolocationResult {
   RECORD_END
 };
 struct ResGeolocationResult : BaseResponse {
-  RESPONSE(ResGeolocationResult, BaseResponse, "geolocation/result")
+  DEED(ResGeolocationResult, BaseResponse, "geolocation/result")
   using Takes = ReqGeolocationResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardPopupList, std::vector<RewardPopupData>);
