@@ -1,5 +1,6 @@
 // Gachas. What is on offer stands in the table below; rates that are shown and rates that are drawn by are the same ones.
 #include "net/messages/Gacha.h"
+#include "server/Calendar.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
 #include "server/Luck.h"
@@ -8,6 +9,7 @@
 #include "server/Presents.h"
 #include "server/Pushes.h"
 #include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
 #include "engine/crypt/Encoding.h"
 #include "gacha/BuffMaster.h"
 #include <algorithm>
@@ -23,6 +25,8 @@ using Rates = std::vector<std::pair<Rarity, int64_t>>;
 const Rates audition{{Rarity::Silver, 70'000}, {Rarity::Gold, 21'000}, {Rarity::GoldPlus, 6'000}, {Rarity::Platinum, 3'000}};
 const Rates gold{{Rarity::Gold, 70'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Platinum, 10'000}};
 const Rates platinum{{Rarity::Platinum, 100'000}};
+const Rates birthday{{Rarity::Silver, 70'000}, {Rarity::Gold, 20'000}, {Rarity::GoldPlus, 6'000}, {Rarity::Birthday, 4'000}};
+const Rates birthdayGold{{Rarity::Gold, 65'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Birthday, 15'000}};
 const Rates neighbours{{Rarity::Bronze, 60'000}, {Rarity::Silver, 39'000}, {Rarity::Gold, 1'000}};
 // While a chance is running: twice as many of the rarest, at the cost of the most common.
 Rates InChance(Rates rates) {
@@ -47,7 +51,7 @@ struct Product {
 enum class Kind { Normal, Caravan, Select, Roulette };
 struct Offer {
   int64_t id;
-  const char *name, *description;
+  std::string name, description;
   Kind kind;
   const Rates* rates;
   std::vector<Product> buttons, tickets, daily;
@@ -56,10 +60,11 @@ struct Offer {
   bool fillsGauge = false;                      // and a full one brings a card of one's choice
   bool hasChances = false;                      // whoever meets many has more luck for a while
   bool isFirst = false;                         // for those who have just begun, and nobody else
+  std::optional<int64_t> end = std::nullopt;    // none: with the month, when all begin anew
 };
 
 // As they stand in the list: what is free is seen at once by whoever comes because of it.
-const std::vector<Offer> offers{
+const std::vector<Offer> always{
   {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
     &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
     {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
@@ -78,7 +83,29 @@ const std::vector<Offer> offers{
   {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
     {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, false, false, false, true},
 };
+
 bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
+
+// The only place to meet the card that shows an idol on her birthday.
+Offer BirthdayOf(const CharacterMaster& idol) {
+  return {100 + idol.CharacterId, idol.FirstName + "のお誕生日オーディション",
+    fmt::format(
+      "{}月{}日は、{}の誕生日！バースデーカードに会えるのは、前後三日のあいだだけ。", idol.BirthMonth, idol.Birthday, idol.FirstName),
+    Kind::Normal, &birthday, {{801, 1, ZenithCoin, 0, 250}, {802, 11, ZenithCoin, 0, 2500, &birthdayGold}}, {{803, 1, Item, 63, 1}}, {},
+    {idol.CharacterId * 100 + 7}};
+}
+std::vector<Offer> OffersAt(int64_t now) {
+  constexpr std::chrono::days around{3};
+  auto offers = always;
+  for (auto& idol : CharacterMaster::Load()) {
+    if (!idol.IsDressable()) continue;
+    auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
+    if (day > DateOf(now) + around) continue;
+    auto party = offers.insert(offers.begin() + 2, BirthdayOf(idol));
+    party->end = StartOfDay((day + around).time_since_epoch().count() + 1);
+  }
+  return offers;
+}
 
 constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
 const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
@@ -128,8 +155,10 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
       bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && role != CardRole::StarLessonPartner && role != CardRole::Normal
                                     : card.CharacterId > 0 && card.MaxAttack > 0;
       if (card.Rarity() != rarity || !isGuest || card.IsNft() || card.CardId == CardMaster::ZeroProfileCardID) continue;
-      chances.push_back({&card, 0, std::ranges::count(offer.featured, card.CardId) > 0 && offer.kind != Kind::Select});
-      featured += chances.back().isFeatured;
+      bool isFeatured = std::ranges::count(offer.featured, card.CardId) > 0 && offer.kind != Kind::Select;
+      if (CardRarityExtention::IsBirthdayColor(rarity) && !isFeatured) continue;          // only one has her birthday
+      chances.push_back({&card, 0, isFeatured});
+      featured += isFeatured;
     }
     // Half of a rarity belongs to those who are featured; what a division leaves goes to the first ones.
     auto others = std::ssize(chances) - static_cast<int64_t>(first) - featured;
@@ -207,7 +236,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   info.logo = fmt::format("gacha_logo_{:03}.png", look);
   info.background = fmt::format("gacha_visual_{:03}.jpg", look);
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
-  if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
+  if (!offer.isFirst) info.endTime = offer.end.value_or(EndOf(Period::Month, call.Now()));
   info.chanceEndTime = ChanceEnd(call, state);
   info.showRecommendBadge = IsRecommended(call, offer);
   auto bonus = StatusBonusAt(call.Now());
@@ -269,13 +298,13 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
 std::vector<GachaOwnResourceNetworkModel> Holdings(Call& call) {
   std::vector<GachaOwnResourceNetworkModel> held;
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, held, static_cast<int64_t>(type), 0);
-  for (auto& offer : offers)
+  for (auto& offer : OffersAt(call.Now()))
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
       for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.type), product.resource);
   return held;
 }
 
-const Offer& Find(int64_t id) {
+Offer Find(const std::vector<Offer>& offers, int64_t id) {
   auto found = std::ranges::find(offers, id, &Offer::id);
   if (found == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
   return *found;
@@ -397,7 +426,7 @@ BonusBoxInfoNetworkModel StampCard(int64_t step) {
 }
 
 OPERATION(ResGachaTop) {
-  for (auto& offer : offers) {
+  for (auto& offer : OffersAt(call.Now())) {
     if (!IsOpen(call, offer)) continue;
     answer.gachaList.push_back(Describe(call, offer));
     if (auto end = answer.gachaList.back().chanceEndTime) answer.chanceEndTime = end;
@@ -407,7 +436,7 @@ OPERATION(ResGachaTop) {
 }
 
 OPERATION(ResGachaDetail) {
-  auto& offer = Find(asked.gacha);
+  auto offer = Find(OffersAt(call.Now()), asked.gacha);
   for (size_t i = 0; i < offer.buttons.size(); ++i) {
     auto& product = offer.buttons[i];
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
@@ -425,7 +454,7 @@ OPERATION(ResGachaDetail) {
 }
 
 OPERATION(ResGachaLottery) {
-  auto& offer = Find(asked.gacha);
+  auto offer = Find(OffersAt(call.Now()), asked.gacha);
   if (!IsOpen(call, offer)) throw Refusal{2001, "このオーディションは、いまは開かれていません。"};
   auto& state = call.State<Gachas>().states[offer.id];
   auto& product = Ordered(call, asked, offer, state);
@@ -473,6 +502,7 @@ OPERATION(ResGachaLottery) {
 
 PAGE(GachaInfo, "webview/gacha/info") {
   auto id = call.request.Text("viewGacha");
+  auto offers = OffersAt(call.Now());
   auto offer = std::ranges::find(offers, id, [](auto& offer) { return std::to_string(offer.id); });
   if (offer == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
   std::string text =
@@ -498,7 +528,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
 
 std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t times, bool isLucky) {
   using namespace GachaDraws;
-  auto& offer = Find(gacha);
+  auto offer = Find(always, gacha);
   std::vector<int64_t> cards;
   for (auto& guest : DrawCards(offer, offer.buttons.at(button), times, isLucky, nullptr)) cards.push_back(guest.card->CardId);
   return cards;
@@ -515,7 +545,7 @@ int64_t Server::SellAtOnce(Call& call, const CardMaster& card, NetworkModel::Acq
 int32_t Server::FreeDraws(Call& call) {
   using namespace GachaDraws;
   int32_t left = 0;
-  for (auto& offer : offers)
+  for (auto& offer : OffersAt(call.Now()))
     for (auto& product : offer.buttons)
       if (product.isDaily && product.price == 0)
         left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
@@ -524,5 +554,5 @@ int32_t Server::FreeDraws(Call& call) {
 
 bool Server::HasRecommendedGacha(Call& call) {
   using namespace GachaDraws;
-  return std::ranges::any_of(offers, [&](auto& offer) { return IsOpen(call, offer) && IsRecommended(call, offer); });
+  return std::ranges::any_of(OffersAt(call.Now()), [&](auto& offer) { return IsOpen(call, offer) && IsRecommended(call, offer); });
 }

@@ -18,7 +18,7 @@ struct Lettering {
 };
 
 struct Audition {
-  const char *small, *large;
+  std::string small, large;
   uint32_t color, second;                      // of the title and the light
   Place place;
   uint32_t above, below;                       // through which the place is seen
@@ -27,9 +27,10 @@ struct Audition {
   Outfit outfit;
   int dress;
   Company company;
+  Glyph held = Glyph::None;                    // by whoever leads
 };
 
-const std::vector<Audition> auditions{
+const std::vector<Audition> always{
   {"きらめき", "オーディション", 0xFF4F93, 0xFFB648, Place::Stage, 0xE08AD0, 0xFFB0B8, {0, 0.1f, 0, Glyph::Star},
     "Spot 180,-60 900 -24 #FF9AD0 / Spot 960,-60 900 24 #FFB0E0 / Rays 560,-120 1100 0 #FFFFFF", "Petals 26,10 #FFA8CC / Twinkles 9,13",
     "Petals 4,40 #FF9CC8", Outfit::Stage, 1,
@@ -110,6 +111,39 @@ const Audition winterTitle{"", "", 0x5A8CFF, 0xFFD890, Place::Snow, 0xDCE4FF, 0x
       .wind = {-4, 2},
       .friends = "1 Still Laugh 520,290 1.25 12 -8 / 8 Clasp Smile 1075,235 1.2 -14 8"}}};
 
+uint32_t hexOf(Color color) {
+  auto part = [](float value) { return static_cast<uint32_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
+  return part(color.r) << 16 | part(color.g) << 8 | part(color.b);
+}
+
+// Everybody has one of her own around her birthday: two of her group are the first to come.
+Audition birthdayOf(const Idol& idol, const Cast& cast) {
+  std::vector<int> friends;
+  for (int i = 1; i < 12; ++i)
+    if (auto& other = cast.idols[static_cast<size_t>(idol.id - 1 + i) % cast.idols.size()]; other.group == idol.group)
+      friends.push_back(other.id);
+  return {idol.FirstName() + "のお誕生日", "オーディション", hexOf(Tone(idol.main, -0.05f)), 0xFFC84A, Place::Dream,
+    hexOf(Tone(idol.main, 0.55f)), 0xFFF4E8, {0, 0.08f, 0.4f, Glyph::Cake},
+    "Rays 560,-120 1100 0 #FFFFFF / Balloon 150,150 70 #FF8FB8 / Balloon 1010,90 64 #7FD0FF", "Confetti 34,7 #FF9AB8 / Twinkles 9,13",
+    "Confetti 5,28 #FFC04A", Outfit::Stage, 0,
+    {idol.id, Stance::Carry, Mood::Laugh,
+      {.face = {715, 245},
+        .size = 1.6f,
+        .camera = {8, 8, 760},
+        .lean = -5,
+        .head = {14, 2, -7},
+        .friends = fmt::format("{} Clasp Laugh 430,215 1.15 12 -8 / {} Cheer Laugh 1000,215 1.1 -14 10", friends.at(0), friends.at(1))}},
+    Glyph::Cake};
+}
+const std::vector<Audition>& auditions(const Cast& cast) {
+  static const auto all = [&] {
+    auto all = always;
+    for (auto& idol : cast.idols) all.push_back(birthdayOf(idol, cast));
+    return all;
+  }();
+  return all;
+}
+
 // ---- the picture over the whole screen
 
 // What fills the air is made for cards: three of them side by side cover the picture.
@@ -140,7 +174,7 @@ void paintPeople(Canvas& c, const Audition& a, const Cast& cast) {
     .shade = Lerp(Rgb(0xC8B8EC), light.shade, 0.5f),
     .rim = light.rim,
     .back = light.back.WithAlpha(0.7f)};
-  auto people = PaintCompany(a.company, cast, {.outfit = a.outfit, .dress = a.dress}, lamp);
+  auto people = PaintCompany(a.company, cast, {.outfit = a.outfit, .prop = a.held, .dress = a.dress}, lamp);
   auto friends = ReadFriends(a.company.framing.friends);
   for (auto& one : friends) one.face += screenCorner;
   StandIn(people, c, lamp.from, a.company.framing.face + screenCorner, light, friends);
@@ -187,8 +221,8 @@ const Canvas& visual(const Audition& a, const Cast& cast) {
     std::once_flag once;
     std::optional<Canvas> picture;
   };
-  static std::vector<Kept> all(auditions.size());
-  auto& kept = all[static_cast<size_t>(&a - auditions.data())];
+  static std::vector<Kept> all(auditions(cast).size());
+  auto& kept = all[static_cast<size_t>(&a - auditions(cast).data())];
   std::call_once(kept.once, [&] { kept.picture = paintVisual(a, cast); });
   return *kept.picture;
 }
@@ -210,9 +244,9 @@ void paintTitle(Canvas& c, const Audition& a, Vec2 at, float size, float widest)
 }
 
 void addVisuals(Album& album, const Cast& cast) {
-  int number = 0;
-  for (auto& a : auditions) {
-    ++number;
+  for (auto& a : auditions(cast)) {
+    auto place = static_cast<size_t>(&a - auditions(cast).data());
+    auto number = place < always.size() ? place + 1 : 100 + static_cast<size_t>(a.company.idol);
     album.Add(fmt::format("gacha_visual_{:03}.jpg", number), [&] { return visual(a, cast).Copy(); });
     album.Add(fmt::format("gacha_logo_{:03}.png", number), [&] {
       Canvas c(640, 252);
@@ -249,7 +283,7 @@ void addSteps(Album& album, const Cast& cast) {
       c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
       for (int i = -3; i < 18; i++)
         c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
-      group.Draw(visual(auditions[1], cast), (screenCorner + s.from) * -s.scale, s.scale);
+      group.Draw(visual(auditions(cast)[1], cast), (screenCorner + s.from) * -s.scale, s.scale);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {460, 0});
       LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};
