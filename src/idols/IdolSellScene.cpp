@@ -6,6 +6,7 @@
 #include "foundation/text/NumberExtension.h"
 #include "net/ApiClient.h"
 #include "player/Stepper.h"
+#include "shop/ResourceOwnNumPresenter.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 // The list that was shown last, for whoever comes back.
@@ -47,7 +48,7 @@ public:
 class IdolSellScene : public StorageScene {
   COMPONENT(IdolSellScene, StorageScene)
   FIELD(goldText, Ref<Text>);                   // what the selected ones bring
-  FIELD(ownGoldText, Ref<Text>);
+  FIELD(ownGold, Ref<ovo::Component::ResourceOwnNumPresenter>);
   FIELD(selectedLabel, Ref<Text>);
   FIELD(sellButton, Ref<Button>);
   RECORD_END
@@ -83,7 +84,7 @@ class IdolSellScene : public StorageScene {
 
   void Render() override {
     StorageScene::Render();
-    ownGoldText->SetText(NumberExtension::ToCommaString(Player::Instance().UserStatus.money));
+    ownGold->Render({RewardType::Money, 0, Player::Instance().UserStatus.money});
     SceneManager::Instance().ChangeBackParameter(std::make_shared<IdolSellSceneLoadParameter>(Shown()));
   }
   void RenderSelection() override {

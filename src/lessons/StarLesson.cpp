@@ -10,6 +10,7 @@
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
 #include "player/RewardIcon.h"
+#include "shop/ResourceOwnNumPresenter.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/Ticker.h"
@@ -114,8 +115,8 @@ class StarLessonPresenter : public LessonPresenter {
   FIELD(baseCardIcon, Ref<CardIcon>);
   FIELD(baseCardIconButton, Ref<Button>);
   FIELD(evolvedCardIcon, Ref<CardIcon>);
-  FIELD(ownMoneyText, Ref<Text>);
-  FIELD(ownItemText, Ref<Text>);
+  FIELD(ownMoney, Ref<ovo::Component::ResourceOwnNumPresenter>);
+  FIELD(ownItem, Ref<ovo::Component::ResourceOwnNumPresenter>);
   FIELD(cautionParentObject, Ref<Object>);
   FIELD(cautionText, Ref<Text>);
   FIELD(contentParentObject, Ref<Object>);
@@ -156,8 +157,8 @@ void StarLessonPresenter::Show() {
     evolvedCardIcon->SetData(model.Base->CardMaster(), model.Base->PotentialModel(), model.Base->UserCardModel().SurfaceCardId, true);
     evolvedCardIcon->SetGrayColor();
   } else evolvedCardIcon->Clear();
-  ownMoneyText->SetText(NumberExtension::ToCommaString(Player::Instance().UserStatus.money));
-  ownItemText->SetText(std::to_string(Player::Instance().GetItemNum(ticket)));
+  ownMoney->Render({RewardType::Money, 0, Player::Instance().UserStatus.money});
+  ownItem->Render({RewardType::Item, ticket, Player::Instance().GetItemNum(ticket)});
   cautionText->SetText(model.CautionMessage);
   cautionParentObject->SetActive(!model.IsViewable());
   contentParentObject->SetActive(model.IsViewable());

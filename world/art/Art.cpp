@@ -406,7 +406,7 @@ void addPeople(Album& album, const Cast& cast) {
     album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
     album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
     album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintPoster(idol, 384, 474); });
-    album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintBanner(idol, 480, 270); });
+    album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintWallpaper(idol, 960, 540); });
     album.Add(fmt::format("btn_chara_ep_{:03}.png", id), [&] {
       Canvas c = PaintBanner(idol, 420, 130);
       PaintWord(c, idol.FirstName(), {100, 82}, 48, {.edge = Tone(idol.main, -0.2f), .outer = Rgb(0xFFFFFF)}, 170);

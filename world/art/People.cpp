@@ -74,6 +74,29 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   return c;
 }
 
+Canvas PaintWallpaper(const Idol& idol, int width, int height) {
+  constexpr int size = 128, step = 150;
+  Canvas c(width, height), stamp(size, size);
+  {
+    auto face = PaintFace(idol, size, size, Mood::Laugh);
+    face.FillAll(Tone(idol.main, 0.3f).WithAlpha(0.5f), Blend::Inside);
+    auto clip = stamp.Clip(Ellipse({size / 2, size / 2}, 56, 56));
+    stamp.Draw(face);
+  }
+  stamp.Stroke(Ellipse({size / 2, size / 2}, 58, 58), 5, Rgb(0xFFFFFF));
+  for (int row = 0; row * step < height + step; row++)
+    for (int i = 0; i * step < width + step; i++) {
+      Vec2 at{static_cast<float>(i * step + row % 2 * step / 2), static_cast<float>(row * step) + 40};
+      {
+        auto placed = c.Place(at, 1, row % 2 ? -12.f : 12.f);
+        c.Draw(stamp, Vec2{-size / 2, -size / 2});
+      }
+      Vec2 between = at + Vec2{step / 2, 0};
+      c.Fill(idol.group == 3 ? Heart(between, 12) : Star(between, 14, idol.group == 1 ? 7 : 4, idol.group == 1 ? 5 : 4), Rgb(0xFFFFFF));
+    }
+  return c;
+}
+
 Canvas PaintPoster(const Idol& idol, int width, int height) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;

@@ -10,6 +10,7 @@ namespace World::Art {
 
 Canvas PaintFace(const Idol& idol, int width, int height, Mood mood = Mood::Smile, bool named = false);
 Canvas PaintBanner(const Idol& idol, int width, int height);                    // half her face, wide
+Canvas PaintWallpaper(const Idol& idol, int width, int height);                 // her face, again and again, with nothing behind it
 Canvas PaintPoster(const Idol& idol, int width, int height);                    // she stands before her own colour and name
 Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit);

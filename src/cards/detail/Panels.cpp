@@ -1,5 +1,6 @@
 #include "Panels.h"
 #include "Hooks.h"
+#include "cards/AuraCharaPanelBackground.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/SystemConfigMaster.h"
@@ -36,6 +37,7 @@ void CardDetailPopupAuraPanelView::UpdatePanel(const CardDetailPopupModel& model
   auto idol = character ? character->AuraEffect() : nullptr;
   if (!idol) return;
   characterName->SetText(character->CharacterName);
+  GetBelow<AuraCharaPanelBackground>(true)->SetView(*character);
   auraStatusPanel->Render(*idol, model.CanMoveScene);
   characterDetailButton->SetInteractable(model.CanMoveScene);
   picture = ShowPictureAsync(*character);

@@ -1,5 +1,6 @@
 #include "CharacterDetailScene.h"
 #include "Hooks.h"
+#include "cards/AuraCharaPanelBackground.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -69,6 +70,7 @@ void CharacterDetailScene::Render() {
   leftButton->Host().SetActive(index > 0);
   rightButton->Host().SetActive(index + 1 < idols.size());
   WearColorOf(idol.CharacterId, *theme, DidFinishLoad() ? 0.3f : 0);
+  GetBelow<AuraCharaPanelBackground>(true)->SetView(master);
   characterName->SetText(master.CharacterName);
   auto latin = master.EnglishName;
   std::ranges::transform(latin, latin.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });

@@ -2,7 +2,7 @@
 // What the screens of the medley event share: the type of its medleys, and what the player pays with.
 #include "events/core/EventSceneBase.h"
 #include "player/StatusViews.h"
-#include "engine/scene/graphics/Image.h"
+#include "shop/ResourceOwnNumPresenter.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Theme.h"
 
@@ -20,8 +20,7 @@ public:
 class MedleyGauge : public Component {
   DECLARE_COMPONENT(MedleyGauge, Component)
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
-  FIELD(boostIcon, Ref<RawImage>);
-  FIELD(boostNum, Ref<Text>);
+  FIELD(boost, Ref<ovo::Component::ResourceOwnNumPresenter>);
   RECORD_END
 public:
   void Initialize();

@@ -7,7 +7,6 @@
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "storage/Session.h"
-#include "storage/resources/ResourceManager.h"
 
 void MedleyTypePlate::OnStart() {
   auto type = MedleySettingMaster::Current().Type();
@@ -18,9 +17,8 @@ void MedleyTypePlate::OnStart() {
 
 void MedleyGauge::Initialize() {
   charismaGauge->Initialize();
-  constexpr auto item = ItemID::MedleyPointBoost;
-  ResourceManager::Instance().LoadTexture(*boostIcon, RewardData(RewardType::Item, static_cast<int64_t>(item), 1).MiniIconFileName());
-  boostNum->SetText(std::to_string(Player::Instance().GetItemNum(item)));
+  constexpr auto item = static_cast<int64_t>(ItemID::MedleyPointBoost);
+  boost->Render({RewardType::Item, item, Player::Instance().GetItemNum(item)});
 }
 
 namespace ovo::Event::Medley {
