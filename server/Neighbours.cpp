@@ -1,6 +1,7 @@
 // Who the computer's players are, when they play and with whom.
 #include "People.h"
 #include "Calendar.h"
+#include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "player/HonorMaster.h"
 #include <algorithm>
@@ -208,6 +209,22 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
   return cards;
 }
 
+// Whoever has played for long has brought out what her cards can do, and made a star of her favourite.
+PotentialNetworkModel Neighbour::PotentialOf(const UserCardNetworkModel& card) const {
+  static constexpr int32_t skilled = 40, expert = 70;
+  PotentialNetworkModel potential{.cardGroupId = ovo::CardUtility::GetGroupIdByCardId(card.cardId)};
+  if (level < skilled) return potential;
+  for (auto content : CardPotentialContentMaster::GetByCardId(card.cardId)) {
+    auto gauge = CardPotentialGaugeMaster::GetByPK(content->GaugeId);
+    bool isStar = content->GaugeType() == PotentialGaugeType::StarRarity;
+    if (!gauge || gauge->NecessaryLevel > card.level ||
+      (isStar && (level < expert || CardMaster::GetByPK(card.cardId)->CharacterId != idol)))
+      continue;
+    potential.potentialList.push_back({.gaugeId = gauge->GaugeId, .potential = gauge->NecessaryPoint});
+  }
+  return potential;
+}
+
 void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
   profile.userId = id;
   profile.userName = name;
@@ -216,7 +233,10 @@ void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) c
   profile.maxFriendNum = MaxFriends();
   for (int32_t honor : honors)
     if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
-  if (auto cards = Cards(now); !cards.empty()) profile.profileCardId = cards[0].cardId;
+  if (auto cards = Cards(now); !cards.empty()) {
+    profile.profileCardId = cards[0].cardId;
+    profile.userCardPotential = {PotentialOf(cards[0])};
+  }
 }
 
 }

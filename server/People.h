@@ -34,6 +34,7 @@ struct Neighbour {
 
   // The nine of the unit, group after group. The others change every day.
   std::vector<NetworkModel::UserCardNetworkModel> Cards(int64_t now) const;
+  NetworkModel::PotentialNetworkModel PotentialOf(const NetworkModel::UserCardNetworkModel& card) const;
   void Introduce(NetworkModel::PlayerProfileNetworkModelBase& profile, int64_t now) const;
 
 private:

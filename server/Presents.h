@@ -22,8 +22,9 @@ struct Thing {
 };
 
 int32_t PresentsToTake(Call& call);
-// `message` says where it comes from.
-void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message);
+// `message` says where it comes from. A card may have been trained by whoever sends it.
+void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message,
+  std::optional<NetworkModel::CardInfo> trained = std::nullopt);
 // How many more of it the player may own.
 int64_t RoomFor(Call& call, RewardType type, int64_t id);
 // Gives it, or sends it to the present box when the player has no room. True: the player has it.

@@ -21,7 +21,7 @@ struct GiftHalls {
   RECORD_END
 };
 
-static constexpr int64_t giftPrice = 2000, cake = 110;
+static constexpr int64_t giftPrice = 2000, cake = 110, candleTitle = 10401;
 static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
   {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
 
@@ -85,10 +85,15 @@ OPERATION(ResGiftHallGift) {
   if (given >= std::ssize(thanks)) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
   auto& gains = answer.acquisition.emplace();
   Pay(call, RewardType::Money, 0, giftPrice, &gains);
-  auto& back = thanks[given++];
-  GiveOrSend(call, back.type, back.id, back.count, gains, "贈り物のお返しです。");
+  auto giveBack = [&](const Thing& thing) {
+    GiveOrSend(call, thing.type, thing.id, thing.count, gains, "贈り物のお返しです。");
+    answer.rewards.push_back({.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count});
+  };
+  giveBack(thanks[given++]);
+  // Nobody is told beforehand what the first party that one stays at to the end brings.
+  if (given == std::ssize(thanks) && !std::ranges::count(call.State<Items>().honors, candleTitle, &HonorInfoNetworkModel::honorId))
+    giveBack({RewardType::Honor, candleTitle, 1});
   ++call.State<Deeds>().gifts;
-  answer.rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}};
   if (auto line = CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, thanksLine)) answer.thanksVoiceId = line->CharacterVoiceId;
   Describe(call, idol, answer);
 }

@@ -185,7 +185,8 @@ OPERATION(ResLiveStageGuest) {
     guest.guestType = isFriend;
     guest.friendPoint = FriendPointsOf(isFriend);
     auto cards = person.Cards(call.Now());
-    for (size_t leader = 0; leader < cards.size(); leader += 3) guest.groupLeaderList.emplace_back().userCard = cards[leader];
+    for (size_t leader = 0; leader < cards.size(); leader += 3)
+      guest.groupLeaderList.push_back({.userCard = cards[leader], .userCardPotential = person.PotentialOf(cards[leader])});
   };
   for (auto& person : Neighbours())
     if (friends.RelationTo(person.id) == RelationType::Friend) come(person, true);

@@ -374,6 +374,7 @@ OPERATION(ResPlayerMain) {
     static_cast<UserCardNetworkModel&>(shown) = card;
     shown.group = place / 3 + 1;
     shown.position = place % 3 + 1;
+    unit.userCardPotential.push_back(person->PotentialOf(card));
   }
 }
 

@@ -2,6 +2,7 @@
 #include "server/Presents.h"
 #include "server/Missions.h"
 #include "server/Surprises.h"
+#include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "player/ItemMaster.h"
@@ -21,10 +22,12 @@ struct WelcomeGift {
   RewardType type;
   int64_t id, count;
   const char* message;
+  std::optional<CardInfo> trained = std::nullopt;
 };
-static constexpr WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！はじめての記念に。"},
+static const WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！はじめての記念に。"},
   {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 8, "オーディションに遊びにきてね。"},
-  {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
+  {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"},
+  {RewardType::Card, 403, 1, "わかなより「念のため、練習しておきました」", CardInfo{.sparkleTime = 3, .level = 20}}};
 
 int64_t RoomFor(Call& call, RewardType type, int64_t id) {
   auto left = [&](int64_t most) {
@@ -53,23 +56,25 @@ int64_t RoomFor(Call& call, RewardType type, int64_t id) {
   }
 }
 
-static void Fill(Presents& presents, UserPresent& present, RewardType type, int64_t id, int64_t count, std::string message, int64_t now) {
+static UserPresent& Fill(
+  Presents& presents, UserPresent& present, RewardType type, int64_t id, int64_t count, std::string message, int64_t now) {
   present.userPresentId = ++presents.lastId;
   present.presentType = static_cast<int64_t>(type);
   present.presentId = id;
   present.presentNum = count;
   present.message = std::move(message);
   present.presentedAt = now;
+  return present;
 }
 
 static bool HasRoom(const Presents& presents) { return std::ssize(presents.box) < std::max(GetValue(ConfigDefinition::MaxPresentNum), 1); }
 
-void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message) {
+void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message, std::optional<CardInfo> trained) {
   auto& presents = call.State<Presents>();
-  if (HasRoom(presents)) return Fill(presents, presents.box.emplace_back(), type, id, count, std::move(message), call.Now());
-  auto& present = presents.waiting.emplace_back();
-  Fill(presents, present, type, id, count, std::move(message), call.Now());
-  present.receiveDeadline = call.Now() + daysToWait * 86400;
+  bool hasRoom = HasRoom(presents);
+  UserPresent& place = hasRoom ? presents.box.emplace_back() : presents.waiting.emplace_back();
+  Fill(presents, place, type, id, count, std::move(message), call.Now()).cardInfo = trained;
+  if (!hasRoom) presents.waiting.back().receiveDeadline = call.Now() + daysToWait * 86400;
 }
 
 bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, const std::string& message) {
@@ -95,7 +100,7 @@ ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
 static Presents& Opened(Call& call) {
   auto& presents = call.State<Presents>();
   if (!std::exchange(presents.isWelcomed, true))
-    for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message);
+    for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message, one.trained);
   std::erase_if(presents.waiting, [&](auto& present) { return present.receiveDeadline <= call.Now(); });
   return presents;
 }
@@ -122,17 +127,36 @@ OPERATION(ResPresentBox) {
       .userDormitoryId = room->id, .name = room->name, .cardNum = std::ssize(room->cards), .maxNum = room->maxNum};
 }
 
+// All sparkles of a card that comes trained are those of its first gauge.
+static void Train(UserCardNetworkModel& card, const CardInfo& trained) {
+  card.level = trained.level.value_or(1);
+  for (auto row : ovo::CardStatusUtility::GetCardLevelMasters(card.cardId))
+    if (row->Level == card.level) card.exp = row->AccumulateExp;
+  if (auto row = CardSparkleLevelMaster::GetByPK(trained.sparkleTime, CardMaster::GetByPK(card.cardId)->RarityId, 1))
+    card.sparkleExpList.at(0) = row->AccumulateExp;
+}
+static bool GiveAsSent(Call& call, const UserPresent& present, Acquisition& gains) {
+  auto before = gains.userCardList.size();
+  if (!Give(call, static_cast<RewardType>(present.presentType), present.presentId, present.presentNum, gains)) return false;
+  for (; present.cardInfo && before < gains.userCardList.size(); ++before) {
+    auto& card = gains.userCardList[before];
+    Train(card, *present.cardInfo);
+    *call.State<Cards>().Find(card.userCardId) = card;
+  }
+  return true;
+}
+
 // Out of the box and into the player's hands. False: there is no room for it.
 static bool Take(Call& call, const UserPresent& present, Dormitory* room, Acquisition& gains) {
   auto type = static_cast<RewardType>(present.presentType);
   auto card = type == RewardType::Card ? CardMaster::GetByPK(present.presentId) : nullptr;
   if (!room || !card || card->IsStock()) {
     if (RoomFor(call, type, present.presentId) < present.presentNum) return false;
-    return Give(call, type, present.presentId, present.presentNum, gains);
+    return GiveAsSent(call, present, gains);
   }
   if (std::ssize(room->cards) + present.presentNum > room->maxNum) return false;
   Acquisition inRoster;
-  Give(call, type, present.presentId, present.presentNum, inRoster);
+  GiveAsSent(call, present, inRoster);
   auto& owned = call.State<Cards>().owned;
   for (auto& moved : inRoster.userCardList) {
     std::erase_if(owned, [&](auto& one) { return one.userCardId == moved.userCardId; });

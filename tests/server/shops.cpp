@@ -10,6 +10,7 @@
 #include "net/messages/Shop.h"
 #include "net/messages/UnitEdit.h"
 #include "presents/LoginBonusMaster.h"
+#include "server/Calendar.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
 #include "server/Missions.h"
@@ -124,6 +125,36 @@ TEST_F(ShopTest, TheFirstDrawBringsTenIdols) {
   }
 }
 
+// Three days before it and three after: there, and nowhere else, one meets the card of that birthday, and no other one.
+TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
+  auto at = [&](int month, int day) {
+    std::chrono::sys_days date(std::chrono::year(2027) / month / day);
+    time = Server::StartOfDay(date.time_since_epoch().count());
+  };
+  auto parties = [&] {
+    std::vector<int64_t> ids;
+    for (auto& gacha : Ask<ResGachaTop>().gachaList)
+      if (gacha.gachaId > 100) ids.push_back(gacha.gachaId);
+    return ids;
+  };
+  at(12, 20);
+  EXPECT_TRUE(parties().empty());
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(112, 801)), 2001);
+  for (int day : {21, 27}) {
+    at(12, day);
+    EXPECT_EQ(parties(), std::vector<int64_t>{112});
+  }
+  Status().coin = Status().freeCoin = 250;
+  EXPECT_EQ(Ask<ResGachaLottery>(Order(112, 801)).winnings.size(), 1u);
+  for (auto& [step, parts] : Ask<ResGachaDetail>({.gacha = 112}).rateInfo)
+    for (auto& part : parts) {
+      ASSERT_EQ(part.rates[static_cast<int32_t>(Rarity::Birthday)].details.size(), 1u);
+      EXPECT_EQ(part.rates[static_cast<int32_t>(Rarity::Birthday)].details[0].cardId, 1207);
+    }
+  at(12, 28);
+  EXPECT_TRUE(parties().empty());
+}
+
 // A hundred thousand times: everybody comes as often as the list of rates says, usually and while a chance is running.
 TEST_F(ShopTest, GachasDrawByTheRatesThatTheyShow) {
   auto shown = Ask<ResGachaDetail>({.gacha = 1}).rateInfo[1];
@@ -197,9 +228,12 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
       .sellFlg = isSold});
   };
   auto box = Ask<ResPresentBox>({.destinationDormitoryId = 0}).userPresentList;
-  ASSERT_EQ(box.size(), 5u);
+  ASSERT_EQ(box.size(), 6u);
   EXPECT_EQ(take({box[0].userPresentId, box[0].userPresentId, 77}).userPresentIdList, std::vector{box[0].userPresentId});
   EXPECT_EQ(Status().freeCoin, 3500);
+  auto trained = take({box[5].userPresentId}).acquisition->userCardList.at(0);  // by whoever sent it
+  EXPECT_EQ(State<Server::Cards>().owned.back().level, 20);
+  EXPECT_EQ(Card::UserCard(trained, std::nullopt, false).SparkleModel().CurrentSparkleCount(), 3);
 
   // More than the box holds, and cards without a place to sleep.
   Server::Request request;
@@ -505,7 +539,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   ReqGiftHall hall{.hallId = 7};
   for (int i = 0; i < 5; ++i) {
     EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
-    EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);
+    EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), i < 4 ? 1u : 2u);        // a secret title at last
   }
   EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
   EXPECT_EQ(Refused<ResGiftHallGift>(hall), 1142);

@@ -41,12 +41,13 @@ void AddPlayerTables(Tables& tables) {
 
   std::vector<HonorMaster> honors;
   for (auto& honor : tables.cast.honors) {
-    bool isOfEvent = honor.id > 10200, hasPlace = isOfEvent && honor.id < 10300;
+    bool isSecret = honor.id > 10400, isOfEvent = honor.id > 10200 && !isSecret, hasPlace = isOfEvent && honor.id < 10300;
     honors.push_back({.HonorId = honor.id,
       .Category = static_cast<int32_t>(isOfEvent ? HonorCategory::Event : HonorCategory::Mission),
       .HonorName = honor.name + (hasPlace ? " {1}位" : ""),
       .Description = honor.text,
       .HonorDecoId = hasPlace,
+      .SecretFlg = isSecret,
       .SortOrder = honor.id});
   }
   tables.Add(honors);
