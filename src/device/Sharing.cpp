@@ -42,6 +42,11 @@ static Task<std::string> FetchAsync(std::string url) {
   co_return file.value.path;
 }
 
+static Task<bool> FailAsync(MessageID reason) {
+  co_await DevuPopupCreator::OkPopupAsync(reason);
+  co_return false;
+}
+
 // Nothing has been shared when it could not be kept for that.
 static Task<bool> TellFailureAsync(Task<bool> sharing) {
   bool isFull = false;
@@ -51,14 +56,15 @@ static Task<bool> TellFailureAsync(Task<bool> sharing) {
     LogWarning("{}", error.what());
     isFull = error.IsFull();
   }
-  co_await DevuPopupCreator::OkPopupAsync(isFull ? "ShareNoRoom"_text : "ShareFailed"_text);
-  co_return false;
+  co_return co_await FailAsync(isFull ? "ShareNoRoom"_text : "ShareFailed"_text);
 }
 
 static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl) {
-  SharedFile picture(imageUrl.empty() ? "" : co_await FetchAsync(std::move(imageUrl)));
+  if (imageUrl.empty()) co_return co_await UniTwitter::ShareAsync(std::move(message), "");
+  SharedFile picture(co_await FetchAsync(std::move(imageUrl)));
   bool isPicture = !picture.path.empty() && co_await OnPool([path = picture.path] { return IsPicture(path); });
-  co_return co_await UniTwitter::ShareAsync(std::move(message), isPicture ? picture.path : "");
+  if (!isPicture) co_return co_await FailAsync("ShareFailed"_text);
+  co_return co_await UniTwitter::ShareAsync(std::move(message), picture.path);
 }
 static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
   SharedFile file(LocalPath::Instance().NewTmpPath("image.png"));

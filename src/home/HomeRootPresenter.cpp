@@ -6,6 +6,7 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Hooks.h"
 #include "net/TutorialManager.h"
+#include "player/Player.h"
 #include "notices/ForcePopupUseCase.h"
 #include "notices/ForceScenarioUseCase.h"
 #include "notices/UpdateInfoPopup.h"
@@ -57,6 +58,7 @@ void HomeRootPresenter::SetSubscribe() {
   upperMenuPresenter->uiDisplayOffButtonView->OnClick().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(false); });
   upperMenuPresenter->uiDisplayOnButton->Clicked().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(true); });
   upperMenuPresenter->OnUpdateUserStatus().Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
+  Player::Instance().OnUpdateUserStatus.Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
   upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] {
     if (!homeModel->UpdateInfo.Exists()) Toast::Show("アップデート情報はまだありません", "info");
     Forget(UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo));

@@ -33,7 +33,7 @@ class IdolMoveScene : public StorageScene {
   // Stock cards can only be looked at. Any other list stays where it was scrolled to.
   void SetMode(ModeTab newMode) {
     mode = newMode;
-    DeselectAll();
+    SelectAll(false);
     if (mode != ModeTab::Display && Shown().IsStock) return Forget(ShowAsync({}));
     UpdateSelectable();
     Render();
@@ -51,7 +51,7 @@ class IdolMoveScene : public StorageScene {
   }
   void Render() override {
     StorageScene::Render();
-    if (mode != ModeTab::Display) categoryTabs[0]->Host().Parent()->SetActive(false);
+    categoryTabs[1]->Host().SetActive(mode == ModeTab::Display);
     selectionBar->SetActive(mode != ModeTab::Display);
     lockButton->Host().SetActive(mode == ModeTab::Lock);
     moveButton->Host().SetActive(mode == ModeTab::Move);

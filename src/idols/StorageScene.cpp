@@ -105,11 +105,6 @@ void StorageScene::UpdateSelectable() {
   }
 }
 
-void StorageScene::DeselectAll() {
-  for (auto& [key, items] : lists)
-    for (auto& item : items) Mark(*item, 0);
-}
-
 void StorageScene::Select(Item& item, int64_t count) {
   Mark(item, count);
   RenderSelection();

@@ -43,7 +43,6 @@ protected:
   Task<bool> ShowAsync(Place next);             // false: its cards could not be had, and the former place stays
   void Drop(Place old) { lists.erase(old); }    // its cards have changed: it is made anew when it is next shown
   void UpdateSelectable();
-  void DeselectAll();                           // whatever is shown now
   void Select(Item& item, int64_t count);
   void ShowDetail(int index);                   // of the displayed ones
   Items Selected() const;                       // what is filtered out does not count

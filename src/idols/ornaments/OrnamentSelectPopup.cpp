@@ -169,6 +169,7 @@ Task<> OrnamentSelectPopup::DetachAllAsync() {
     if (ornament->CharacterId > 0) worn.push_back(ornament);
   co_await Ornament::DetachAsync(std::move(worn));
   *hasChanged = true;
+  OnDetachedAll.Publish();
   Fill(characterId, slot);
 }
 

@@ -46,6 +46,7 @@ public:
   // For a slot. True: somebody wears others now; the same for the popup that only lists them.
   static Task<bool> ChooseAsync(int64_t characterId, int64_t slot);
   static Task<bool> BrowseAsync() { return ChooseAsync(0, -1); }
+  static inline Subject<> OnDetachedAll;         // while the popup is still open
   void OnCreate() override;
   bool IsSellMode() const { return isSellMode; }
 

@@ -1,5 +1,6 @@
 #include "OrnamentSlots.h"
 #include "OrnamentDetailPopup.h"
+#include "OrnamentSelectPopup.h"
 #include "cards/Character.h"
 #include "foundation/text/MessageManager.h"
 #include "idols/characters/Hooks.h"
@@ -40,6 +41,15 @@ void OrnamentSlotManager::MakeNodes() {
     node->lockButton->Clicked().Subscribe(*this, [this] { Forget(ExplainLockAsync()); });
     nodeList.push_back(node);
   }
+  bool isWide = nodeBase->Host().Size().x * static_cast<float>(count) > Host().Size().x;
+  scroll->SetEnabled(isWide);
+  mask->SetEnabled(isWide);
+  OrnamentSelectPopup::OnDetachedAll.Subscribe(*this, [this] { Reload(); });
+}
+
+void OrnamentSlotManager::Reload() {
+  Show(characterId);
+  OnReload.Publish();
 }
 
 void OrnamentSlotManager::Show(int64_t id) {
@@ -54,9 +64,7 @@ void OrnamentSlotManager::Show(int64_t id) {
 }
 
 Task<> OrnamentSlotManager::OpenAsync(int64_t slot) {
-  if (!co_await OrnamentDetailPopup::ChangeSlotAsync(characterId, slot)) co_return;
-  Show(characterId);
-  OnReload.Publish();
+  if (co_await OrnamentDetailPopup::ChangeSlotAsync(characterId, slot)) Reload();
 }
 
 Task<> OrnamentSlotManager::ExplainLockAsync() {

@@ -6,7 +6,7 @@
 //   slots->OnReload.Subscribe(*this, [this] { … });                  // somebody wears others now
 #include "cards/Ornament.h"
 #include "engine/scene/graphics/Image.h"
-#include "engine/scene/ui/Button.h"
+#include "engine/scene/ui/ScrollView.h"
 #include "foundation/Basics.h"
 #include "ui/skin/Icon.h"
 
@@ -31,6 +31,8 @@ private:
 class OrnamentSlotManager : public Component {
   DECLARE_COMPONENT(OrnamentSlotManager, Component)
   FIELD(nodeBase, Ref<OrnamentSlotNode>);
+  FIELD(scroll, Ref<ScrollView>);                // at work when there are more slots than fit, like the mask
+  FIELD(mask, Ref<RectMask>);
   RECORD_END
 public:
   Subject<> OnReload;
@@ -40,6 +42,7 @@ public:
 
 private:
   void MakeNodes();
+  void Reload();
   Task<> OpenAsync(int64_t slot);
   Task<> ExplainLockAsync();
   std::vector<Ref<OrnamentSlotNode>> nodeList;

@@ -116,6 +116,7 @@ void ItemBoostSlider::Initialize(ItemID item, bool canBeUsed, int32_t limit, std
 }
 
 void ItemBoostSlider::SaveValue(bool isUpdate) {
+  Session::Set(SessionKey::MedleyBoostConsumeNum, NowCoefficient());
   if (!isUsable) return;
   if (isUpdate) updateValue(isNowFixMax, NowCoefficient());
   SaveManager::SetBool(FixMaxKey(itemId), isNowFixMax);
@@ -214,7 +215,6 @@ int32_t LiveStageConnectEvent::IdolEffect() const {
 }
 
 Task<> LiveStageConnectEvent::connectStartAsync() {
-  boostItemUseNum = 0;
   if (livePlayMode == LivePlayMode::Practice) {
     co_await connectLiveStart(LiveSituation::Normal, 0, 1);
     co_return;
@@ -233,7 +233,6 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
     livePlayMode = *mode;
     popup->SaveValue(true);
     if (!co_await checkLivePlayModeConfirmPopupAsync(*mode) || !co_await HasEnoughAsync(popup)) continue;
-    boostItemUseNum = popup->ItemUseNum();
     int32_t rate = popup->Coefficient();
     co_await popup->HideAsync();
     co_await connectLiveStart(kind->Situation, cost, rate);
@@ -256,7 +255,7 @@ Task<bool> LiveStageConnectEvent::HasEnoughAsync(Ref<EventBoostSelectPopup> popu
 
 NetworkModel::ReqLiveStageStart LiveStageConnectEvent::getCommonParameter(int64_t rate) const {
   auto asked = LiveStageConnectNormal::getCommonParameter(rate);
-  if (kind->BoostItem && livePlayMode != LivePlayMode::Practice) asked.boost = boostItemUseNum;
+  if (kind->BoostItem && livePlayMode != LivePlayMode::Practice) asked.boost = Session::GetValue(SessionKey::MedleyBoostConsumeNum);
   if (!chart.IsMedley()) return asked;
   asked.chartId.reset();                        // the server knows which songs were drawn
   asked.difficulty = static_cast<int32_t>(chart.Difficulty());

@@ -137,5 +137,4 @@ private:
   void ShowGauge();
   static constexpr int64_t ConsumeEpRecorderNum = 1;             // whatever the song costs elsewhere
   const EventLiveKind* kind = nullptr;
-  int32_t boostItemUseNum = 0;
 };

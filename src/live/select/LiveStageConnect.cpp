@@ -234,7 +234,8 @@ Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
   int32_t cost = liveResourceInfo.ResourceNum;
   if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
-  co_await connectLiveStart(LiveSituation::Normal, cost, ConsumeRate);
+  bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;
+  co_await connectLiveStart(isQuest ? LiveSituation::QstLiveNormalSong : LiveSituation::Normal, cost, ConsumeRate);
 }
 void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
   Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
