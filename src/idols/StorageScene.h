@@ -44,6 +44,7 @@ protected:
   void Drop(Place old) { lists.erase(old); }    // its cards have changed: it is made anew when it is next shown
   void UpdateSelectable();
   void Select(Item& item, int64_t count);
+  void SelectAll(bool isSelect);                // of the displayed ones
   void ShowDetail(int index);                   // of the displayed ones
   Items Selected() const;                       // what is filtered out does not count
   // A place with room for so many. The list stays open until `choose` says that all went well.
@@ -58,7 +59,6 @@ private:
   Task<> DecideAsync(Ref<DormitoryInfoListPopup> popup, Task<bool> choice);
   Task<> RenameAsync(std::string name);
   Task<> ExtendAsync();
-  void SelectAll(bool isSelect);
   static void Mark(Item& item, int64_t count);  // 0: not selected
   Place place;
   std::map<Place, Items> lists;                 // with what is selected in them

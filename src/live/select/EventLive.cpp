@@ -7,6 +7,7 @@
 #include "player/Recovery.h"
 #include "player/RewardData.h"
 #include "storage/SaveManager.h"
+#include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
