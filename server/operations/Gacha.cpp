@@ -101,8 +101,8 @@ std::vector<Offer> OffersAt(int64_t now) {
     if (!idol.IsDressable()) continue;
     auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
     if (day > DateOf(now) + around) continue;
-    auto party = offers.insert(offers.begin() + 2, BirthdayOf(idol));
-    party->end = StartOfDay((day + around).time_since_epoch().count() + 1);
+    offers.push_back(BirthdayOf(idol));
+    offers.back().end = StartOfDay((day + around).time_since_epoch().count() + 1);
   }
   return offers;
 }
