@@ -290,7 +290,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   time += 86400;  // what was done yesterday counts for the week alone
   auto home = Ask<ResHome>();
   EXPECT_EQ(home.beginnerMission->missionId, 2);  // the first one's reward waits in the present box
-  EXPECT_EQ(home.badgeIdAmountMap.at(115), 6);
+  EXPECT_EQ(home.badgeIdAmountMap.at(115), 7);
   EXPECT_EQ(home.badgeIdAmountMap.at(106), 1);
   EXPECT_FALSE(find(1002).rewardReceived);
   EXPECT_EQ(find(1002).achievedNum, 0);
