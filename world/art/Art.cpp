@@ -980,11 +980,11 @@ void addThings(Album& album, const Cast& cast) {
     {Thing{"icon_default.jpg", Glyph::Gift, 0xFF7FA8}, {"icon_gold.jpg", Glyph::Coin, 0xF5B83A},
       {"icon_friend_point.jpg", Glyph::Heart, 0xFF7FA8}, {"icon_exp.jpg", Glyph::Star, 0x5FB8FF},
       {"icon_memory.jpg", Glyph::Picture, 0xA06FF0}, {"icon_event_point.jpg", Glyph::Flag, 0xFF8F4A},
-      {"icon_coin.jpg", Glyph::Gem, 0xFF6FA8}, {"icon_cos_ticket.jpg", Glyph::Ticket, 0xA06FF0},
+      {"icon_coin.jpg", Glyph::Gem, 0xFF6FA8}, {"icon_cos_ticket.jpg", Glyph::DressTicket, 0xA06FF0},
       {"icon_raid_point.jpg", Glyph::Flame, 0xFF6A3C}, {"icon_episode.png", Glyph::Book, 0xFF9A5C},
       {"icon_honor.png", Glyph::Crown, 0xF5B83A}, {"icon_background.png", Glyph::Picture, 0x5FB8FF},
       {"icon_music.png", Glyph::Note, 0xFF6FA8}, {"icon_mail.png", Glyph::Letter, 0xFF7FA8}, {"icon_illust.png", Glyph::Picture, 0xFF8FB8},
-      {"icon_charisma.png", Glyph::Drink, 0xFF7FA8}, {"icon_try_point.png", Glyph::Bolt, 0xFFC23C},
+      {"icon_charisma.png", Glyph::Bolt, 0x2FC892}, {"icon_try_point.png", Glyph::Microphone, 0xFF9440},
       {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
       {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0},
       {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::Note, 0x5FD8FF},
@@ -1009,7 +1009,7 @@ void addThings(Album& album, const Cast& cast) {
   }
   // What selling cards of each kind brings, and BP.
   for (int i = 1; auto [glyph, color] : {std::pair(Glyph::Medal, 0x8FA6C8), {Glyph::Medal, 0xF0B030}, {Glyph::Medal, 0xB48CF0},
-                    {Glyph::Star, 0xFF9440}, {Glyph::Bolt, 0x5FB8FF}}) {
+                    {Glyph::Star, 0xFF9440}, {Glyph::Trophy, 0x5FB8FF}}) {
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, Rgb(color)); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i++), [=] { return PaintSmallGlyph(56, glyph, Rgb(color)); });
   }
@@ -1019,10 +1019,10 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });
   }
   // An event's gauge shows the sign of what its songs cost.
-  const std::map<int, std::pair<Glyph, uint32_t>> costs = {
-    {10, {Glyph::Book, 0x5FB8FF}}, {12, {Glyph::Macaron, 0xFF9EC0}}, {13, {Glyph::Star, 0x8E7FF0}}, {14, {Glyph::Note, 0x5FD8FF}}};
+  const std::map<int, std::pair<Glyph, uint32_t>> costs = {{6, {Glyph::Microphone, 0xFF9440}}, {7, {Glyph::Map, 0x6FCB7A}},
+    {10, {Glyph::Book, 0x5FB8FF}}, {12, {Glyph::LightStick, 0xFF6FA8}}, {13, {Glyph::Star, 0x8E7FF0}}, {14, {Glyph::Note, 0x5FD8FF}}};
   for (int event = 1; event <= 14; event++) {
-    auto [glyph, color] = costs.contains(event) ? costs.at(event) : std::pair{Glyph::Bolt, 0xFFC23Cu};
+    auto [glyph, color] = costs.contains(event) ? costs.at(event) : std::pair{Glyph::Flame, 0xFF8F4Au};
     album.Add(fmt::format("icon_event_cp_{:03}.png", event), [=] { return PaintSmallGlyph(72, glyph, Rgb(color)); });
   }
   addDresses(album, cast);

@@ -169,14 +169,48 @@ void note(Pen& p) {
   p.Piece(parts, p.color);
 }
 
-void ticket(Pen& p) {
+void blankTicket(Pen& p) {
   auto placed = p.c.Place({}, 1, -14);
   p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true}, {0.9f, 0.48f, true},
            {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}),
     p.color, false);
   p.Polish(Box(-0.72f, -0.42f, 1.06f, 0.84f, 0.06f), 0.34f);
   for (int i = 0; i < 5; i++) p.c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
-  p.Mark(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
+}
+void ticket(Pen& p) {
+  blankTicket(p);
+  p.Mark(Star({-0.2f, 0.07f}, 0.34f, 0.16f, 5), white);
+}
+void autoTicket(Pen& p) {
+  blankTicket(p);
+  auto placed = p.c.Place({-0.2f, 0.05f}, 1, -14);
+  for (float x : {-0.36f, 0.02f}) p.Mark({{x, -0.28f}, {x + 0.36f, 0}, {x, 0.28f}}, white);
+}
+void dressTicket(Pen& p) {
+  blankTicket(p);
+  auto placed = p.c.Place({-0.2f, 0.05f}, 1, -14);
+  p.Mark({{-0.14f, -0.32f}, {-0.06f, -0.22f}, {0.06f, -0.22f}, {0.14f, -0.32f}, {0.12f, -0.06f}, {0.34f, 0.3f}, {-0.34f, 0.3f},
+           {-0.12f, -0.06f}},
+    white);
+}
+
+// Braided of three threads, tied with a knot.
+void bracelet(Pen& p) {
+  const Color blue = Rgb(0x4FC3E0);
+  for (float s : {-1.f, 1.f}) {
+    auto end = Curve({{s * 0.06f, 0.5f}, {s * 0.2f, 0.7f}, {s * 0.34f, 0.92f}});
+    p.c.Stroke(end, 0.2f, p.dark);
+    p.c.Stroke(end, 0.1f, s < 0 ? p.color : blue);
+  }
+  auto ring = Ellipse({0, -0.16f}, 0.78f, 0.64f);
+  p.c.Outline(ring, 0.36f, p.dark);
+  p.c.Outline(ring, 0.23f, p.color);
+  for (int i = 0; i < 24; i++) {
+    float from = i * 0.2618f, to = from + 0.15f;
+    auto at = [](float angle, float reach) { return Vec2{std::cos(angle) * (0.78f + reach), -0.16f + std::sin(angle) * (0.64f + reach)}; };
+    p.c.Stroke({at(from, -0.075f), at(to, 0.075f)}, 0.075f, i % 2 ? white : blue);
+  }
+  p.Part(Ellipse({0, 0.48f}, 0.17f, 0.15f), gold);
 }
 
 // In a jar with ice, a slice of fruit on its rim.
@@ -658,7 +692,8 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dress, dress}, {Glyph::Gown, gown}, {Glyph::Speech, speech}, {Glyph::Gift, gift}, {Glyph::Bolt, bolt}, {Glyph::Flag, flag},
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
-  {Glyph::Drop, drop}, {Glyph::Robot, robot}};
+  {Glyph::Drop, drop}, {Glyph::Robot, robot}, {Glyph::AutoTicket, autoTicket}, {Glyph::DressTicket, dressTicket},
+  {Glyph::Bracelet, bracelet}};
 
 }
 

@@ -17,8 +17,8 @@ namespace {
 constexpr int pageWidth = 952, pageHeight = 500;
 using Pieces = std::map<std::pair<std::string, int>, Canvas>;      // by name and by the idol whose colour they have
 
-// Lines between ／, around the height `middle`.
-void writeLines(Canvas& c, const std::string& text, Vec2 left, float size, Color ink, bool centred = false) {
+// Lines between ／, around the height of `left`, smaller where one would be longer than `room`.
+void writeLines(Canvas& c, const std::string& text, Vec2 left, float room, float size, Color ink, bool centred = false) {
   static const std::string mark = "／";
   std::vector<std::string> lines{""};
   for (size_t at = 0; at < text.size();) {
@@ -28,6 +28,7 @@ void writeLines(Canvas& c, const std::string& text, Vec2 left, float size, Color
     lines.emplace_back();
     at = end + mark.size();
   }
+  for (auto& line : lines) size = std::min(size, room / std::max(1.f, Canvas::TextWidth(line, 1, bold)));
   float step = size * 1.36f, y = left.y - step * (float)(lines.size() - 1) / 2 + size * 0.36f;
   for (auto& line : lines) {
     c.Text(line, {left.x, y}, size, ink, bold, centred);
@@ -65,7 +66,7 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
       // The paper leans over it.
       c.Fill({{532, y + 118}, {552, y}, {560, y}, {560, y + 118}}, Rgb(0xFFFFFF));
     }
-    writeLines(c, *text, {566, y + 59}, 24, Rgb(0x3A2A4E));
+    writeLines(c, *text, {566, y + 59}, 344, 24, Rgb(0x3A2A4E));
     y += 127;
   }
 
@@ -75,7 +76,7 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
   c.Fill(Move(bubble, {0, 4}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
   for (auto& part : {bubble, tail}) c.Outline(part, 6, Tone(idol.main, -0.1f));
   for (auto& part : {bubble, tail}) c.Fill(part, Rgb(0xFFFFFF));
-  writeLines(c, page.speech, {164, 451}, 19, Tone(idol.main, -0.35f), true);
+  writeLines(c, page.speech, {164, 451}, 268, 19, Tone(idol.main, -0.35f), true);
   return c;
 }
 
