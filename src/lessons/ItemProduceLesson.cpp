@@ -3,6 +3,7 @@
 #include "LessonAnimation.h"
 #include "LessonRequests.h"
 #include "MaterialList.h"
+#include "cards/CardImage.h"
 #include "cards/detail/BattleLeaderSkillSelectPopup.h"
 #include "cards/detail/PotentialGaugeDetailPopup.h"
 #include "foundation/NewReturner.h"
@@ -28,6 +29,7 @@ static void ShowGauges(const std::vector<Ref<PotentialGaugeView>>& views, const 
 class ItemProduceLessonConfirmPopup : public BooleanPopupBase<ItemProduceLessonConfirmPopup> {
   COMPONENT(ItemProduceLessonConfirmPopup, BooleanPopupBase<ItemProduceLessonConfirmPopup>)
   FIELD(items, Ref<ovo::Component::ItemAddSubScrollList>);
+  FIELD(picture, Ref<CardImage>);
   FIELD(gaugesBefore, std::vector<Ref<PotentialGaugeView>>);
   FIELD(gaugesAfter, std::vector<Ref<PotentialGaugeView>>);
   FIELD(atk, Ref<ChangeView>);
@@ -41,6 +43,7 @@ public:
     std::vector<RewardData> used;
     for (auto& [id, num] : model.Materials.UseNums()) used.emplace_back(RewardType::Item, id, num);
     items->MakeList(used, ovo::Component::AddSubMode::Sub, 1);
+    Forget(picture->LoadAndRenderAsync(model.Base->CardImageModel()));
     auto now = model.ForecastGauges(), then = now;
     for (auto& gauge : now) gauge.IncrementPotentialNum = 0;
     for (auto& gauge : then) gauge.CurrentPotentialNum += std::exchange(gauge.IncrementPotentialNum, 0);

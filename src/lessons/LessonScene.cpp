@@ -1,13 +1,11 @@
 // Where one card is trained: herself at the left, and the five kinds of lessons on tabs.
 #include "LessonPresenter.h"
 #include "cards/CardImage.h"
-#include "cards/CharacterData.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "cards/detail/Hooks.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/skin/Theme.h"
 #include "ui/widgets/SmallWidgets.h"
 
 namespace Lessons {
@@ -100,7 +98,6 @@ class LessonScene : public SceneBase {
   }
   Task<> ShowCardAsync() {
     auto card = ovo::UserCardModelService::GetUserCard(userCardId);
-    if (auto master = card->CardMaster()) WearColorOf(master->CharacterId, *Get<Theme>());
     canSpecialLessonIconObject->SetActive(Lesson(LessonType::Special).CanTake());
     return cardView->InitializeAsync(card);
   }

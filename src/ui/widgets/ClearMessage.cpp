@@ -70,7 +70,13 @@ void TextAlert::PlaceOver(Object& target) {
   auto canvas = GetAbove<Canvas>();
   float half = canvas ? canvas->Host().Size().x * 0.5f : ObjectWorld::ScreenSize().x * 0.5f;
   auto bounds = target.Bounds();
-  auto top = target.ToWorld({bounds.Center().x, bounds.Top() + posYMargin, 0});
+  float foot = bounds.Top() + posYMargin, height = frameRectTrans->Size().y;
+  if (auto list = target.GetAbove<RectMask>()) {              // what stands over a list stays free
+    auto& window = list->Host();
+    if (foot + height > target.ToLocal(window.ToWorld(Vec3(window.Bounds().Center() + Vec2{0, window.Size().y / 2}))).y)
+      foot = bounds.y - posYMargin - height;
+  }
+  auto top = target.ToWorld({bounds.Center().x, foot, 0});
   float middle = canvas ? canvas->Host().ToWorld(Vec3(canvas->Host().Bounds().Center())).x : 0;
   float limit = std::max(half - frameRectTrans->Size().x * 0.5f - posXMargin, 0.f);
   frameRectTrans->SetWorldPosition({std::clamp(top.x, middle - limit, middle + limit), top.y, 0});
