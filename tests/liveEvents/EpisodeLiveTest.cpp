@@ -2,6 +2,7 @@
 #include "foundation/Utility.h"
 #include "server/Events.h"
 #include "server/Stories.h"
+#include "story/data/ScenarioRepository.h"
 #include "tests/support/AtScreen.h"
 
 struct Episodes : testing::Test {
@@ -31,6 +32,14 @@ TEST_F(Episodes, OpenWithPoints) {
     for (auto& episode : EpliveEpisodes::Make(Top(points, read, isOpening))) found += episode->IsLock ? 'l' : episode->IsNew ? 'n' : 'r';
     EXPECT_EQ(found, states) << points;
   }
+}
+
+TEST_F(Episodes, StayOpenInTheNextRound) {
+  ovo::ScenarioRepository::Instance().Update(3, 1 | 2);
+  auto episodes = EpliveEpisodes::Make(Top(0, {3}));
+  ovo::ScenarioRepository::Instance().Clear();
+  EXPECT_TRUE(episodes[1]->IsLock);
+  EXPECT_TRUE(episodes[2]->IsRead());
 }
 
 TEST_F(Episodes, TheNextOneIsPresented) {

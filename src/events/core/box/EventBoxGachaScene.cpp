@@ -211,7 +211,7 @@ Task<> EventBoxGachaResultScene::RevealAsync(std::shared_ptr<EventBoxResultLoadP
   if (money) rewards.emplace_back(RewardType::Money, 0, money);
   if (rewards.empty()) co_return;
   auto attention = GetMessage(MessageID::EventGachaPopupAttention);
-  if (money) attention = GetMessage("EventBoxSold"_text) + "\n" + attention;
+  if (money) attention = GetMessage("EventBoxSold"_text, NumberExtension::ToCommaString(money)) + "\n" + attention;
   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(rewards, GetMessage(MessageID::EventGachaResultPopupTitle), attention);
   if (auto& box = reply.eventBoxDetail; box && box->currentStock == box->maxStock)
     co_await DevuPopupCreator::OkPopupAsync(MessageID::EventGachaAutoReset, GetMessage(MessageID::ButtonLabelConfirm));
