@@ -25,7 +25,8 @@ static constexpr int64_t userCost = 10, bossCost = 10, roundPoints = 100;      /
 
 static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
 
-// ---- time: teams are joined in the first hours, then the battles begin. A round is a day, the map is drawn anew every hour. The event's last day is for its results.
+// ---- time: a round is a day, the map is drawn anew every hour. In the first hours teams are joined; the event's last day is for its
+// results.
 
 struct Moment {
   int64_t round, period, roundEnd, mapTime, bossStart, bossEnd;
