@@ -4,6 +4,7 @@
 #include "device/analytics/Analytics.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/TaskExtensions.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/anim/Tween.h"
@@ -60,7 +61,7 @@ Task<> LevelUpAnimation::PlayAsync(int64_t newLevel, bool isMaxLevel) {
   Tween::Rotation(*rays, {0, 0, -40}, 2.2f, RotateMode::FastBeyond360);
   Tween::Alpha(*letters, 1, 0.15f);
   co_await Tween::Scale(letters->Host(), 1, 0.4f).SetEase(Ease::OutBack);
-  co_await Delay(1.1);
+  co_await WaitForInputOrSeconds(1.1f);
   Tween::Alpha(*shade, 0, 0.25f);
   Tween::Scale(*rays, 0, 0.25f).SetEase(Ease::InCubic);
   co_await Tween::Alpha(*letters, 0, 0.25f);

@@ -15,6 +15,7 @@
 #include "map/ReleaseConditionMaster.h"
 #include "net/ApiClient.h"
 #include "foundation/Hooks.h"
+#include "player/LevelUp.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/Songs.h"
@@ -405,7 +406,7 @@ using Screen = LiveResultTransitionId;
 
 struct ResultTest : RoadTest {
   void Open(std::vector<Screen> transition, LiveSituation situation = LiveSituation::Normal,
-    std::optional<NetworkModel::LiveResultEventInfo> event = {}) {
+    std::optional<NetworkModel::LiveResultEventInfo> event = {}, int64_t level = 1) {
     int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
     LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, situation);
     LiveStageBehavior::LoadValues(situation);
@@ -422,7 +423,8 @@ struct ResultTest : RoadTest {
     reply.transition = std::move(transition);
     reply.reward.emplace().earnedMoney = 300;
     reply.acquisition.emplace().userStatus.emplace().money = 300;
-    reply.acquisition->userStatus->level = 1;
+    reply.acquisition->userStatus->level = level;
+    if (level > 1) reply.acquisition->levelUpInfo.emplace().beforeLevel = 1;
     reply.eventInfo = std::move(event);
     parameter->SetLiveResultResponse(reply);
     SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
@@ -437,6 +439,14 @@ struct ResultTest : RoadTest {
     return names;
   }
 };
+
+TEST_F(ResultTest, TellsOfANewLevelAlsoWhoSkips) {
+  Open({Screen::Score, Screen::Reward}, LiveSituation::Normal, {}, 2);
+  ObjectWorld::Find<LiveResultScene>()->OnPointerClick({});
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  Walks::Tap(program, "Skip");
+  EXPECT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<LevelUpPopup>() != nullptr; }, 20));
+}
 
 TEST_F(ResultTest, LeadsFromScreenToScreen) {
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 3);

@@ -4,6 +4,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/TaskExtensions.h"
 #include "foundation/text/MessageManager.h"
 #include "live/result/Hooks.h"
 #include "live/view/ChartLook.h"
@@ -94,14 +95,15 @@ public:
     blackCover->SetActive(isReached);
     nextRewardFrame->Host().SetActive(item->IsShowNextRewardFrame);
   }
-  Task<> PlayStampAsync() {
+  Task<> PlayStampAsync(CancelToken token) {
     auto alpha = achievedIcon->Get<CanvasGroup>();
     achievedIcon->SetScale(3);
     alpha->SetAlpha(0);
     achievedIcon->SetActive(true);
-    co_await Delay(0.5);
-    Tween::Scale(*achievedIcon, 1, 1);
-    co_await Tween::Alpha(*alpha, 1, 1);
+    auto fall = Tween::Scale(*achievedIcon, 1, 0.3f).SetEase(Ease::InCubic);
+    Tween::Alpha(*alpha, 1, 0.3f);
+    auto hurry = token.OnCancel([icon = achievedIcon] { Tween::CompleteAll(*icon); });
+    co_await fall;
     blackCover->SetActive(true);
     PlaySE(SE::ScoutRecover);
   }
@@ -206,13 +208,21 @@ private:
     co_return dynamic_cast<RateRewardNode*>(rewardList->FindNode(step));
   }
 
+  // One after the other; after a tap all that are left at once.
+  Task<> StampAsync(std::vector<int> reached, CancelToken token) {
+    for (int step : reached) {
+      auto node = token.IsCanceled() ? nullptr : co_await BringAsync(step);
+      if (node) co_await node->PlayStampAsync(token);
+      steps[step]->Step.State = RewardAchieveState::AlreadyAchieved;
+    }
+    rewardList->UpdateAllNode();
+  }
+
   Task<> ShowReachedAsync(RateRewardModel model) {
     {
       InputBlock block;
-      for (int step : model.Reached) {
-        if (auto node = co_await BringAsync(step)) co_await node->PlayStampAsync();
-        steps[step]->Step.State = RewardAchieveState::AlreadyAchieved;
-      }
+      CancelSource skip;
+      co_await TaskExtensions::ToCanForceCompleteByTap(StampAsync(model.Reached, skip), skip);
     }
     int next = model.NextReward();
     if (next < 0) co_return;

@@ -1,5 +1,6 @@
 #include "LiveResultScene.h"
 #include "Hooks.h"
+#include "RewardPhase.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "net/TutorialManager.h"
@@ -115,6 +116,11 @@ void LiveResultScene::showButtons() {
 
 Task<> LiveResultScene::showLastPhasePopupsAsync() {
   if (model.IsWatched()) co_return;
+  // Of a new level hears also whoever has skipped its screen.
+  if (auto gauge = GetBelow<ResultUserLevelGauge>(true); gauge && model.UserStatusModel.LevelUpInfoModel) {
+    co_await gauge->PlayLevelUpAnimationIfNeed();
+    model.UserStatusModel.LevelUpInfoModel.reset();
+  }
   for (auto release : model.Result().featureReleases) co_await Hooks::showFeatureRelease(release);
   if (auto& shop = model.Result().limitedShop) co_await Hooks::offerLimitedShop(*shop);
 }

@@ -173,7 +173,10 @@ Task<> LiveResultRewardPhasePresenter::ShowAsync() {
   co_await WhenAll(scoreList->PlayAnimationAsync(source), comboList->PlayAnimationAsync(source), clearList->PlayAnimationAsync(source));
 }
 
-Task<> LiveResultRewardPhasePresenter::UnskippedShowAsync() { return levelGauge->PlayLevelUpAnimationIfNeed(); }
+Task<> LiveResultRewardPhasePresenter::UnskippedShowAsync() {
+  co_await levelGauge->PlayLevelUpAnimationIfNeed();
+  model->UserStatusModel.LevelUpInfoModel.reset();             // told once
+}
 
 Task<> LiveResultRewardPhasePresenter::HideAsync() {
   co_await LiveResultPhasePresenterBase::HideAsync();

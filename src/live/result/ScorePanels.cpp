@@ -57,6 +57,11 @@ void JudgePanel::Initialize() {
   PutAway(*tween);
   PutAway(*fullPerfectTween);
 }
+Task<> JudgePanel::ShowUnknownAsync(CancelToken token) {
+  for (auto& text : judgeTexts) text->SetText("-");
+  for (auto& bar : judgeBars) bar->SetWidth(0);
+  return PlayInAsync(tween, token);
+}
 Task<> JudgePanel::ShowAsync(std::array<int32_t, 5> evaluations, CancelToken token) {
   int32_t most = std::max(*std::ranges::max_element(evaluations), 1);
   for (size_t i = 0; i < evaluations.size() && i < judgeTexts.size(); ++i) {

@@ -45,6 +45,7 @@ public:
   static constexpr float BarLength = 150;
   void Initialize();
   Task<> ShowAsync(std::array<int32_t, 5> evaluations, CancelToken token);
+  Task<> ShowUnknownAsync(CancelToken token);
   Task<> ShowFullPerfectAsync(CancelToken token) { return ResultParts::PlayInAsync(fullPerfectTween, std::move(token)); }
 };
 

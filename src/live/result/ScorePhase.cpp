@@ -46,7 +46,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   co_await view->PlayAnimationAsync(source);
   co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
     medliveScorePanel->ShowAsync(source), comboView->ShowAsync(play.MaxCombo, source), tapTimingView->ShowAsync(play.TapTiming, source),
-    judgeView->ShowAsync(play.Evaluations, source));
+    model->IsLiveSkip() && !play.IsFullPerfect ? judgeView->ShowUnknownAsync(source) : judgeView->ShowAsync(play.Evaluations, source));
   co_await PlayBadgesAsync();
   co_await scoreRankView->PlayAnimationAsync(source);
   if (model->IsReplay() || (model->Score() && model->Score()->ratingInfo)) co_await rateView->ShowAsync(source);

@@ -90,6 +90,16 @@ private:
     ShowResult(*unit, std::move(reply));
   }
 
+  // The best live is shown again as far as its record tells.
+  static LiveStagePlayResultModel PlayedAgain(const NetworkModel::LiveResultSkipInfoNetworkModel& skipped) {
+    LiveStagePlayResultModel play(skipped);
+    auto chart = LiveMusicDifficultyMaster::GetByPK(skipped.musicId, skipped.difficulty);
+    play.IsFullCombo = chart && skipped.combo >= chart->Notes;
+    play.IsFullPerfect = chart && play.IsFullCombo && RatingNumber::IsMax(skipped.rating, chart->Level);
+    if (!play.IsFullPerfect) play.TapTiming = LiveStage::TapTimingModel({});
+    return play;
+  }
+
   static void ShowResult(const NetworkModel::UserUnitNetworkModel& unit, NetworkModel::ResLiveSkip reply) {
     if (!reply.skipInfo) throw std::runtime_error("the server did not say which live was skipped");
     auto& skipped = *reply.skipInfo;
@@ -102,7 +112,7 @@ private:
     LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), LiveStagePlayStatus::SurfaceOf(unit.GetLeader(UnitGroupId::First)),
       LivePlayMode::Skip, ConsumeResourceType::Charisma, situation);
     LiveStageBehavior::LoadValues(situation);
-    auto parameter = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(skipped), unit.CalculateTension());
+    auto parameter = std::make_shared<LiveResultLoadParameter>(PlayedAgain(skipped), unit.CalculateTension());
     parameter->SetLiveResultResponse(std::move(reply));
     SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
   }

@@ -111,11 +111,14 @@ void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {
   SceneManager::Instance().LoadScene(Scene::GuestSelect, {}, true);
 }
 
-// "SongSelect,2": the list opens with the songs of that kind.
+// "SongSelect,2": the list opens with the songs of that kind; "SongSelect,1,4" with song 4 of them.
 static SceneParameter ReadSongCategory(ServerCallbackParameter& pieces) {
   auto category = pieces.Count() ? static_cast<ChartCategory>(pieces.dequeueInt()) : ChartCategory::Normal;
   LiveStageSongSelectStatus::UpdateCategory(category);
-  return {};
+  if (!pieces.Count()) return {};
+  auto parameter = std::make_shared<SongSelectLoadParameter>();
+  parameter->MusicId = pieces.dequeueInt();
+  return parameter;
 }
 AT_START {
   ServerCallbackAnalyzer::RegisterScene(Scene::SongSelect, 0, ReadSongCategory);

@@ -1,4 +1,5 @@
 #include "QstLiveMissionPopup.h"
+#include "foundation/TaskExtensions.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "live/result/Hooks.h"
@@ -66,7 +67,7 @@ Task<> QstLiveMissionPopup::PlayAnimationIfAchievedAsync(std::optional<Rewards> 
   popupModel->IsUpdateEventPoint |= std::ranges::count(*rewards, RewardType::EventPoint, &RewardData::Type) > 0;
   {
     InputBlock block;
-    co_await Delay(0.5f);
+    co_await WaitForInputOrSeconds(0.5f);
   }
   co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(*rewards);
 }
@@ -75,20 +76,20 @@ Task<> QstLiveMissionPopup::ShowAchievedAsync(
   MissionCategory category, std::optional<Rewards> skippedRewards, std::shared_ptr<Rewards> rewards) {
   auto difficulty = popupModel->MainCurrentDifficulty;
   if (popupModel->CurrentCategory != category) {
-    co_await Delay(0.7f);
+    co_await WaitForInputOrSeconds(0.7f);
     categoryToggleMenu->Render(static_cast<int>(category) - 1);
   }
   if (category == Main) mainDifficultyToggleMenu->Render(static_cast<int>(difficulty) - 1);
   auto& list = ListOf(category);
   Add(*rewards, skippedRewards ? *skippedRewards : list.GetAchievedRewards());
-  co_await Delay(0.7f);
+  co_await WaitForInputOrSeconds(0.7f);
   co_await list.PlayAllAchievedAnimationAsync(category == Challenge);
   Missions().UpdateMissionAchievedStatus(category, difficulty);
   if (Missions().CheckMissionCompletedNow(category, difficulty)) co_await ShowCompletedAsync(category, rewards);
 }
 
 Task<> QstLiveMissionPopup::ShowCompletedAsync(MissionCategory category, std::shared_ptr<Rewards> rewards) {
-  co_await Delay(0.7f);
+  co_await WaitForInputOrSeconds(0.7f);
   auto& current = popupModel->MainCurrentDifficulty;
   switch (category) {
     case Main:
@@ -122,7 +123,7 @@ Task<> QstLiveMissionPopup::ShowCompletedAsync(MissionCategory category, std::sh
 }
 
 Task<> QstLiveMissionPopup::PlayUnlockAnimeAsync() {
-  co_await Delay(1);
+  co_await WaitForInputOrSeconds(1);
   if (auto next = NodeOf(MissionDifficultyExtension::GetNext(popupModel->MainCurrentDifficulty))) co_await next->PlayUnlockedAnimation();
   if (Missions().RandomNewlyReleased) co_await randomLock->PlayUnlockedAnimation(false);
   if (Missions().MasterNewlyReleased) co_await masterLock->PlayUnlockedAnimation(false);
@@ -130,8 +131,8 @@ Task<> QstLiveMissionPopup::PlayUnlockAnimeAsync() {
 
 Task<> QstLiveMissionPopup::ShowClearMessageAsync(ClearMessageType type) {
   auto banner = co_await ClearMessage::CreateInstanceAsync(type);
-  co_await Delay(1);
-  co_await banner->ShowAsync(4, false);
+  co_await WaitForInputOrSeconds(1);
+  co_await banner->ShowAsync(4, true);
 }
 
 // ---- skipping and changing

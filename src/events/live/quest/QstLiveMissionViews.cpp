@@ -1,5 +1,6 @@
 #include "QstLiveMissionViews.h"
 #include "foundation/text/Format.h"
+#include "foundation/TaskExtensions.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "live/stage/LiveRecord.h"
@@ -61,7 +62,7 @@ Task<> QstLiveMissionScrollList::PlayAllAchievedAnimationAsync(bool isFocus) {
     node->PlayAchievedAnimation();
     PlaySE(CueName::se_qstlive01_3);
     node->PlayClearedAnimation();
-    co_await Delay(0.5f);
+    co_await WaitForInputOrSeconds(0.5f);
   }
 }
 
