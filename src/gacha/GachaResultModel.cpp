@@ -132,7 +132,7 @@ GachaResultModel::GachaResultModel(const NetworkModel::ResGachaLottery& reply, G
 std::vector<const GachaResultGetCardModel*> GachaResultModel::TweetCards() const {
   std::vector<const GachaResultGetCardModel*> cards;
   for (auto& card : GetCards)
-    if (card.Master->Rarity() > Rarity::SilverS) cards.push_back(&card);
+    if (!card.Master->IsStock() && card.Master->Rarity() > Rarity::SilverS) cards.push_back(&card);
   return cards;
 }
 

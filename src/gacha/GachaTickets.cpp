@@ -31,6 +31,7 @@ void GachaTicketPopup::Initialize(const ovo::Component::OwnResourcesModel& own, 
   list->AddNodeTapEvent([this](int index) { Select(index); });
   Hold(*plusButton, 1);
   Hold(*minusButton, -1);
+  maxButton->Clicked().Subscribe(*this, [this] { Change(static_cast<int>(currentSelect->MaxUsableNum())); });
   decideButton->Clicked().Subscribe(
     *this, [this] { onDecided.Publish({currentSelect->Product, static_cast<int32_t>(currentSelect->ExecuteNum)}); });
   Render();
@@ -72,6 +73,7 @@ void GachaTicketPopup::Change(int step) {
   afterNum->SetText(ToCommaString(currentSelect->OwnNum() - count * product.Resource.RewardData.Num));
   decideButtonText->SetText(Format("{0}回ガチャ", count * product.DrawCount));
   plusButton->SetInteractable(count < most);
+  maxButton->SetInteractable(count < most);
   minusButton->SetInteractable(count > least);
   decideButton->SetInteractable(count > 0);
 }

@@ -42,6 +42,7 @@ class GachaTicketPopup : public PopupBase<GachaTicketPopup> {
   FIELD(afterNum, Ref<Text>);
   FIELD(plusButton, Ref<Button>);
   FIELD(minusButton, Ref<Button>);
+  FIELD(maxButton, Ref<Button>);
   FIELD(decideButton, Ref<Button>);
   FIELD(decideButtonText, Ref<Text>);
   RECORD_END

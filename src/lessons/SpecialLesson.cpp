@@ -89,6 +89,7 @@ class SpecialLessonConfirmPopup : public ValuePopupBase<SpecialLessonConfirmPopu
   FIELD(maxLevel, Ref<ChangeView>);
   FIELD(atk, Ref<ChangeView>);
   FIELD(hp, Ref<ChangeView>);
+  FIELD(outlook, Ref<Text>);                    // how far she can get
   FIELD(sparkleInfoView, Ref<ovo::Idol::SparkleInfoView>);
   FIELD(potentialInfoView, Ref<ovo::Idol::IdolSelectCardPotentialInfoView>);
   FIELD(lessonStartButton, Ref<Button>);
@@ -106,6 +107,8 @@ public:
     maxLevel->Show(was.MaxLevel, is.MaxLevel);
     atk->Show(was.Atk, is.Atk);
     hp->Show(was.Hp, is.Hp);
+    outlook->SetText(MessageManager::GetMessage(
+      "SpecialLessonOutlook"_text, is.MaxLevel, master->CalculateAtk(is.MaxLevel), master->CalculateHp(is.MaxLevel)));
     sparkleInfoView->Initialize(evolved->SparkleModel());
     sparkleInfoView->ShowMaxLevelChange(base->SparkleModel(), evolved->SparkleModel());
     potentialInfoView->Show(evolved->PotentialModel(), is.Level);

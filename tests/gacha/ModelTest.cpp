@@ -147,10 +147,12 @@ TEST_F(GachaModelTest, TellsWhatADrawHasBrought) {
   EXPECT_TRUE(result.GetCards[0].SoldFlg);
   EXPECT_FALSE(result.GetCards[1].SoldFlg);
   EXPECT_EQ(result.TweetCards().size(), 1u);
+  reply.winnings = {{.cardId = 9013, .amount = 1, .money = -1}};
+  EXPECT_TRUE(GachaResultModel(reply, GachaDrawModel(gacha, gacha.GetGachaProductModels(false)[0], 1)).TweetCards().empty());  // a letter
   std::vector<int64_t> items;
   for (auto& item : result.AcquiredItemList) items.push_back(item.Id);
-  EXPECT_EQ(items, (std::vector<int64_t>{4, 3, 63, 0}));         // refreshments, tickets, money
-  EXPECT_FALSE(result.AcquiredBuffId);                           // no wheel
+  EXPECT_EQ(items, (std::vector<int64_t>{4, 3, 63, 0}));  // refreshments, tickets, money
+  EXPECT_FALSE(result.AcquiredBuffId);  // no wheel
   EXPECT_EQ(result.GachaResultTitle, "ガチャ結果");
 }
 
@@ -158,7 +160,7 @@ TEST_F(GachaModelTest, ListsRatesAsTheyAreOpened) {
   GachaModel gacha({.gachaId = 1, .chanceEndTime = now - 1}, {});
   auto reply = Ask<ResGachaDetail>({.gacha = 1});
   GachaDetailModel model(reply, gacha);
-  EXPECT_FALSE(model.DisplayedChanceUpRate);                     // it has passed
+  EXPECT_FALSE(model.DisplayedChanceUpRate);  // it has passed
   EXPECT_FALSE(model.IsStepGacha());
   auto count = [&](GachaDetailListNodeType type) {
     return std::ranges::count_if(MakeDetailRows(model, 1), [=](auto& row) { return row->Type == type; });
@@ -173,6 +175,6 @@ TEST_F(GachaModelTest, ListsRatesAsTheyAreOpened) {
   EXPECT_EQ(count(RarityCaption), rarities);
   first.IsShowCategoryCard = false;
   EXPECT_EQ(count(RarityCaption), rarities - std::ssize(first.RarityRateList));
-  EXPECT_EQ(MakeDetailRows(model, 7).size(), 1u);                // no such step: the note alone
+  EXPECT_EQ(MakeDetailRows(model, 7).size(), 1u);  // no such step: the note alone
   EXPECT_EQ(ToRateText(0.125f), "0.125%");
 }

@@ -76,6 +76,11 @@ void EpisodeRewardPopup::OfferOnlyOk() {
 
 void EpisodeRewardPopup::SetPlayConfirmPopup(const ScenarioMaster& master, const AdvScriptJsonModel& script) {
   setData(master, true, MessageID::EpisodeUnlockHeader);
+  auto state = ScenarioRepository::Instance().GetByScenarioId(master.ScenarioId);
+  Say(*attention2,
+    ScenarioRewardMaster::GetRewardDatas(master.ScenarioId).empty() ? MessageID::None
+      : state && state->HasRewardReceived                           ? MessageID::EpisodeConfirmPopupAlreadyReleased
+                                                                    : MessageID::EpisodeRewardGetDescription);
   withoutVoiceButton->Host().SetActive(true);
   withVoiceButton->Host().SetActive(script.WithVoice);
   withoutVoiceText->SetText(
