@@ -9,6 +9,7 @@
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "server/ServerProcess.h"
+#include "shop/PracticeTill.h"
 #include "startup/Start.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
@@ -27,7 +28,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --fresh              begins with an empty player
   --data DIR           keeps player and downloads there (saves/, headless build/headless/)
   --seed N             fixes chance
-  --faults FILE        makes answers of the local server go wrong, as the file says (see server/README.md)
+  --faults FILE        makes answers of the local server go wrong, as the file says (see server/README.md), and purchases, as one likes
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who is stored there or a new one
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
@@ -141,6 +142,7 @@ int Play(const Options& options, char** argv) {
     url = beside->Url();
   }
 
+  PracticeStore::Sheet::offersFailures = !options.faults.empty();
   // There is no download before these.
   auto tables = data + "device/masterData";
   bool isFirst = !Files::IsDirectory(tables) || std::filesystem::is_empty(tables);

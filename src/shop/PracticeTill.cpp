@@ -182,6 +182,8 @@ Task<Deed> Sheet::AskAsync(Article article) {
   sheet->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
   sheet->nameText->SetText(std::string(article.name));
   sheet->priceText->SetText("￥" + NumberExtension::ToCommaString(article.price));
+  sheet->failures->SetActive(offersFailures);
+  if (!offersFailures) sheet->panel->SetHeight(sheet->panel->Size().y - sheet->failures->Size().y);
   auto answer = sheet->answer;
   for (size_t i = 0; i < sheet->buttons.size(); ++i)
     sheet->buttons[i]->Clicked().Subscribe(*sheet, [answer, i]() mutable { answer.Set(static_cast<Deed>(i)); });

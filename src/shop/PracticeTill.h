@@ -78,8 +78,10 @@ class Sheet : public Component {
   FIELD(nameText, Ref<Text>);
   FIELD(priceText, Ref<Text>);
   FIELD(buttons, std::vector<Ref<Button>>);     // in the order of Deed
+  FIELD(failures, Ref<Object>);
   RECORD_END
 public:
+  inline static bool offersFailures = false;    // to whoever tries how the game gets along with them
   static Task<Deed> AskAsync(Article article);
 
 private:

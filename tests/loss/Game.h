@@ -29,6 +29,7 @@ public:
       server({.players = folder + "server/", .content = content, .now = [] { return Time::UtcMilliseconds() / 1000; }}) {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     Startup::Begin({.server = "http://local/", .data = folder});
+    PracticeStore::Sheet::offersFailures = true;
   }
   ~Game() {
     App::End();
