@@ -101,6 +101,7 @@ Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken to
 // ---- rank and rate
 
 static Color MetalOf(std::optional<ScoreRank> rank) {
+  if (rank == ScoreRank::S) return Color::Hex(0xffc22a);                // on metal the others' orange would be copper
   return rank > ScoreRank::D ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank)) : Color::Hex(0x9a94a8);
 }
 
