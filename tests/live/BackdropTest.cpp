@@ -158,20 +158,22 @@ TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
 // Each song of a medley brings its own picture.
 TEST_F(BackdropTest, AMedleyChangesItsPicture) {
   using namespace Orrery::Crypt;
-  for (int song : {1, 2}) {
-    auto name = Manager::ConvertToNewEncFileName(fmt::format("M{:03}.jpg", song));
-    Files::Write(folder + "device/download/" + name, *Manager::Encrypt(EncodePng(Picture(16 * song, 16)), false, EncVersion::Ver2));
-  }
+  for (int song : {1, 2})
+    for (auto kind : {"", "_set"}) {
+      auto name = Manager::ConvertToNewEncFileName(fmt::format("M{:03}{}.jpg", song, kind));
+      Files::Write(folder + "device/download/" + name, *Manager::Encrypt(EncodePng(Picture(16 * song, 16)), false, EncVersion::Ver2));
+    }
   LiveStage::PauseModel pause;
-  for (auto mode : {LiveBackgroundMode::Light, LiveBackgroundMode::MV}) {           // the video is missing: its picture stands for it
+  using enum LiveBackgroundMode;
+  for (auto mode : {Light, MV, SD}) {            // the video is missing: its picture stands for it
     auto& manager = LiveStageModeBase::Create(mode, *Object::Create("Backdrop"));
     auto first = manager.InitializeAsync({.PauseModel = &pause, .MusicIdStr = "M001", .IsMedley = true}, {});
     Finish(first);
-    auto hall = manager.GetBelow<Hall>(true);
-    EXPECT_EQ(hall->Picture()->Width(), 16);
+    auto& picture = mode == SD ? manager.GetBelow<StageGround>()->Picture() : manager.GetBelow<Hall>(true)->Picture();
+    EXPECT_EQ(picture->Width(), 16);
     auto next = dynamic_cast<IMedleyMode&>(manager).PrepareForNextMedleyMusicAsync("M002", 30, {});
     Finish(next);
-    EXPECT_EQ(hall->Picture()->Width(), 32);
+    EXPECT_EQ(picture->Width(), 32);
   }
 }
 

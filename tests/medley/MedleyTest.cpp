@@ -3,6 +3,7 @@
 #include "events/live/medley/MedleySongs.h"
 #include "events/live/medley/MedleyUnitEditScene.h"
 #include "engine/files/Files.h"
+#include "live/backdrop/SdStage.h"
 #include "live/stage/ChartInformation.h"
 #include "player/Player.h"
 #include "server/Events.h"
@@ -75,6 +76,7 @@ TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
   EXPECT_EQ(songs.boost, 1);
   EXPECT_EQ(ChartUtility::GetDifficultyByChartId(songs.chart), static_cast<int32_t>(Difficulty::Normal));
   EXPECT_EQ(Player::Instance().GetItemNum(ItemID::MedleyPointBoost), 0);
+  EXPECT_TRUE(ObjectWorld::Find<LiveStageSDModeManager>());              // somebody is seen to sing them
 }
 
 TEST_F(MedleyTest, WithoutAWholeUnitTheWayLeadsToTheEditor) {
@@ -86,6 +88,7 @@ TEST_F(MedleyTest, WithoutAWholeUnitTheWayLeadsToTheEditor) {
   Tap("ユニット編成");
   Arrive(Scene::MedleyUnitEdit);
   // One of the teams is not enough either, and nothing is lost by the attempt.
+  Tap("ByHand");
   Tap("Leader#1");
   Tap("Cards/Card#1");
   Tap("Decide");

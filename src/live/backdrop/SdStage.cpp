@@ -180,8 +180,9 @@ bool LiveStageSkeletonManager::PlayMotion(const SDConfigData& event) {
   while (moved < charaList.size()) {
     auto& character = charaList[moved++];
     if (event.Positions && std::ranges::find(*event.Positions, character->PositionHash) == event.Positions->end()) continue;
-    if (event.IsInstrument() && character->InstrumentType != event.Type) continue;
-    character->SetAnim(event.Name, 0, event.Loop);
+    bool hasNone = event.IsInstrument() && !character->InstrumentType;       // she dances to a song that is played
+    if (event.IsInstrument() && !hasNone && character->InstrumentType != event.Type) continue;
+    character->SetAnim(hasNone ? "sway" : event.Name, 0, event.Loop);
     if (Random::Shared().Value() < 0.25f) return false;
   }
   moved = 0;
@@ -192,8 +193,6 @@ bool LiveStageSkeletonManager::PlayMotion(const SDConfigData& event) {
 // ---- the stage
 
 Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, CancelToken token) {
-  auto& song = LiveStagePlayStatus::Instance()->Chart->MusicMaster();
-  if (song.Bpm > 0) beatTime = 60 / static_cast<float>(song.Bpm);
   auto& background = backGrounds[std::min(static_cast<size_t>(modeModel.LiveColor), backGrounds.size() - 1)];
   background->SetActive(true);
   ground = background->Get<StageGround>();
@@ -203,31 +202,50 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
     spectrum->color = colors[0];
     spectrum->otherColor = colors[colors.size() / 2];
   }
-  ground->songColor = ChartLook::ColorOf(song);
   if (modeModel.LiveColor == ::LiveColor::White) spectrum->strength = 0.25f;      // by day it would be scribbled over the set
 
-  ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(modeModel.MusicIdStr + "_set.jpg", 1, true, false));
-  auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
-  token.ThrowIfCanceled();
-  hasCharacters = timeline.has_value();
-  if (timeline) {
-    isInstrument = std::ranges::any_of(timeline->Data, &SDConfigData::IsInstrument);
-    auto first = std::ranges::find_if(timeline->Data, [&](auto& event) { return event.Time * beatTime >= modeModel.MusicStartTime; });
-    eventList.assign(first, timeline->Data.end());
+  co_await LoadSongAsync(modeModel.MusicIdStr, std::move(token));
+  hasCharacters = !eventList.empty();
+  if (hasCharacters) {
+    // Those who sing a medley bring no instruments: most of its songs are danced.
+    isInstrument = !modeModel.IsMedley && std::ranges::any_of(eventList, &SDConfigData::IsInstrument);
     co_await skeletonManager->InitializeAsync(modeModel.MusicIdStr, modeModel.LiveColor, modeModel.Option, isInstrument);
-    BeginAt({timeline->Data.begin(), first});
+    BeginAt(modeModel.MusicStartTime);
   } else skeletonManager->Host().SetActive(false);
   if (modeModel.Option.ContainsEffect(LiveStageOption::Effect::Spectrum)) spectrum->Initialize();
   sabiManager->Initialize(modeModel, Host(), *background->FindChild("Grid")->Get<LightPlate>());
   SetMusic(0, 0);                                // the lights are on before the first note
 }
 
-// A live that goes on finds the stage as the music had left it.
-void LiveStageSDModeManager::BeginAt(std::span<const SDConfigData> passed) {
-  for (auto& event : passed) {
+Task<> LiveStageSDModeManager::LoadSongAsync(std::string musicIdStr, CancelToken token) {
+  auto& song = LiveMusicMaster::Of(std::atoi(musicIdStr.c_str() + 1));
+  if (song.Bpm > 0) beatTime = 60 / static_cast<float>(song.Bpm);
+  ground->songColor = ChartLook::ColorOf(song);
+  ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(musicIdStr + "_set.jpg", 1, true, false));
+  auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(musicIdStr);
+  token.ThrowIfCanceled();
+  eventList = timeline ? std::move(timeline->Data) : std::vector<SDConfigData>();
+}
+
+// A live that goes on, and a medley, finds the stage as the music had left it.
+void LiveStageSDModeManager::BeginAt(float startTime) {
+  auto first = std::ranges::find_if(eventList, [&](auto& event) { return event.Time * beatTime >= startTime; });
+  for (auto& event : std::span(eventList.begin(), first)) {
     if (event.IsLight()) ground->SetLight(event.Type - SDConfigData::FirstLight);
     if (event.IsFormation()) skeletonManager->TakePlaces(event, 0);
   }
+  eventList.erase(eventList.begin(), first);
+}
+
+Task<> LiveStageSDModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) {
+  ++songs;                                       // the last one's timeline ends here
+  sabiManager->StopSabi();
+  co_await LoadSongAsync(std::move(musicIdStr), std::move(token));
+  for (auto& character : skeletonManager->CharaList()) {
+    character->SetTimeScaleFromBPM(LiveStageSkeletonController::OneMinutesTime / beatTime);
+    character->SetAnim("idle", 0, true);
+  }
+  BeginAt(musicStartTime);
 }
 
 Task<> LiveStageSDModeManager::LoadTriggerEffects(std::vector<int32_t> effectIds) {
@@ -259,8 +277,10 @@ void LiveStageSDModeManager::Play() {
 
 Task<> LiveStageSDModeManager::FollowTimeline() {
   constexpr float wayInBeats = 2;
-  for (auto& event : eventList) {
-    while (SoundManager::Instance().Time() < event.Time * beatTime) co_await NextFrame();
+  int song = songs;
+  for (auto& event : std::exchange(eventList, {})) {
+    while (song == songs && SoundManager::Instance().Time() < event.Time * beatTime) co_await NextFrame();
+    if (song != songs) co_return;
     if (event.Type == SDConfigData::SabiEnd) sabiManager->StopSabi();
     else if (event.Type == SDConfigData::SabiStart) sabiManager->StartSabi();
     else if (event.IsLight()) ground->SetLight(event.Type - SDConfigData::FirstLight);

@@ -103,7 +103,7 @@ private:
   bool isArranged = false;
 };
 
-class LiveStageSDModeManager : public LiveStageModeBase {
+class LiveStageSDModeManager : public LiveStageModeBase, public IMedleyMode {
   DECLARE_COMPONENT(LiveStageSDModeManager, LiveStageModeBase)
   FIELD(spectrum, Ref<LiveStageSpectrum>);
   FIELD(skeletonManager, Ref<LiveStageSkeletonManager>);
@@ -113,6 +113,7 @@ class LiveStageSDModeManager : public LiveStageModeBase {
 public:
   bool IsInstrument() const { return isInstrument; }
   Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
+  Task<> PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) override;
   Task<> LoadTriggerEffects(std::vector<int32_t> effectIds) override;
   void PlayTriggerEffect(int32_t id) override;   // nothing when there is no such one
   void PlayAppearEffect() override;              // unless the timeline has a moment for it
@@ -124,10 +125,12 @@ public:
   void OnUpdate() override;                      // a camera that comes nearer
 
 private:
+  Task<> LoadSongAsync(std::string musicIdStr, CancelToken token);
+  void BeginAt(float startTime);
   Task<> FollowTimeline();
   Task<> GatherAsync(bool isLost);
-  void BeginAt(std::span<const SDConfigData> passed);
   bool isInstrument = false, hasCharacters = false, isBegun = false, isOver = false;
+  int songs = 0;                                 // that have begun
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
   float beatTime = 0.5f, nearness = 1.06f, swing = 0;

@@ -27,7 +27,7 @@ void StageGround::OnCreate() {
   light = nextLight = lights[1];
   setLook = make("Live/Stage/Set");
   wallLook = make("Live/Stage/Wall");
-  floorLook = make("Live/Stage/Floor");
+  floorLook = make(isOpen ? "Live/Stage/Deck" : "Live/Stage/Floor");
   laserLook = make("Live/Beam");
 }
 
@@ -61,7 +61,7 @@ Color StageGround::FromBehind() const {
 
 void StageGround::Draw(DrawList& list) {
   static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
-  auto song = Deepened(songColor);
+  auto song = Deepened(isOpen ? Color::Hex(0x5a4dff) : songColor);
   for (auto* look : {setLook.get(), wallLook.get(), floorLook.get()}) {
     look->SetFloat(beatId, show.beat);
     look->SetFloat(chorusId, show.chorus);
@@ -72,14 +72,14 @@ void StageGround::Draw(DrawList& list) {
   Vec2 screen = ObjectWorld::ScreenSize();
   auto& at = Host().World();
   auto& buffer = list.At(sortingOrder);
-  if (picture) DrawSet(buffer, screen);
+  if (picture && !isOpen) DrawSet(buffer, screen);
   else {
-    DrawWall(buffer, screen);
+    if (!isOpen) DrawWall(buffer, screen);
     Rect area{-screen.x / 2, edge, screen.x, wall - edge};
     buffer.AddPicture(at, area, area, {}, {nullptr, floorLook.get()});
   }
   show.AddFront(buffer, at, screen, song);
-  DrawBeams(buffer);
+  if (!isOpen) DrawBeams(buffer);
   if (show.chorus > 0) DrawLasers(buffer);
   show.AddCrowd(buffer, at, screen);
 }

@@ -15,11 +15,13 @@ class StageGround : public Engine::Drawable {
   DECLARE_COMPONENT(StageGround, Drawable)
 public:
   FIELD(isBright, bool) = false;                 // a stage in daylight colours
+  FIELD(isOpen, bool) = false;                   // others draw what is around it
   RECORD_END
   LightShow show;
   Engine::Color songColor = Engine::Color::Hex(0x8b4dff);
 
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
+  const Engine::TextureRef& Picture() const { return picture; }
   void SetLight(int32_t number);                 // calm, verse, build, chorus, break
   Engine::Color OnDancers() const;               // who do not stand in the spotlight
   Engine::Color FromBelow() const;               // what the floor throws back on them

@@ -54,6 +54,14 @@ vec4 Shade() {
 })",
   {{"_Covers", 1}});
 
+// Under the open sky it is of glass, and ends nowhere.
+static Engine::Shader stageDeckShader("Live/Stage/Deck", LIT R"(
+vec4 Shade() {
+  float edge = -98.0 + uv.x * uv.x * 0.00006, depth = (uv.y - edge) / (96.0 - edge);
+  vec3 c = Lit(mix(vec3(0.10, 0.07, 0.30), vec3(0.24, 0.17, 0.52), depth), mix(_Color.rgb, _Color2.rgb, 0.5), 0.10 + 0.10 * _Chorus);
+  return vec4(Lit(c, vec3(1.0), smoothstep(0.05, 0.0, depth) * 0.55), 1.0) * smoothstep(1.0, 0.45, depth) * 0.86;
+})");
+
 // Its front with a row of lamps, then the dark before it.
 static Engine::Shader stageFrontShader("Live/Stage/Front", LIT R"(
 vec4 Shade() {

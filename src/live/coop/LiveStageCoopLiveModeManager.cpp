@@ -1,7 +1,7 @@
 #include "LiveStageCoopLiveModeManager.h"
 #include "foundation/Sounds.h"
 
-Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, CancelToken) {
+Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, CancelToken token) {
   light->Initialize();
   if (auto& colors = model.Colors; !colors.empty()) {
     sky->color = colors[0];
@@ -15,17 +15,19 @@ Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, C
     meteorsTimeline->Remove();
     meteorsTimeline = {};
   }
-  co_return;
+  return team->InitializeAsync(std::move(model), std::move(token));
 }
 
 void LiveStageCoopLiveModeManager::Play() {
   light->Play();
+  team->Play();
   for (auto& animation : animations) animation->Play();
   for (auto& system : particles) system->Play();
 }
 
 void LiveStageCoopLiveModeManager::Stop() {
   light->Stop(false);
+  team->Stop();
   for (auto& animation : animations) animation->Stop();
   for (auto& system : particles) system->Pause();
 }

@@ -55,7 +55,7 @@ Task<> LiveStageManager::startAsync() {
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
   // Where somebody is seen, she is so first, and then what will be played.
-  float untilLane = status->Mode == LiveBackgroundMode::Light ? 0.2f : 1.9f;
+  float untilLane = shownMode() == LiveBackgroundMode::Light ? 0.2f : 1.9f;
   modeManager->PlayAppearEffect();
   lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
@@ -193,7 +193,7 @@ Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
 Task<> LiveStageManager::showPauseMenuAsync() {
   if (std::exchange(isPauseMenuShown, true)) co_return;
   auto accepted =
-    co_await PausePopup::ShowAsync(status, status->Mode == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
+    co_await PausePopup::ShowAsync(status, shownMode() == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
     if (status->Situation != LiveSituation::Replay) co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);

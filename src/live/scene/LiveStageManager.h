@@ -95,6 +95,7 @@ private:
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
   // in combo
+  LiveBackgroundMode shownMode() const;
   int32_t dialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }
 
   std::shared_ptr<LiveStagePlayStatus> status;

@@ -57,6 +57,13 @@ static std::vector<Color> ColorsOf(int32_t artistId) {
   return colors;
 }
 
+// Medleys and battles offer no dancers, but somebody sings there: the unit has the stage, unless the player wants no show.
+LiveBackgroundMode LiveStageManager::shownMode() const {
+  bool offersNone = status->Chart->IsMedley() || status->Chart->Category() == ChartCategory::Vslive;
+  bool hasShow = option.ContainsEffect(LiveStageOption::Effect::Live);
+  return status->Mode == LiveBackgroundMode::Light && offersNone && hasShow ? LiveBackgroundMode::SD : status->Mode;
+}
+
 Task<> LiveStageManager::buildAsync() {
   Hooks::logScreenView("LiveStageMain");
   SoundManager::Instance().StopBGM();
@@ -111,7 +118,7 @@ Task<> LiveStageManager::buildPlayAsync() {
 
 void LiveStageManager::buildBackgroundSetting() {
   bool isCoop = status->Situation == LiveSituation::CoopLive;
-  backgroundSprites->Initialize(status->Mode);
+  backgroundSprites->Initialize(shownMode());
   backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
     backgroundSprites->ChangeBGColor(look.color);
     backgroundSprites->SetBgAlpha(look.bgAlpha);
@@ -158,7 +165,7 @@ Task<> LiveStageManager::buildBackdropAsync() {
   auto& song = status->Chart->SongAt(status->MedleyIndex);
   auto colors = ColorsOf(song.ArtistId);
   if (!colors.empty()) lane->lineColor = colors[0];
-  modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
+  modeManager = &LiveStageModeBase::Create(shownMode(), *backdrop);
   co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel,
                                           .LiveColor = ColorOf(*status, option),
                                           .Option = option,
