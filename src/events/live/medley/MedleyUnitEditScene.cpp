@@ -153,10 +153,21 @@ Task<> MedleyUnitEditScene::LoadAsync() {
   autoEditModel.emplace(
     ovo::Event::Medley::MedleyUnitAutoEditSelectorModel(MedleySettingMaster::Current().Type()), ovo::UserCardModelService::GetUserCards());
   MakeButtons();
+  if (cardManager->IsEmpty()) Propose(true);
+}
+
+void MedleyUnitEditScene::Propose(bool isProposing) {
+  proposal->SetActive(isProposing);
+  for (auto& team : teams) team->SetActive(!isProposing);
 }
 
 void MedleyUnitEditScene::MakeButtons() {
-  cardManager->OnUpdatedShouldSave.Subscribe(*this, [this] { SetChanged(true); });
+  cardManager->OnUpdatedShouldSave.Subscribe(*this, [this] {
+    SetChanged(true);
+    if (proposal->IsActive()) Propose(false);
+  });
+  byHandButton->Clicked().Subscribe(*this, [this] { Propose(false); });
+  proposedButton->Clicked().Subscribe(*this, [this] { Forget(AutoEditAsync()); });
   returner->AskFirst([this](auto leave) { Forget(SaveConfirmAsync(std::move(leave))); });
   saveButton->Clicked().Subscribe(*this, [this] { Forget(SaveAndGoBackAsync()); });
   autoEditButton->Clicked().Subscribe(*this, [this] { Forget(AutoEditAsync()); });

@@ -74,6 +74,10 @@ class MedleyUnitEditScene : public EventSceneBase {
   FIELD(saveButton, Ref<Button>);
   FIELD(removeAllButton, Ref<Button>);
   FIELD(autoEditButton, Ref<Button>);
+  FIELD(proposal, Ref<Object>);                 // while nobody has been chosen, instead of the teams
+  FIELD(teams, std::vector<Ref<Object>>);       // with all that is done to them
+  FIELD(proposedButton, Ref<Button>);
+  FIELD(byHandButton, Ref<Button>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;
@@ -85,6 +89,7 @@ protected:
 private:
   static std::shared_ptr<MedleyUnitEditLoadParameter> Parameter();
   void MakeButtons();
+  void Propose(bool isProposing);
   void SetChanged(bool isChanged) { saveButton->SetInteractable(isChanged); }
   Task<> SaveConfirmAsync(std::function<void()> leave);
   Task<bool> SaveAsync();
