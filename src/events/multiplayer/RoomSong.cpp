@@ -26,12 +26,18 @@ void PvpDifficultySelectButton::SetData(const ChartModel& chart, std::function<v
   face->endColor = Lerp(color, Color::Hex(0x2a1450), 0.3f);
   face->Changed();
   auto& achieves = chart.UserAchieveList();
-  bool isCleared = achieves[static_cast<size_t>(AchieveType::Clear)].HighValue >= 1;
-  rating->SetText(isCleared ? RatingNumber::GetText(chart.RatingInt(), chart.Level) : "-");
+  // What has not been reached leaves its place to the level.
+  bool isCleared = achieves[static_cast<size_t>(AchieveType::Clear)].HighValue >= 1, hasRank = false;
+  rating->Host().Parent()->SetActive(isCleared);
+  rating->SetText(RatingNumber::GetText(chart.RatingInt(), chart.Level));
   for (auto& achieve : achieves) {
-    auto rank = achieve.HighRank == AchieveRank::None ? std::string_view("-") : NameOf(achieve.HighRank);
-    ranks.at(static_cast<size_t>(achieve.AchieveType))->SetText(rank);
+    auto& rank = ranks.at(static_cast<size_t>(achieve.AchieveType));
+    bool isReached = achieve.HighRank != AchieveRank::None;
+    rank->Host().Parent()->SetActive(isReached);
+    rank->SetText(NameOf(achieve.HighRank));
+    hasRank |= isReached;
   }
+  ranks.front()->Host().Parent()->Parent()->SetActive(hasRank);
   button->Clicked().Subscribe(*this, std::move(onSelect));
 }
 

@@ -21,9 +21,13 @@ CoopLiveMemberListData::CoopLiveMemberListData(int64_t number)
   if (ProfileCardMaster) PotentialModel.emplace(ProfileCardMaster, nullptr);
 }
 
-void CoopLiveMemberListData::Show(CardIcon& card, Text& name, Text& level, PlayerHonorView& honors) const {
+void CoopLiveMemberListData::ShowFace(CardIcon& card) const {
   if (ProfileCardMaster) card.SetData(ProfileCardMaster, *PotentialModel);
   else card.Clear();
+}
+
+void CoopLiveMemberListData::Show(CardIcon& card, Text& name, Text& level, PlayerHonorView& honors) const {
+  ShowFace(card);
   name.SetText(UserName);
   level.SetText(Level);
   honors.SetData(HonorInfoList);

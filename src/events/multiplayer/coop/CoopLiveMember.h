@@ -14,6 +14,7 @@ struct CoopLiveMemberListData : IFlexibleSizeListData {
   std::optional<ovo::Idol::PotentialModel> PotentialModel;
   std::string UserName, Level;
   std::vector<HonorInfoModel> HonorInfoList;
+  void ShowFace(CardIcon& card) const;
   void Show(CardIcon& card, Text& name, Text& level, PlayerHonorView& honors) const;
 };
 

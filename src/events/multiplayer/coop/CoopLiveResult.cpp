@@ -16,13 +16,21 @@ static void MoveToLiveResult(const CoopLiveResultPanel::Parameter& parameter) {
 
 // ---- the members
 
+using Member = NetworkModel::CoopLiveMemberResultStatus;
+static CoopLiveMemberListData ShownAs(const Member& member) {
+  return member.dummyId ? CoopLiveMemberListData(*member.dummyId) : CoopLiveMemberListData(member);
+}
+static std::vector<Member> ByScore(std::vector<Member> members) {
+  std::ranges::stable_sort(members, std::greater(), &Member::score);
+  return members;
+}
+
 void CoopLiveResultMemberNode::SetData(const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place) {
   Host().SetActive(true);
   scoreInfo->SetActive(place.has_value());
   if (place) rank->SetText(Format("{0}位", *place));
-  RichTextExtension::SetText(*score, member.score);
-  auto shown = member.dummyId ? CoopLiveMemberListData(*member.dummyId) : CoopLiveMemberListData(member);
-  shown.Show(*profileCard, *userName, *level, *honorPanel);
+  RichTextExtension::SetText(*score, member.score, true);
+  ShownAs(member).Show(*profileCard, *userName, *level, *honorPanel);
   auto type = static_cast<RelationType>(member.relationType);
   friendRequestButton->Host().SetActive(!member.dummyId && type != RelationType::Myself);
   ShowRelation(member.dummyId ? RelationType::Myself : type);
@@ -41,8 +49,7 @@ Task<> CoopLiveResultMemberNode::RequestAsync(int64_t userId) {
 }
 
 void CoopLiveResultMemberPopup::Initialize(std::vector<NetworkModel::CoopLiveMemberResultStatus> members) {
-  auto byScore = members;
-  std::ranges::stable_sort(byScore, std::greater(), &NetworkModel::CoopLiveMemberResultStatus::score);
+  auto byScore = ByScore(members);
   byScore.resize(std::min(byScore.size(), ScoreDisplayRankBorder));
   auto add = [this](auto& member, std::optional<int32_t> place) {
     nodeBase->Host().Clone(nodeBase->Host().Parent())->template Get<CoopLiveResultMemberNode>()->SetData(member, place);
@@ -72,6 +79,7 @@ void CoopLiveResultPanel::SetData(Parameter newParameter) {
   for (auto [text, value] :
     {std::pair{totalMissionPoint, int64_t{0}}, {missionClearNum, 0}, {myScore, 0}, {myScoreRank, count}, {memberNum, count}})
     RichTextExtension::SetText(*text, value);
+  ShowFaces(coop.memberList);
   meteorsRank->SetText(NameOf(static_cast<ScoreRank>(missions.MissionBorderRank)));
   missionList->MakeList(MeteorsMissionConfirmListData::ListOf(missions));
   memberListButton->Clicked().Subscribe(*this, [this] { Forget(ShowMembersAsync()); });
@@ -84,6 +92,14 @@ void CoopLiveResultPanel::SetData(Parameter newParameter) {
   });
 }
 
+void CoopLiveResultPanel::ShowFaces(std::vector<Member> members) {
+  members = ByScore(std::move(members));
+  for (size_t i = 0; i < faces.size(); ++i) {
+    faces[i]->Host().Parent()->SetActive(i < members.size());
+    if (i < members.size()) ShownAs(members[i]).ShowFace(*faces[i]);
+  }
+}
+
 void CoopLiveResultPanel::StartAnimation() {
   timerText->Host().SetActive(false);
   Host().SetActive(true);
@@ -93,7 +109,7 @@ void CoopLiveResultPanel::StartAnimation() {
 void CoopLiveResultPanel::CountUp() {
   auto& coop = *parameter->Result.eventInfo->coopInfo;
   auto run = [](const Ref<Text>& text, int64_t from, int64_t to) {
-    Forget(RichTextExtension::StartNumberAnimationAsync(text, NumberAnimationSteps, from, to));
+    Forget(RichTextExtension::StartNumberAnimationAsync(text, NumberAnimationSteps, from, to, false, true));
   };
   run(missionClearNum, 0, missions.AchievedMissionCount);
   run(myScore, 0, parameter->PlayResultModel.Score);

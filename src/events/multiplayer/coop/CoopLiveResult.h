@@ -53,6 +53,7 @@ class CoopLiveResultPanel : public Component {
   FIELD(myScore, Ref<Text>);
   FIELD(myScoreRank, Ref<Text>);
   FIELD(memberNum, Ref<Text>);
+  FIELD(faces, std::vector<Ref<CardIcon>>);     // theirs, the best first
   FIELD(meteorsRank, Ref<Text>);
   FIELD(missionList, Ref<ovo::ScrollList>);
   FIELD(memberListButton, Ref<Button>);
@@ -67,6 +68,7 @@ public:
   void StartAnimation();
 
 private:
+  void ShowFaces(std::vector<NetworkModel::CoopLiveMemberResultStatus> members);
   void CountUp();
   void CountDown();
   Task<> ShowMembersAsync();
