@@ -84,8 +84,8 @@ vec4 Her(vec2 at) {
 // 1 on skin, whose colour stands apart from that of hair and cloth however dark it is.
 float Skin(vec4 her) {
   vec3 hue = her.rgb / max(max(her.r, her.g), max(her.b, 0.01));
-  float red = hue.r - hue.g - 0.2;                // more of it in the shade
-  return smoothstep(0.9, 0.76, length(vec2(red * (red > 0.0 ? 3.5 : 6.0), (hue.g - hue.b - 0.04) * 12.0)));
+  float red = hue.r - hue.g - 0.2, gold = hue.g - hue.b - 0.04;         // more of the first in the shade, of the other in the sun
+  return smoothstep(0.9, 0.76, length(vec2(red * (red > 0.0 ? 3.5 : 6.0), gold * (gold > 0.0 ? 7.0 : 12.0))));
 }
 // Where pale cloth runs into its line or its shade it passes the same hue, but only for a dot.
 float WideSkin(vec4 her, vec2 at) {
@@ -112,7 +112,7 @@ vec4 Lit(vec4 her, vec2 at) {
   // Faces are clear everywhere, and the hair around them nearly so.
   light = mix(light, max(light, _Clear.rgb * mix(vec3(1.0), vec3(0.87, 0.8, 0.9), away)), 0.85 * smoothstep(1.6, 0.7, FromFace(at)));
   // On her far side golden and orange only turn deeper: violet air would leave them grey.
-  light = mix(light, dot(light, grey) * vec3(1.1, 0.97, 0.84), away * (1.0 - skin) * smoothstep(0.2, 0.5, hue.r - hue.b));
+  light = mix(light, dot(light, grey) * vec3(1.1, 0.97, 0.84), away * (1.0 - skin) * smoothstep(0.06, 0.36, hue.r - hue.b));
   vec3 lit = her.rgb * light * (1.0 + 0.09 * towards * _Rim.rgb);
   // Coloured light would leave cloth dusty.
   lit = max(mix(vec3(dot(lit, grey)), lit, 1.0 + 0.1 * (1.0 - skin)), vec3(0.0));

@@ -164,7 +164,7 @@ void HallLight::OnUpdate() {
   auto& picture = Get<RawImage>()->GetTexture();
   if (!hall || !picture || picture == lit) return;
   lit = picture;
-  Get<LivingIdol>()->StandIn(hall, {1, 1, 1, 0.8f}, standsAt);
+  Get<LivingIdol>()->StandIn(hall, {1, 1, 1, 0.55f}, standsAt);
 }
 
 DEFINE_COMPONENT(HallLight)
