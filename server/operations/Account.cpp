@@ -59,6 +59,7 @@ OPERATION(ResFirstSetup) {
   auto& account = player.Get<Server::Account>();
   account.uuid = NewUuid();
   account.tutorialStep = call.server.content.Plan().tutorialStart;
+  for (auto& mail : player.Get<Idols>().mails) mail.createTime = call.Now();
   if (!machine.empty()) account.waitsSince = call.Now();
   SendSecret(account.uuid, answer);
   answer.tpid = player.id;
@@ -150,12 +151,13 @@ OPERATION(ResTutorialPlayerName) {
   GoTo(call, TutorialId::SelectTypeADV);
 }
 
-// The first unit: the strongest card of each idol, nine at most.
-static UserUnitNetworkModel FirstUnit(Call& call) {
+// The first unit: one card of each idol, nine at most. Those just drawn come first, then the strongest.
+static UserUnitNetworkModel FirstUnit(Call& call, const std::vector<int64_t>& drawn) {
   std::vector<std::pair<const CardMaster*, int64_t>> cards;
   for (auto& card : call.State<Server::Cards>().owned)
     if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
-  std::ranges::sort(cards, std::greater(), [](auto& card) { return std::pair(card.first->MaxAttack, -card.second); });
+  std::ranges::sort(cards, std::greater(),
+    [&](auto& card) { return std::tuple(std::ranges::count(drawn, card.first->CardId) > 0, card.first->MaxAttack, -card.second); });
   UserUnitNetworkModel unit;
   unit.userUnitId = 1;
   unit.unitName = "ユニット1";
@@ -176,7 +178,7 @@ OPERATION(ResTutorialGacha) {
   auto drawn = std::exchange(call.State<TutorialDraw>().cards, {});
   if (!IsAtFirstDraw(call) || drawn.empty()) throw Refusal{1170, "いまは、このガチャを引けません。"};
   for (auto card : drawn) Give(call, RewardType::Card, card, 1, answer.acquisition ? *answer.acquisition : answer.acquisition.emplace());
-  answer.userUnit = FirstUnit(call);
+  answer.userUnit = FirstUnit(call, drawn);
   auto& units = call.State<Units>().units;
   std::erase_if(units, [&](auto& unit) { return unit.userUnitId == answer.userUnit->userUnitId; });
   units.insert(units.begin(), *answer.userUnit);

@@ -14,6 +14,7 @@
 #include "gacha/BuffMaster.h"
 #include <algorithm>
 #include <fmt/format.h>
+#include <set>
 
 namespace Server::GachaDraws {
 
@@ -46,6 +47,7 @@ struct Product {
   bool isChosen = false;                        // the last card is the one that the player chooses
   int most = 1;                                 // that can be ordered at once
   bool isDaily = false;                         // once a day
+  int64_t newcomers = 0;                        // so many of a player's first cards are such as she doesn't have
 };
 
 enum class Kind { Normal, Caravan, Select, Roulette };
@@ -66,7 +68,7 @@ struct Offer {
 // As they stand in the list: what is free is seen at once by whoever comes because of it.
 const std::vector<Offer> always{
   {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
-    &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
+    &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10, false, 5}},
     {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}},
@@ -80,8 +82,8 @@ const std::vector<Offer> always{
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
   {5, "ごきんじょスカウト", "フレンドPで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}},
-  {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
-    {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, false, false, false, true},
+  {7, "はじめてのオーディション", "あたらしい姿の10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
+    {{701, 10, ZenithCoin, 0, 0, &platinum, false, 1, false, 10}}, {}, {}, {105, 505, 905}, false, false, false, true},
 };
 
 bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
@@ -116,6 +118,7 @@ struct GachaState {
   FIELD(gauge, int64_t) = 0;
   FIELD(chanceEnd, int64_t) = 0;
   FIELD(buffs, std::vector<int32_t>);           // won on the wheel
+  FIELD(newcomers, int64_t) = 0;                // whom her first tickets have brought
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
   FIELD(used, Tallies);                         // by product
   RECORD_END
@@ -181,10 +184,29 @@ int64_t MarksOf(int64_t cardId, bool isFeatured, const StatusBonusNetworkModel& 
   return (isFeatured ? isNew | standsOut : 0) | (bonus.card.contains(static_cast<int32_t>(cardId)) ? isStrong : 0);
 }
 
+// Those whom the player hasn't met, as long as there are any. They share what the others would have had.
+std::vector<Chance> Newcomers(std::vector<Chance> chances, const std::set<int64_t>& met) {
+  auto isKnown = [&](auto& chance) { return met.contains(chance.card->CardId); };
+  if (std::ranges::all_of(chances, isKnown)) return chances;
+  std::erase_if(chances, isKnown);
+  int64_t all = 0, rest = 100'000;
+  for (auto& chance : chances) all += chance.rate;
+  for (auto& chance : chances) rest -= chance.rate = chance.rate * 100'000 / all;
+  chances.front().rate += rest;
+  return chances;
+}
+std::set<int64_t> MetBy(Call& call) {
+  std::set<int64_t> met;
+  for (auto& [card, state] : call.State<Cards>().acquired) met.insert(card);
+  return met;
+}
+
 GachaDetailStepNetworkModel Table(Call& call, const Offer& offer, const Rates& rates, std::string description) {
   auto bonus = StatusBonusAt(call.Now());
   GachaDetailStepNetworkModel table{.description = std::move(description)};
-  auto usual = ChancesOf(offer, rates), lucky = offer.hasChances ? ChancesOf(offer, InChance(rates)) : usual;        // the same cards
+  auto met = offer.isFirst ? MetBy(call) : std::set<int64_t>();
+  auto usual = Newcomers(ChancesOf(offer, rates), met);
+  auto lucky = offer.hasChances ? Newcomers(ChancesOf(offer, InChance(rates)), met) : usual;                        // the same cards
   for (size_t i = 0; i < usual.size(); ++i) {
     auto& [card, rate, featured] = usual[i];
     auto& rarity = table.rates[card->RarityId];
@@ -339,22 +361,27 @@ void LeaveOut(std::vector<Chance>& chances, int32_t idol) {
   auto isSomebodyElse = [&](auto& chance) { return chance.card->CharacterId != idol; };
   if (std::ranges::any_of(chances, isSomebodyElse)) std::erase_if(chances, std::not_fn(isSomebodyElse));
 }
-std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t amount, bool isLucky, const CardMaster* chosen) {
+std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t amount, bool isLucky, const CardMaster* chosen,
+  int64_t newcomers = 0, std::set<int64_t> met = {}) {
   auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
   auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
   if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
   if (product.isChosen && !chosen) throw Refusal{2005, "アイドルをえらんでください。"};
   std::vector<Guest> guests;
+  // Who comes last is found first: of the others there are enough.
   for (int64_t order = 0; order < amount; ++order)
-    for (int64_t i = 1; i <= product.draws; ++i) {
+    for (int64_t i = product.draws; i >= 1; --i) {
       bool isLast = i == product.draws;
+      auto& open = isLast ? last : chances;
       if (isLast && product.isChosen) guests.push_back({chosen, chosen->Rarity()});
       else
-        guests.push_back(
-          {Draw(isLast ? last : chances, &Chance::rate).card, (isLast && product.last ? product.last : offer.rates)->front().first});
+        guests.push_back({Draw(newcomers-- > 0 ? Newcomers(open, met) : open, &Chance::rate).card,
+          (isLast && product.last ? product.last : offer.rates)->front().first});
+      met.insert(guests.back().card->CardId);
       if (offer.isFirst)
         for (auto list : {&chances, &last}) LeaveOut(*list, guests.back().card->CharacterId);
     }
+  std::ranges::reverse(guests);
   return guests;
 }
 
@@ -392,9 +419,9 @@ void Receive(Call& call, const Guest& guest, ResGachaLottery& answer) {
 void ShowFirstDraw(Call& call, const Offer& offer, const Product& product, ResGachaLottery& answer) {
   auto& shown = call.State<TutorialDraw>().cards;
   shown.clear();
-  for (auto& guest : DrawCards(offer, product, 1, false, nullptr)) {
+  for (auto& guest : DrawCards(offer, product, 1, false, nullptr, product.newcomers, MetBy(call))) {
     shown.push_back(guest.card->CardId);
-    Announce(call, guest, answer).newFlg = true;          // she has met nobody yet
+    Announce(call, guest, answer);
   }
   GoTo(call, TutorialId::GachaResult);
   answer.gachaInfo = Describe(call, offer);
@@ -445,11 +472,15 @@ OPERATION(ResGachaDetail) {
       step.push_back(Table(call, offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
     if (product.last) step.push_back(Table(call, offer, *product.last, fmt::format("{}人め", product.draws)));
   }
-  for (auto& ticket : offer.tickets)
+  for (auto& ticket : offer.tickets) {
     if (ticket.last) answer.rateInfo[1].push_back(Table(call, offer, *ticket.last, "チケット"));
+    if (call.State<Gachas>().states[offer.id].newcomers < ticket.newcomers)
+      answer.caution = GachaCautionNetworkModel{
+        .rates = {fmt::format("チケットでは、はじめの{}人は、まだ持っていないカードになります。", ticket.newcomers)}};
+  }
   if (offer.hasSteps)
     for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
-  if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルです。"}};
+  if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
 }
 
@@ -466,7 +497,10 @@ OPERATION(ResGachaLottery) {
   Tell(call, gains);
 
   bool isLucky = ChanceEnd(call, state).has_value();
-  for (auto& guest : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected))) Receive(call, guest, answer);
+  auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount);
+  state.newcomers += newcomers;
+  for (auto& guest : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
+    Receive(call, guest, answer);
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);

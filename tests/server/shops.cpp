@@ -121,6 +121,7 @@ TEST_F(ShopTest, TheFirstDrawBringsTenIdols) {
     std::set<int32_t> idols;
     for (auto& won : draw.winnings) idols.insert(CardMaster::GetByPK(won.cardId)->CharacterId);
     EXPECT_EQ(idols.size(), 10u);
+    EXPECT_TRUE(std::ranges::all_of(draw.winnings, &AcquiredCardNetworkModel::newFlg));         // none whom she has
     EXPECT_EQ(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), Rarity::Platinum);
   }
 }
@@ -153,6 +154,14 @@ TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
     }
   at(12, 28);
   EXPECT_TRUE(parties().empty());
+}
+
+TEST_F(ShopTest, TheFirstTicketsBringWhomSheHasNotMet) {
+  server.players.Find(id)->Get<Server::Items>().Change(63, 6);
+  EXPECT_TRUE(Ask<ResGachaDetail>({.gacha = 1}).caution);
+  for (int amount : {2, 3})
+    for (auto& won : Ask<ResGachaLottery>(Order(1, 103, amount)).winnings) EXPECT_TRUE(won.newFlg) << won.cardId;
+  EXPECT_FALSE(Ask<ResGachaDetail>({.gacha = 1}).caution);
 }
 
 // A hundred thousand times: everybody comes as often as the list of rates says, usually and while a chance is running.
