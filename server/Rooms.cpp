@@ -2,6 +2,7 @@
 #include "engine/core/Random.h"
 #include "engine/crypt/Cipher.h"
 #include "engine/crypt/Encoding.h"
+#include "live/stage/LiveStageConfig.h"
 
 namespace Server {
 
@@ -25,6 +26,10 @@ void Room::Open(Call& call, const char* kind, size_t mateCount, size_t emptySeat
 const Neighbour& Mate::Who() const {
   auto found = FindNeighbour(userId);
   return found ? *found : Neighbours().front();
+}
+float Mate::Mastery(int32_t difficulty) const {
+  auto level = static_cast<float>(IsComputers() ? 20 : Who().level);
+  return 0.3f * skill + 0.7f * std::clamp(1.1f + level / 100 - 0.25f * static_cast<float>(difficulty), 0.f, 1.f);
 }
 int32_t Mate::LeaderCard(int64_t now) const {
   auto cards = Who().Cards(now);
@@ -126,7 +131,7 @@ float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(n
 
 static const LiveMusicMaster* SongOf(const Room& room) { return LiveMusicMaster::GetByPK(room.musicId); }
 
-// All play the chart that the player chose, some of them better.
+// All play the chart that the player chose, each as well as she can.
 LiveStanding Room::Of(const Mate& mate, int64_t now) const {
   LiveStanding standing;
   auto song = SongOf(*this);
@@ -135,12 +140,12 @@ LiveStanding Room::Of(const Mate& mate, int64_t now) const {
   if (!song || !master || !beginsAt) return standing;
   float part = std::clamp(SongTime(now) / static_cast<float>(std::max(song->Length, 1)), 0.f, 1.f);
   auto notes = static_cast<float>(master->Notes) * part;
-  auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty)[0];
-  float best = steps.empty() ? 300'000 : static_cast<float>(steps.back()->Border);
   auto count = [&](float share) { return static_cast<int64_t>(notes * share); };
-  standing.score = static_cast<int64_t>(best * (0.62f + 0.55f * mate.skill) * part);
-  standing.combo = count(0.35f + 0.65f * mate.skill);
-  standing.notes = {count(0.62f + 0.33f * mate.skill), count(0.20f - 0.15f * mate.skill), count(0.08f - 0.07f * mate.skill), 0, 0};
+  float mastery = mate.Mastery(difficulty), perfect = 0.55f + 0.43f * mastery, great = 0.25f - 0.23f * mastery;
+  standing.score = static_cast<int64_t>(LiveStageConfig::ScoreMagnification * static_cast<float>(mate.Attack()) *
+    (perfect + LiveStageConfig::EvaluationScoreRates[1] * great) * part);
+  standing.combo = count(0.35f + 0.65f * mastery);
+  standing.notes = {count(perfect), count(great), count(0.08f - 0.08f * mastery), 0, 0};
   standing.notes[4] = static_cast<int64_t>(notes) - standing.notes[0] - standing.notes[1] - standing.notes[2];
   standing.tension = static_cast<int64_t>(200 + 400 * mate.skill);
   standing.skillTaps = count(0.04f);

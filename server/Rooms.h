@@ -32,6 +32,9 @@ struct Mate {
   const Neighbour& Who() const;
   int32_t LeaderCard(int64_t now) const;
   bool IsComputers() const { return userId == 0; }
+  int64_t Attack() const { return IsComputers() ? 25'000 : Who().Attack(); }
+  // From 0 to 1: who has played long is at home in hard charts, too.
+  float Mastery(int32_t difficulty) const;
   bool FillsGauge() const { return skill >= 0.35f; }
 };
 

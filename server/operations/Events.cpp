@@ -92,10 +92,11 @@ OpenEventType EventAround(Call& call) {
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
   static const std::map<Ranking, double> best{
-    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
+    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
+  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
+  if (ranking == Ranking::HighScore) return other.Attack() * (16 + mood / 20);
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
-  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
   return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
 }

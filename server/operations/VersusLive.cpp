@@ -67,7 +67,7 @@ static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& ca
 }});
 
 // A legend comes to the stage.
-static constexpr int32_t bossScore = 280'000;
+static constexpr int32_t bossScore = 800'000;
 static constexpr const char* bossName = "夜を切り裂く彗星";
 static std::string BossImage() { return CardMaster::GetStandUpIllustFileName(505); }
 
@@ -250,7 +250,7 @@ OPERATION(ResVsliveFinish) {
     one.unitName = mate.Who().unit;
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate);
-    one.atk = static_cast<int32_t>(15'000 + 15'000 * mate.skill);
+    one.atk = static_cast<int32_t>(mate.Attack());
   }
   for (auto& one : answer.memberList)
     one.result->rank = 1 +
