@@ -25,7 +25,7 @@ struct Neighbour {
   bool IsSecretive() const { return manner == Manner::Secretive; }  // hides whatever can be hidden
   bool IsShy() const { return manner == Manner::Shy; }  // wants no friends
   int64_t MaxFriends() const { return 20 + level / 2; }
-  int64_t Attack() const { return 18'000 + 420 * level; }        // of her unit
+  int64_t Attack() const { return 20'000 + 300 * level; }        // of her unit
   int64_t FriendCount() const { return manner == Manner::Popular ? MaxFriends() : level / 3; }
 
   int64_t LastVisit(int64_t now) const;

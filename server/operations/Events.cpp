@@ -94,7 +94,7 @@ static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranki
   static const std::map<Ranking, double> best{
     {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
-  if (ranking == Ranking::HighScore) return other.Attack() * (16 + mood / 20);
+  if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
   double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;

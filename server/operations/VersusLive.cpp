@@ -67,7 +67,7 @@ static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& ca
 }});
 
 // A legend comes to the stage.
-static constexpr int32_t bossScore = 800'000;
+static constexpr int32_t bossScore = 900'000;
 static constexpr const char* bossName = "夜を切り裂く彗星";
 static std::string BossImage() { return CardMaster::GetStandUpIllustFileName(505); }
 

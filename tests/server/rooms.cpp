@@ -151,7 +151,7 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
 // Who ends the game in the middle of it comes in last, and reads so at home.
 TEST_F(RoomTest, LeavingARoomIsLosing) {
   auto isTold = [this](const char* words) { return Post(ResHome::ApiName, {}).body.contains(words); };
-  SingAgainst(900'000);
+  SingAgainst(2'000'000);
   EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 90);
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   Ask<ResVsliveJoin>({.cpConsumeRate = 1});
