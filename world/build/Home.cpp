@@ -85,10 +85,10 @@ std::string MakeHomePlan(const Tables& tables) {
   plan.banners = ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");
   plan.notices.push_back({.id = 1,
     .title = "ようこそ、ポモロへ！",
-    .description = "十二人のアイドルが、あなたを待っていました。\nつぎの一曲も、いっせーのっ！で歌いませんか？",
+    .description = "十二人のアイドルが、あなたを待っていました。\nお名前を、教えてくれませんか？",
     .imgPath = "home_banner_004.jpg",
-    .sceneName = "SongSelect",
-    .label = "ライブへ"});
+    .sceneName = "PlayerInfo",
+    .label = "名前を決める"});
   for (auto& page : ReadHelpPages(tables.world))
     if (auto version = std::to_string(page.set); page.IsNews()) {
       auto& news = plan.forAll.updateInfo;
