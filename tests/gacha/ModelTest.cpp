@@ -175,6 +175,6 @@ TEST_F(GachaModelTest, ListsRatesAsTheyAreOpened) {
   EXPECT_EQ(count(RarityCaption), rarities);
   first.IsShowCategoryCard = false;
   EXPECT_EQ(count(RarityCaption), rarities - std::ssize(first.RarityRateList));
-  EXPECT_EQ(MakeDetailRows(model, 7).size(), 1u);  // no such step: the note alone
+  EXPECT_EQ(MakeDetailRows(model, 7).size(), 2u);  // no such step: the heading and the note alone
   EXPECT_EQ(ToRateText(0.125f), "0.125%");
 }
