@@ -235,7 +235,8 @@ TEST_F(TextWidgets, BannersComeAndGo) {
     EXPECT_EQ(ObjectWorld::Find<ClearMessage>(true), nullptr);
   }
   auto alert = Make<TextAlert>(
-    R"(<object name="Target" size="100,50" position="540,0"/><object name="Frame" size="300,60"><Image/><object name="Text"><Text/></object></object>
+    R"(<object name="Target" size="100,50" position="540,0"/><object name="List" size="400,100"><RectMask/><object name="First" size="100,50" position="0,25"/></object>
+    <object name="Frame" size="300,60"><Image/><object name="Text"><Text/></object></object>
     <TextAlert warningText="Text" frameRectTrans="Frame" renders="Frame" showTime="1"/>)");
   auto frame = alert->Host().FindChild("Frame"), target = alert->Host().FindChild("Target");
   alert->Show("古い", *target);
@@ -246,6 +247,10 @@ TEST_F(TextWidgets, BannersComeAndGo) {
   EXPECT_EQ(frame->WorldPosition(), Vec3(568 - 150 - 16, 25 + 8, 0));
   App::Play(1);
   EXPECT_EQ(frame->Get<Image>()->Opacity(), 0);
+  // Over a list's first row it would cover what stands above the list.
+  alert->Show("下へ", *alert->Host().FindChild("List")->FindChild("First"));
+  App::Play(0.5);
+  EXPECT_EQ(frame->WorldPosition(), Vec3(0, -8 - 60, 0));
 }
 
 TEST_F(TextWidgets, LocksOpenOnce) {
