@@ -153,6 +153,12 @@ void StatusPanelView::UpdateButtons(const CardDetailPopupModel& model) {
   switchSurfaceButton->Host().SetActive(hasTwoFaces);
   switchSurfaceButton->SetInteractable(canSwitch);
   switchSurfaceLockedButton->Host().SetActive(!canSwitch);
+
+  // Where there is nothing to do, the text has the whole sheet.
+  constexpr float actionsHeight = 82, edge = 14;
+  bool hasActions = std::ranges::any_of(actions->Children(), &Object::IsActiveSelf);
+  fade->SetActive(hasActions);
+  scroll->Host().SetOffsets({0, hasActions ? actionsHeight : edge}, {0, 0});
 }
 
 void StatusPanelView::UpdateGrowth(const OneCardModel& card) {

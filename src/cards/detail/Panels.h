@@ -141,6 +141,8 @@ private:
   FIELD(currentAdditionalLevelLimitText, Ref<Text>);
   FIELD(maxAdditionalLevelLimitText, Ref<Text>);
   FIELD(sparkleInfoView, Ref<ovo::Idol::SparkleInfoView>);
+  FIELD(actions, Ref<Object>);                  // all buttons below
+  FIELD(fade, Ref<Object>);                     // between them and the text
   RECORD_END
 public:
   void OnCreate() override;
