@@ -22,13 +22,29 @@ void StampViewChat::ShowStamp(const StampMaster& stamp, const StampPlayerProfile
   Forget(list->ScrollTo(static_cast<int>(listDatas.size()) - 1, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Bottom));
 }
 
+// Anywhere in the area, as far from the others as some tries find it; where it is smaller than a stamp, in its middle.
+Vec2 StampViewRandom::FreePlace() const {
+  constexpr int tries = 8;
+  auto room = stampArea->Size() - stampBase->Size();
+  auto within = [](float length) { return Random::Shared().Range(-std::max(length, 0.f) / 2, std::max(length, 0.f) / 2); };
+  Vec2 best;
+  float farthest = 0;
+  for (int i = 0; i < tries; ++i) {
+    Vec2 place{within(room.x), within(room.y)};
+    float nearest = room.x + room.y;
+    for (auto other : stampBase->Parent()->Children())
+      if (other->IsActiveSelf()) nearest = std::min(nearest, (Vec2(other->AnchoredPosition()) - place).Length());
+    if (nearest <= farthest) continue;
+    best = place;
+    farthest = nearest;
+  }
+  return best;
+}
+
 void StampViewRandom::ShowStamp(const StampMaster& stamp, const StampPlayerProfile& profile) {
   stampUserName->SetText(profile.UserName);
   auto shown = stampBase->Clone(stampBase->Parent());
-  // Anywhere in the area; where it is smaller than a stamp, in its middle.
-  auto room = stampArea->Size() - stampBase->Size();
-  auto within = [](float length) { return Random::Shared().Range(-std::max(length, 0.f) / 2, std::max(length, 0.f) / 2); };
-  shown->SetAnchoredPosition(Vec2{within(room.x), within(room.y)});
+  shown->SetAnchoredPosition(FreePlace());
   Forget(ShowAsync(stamp.ImagePath, shown));
 }
 

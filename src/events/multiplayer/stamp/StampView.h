@@ -64,5 +64,6 @@ public:
   void ShowStamp(const StampMaster& stamp, const StampPlayerProfile& profile) override;
 
 private:
+  Vec2 FreePlace() const;
   Task<> ShowAsync(std::string picture, Ref<Object> shown);
 };
