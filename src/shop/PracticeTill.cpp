@@ -72,7 +72,7 @@ Task<> Till::StartAsync(std::shared_ptr<Till> till, int start) {
   told->OnInitialized();
   auto open = till->ledger.open;
   for (auto& order : open)
-    if (order.paidFrom <= Now()) till->Deliver(order);
+    if (!till->underway.contains(order.transactionId)) till->Deliver(order);
 }
 
 // What is not sold any more may still be open.
@@ -114,7 +114,7 @@ Task<> Till::SellAsync(std::shared_ptr<Till> till, std::string productId) {
 
   Order order;
   try {
-    order = till->Write(*article, deed == Deed::PayLater ? LaterSeconds : 0);
+    order = till->Write(*article);
   } catch (const FileError& error) {
     LogError("{}", error.what());               // nothing is kept, so nothing is taken
     co_return fail(PurchaseFailureReason::Unknown);
@@ -132,16 +132,18 @@ Task<> Till::SellAsync(std::shared_ptr<Till> till, std::string productId) {
 }
 
 Task<> Till::DeliverLaterAsync(std::shared_ptr<Till> till, std::string transactionId) {
+  till->underway.insert(transactionId);
   co_await DelayUnscaled(LaterSeconds);
+  till->underway.erase(transactionId);
   auto order = std::ranges::find(till->ledger.open, transactionId, &Order::transactionId);
   if (order != till->ledger.open.end()) till->Deliver(*order);
 }
 
-Order Till::Write(const Article& article, double delay) {
+Order Till::Write(const Article& article) {
   auto id = "POMORO-" + ToUpperHex(RandomBytes(12));
   auto text = Json::Stringify(PracticeStore::Receipt{.orderId = id, .productId = std::string(article.id), .purchaseTime = Now()});
   StoreReceipt receipt{"PracticeStore", id, Json::Stringify(SignedReceipt{text, Sign(text)})};
-  Order order{std::string(article.id), id, Json::Stringify(receipt), Now() + static_cast<int64_t>(delay)};
+  Order order{std::string(article.id), id, Json::Stringify(receipt), Now()};
   auto next = ledger;
   next.open.push_back(order);
   Save(std::move(next));

@@ -25,7 +25,7 @@ struct Order {
   FIELD(productId, std::string);
   FIELD(transactionId, std::string);
   FIELD(receipt, std::string);
-  FIELD(paidFrom, int64_t) = 0;                 // Unix seconds; later than now: not yet
+  FIELD(paidFrom, int64_t) = 0;                 // Unix seconds
   RECORD_END
 };
 
@@ -59,13 +59,14 @@ private:
   static Task<> StartAsync(std::shared_ptr<Till> till, int start);
   static Task<> SellAsync(std::shared_ptr<Till> till, std::string productId);
   static Task<> DeliverLaterAsync(std::shared_ptr<Till> till, std::string transactionId);
-  Order Write(const Article& article, double delay);
+  Order Write(const Article& article);
   void Deliver(const Order& order);
   const Order* OpenOrder(std::string_view productId) const;
   void Save(Ledger next);
 
   Preferences books;
   Ledger ledger;                                // as it stands there
+  std::set<std::string> underway;               // transactions that are paid later in this run
   std::vector<OvoSystem::IAP::ProductDefinition> products;
   std::weak_ptr<OvoSystem::IAP::IStoreListener> listener;
   int starts = 0;

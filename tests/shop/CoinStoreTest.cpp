@@ -31,9 +31,9 @@ struct CoinStoreTest : AtScreen {
     ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("持っているコイン") && IsFree(); }, 40)) << testing::PrintToString(Walks::Texts());
   }
   // As when the process is gone: what it had on the disk is all that is left.
-  void Restart() {
+  void Restart(int64_t milliseconds = 1000) {
     App::End();
-    App::Start({.stepped = true, .startUtcMilliseconds = Time::UtcMilliseconds() + 1000});
+    App::Start({.stepped = true, .startUtcMilliseconds = Time::UtcMilliseconds() + milliseconds});
     AnyHook::ResetAll();
     OpenStore();
   }
@@ -113,6 +113,17 @@ TEST_F(CoinStoreTest, AKilledPurchaseIsFinishedLater) {
       EXPECT_EQ(Coins() - coins, isPaid ? 60 : 0);
       EXPECT_TRUE(Store().Books().open.empty());
     }
+}
+
+// Also when the game ends before it is paid, and the clock was set back since.
+TEST_F(CoinStoreTest, WhatIsPaidLaterComesWithTheNextStart) {
+  ASSERT_NO_FATAL_FAILURE(OpenStore());
+  auto coins = Coins();
+  Buy(Deed::PayLater);
+  CloseDialogs();
+  ASSERT_NO_FATAL_FAILURE(Restart(-3600'000));
+  Restore();
+  EXPECT_EQ(Coins() - coins, 60);
 }
 
 TEST_F(CoinStoreTest, AStoreThatDoesNotOpenSaysSo) {
