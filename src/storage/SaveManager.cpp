@@ -122,15 +122,23 @@ void DeleteKey(const Key& key) {
   Store().Delete(key.text);
 }
 void ClearCache() { Cache().clear(); }
+static void TellNotSaved(const FileError& error) {
+  LogError("{}: {}", notSaved, error.what());
+  if (std::exchange(isSaved, false) && onNotSaved) onNotSaved(error);
+}
 void Save() {
   try {
     Store().Save();
     isSaved = true;
-  } catch (const FileError& error) {
-    LogError("{}: {}", notSaved, error.what());
-    if (std::exchange(isSaved, false) && onNotSaved) onNotSaved(error);
-  }
+  } catch (const FileError& error) { TellNotSaved(error); }
 }
+static Task<> SaveAsync() {
+  try {
+    co_await Store().SaveAsync();
+    isSaved = true;
+  } catch (const FileError& error) { TellNotSaved(error); }
+}
+void SaveAside() { Forget(SaveAsync()); }
 
 void ClearForNewData(const std::function<void()>& fill) {
   Store().DeleteAll();

@@ -65,6 +65,7 @@ bool HasKey(const Key& key);
 void DeleteKey(const Key& key);
 void ClearCache();
 void Save();                                    // what cannot be written now is written with the next one that can
+void SaveAside();                               // the same while the game goes on: for what is kept again and again
 inline constexpr std::string_view notSaved = "the settings are not saved";         // what the log then says
 inline std::function<void(const Engine::FileError&)> onNotSaved;         // told once, until it works again
 

@@ -1,3 +1,4 @@
+#include "engine/App.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "tests/support/Mounts.h"
@@ -115,6 +116,26 @@ TEST_F(FilesTest, PreferencesKeepAnyTextForTheirUserOnly) {
   struct stat info;
   ASSERT_EQ(stat(path.c_str(), &info), 0);
   EXPECT_EQ(info.st_mode & 0777, 0600u);
+}
+
+// What is written while the game goes on never takes the place of what came after it.
+TEST_F(FilesTest, PreferencesAreSavedAsideInTheirOrder) {
+  auto path = directory + "settings";
+  App::Start({.stepped = true});
+  Preferences store(path);
+  std::string large(3'000'000, 'a');             // on its way for a while
+  for (int round = 0; round < 5; ++round) {
+    store.Set("value", large);
+    Forget(store.SaveAsync());
+    store.Set("value", std::to_string(round));
+    store.Save();
+    App::Frame(0.1);
+    EXPECT_EQ(Preferences(path).Get("value"), std::to_string(round));
+  }
+  store.Set("value", "aside");
+  Forget(store.SaveAsync());
+  App::Frame(0.1);
+  EXPECT_EQ(Preferences(path).Get("value"), "aside");
 }
 
 // Whatever happens to the file, nobody begins anew without having been asked.

@@ -161,6 +161,10 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
     }
     ASSERT_TRUE(isAt(time));
     int32_t score = Live::Play::Current()->RootModel.ScoreModel.CurrentScore();
+    auto onTheWay = Json::Parse<LiveStagePlayStatus>(SaveManager::GetString(SaveKey::liveStageStatus, ""));
+    ASSERT_TRUE(onTheWay);                       // killed here, it would have lost no more than moments
+    EXPECT_GT(onTheWay->SongTime, time - 5);
+    EXPECT_GT(onTheWay->Score, score * 0.8);
     App::SetPaused(true);
     auto kept = SaveManager::GetString(SaveKey::liveStageStatus, "");
     App::SetPaused(false);

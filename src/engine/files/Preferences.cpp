@@ -3,9 +3,23 @@
 #include "../crypt/Digest.h"
 #include "../crypt/Encoding.h"
 #include "Files.h"
+#include <mutex>
 #include <utility>
 
 namespace Engine {
+
+struct Preferences::Place {
+  std::string path;
+  std::string written;            // what it holds
+  bool isUnread = false;          // there is something else
+  void Replace(const std::string& text);
+};
+struct Preferences::Disk {
+  std::mutex guard;
+  std::vector<Place> places;      // the file and its copy
+  int64_t latest = 0;             // by the count of saves
+  void Write(const std::string& text, int64_t number);
+};
 
 // One line a value, "key=value" with escapes, and a digest of all lines at the end.
 static constexpr std::string_view endMark = "#end ";
@@ -44,11 +58,11 @@ std::optional<Preferences::Values> Preferences::Parse(std::string_view text) {
   return values;
 }
 
-Preferences::Preferences(std::string path) {
+Preferences::Preferences(std::string path) : disk(std::make_shared<Disk>()) {
   if (path.empty()) return;
-  places = {{path}, {path + ".copy"}};
+  disk->places = {{path}, {path + ".copy"}};
   bool isRead = false;
-  for (auto& place : places) {
+  for (auto& place : disk->places) {
     Files::DeleteLeftovers(place.path);
     try {
       auto text = Files::ReadTextIfExists(place.path);
@@ -84,21 +98,27 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::DeleteAll() { values.clear(); }
 
-void Preferences::Replace(Place& place, const std::string& text) {
-  if (place.written == text) return;
-  if (place.isUnread) {
+void Preferences::Place::Replace(const std::string& text) {
+  if (written == text) return;
+  if (isUnread) {
     int number = 1;
-    auto aside = [&] { return fmt::format("{}.unread{}", place.path, number); };
+    auto aside = [&] { return fmt::format("{}.unread{}", path, number); };
     while (Files::Exists(aside())) ++number;
-    Files::Move(place.path, aside());
-    place.isUnread = false;
+    Files::Move(path, aside());
+    isUnread = false;
   }
-  Files::Write(place.path, text, Files::Access::Owner);
-  place.written = text;
+  Files::Write(path, text, Files::Access::Owner);
+  written = text;
 }
 
-void Preferences::Save() {
-  if (problem) return;
+void Preferences::Disk::Write(const std::string& text, int64_t number) {
+  std::lock_guard lock(guard);
+  if (number < latest) return;
+  latest = number;
+  for (auto& place : places) place.Replace(text);
+}
+
+std::string Preferences::Text() const {
   std::string text;
   for (auto& [key, value] : values) {
     Escape(key, text);
@@ -106,8 +126,15 @@ void Preferences::Save() {
     Escape(value, text);
     text += '\n';
   }
-  text += std::string(endMark) + ToHex(Md5(AsBytes(text))) + "\n";
-  for (auto& place : places) Replace(place, text);
+  return text + std::string(endMark) + ToHex(Md5(AsBytes(text))) + "\n";
+}
+
+void Preferences::Save() {
+  if (!problem) disk->Write(Text(), ++saves);
+}
+Task<> Preferences::SaveAsync() {
+  if (problem) co_return;
+  co_await OnPool([disk = disk, text = Text(), number = ++saves] { disk->Write(text, number); });
 }
 
 }

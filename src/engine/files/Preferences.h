@@ -5,8 +5,10 @@
 //
 // A copy lies beside it, under its name + ".copy": where the file is damaged, gone or cannot be read, that one holds. What
 // could not be read is never written over, but kept aside under its name + ".unread" and a number.
+#include "../core/Task.h"
 #include "Files.h"
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -27,18 +29,17 @@ public:
   void Delete(std::string_view key);
   void DeleteAll();
   void Save();                    // writes when something changed; throws a FileError, and may be tried again
+  Task<> SaveAsync();             // the same while the game goes on; a Save after it holds, whichever comes first
   const auto& All() const { return values; }
 
 private:
   using Values = std::map<std::string, std::string, std::less<>>;
-  struct Place {
-    std::string path;
-    std::string written;          // what it holds
-    bool isUnread = false;        // there is something else
-  };
+  struct Place;
+  struct Disk;
   static std::optional<Values> Parse(std::string_view text);
-  static void Replace(Place& place, const std::string& text);
-  std::vector<Place> places;      // the file and its copy
+  std::string Text() const;
+  std::shared_ptr<Disk> disk;
+  int64_t saves = 0;
   std::optional<FileError> problem;
   Values values;
 };

@@ -72,6 +72,7 @@ Task<> LiveStageManager::playAsync() {
   sound->PlayBGM(*status, status->GetStartTime(), status->MedleyIndex, true);
   if (sound->BgmInfo.BgmLengthSecond <= 0) throw ChartError("the music of the song is missing");
   isLiveStarted = true;
+  keptAt = Time::Seconds();
   uiPresenter->StartAnimations();
   modeManager->Play();
   if (!status->Chart->IsMedley()) co_return co_await mainLoopAsync(std::numeric_limits<float>::max());
@@ -105,6 +106,7 @@ void LiveStageManager::mainUpdate() {
   if (CoopLiveManager) CoopLiveManager->UpdateCoopLiveState(status->Chart->MusicId());
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
   if (CoopLiveManager) CoopLiveManager->ShowAchievedMissionNotify();
+  keepOnTheWay();
   Material::SetGlobalFloat(soundTime, time);
   float beat = time * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 60;
   lane->SetBeat(beat);
@@ -202,11 +204,21 @@ Task<> LiveStageManager::showPauseMenuAsync() {
   else co_await liveCancelAsync();
 }
 
-// A live that the server waits for can be taken up again here. Without this it begins anew: what was kept at its start stays on
-// the device until the result has arrived.
+// A live that the server waits for can be taken up again here, until the result has arrived.
+bool LiveStageManager::canGoOnLater() const {
+  return status->PlayId && !network.IsSuccessResultSend() && LiveStageBehavior::Instance().CanResume;
+}
 void LiveStageManager::keepProgress() {
-  if (status->PlayId && !network.IsSuccessResultSend() && LiveStageBehavior::Instance().CanResume)
+  if (canGoOnLater())
     status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
+}
+
+// Whoever is killed hears nothing of it. A hold that is cut would be lost, so none is.
+void LiveStageManager::keepOnTheWay() {
+  constexpr double seconds = 2;
+  if (Time::Seconds() < keptAt + seconds || play->Input->TrackingCount() || !canGoOnLater()) return;
+  keptAt = Time::Seconds();
+  status->SaveOnTheWay(*play);
 }
 
 // The app goes into the background, and may never come back.
@@ -231,6 +243,7 @@ void LiveStageManager::OnLeave() {
 // ---- the end
 
 Task<> LiveStageManager::postPlayAsync() {
+  keepProgress();
   modeManager->Stop();
   uiPresenter->DisableUIs();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });

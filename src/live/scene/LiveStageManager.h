@@ -88,7 +88,9 @@ private:
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
   Task<> leaveStageAsync();
   void giveUp();
+  bool canGoOnLater() const;
   void keepProgress();
+  void keepOnTheWay();
   void mainUpdate();
   void beginFinale();
   NetworkModel::ReqLiveResult createResultRequestParam();
@@ -109,4 +111,5 @@ private:
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false, isFinale = false;
+  double keptAt = 0;
 };

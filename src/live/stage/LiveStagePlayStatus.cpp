@@ -128,9 +128,12 @@ void LiveStagePlayStatus::LineUpUnit() {
 
 // ---- on the device
 
-void LiveStagePlayStatus::Save() {
+void LiveStagePlayStatus::Store() {
   FormatVersion = CurrentFormatVersion;
   SaveManager::SetString(SaveKey::liveStageStatus, Engine::Json::Stringify(*this, true));
+}
+void LiveStagePlayStatus::Save() {
+  Store();
   SaveManager::Save();
 }
 void LiveStagePlayStatus::Delete() {
@@ -139,12 +142,23 @@ void LiveStagePlayStatus::Delete() {
 }
 
 void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::optional<float> endedBgmLength) {
+  Reach(play, endedBgmLength);
+  Save();
+}
+void LiveStagePlayStatus::SaveOnTheWay(const Live::Play& play) {
+  Reach(play, {});
+  Store();
+  SaveManager::SaveAside();
+}
+
+void LiveStagePlayStatus::Reach(const Live::Play& play, std::optional<float> endedBgmLength) {
   IsInterruptSaved = true;
   bool isMedley = LiveStageBehavior::Instance().IsMedleyStyle;
   bool isNextSong = isMedley && play.Notes.SongIndex() != MedleyIndex;
   auto followed = play.Input->Followed();
   auto rest = play.Notes.GetRest(followed);
-  if (isNextSong) JudgedNotes.clear();
+  auto& begun = play.Settings();
+  JudgedNotes = play.Notes.SongIndex() == begun.MedleyIndex ? begun.JudgedNotes : std::vector<int32_t>();
   JudgedNotes.insert(JudgedNotes.end(), rest.judged.begin(), rest.judged.end());
   SongTime = endedBgmLength ? *endedBgmLength : isNextSong ? rest.from : std::max(SongTime, rest.from);
   auto& reached = play.RootModel;
@@ -160,7 +174,6 @@ void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::
     NowCombo = 0;
     Evaluations->back() += static_cast<int32_t>(lost);
   }
-  Save();
 }
 
 // ---- into the rules

@@ -57,6 +57,7 @@ public:
   void LineUpUnit();                            // for the dancers' stage, where nobody has arranged it
   void Save();
   void SaveAtInterruptLiveStage(const Live::Play& play, std::optional<float> endedBgmLength);     // the length once the music is over
+  void SaveOnTheWay(const Live::Play& play);    // no frame waits for it
   static void Delete();
 
   const NetworkModel::UserUnitNetworkModel* UserUnit() const;
@@ -79,5 +80,7 @@ public:
   Live::Setup MakeSetup(const LiveStageOption& option) const;
 
 private:
+  void Reach(const Live::Play& play, std::optional<float> endedBgmLength);
+  void Store();
   static inline std::shared_ptr<LiveStagePlayStatus> instance;
 };
