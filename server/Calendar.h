@@ -1,7 +1,9 @@
 #pragma once
 // When things begin anew: days at four in the morning in Japan, weeks on Monday, months on the first.
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Record.h"
 #include <chrono>
+#include <vector>
 
 namespace Server {
 
@@ -41,15 +43,44 @@ inline std::chrono::sys_days NextAnniversary(int month, int day, int64_t now) {
   }
 }
 
+// With a clock that is set back and forth a day comes again, but doesn't begin anew: so many are remembered.
+inline constexpr size_t rememberedPeriods = 7;
+
+// Goes on to a day. False when it is the last one, or among those `before`, which have been already.
+inline bool BeginDay(int64_t day, int64_t& last, std::vector<int64_t>& before) {
+  if (day == last) return false;
+  bool isKnown = std::erase(before, day) > 0;
+  if (last) before.push_back(last);
+  if (before.size() > rememberedPeriods) before.erase(before.begin());
+  last = day;
+  return !isKnown;
+}
+
 // How often something was done in the current period.
 struct Tally {
   RECORD(Tally, Engine::NoBase)
+  using Counts = Engine::OrderedMap<int64_t, int64_t>;
   FIELD(since, int64_t) = 0;
   FIELD(count, int64_t) = 0;
+  FIELD(before, Counts);                        // by the beginning of their period, the last one last
   RECORD_END
 
-  int64_t In(Period period, int64_t now) const { return since == BeginOf(period, now) ? count : 0; }
-  void Add(Period period, int64_t now, int64_t more = 1) { count = In(period, now) + more, since = BeginOf(period, now); }
+  int64_t In(Period period, int64_t now) const {
+    auto begin = BeginOf(period, now);
+    if (begin == since) return count;
+    auto known = before.find(begin);
+    return known == before.end() ? 0 : known->second;
+  }
+  void Add(Period period, int64_t now, int64_t more = 1) {
+    auto sum = In(period, now) + more;
+    if (auto begin = BeginOf(period, now); begin != since) {
+      before.erase(begin);
+      if (count) before[since] = count;
+      if (before.size() > rememberedPeriods) before.erase(before.begin()->first);
+      since = begin;
+    }
+    count = sum;
+  }
 };
 
 }

@@ -23,6 +23,7 @@ struct Deeds {
   FIELD(livesTogether, int64_t) = 0;
   FIELD(days, int64_t) = 0;                     // on which the player was here
   FIELD(lastDay, int64_t) = 0;
+  FIELD(daysBefore, std::vector<int64_t>);
   RECORD_END
 };
 

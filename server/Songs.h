@@ -46,7 +46,8 @@ struct Songs {
   FIELD(event, int32_t) = 0;                    // OpenEventType: who gets the points
   FIELD(boost, int64_t) = 0;                    // items used for more of them
   FIELD(ticket, int64_t) = 0;                   // the item that paid for playing by itself
-  FIELD(day, int64_t) = 0;                      // to which the two below belong
+  FIELD(day, int64_t) = 0;                      // to which the three below belong
+  FIELD(daysBefore, std::vector<int64_t>);
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
   FIELD(skips, int64_t) = 0;

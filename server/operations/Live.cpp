@@ -25,10 +25,7 @@ using namespace NetworkModel;
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
-  if (day != DayOf(now)) {
-    day = DayOf(now);
-    autoLives = legendLives = skips = 0;
-  }
+  if (Server::BeginDay(DayOf(now), day, daysBefore)) autoLives = legendLives = skips = 0;
 }
 int64_t Songs::AutoLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::AutoCountLimitADay) - autoLives, 0); }
 int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::MaxLegendPlayableCountADay) - legendLives, 0); }

@@ -47,8 +47,8 @@ static void GiveLoginBonuses(Call& call, const HomePlan& plan, int64_t visit, Re
 
 void GreetOnNewDay(Call& call, const HomePlan& plan, ResHome& answer) {
   auto& deeds = call.State<Deeds>();
-  auto today = DayOf(call.Now());
-  if (std::exchange(deeds.lastDay, today) >= today) return;      // later only while the clock was wrong
+  auto today = DayOf(call.Now()), before = deeds.lastDay;
+  if (!BeginDay(today, deeds.lastDay, deeds.daysBefore) || before > today) return;     // later only while the clock was wrong
   GiveLoginBonuses(call, plan, ++deeds.days, answer);
   DeliverOrders(call);
   EndRounds(call);

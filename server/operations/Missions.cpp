@@ -43,6 +43,7 @@ struct Missions {
   using Values = Engine::OrderedMap<int32_t, int64_t>;
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
   FIELD(day, int64_t) = 0;
+  FIELD(daysBefore, std::vector<int64_t>);
   FIELD(atDawn, Values);                        // what stood there when it began
   FIELD(onMonday, Values);
   FIELD(taken, Tallies);                        // rewards, by IdOf
@@ -147,10 +148,13 @@ static void LoseExpiredItems(Call& call) {
 
 void TurnCalendar(Call& call) {
   auto& missions = call.State<Missions>();
-  auto today = DayOf(call.Now());
-  auto before = std::exchange(missions.day, today);
-  if (before >= today) return;                  // later only while the clock was wrong
-  if (!before) return;
+  auto today = DayOf(call.Now()), before = missions.day;
+  if (today == before) return;
+  if (!BeginDay(today, missions.day, missions.daysBefore)) {
+    call.State<UserStatus>().charismaRecoveryTime = call.Now();  // what comes back with time has come already
+    return;
+  }
+  if (!before || before > today) return;        // later only while the clock was wrong
   bool isNewWeek = BeginOf(Period::Week, call.Now()) > before, isNewMonth = BeginOf(Period::Month, call.Now()) > before;
   for (auto what : counted) {
     auto type = static_cast<int32_t>(what);

@@ -45,6 +45,7 @@ OPERATION(ResQuestionnaireAnswer) {
 struct CheckIns {
   RECORD(CheckIns, Engine::NoBase)
   FIELD(day, int64_t) = 0;
+  FIELD(daysBefore, std::vector<int64_t>);
   FIELD(places, std::vector<std::string>);
   RECORD_END
 };
@@ -53,7 +54,7 @@ OPERATION(ResGeolocationResult) {
   constexpr size_t mostPlaces = 5;
   constexpr int64_t money = 500;
   auto& today = call.State<CheckIns>();
-  if (today.day != DayOf(call.Now())) today = {.day = DayOf(call.Now())};
+  if (BeginDay(DayOf(call.Now()), today.day, today.daysBefore)) today.places.clear();
   auto place = fmt::format("{:.2f} {:.2f}", asked.latitude, asked.longitude);
   if (std::ranges::count(today.places, place) > 0 || today.places.size() >= mostPlaces)
     throw Refusal{1240, "ここでのチェックインは、今日はもうすんでいます。\nまた明日、来てくださいね。"};

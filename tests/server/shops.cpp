@@ -376,6 +376,24 @@ TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
   }
 }
 
+// The clock may be wrong, and is set right again; what a day brings comes once all the same.
+TEST_F(ShopTest, ADayThatHasBeenDoesNotBeginAnew) {
+  Status().maxCardNum = Cards() + 10;
+  int gifts = 0, draws = 0;
+  auto come = [&](int day) {
+    time = now + day * 86400;
+    gifts += !Ask<ResHome>().loginBonusList.empty();
+    draws += Refused<ResGachaLottery>(Order(6, 601)) == 0;
+  };
+  come(9);
+  come(0);
+  Status().charisma = 0;
+  for (int day : {9, 0, 9, 0}) come(day);
+  EXPECT_EQ(std::tuple(gifts, draws, Status().charisma), std::tuple(1, 2, 0));
+  come(1);
+  EXPECT_EQ(std::tuple(gifts, draws, Status().charisma), std::tuple(2, 3, Status().maxCharisma));
+}
+
 TEST_F(ShopTest, BirthdaysAreCelebratedWithoutAnyOtherBonus) {
   Server::HomePlan plan;
   for (auto& day : LoginBonusCoordinateMaster::Load()) plan.loginWeeks[day.LoginBonusId] = {.date = "4/12"};
