@@ -213,6 +213,22 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
   return answer;
 }
 
+// A player who moves has two devices until the new one has logged in. The old one then hears that she has gone.
+static bool IsSignedByOtherDevice(const Request& request, const Operation& operation, Account& account, std::string& key) {
+  auto keyOf = [](const std::string& uuid) { return Orrery::BuildSettings::Get().signingKey + "&" + uuid; };
+  for (auto& uuid : account.leftUuids)
+    if (IsSigned(request, keyOf(uuid), &operation.takes()))
+      throw SessionEnd{GeneralError::InvalidAccount,
+        "このデータは、ほかの端末に引き継がれました。\nこの端末で続けるには、あちらの端末で引き継ぎの準備をしてください。"};
+  if (account.nextUuid.empty() || !IsSigned(request, keyOf(account.nextUuid), &operation.takes())) return false;
+  key = keyOf(account.nextUuid);
+  if (operation.path == "login/index") {
+    account.leftUuids.push_back(account.uuid);
+    account.uuid = std::exchange(account.nextUuid, {});
+  }
+  return true;
+}
+
 Reply GameServer::Answer(const Request& request, const Operation& operation, Fault fault) {
   std::string key = Orrery::BuildSettings::Get().signingKey;
   Player* player = nullptr;
@@ -231,7 +247,8 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
     if (operation.path == "title/top") reply.Set(operation.replyKey, operation.run(call));
     else {
       if (!player && request.Find("pid")) call.Me();
-      if (!IsSigned(request, key, &operation.takes())) {
+      if (!IsSigned(request, key, &operation.takes()) &&
+        !(player && IsSignedByOtherDevice(request, operation, player->Get<Account>(), key))) {
         LogWarning("{} is not signed as it should be", request.path);
         throw SessionEnd{GeneralError::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
       }

@@ -63,6 +63,8 @@ private:
 struct Account {
   RECORD(Account, Engine::NoBase)
   FIELD(uuid, std::string);                    // the secret that signs the player's requests
+  FIELD(nextUuid, std::string);                // takes its place as soon as the device to which the player moves has logged in
+  FIELD(leftUuids, std::vector<std::string>);  // of the devices before
   FIELD(isActive, bool) = false;
   FIELD(startsAnew, bool) = false;             // its next login begins a new game
   FIELD(waitsSince, int64_t) = 0;              // made for another machine, which has not logged in yet

@@ -79,7 +79,9 @@ OPERATION(ResFirstInheriting) {
     guesses.Add(machine, call.Now());
     throw Refusal{1001, "IDまたはパスワードが違います。"};
   }
-  SendSecret(player->Get<Server::Account>().uuid, answer);
+  auto& next = player->Get<Server::Account>().nextUuid;
+  if (next.empty()) next = NewUuid();
+  SendSecret(next, answer);
   answer.pid = player->id;
   answer.requestId = call.Now();
 }

@@ -3,6 +3,8 @@
 #include "tests/support/TestDirectory.h"
 #include "engine/files/Files.h"
 #include "net/messages/Account.h"
+#include "net/messages/Present.h"
+#include "storage/SaveData.h"
 
 namespace Accounts {
 
@@ -104,6 +106,26 @@ TEST_F(KeptAccounts, GoAfterADayWhenNobodyCameForThem) {
   EXPECT_FALSE(isThere(goes, now + 87000));
   EXPECT_TRUE(isThere(stays, now + 87000));
   EXPECT_TRUE(isThere(newest, now + 87000)) << "its number would come again";
+}
+
+// The one before plays until the new one is there, and is then told.
+TEST_F(AccountTest, APlayerIsOnOneDevice) {
+  auto answer = Ask<ResFirstInheriting>({.id = std::to_string(id), .password = "ひらけごま"});
+  std::string before = secret, next = SaveData::DecryptUUID(answer.eud, answer.ivs);
+  for (int i = 0; i < 2; ++i) Ask<ResPresentBox>();
+  secret = next;
+  Ask<ResInheritingComp>({.tpid = id});
+  secret = before;
+  Ask<ResPresentBox>();                          // the new one may have missed the answer
+  secret = next;
+  Ask<ResLoginIndex>({.inheriting = 1});
+  Ask<ResLoginIndex>({.inheriting = 1});
+  Ask<ResPresentBox>();
+  secret = before;
+  EXPECT_NE(
+    Post(ResPresentBox::ApiName, Orrery::Network::ParamsOf(ResPresentBox::Takes())).body.find("引き継がれました"), std::string::npos);
+  secret = next;
+  Ask<ResPresentBox>();
 }
 
 // The new device may have missed every answer until it is there.

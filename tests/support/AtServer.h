@@ -47,6 +47,7 @@ struct AtServer : testing::Test, CardTables {
   int64_t time = now, id = 0, sent = 0;
   Engine::Bytes file;                          // sent along with the next request
   std::string machine;                         // that the requests come from; empty: the server's own
+  std::string secret = "secret";               // that signs them
   Server::GameServer server;
 
   // Whatever the path.
@@ -67,7 +68,7 @@ struct AtServer : testing::Test, CardTables {
   }
 
 private:
-  static std::string Key() { return Orrery::BuildSettings::Get().signingKey + "&secret"; }
+  std::string Key() const { return Orrery::BuildSettings::Get().signingKey + "&" + secret; }
 
   template<class T> T Send(const typename T::Takes& asked) {
     auto reply = Post(T::ApiName, Orrery::Network::ParamsOf(asked));
