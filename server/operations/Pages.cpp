@@ -104,19 +104,30 @@ std::string SignedFields(const Call& call, std::string_view added) {
   return text;
 }
 
+// As the value of a field.
+static std::string Escape(std::string_view text) {
+  std::string escaped;
+  for (char letter : text)
+    if (std::string_view("&<>'\"").contains(letter)) escaped += fmt::format("&#{};", static_cast<int>(letter));
+    else escaped += letter;
+  return escaped;
+}
+
 // The player chooses a password here, and gives it with the id on the other device.
 PAGE(InheritSet, "webview/inheriting/oauth/set") {
   if (!IsFromPlayer(call, "password")) return Html("引き継ぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
   auto password = call.request.Text("password");
-  if (password.size() >= 8) {
+  constexpr size_t shortest = 8;
+  if (Engine::CountCharacters(password) >= shortest) {
     call.State<Account>().SetTransferPassword(password);
     return Html("引き継ぎの準備ができました",
       fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
   }
   return Html("引き継ぎ",
     fmt::format(
-      "<p>8文字以上のパスワードを決めてください。<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>",
-      SignedFields(call, "password")));
+      "<p>{}<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password value='{}'><button>決める</button></form>",
+      password.empty() ? "8文字以上のパスワードを決めてください。" : "そのパスワードは短すぎます。8文字以上にしてください。",
+      SignedFields(call, "password"), Escape(password)));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ",
@@ -128,11 +139,14 @@ PAGE(InheritUse, "webview/inheriting/oauth/use") {
 static bool IsContactFromPlayer(Call& call) {
   return IsFromPlayer(call, "text", "webview/faq") || IsFromPlayer(call, "text", "webview/help/top");
 }
+constexpr size_t longestLetter = 1000;
+
+// What was written stays until it has been taken.
 static std::string ContactForm(Call& call, std::string_view words) {
   if (!IsContactFromPlayer(call)) return Html("お問い合わせ", "<p>お問い合わせは、ゲームのメニューから送れます。</p>");
   return Html("お問い合わせ",
-    fmt::format("<p>{}</p><form action='/webview/contact/result?{}'><input name=text><button>送る</button></form>", words,
-      SignedFields(call, "text")));
+    fmt::format("<p>{}</p><form action='/webview/contact/result?{}'><input name=text maxlength={} value='{}'><button>送る</button></form>",
+      words, SignedFields(call, "text"), longestLetter, Escape(call.request.Text("text"))));
 }
 PAGE(Contact, "webview/faq") {
   return ContactForm(call, "こまったことや、気づいたことを教えてください。<br>このサーバーを動かしている人に届きます。");
@@ -142,11 +156,11 @@ PAGE(ContactOfNobody, "webview/contact") {
     "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
 }
 PAGE(ContactResult, "webview/contact/result") {
-  constexpr size_t longest = 1000;
   auto text = call.request.Text("text");
   if (StringExtension::IsNullOrWhiteSpace(text))
     return ContactForm(call, "何も書かずには送れません。伝えたいことを書いてから、送ってください。");
-  if (Engine::CountCharacters(text) > longest) return ContactForm(call, "1000文字までで書いてください。");
+  if (Engine::CountCharacters(text) > longestLetter)
+    return ContactForm(call, fmt::format("長すぎて送れませんでした。{}文字までで書いてください。", longestLetter));
   if (!IsContactFromPlayer(call)) return ContactForm(call, "");
   call.server.letters.Put(call.Now(), call.Me().id, text);
   return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームに戻る</a>");

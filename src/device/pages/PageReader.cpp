@@ -84,6 +84,7 @@ void PageReader::Add(const PageBlock& block) {
   if (!block.picture.empty()) Forget(ShowPictureAsync(object->GetBelow<RawImage>(), block.picture));
   if (block.kind == PageBlockKind::Field) {
     auto field = object->GetBelow<TextField>();
+    field->limit = block.limit;
     field->SetText(block.text);
     fields.push_back({block.target, block.name, field});
     return;
@@ -126,6 +127,7 @@ void PageReader::Follow(std::string target) {
 }
 
 void PageReader::Send(const std::string& action) {
+  if (loading.IsRunning()) return;               // it is on its way
   bool isMessage = action.starts_with(PageBridge);
   auto target = action;
   for (char sign = isMessage ? ':' : action.find('?') == action.npos ? '?' : '&'; auto& [form, name, field] : fields) {

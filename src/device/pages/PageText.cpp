@@ -3,6 +3,7 @@
 #include "engine/text/Utf8.h"
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 
 namespace {
 
@@ -146,7 +147,8 @@ private:
     } else if (name == "input") {
       Begin(PageBlockKind::Text);
       bool isButton = tag.Attribute("type") == "submit";
-      blocks.push_back({isButton ? PageBlockKind::Send : PageBlockKind::Field, tag.Attribute("value"), form, tag.Attribute("name")});
+      blocks.push_back({isButton ? PageBlockKind::Send : PageBlockKind::Field, tag.Attribute("value"), form, tag.Attribute("name"), {},
+        std::atoi(tag.Attribute("maxlength").c_str())});
     } else if (name != "b" && name != "/b" && name != "span" && name != "/span" && name != "strong" && name != "/strong" && name != "em" &&
       name != "/em")
       Begin(PageBlockKind::Text);

@@ -12,6 +12,7 @@ struct PageBlock {
   std::string target;              // a link's address, a form's for its fields and button
   std::string name{};              // of a field
   std::string picture{};           // its address; of an item or a link, of what is shown beside it
+  int limit = 0;                   // characters that a field takes; 0: any number
   bool operator==(const PageBlock&) const = default;
 };
 
