@@ -1,6 +1,9 @@
 #include "InputFieldEvent.h"
 #include "engine/text/Utf8.h"
+#include "foundation/Hooks.h"
+#include "foundation/text/MessageManager.h"
 #include <bitset>
+#include <unicode/uchar.h>
 #include <unicode/ucnv.h>
 
 // JIS X 0208 as code page 932 has it, and what stands beside it.
@@ -33,12 +36,25 @@ static const std::bitset<0x10000>& AvailableChars() {
   return chars;
 }
 
-bool InputFieldEvent::IsAvailable(char32_t character) { return character < 0x10000 && AvailableChars()[character]; }
+// People's names need more kanji than that table has.
+bool InputFieldEvent::IsAvailable(char32_t character) {
+  return (character < 0x10000 && AvailableChars()[character]) ||
+    u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_UNIFIED_IDEOGRAPH);
+}
+
+static void TellLeftOut() {
+  static int64_t toldAt = -1;                       // once for all that comes together
+  if (std::exchange(toldAt, Time::Frame()) != Time::Frame()) Hooks::showTicker(MessageManager::GetMessage("LettersLeftOut"_text), "");
+}
 
 // What does not fit or is not taken never comes in, so that nothing else has to go for it.
 void InputFieldEvent::Initialize(std::string_view message, std::optional<int> maxLength) {
   if (maxLength) limit = *maxLength;
-  accepts = [](char32_t character) { return character == ' ' || IsAvailable(character); };
+  accepts = [](char32_t character) {
+    bool isTaken = character == ' ' || IsAvailable(character);
+    if (!isTaken && character > ' ') TellLeftOut();
+    return isTaken;
+  };
   SetText(message);
   static constexpr char update = 0;
   onValueChanged.Add([this](const std::string& text) { UpdateText(text); }, &update);

@@ -7,8 +7,8 @@ class InputFieldEvent : public TextField {
   DECLARE_COMPONENT(InputFieldEvent, TextField)
   RECORD_END
 public:
-  // Kana, kanji of both levels, Latin, Greek and Cyrillic letters, the usual signs and a few hearts: 7,050 in all. A space
-  // counts as the kind that does not break.
+  // Kana, every kanji, Latin, Greek and Cyrillic letters, the usual signs and a few hearts. A space counts as the kind that
+  // does not break.
   static bool IsAvailable(char32_t character);
   void Initialize(std::string_view message, std::optional<int> maxLength = {});
   void UpdateText(std::string_view text);

@@ -199,17 +199,21 @@ TEST_F(Buttons, ALongTapHoldsStill) {
 
 TEST_F(Buttons, FieldsTakeWhatEveryDeviceShows) {
   int count = 0;
-  for (char32_t c = 0; c < 0x110000; ++c) count += InputFieldEvent::IsAvailable(c);
-  EXPECT_EQ(count, 7050);
-  for (char32_t c : U"あ漢～∥￠￡￢〜♡♥©ⅠⅩｱΩЯ─ 熙")
+  for (char32_t c = 0; c < 0x3400; ++c) count += InputFieldEvent::IsAvailable(c);
+  for (char32_t c = 0xFB00; c < 0x20000; ++c) count += InputFieldEvent::IsAvailable(c);
+  EXPECT_EQ(count, 694);                         // all but the kanji
+  for (char32_t c : U"あ漢～∥￠￡￢〜♡♥©ⅠⅩｱΩЯ─ 熙髙﨑𠮷")
     if (c) EXPECT_TRUE(InputFieldEvent::IsAvailable(c == ' ' ? 0xA0 : c)) << std::hex << uint32_t(c);
-  for (char32_t c : U"①㍉髙ⅺ－−😀")
+  for (char32_t c : U"①㍉ⅺ－−😀")
     if (c) EXPECT_FALSE(InputFieldEvent::IsAvailable(c)) << std::hex << uint32_t(c);
 
   auto field = Make<InputFieldEvent>(
     R"(<object name="F" size="400,50"><Image/><object name="L" anchor="stretch"><Text/></object><InputFieldEvent label="L"/></object>)");
   field->Initialize("", 5);
-  field->SetText("ab c😀defg");
+  int told = 0;
+  Hooks::showTicker = [&](auto&, auto&) { ++told; };
+  field->SetText("ab c😀😀defg");
+  EXPECT_EQ(told, 1);
   EXPECT_EQ(field->GetText(), "ab\u00a0cd");
 
   // Full: what is written into the middle does not push out the end.
