@@ -108,6 +108,17 @@ Task<> TellReLoginAsync(Error error) {
 
 }
 
+// The server has undone it, since its disk was full. Whoever goes to the title sends it with the next login.
+static bool IsNotSaved(const ResponseEnvelope& envelope) {
+  constexpr int notSaved = 310;
+  return envelope.error && envelope.error->errorCode == notSaved;
+}
+static Task<bool> AskToSendAgainAsync() {
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage("NotSavedSendAgain"_text))) co_return true;
+  SceneManager::Instance().LoadTitleScene();
+  throw CompleteException{};
+}
+
 std::optional<DefaultParam> UnheardParam(std::string_view apiName) {
   auto kept = Json::ParseIfFits<Unheard>(SaveManager::GetString(unheardKey, ""));
   if (!kept || !kept->url.ends_with("/" + std::string(apiName)) || kept->names.size() != kept->values.size()) return std::nullopt;
@@ -163,6 +174,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     for (auto& [name, value] : param.FormFields()) http.form->push_back({name, value});
     auto reply = co_await Http::Send(std::move(http));
     auto problem = MessageID::ConnectionErrorCommonMessage;
+    bool isNotSaved = false;
     if (reply.IsOk()) {
       Hooks::watchReply(reply.body);
       ResponseEnvelope* envelope = nullptr;
@@ -170,12 +182,13 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
         envelope = Parse(std::move(reply.body));
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
       connecting.reset();
-      if (envelope && co_await CheckAsync(*envelope)) co_return;               // the block goes when all is done
+      isNotSaved = IsKept && envelope && IsNotSaved(*envelope);
+      if (envelope && !isNotSaved && co_await CheckAsync(*envelope)) co_return;       // the block goes when all is done
       if (envelope) problem = MessageID::JsonSignatureError;
     }
     InputBlocker::Instance().ForceRelease();
     connecting.reset();
-    if (co_await RetryAsync()) continue;
+    if (isNotSaved ? co_await AskToSendAgainAsync() : co_await RetryAsync()) continue;
     onConnectError(problem);
     throw CompleteException{};
   }

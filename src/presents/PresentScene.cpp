@@ -74,6 +74,7 @@ private:
   void RenderSorting();
   void Keep() { Session::Set(lastStatus, status); }
 
+  std::string WhyNot(const PresentListData& present);
   void Tap(int index);
   void ShowDetail(int index);
   void SelectAll(bool isSelect);
@@ -171,7 +172,7 @@ void PresentScene::Subscribe() {
   receiveAll->Clicked().Subscribe(*this, [this] {
     SelectAll(true);
     if (!Selected().empty()) Receive();
-    else alert->Show(MessageID::PresentBoxReceiveFull, receiveAll->Host());
+    else if (!shown.empty()) alert->Show(WhyNot(*shown.front()), receiveAll->Host());
   });
   sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
   destination->Clicked().Subscribe(*this, [this] { Forget(ChooseDestinationAsync()); });
@@ -279,14 +280,20 @@ void PresentScene::RenderSelection() {
   list->UpdateAllNode();
 }
 
+// What keeps it from being chosen.
+std::string PresentScene::WhyNot(const PresentListData& present) {
+  if (IsSale() || Box().SelectedNum() >= PresentBox::SelectableNum())
+    return MessageManager::GetMessage(MessageID::PresentBoxSellSelectFull);
+  return MessageManager::GetMessage("OwnedMost"_text, present.IsIdol() ? "アイドル" : present.Reward.Name());
+}
+
 void PresentScene::Tap(int index) {
   auto& present = *shown.at(index);
   if (present.IsExpired()) return;
   if (present.IsSelected) info->Hide();
   else info->Show(present.Reward.Name(), present.Message);
   if (present.IsSelected || Box().HasRoomFor(present, status.Tab, Destination())) present.IsSelected ^= true;
-  else if (auto node = list->FindNode(index))
-    alert->Show(IsSale() ? MessageID::PresentBoxSellSelectFull : MessageID::PresentBoxReceiveFull, node->Host());
+  else if (auto node = list->FindNode(index)) alert->Show(WhyNot(present), node->Host());
   RenderSelection();
 }
 
