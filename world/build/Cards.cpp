@@ -164,8 +164,12 @@ void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<
   for (auto& card : tables.cast.stock) {
     cards.push_back(stockCard(card.id, card.name, card.rarity, 0, card.role));
     if (card.role == LessonRole::None) continue;
-    stock.push_back(
-      {.Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp});
+    CardStockMaster row{
+      .Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp};
+    stock.push_back(row);
+    if (card.role != LessonRole::SpecialLessonJoker) continue;
+    row.Target = static_cast<int32_t>(::Rarity::Birthday);              // of which nobody has a second one for a year
+    stock.push_back(row);
   }
   for (auto& idol : tables.cast.idols) {
     int id = StarCardOf(idol.id);
