@@ -692,7 +692,7 @@ void addJack(Album& album, const Cast& cast) {
       float x, y;
     };
     for (auto who :
-      {Who{5, Stance::Poise, Mood::Calm, 50, 40}, {9, Stance::Invite, Mood::Smile, 620, 50}, {1, Stance::Wave, Mood::Laugh, 332, 110}}) {
+      {Who{5, Stance::Poise, Mood::Calm, 180, 20}, {9, Stance::Invite, Mood::Smile, 490, 30}, {1, Stance::Wave, Mood::Laugh, 332, 230}}) {
       Pose pose;
       pose.stance = who.stance;
       pose.head.mood = who.mood;

@@ -116,8 +116,8 @@ void addBoards(Tables& tables) {
     for (int number = 1; number <= board.SquareNum; ++number) {
       RaidSquareMaster square{.BoardId = board.BoardId,
         .SquareNo = number,
-        .PositionX = (number % 4 < 2 ? -1 : 1) * (number % 2 ? 260 : 110),
-        .PositionY = number * 150,
+        .PositionX = (number % 4 < 2 ? -1 : 1) * (number % 2 ? 190 : 80),
+        .PositionY = number * 180,
         .StartFlg = number == 1,
         .GoalFlg = number == board.SquareNum};
       if (number % 4 == 0 && !square.GoalFlg) {

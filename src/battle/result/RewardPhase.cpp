@@ -28,6 +28,7 @@ class BattleResultRewardPresenter : public BattleResultPhaseBase {
   RECORD_END
 public:
   static constexpr size_t RewardListNodeShowMaxCount = 7;
+  static constexpr float EmptyListHeight = 66;  // one line
 
   LiveResultViewBase* View() const override { return view.Get(); }
 
@@ -87,6 +88,7 @@ private:
 
   void MakeList(std::vector<ResultRewardData> rewards) {
     noListMessage->SetActive(rewards.empty());
+    if (rewards.empty()) itemRewardTween->Host().SetHeight(EmptyListHeight);
     arrow->SetActive(rewards.size() > RewardListNodeShowMaxCount);
     ResultParts::ShowRewards(std::move(rewards), "Reward/Result", *content);
   }

@@ -24,6 +24,9 @@ Task<> LiveResultEventPhasePresenterBase::InitializeAsync(LiveResultModel& newMo
   auto& logo = isBeside ? beside->imgPath : Info().imgPath;
   eventLogoImage->Host().Parent()->SetActive(!logo.empty());
   if (!logo.empty()) ResourceManager::Instance().LoadTexture(*eventLogoImage, logo);
+  if (!idol) co_return;
+  idol->Show(model->Singer(1));
+  idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
 }
 
 void LiveResultEventPhasePresenterBase::Enter() {

@@ -7,6 +7,7 @@
 //     co_await ShowTrackAsync();
 //   }
 #include "EventPanels.h"
+#include "device/characters/StandingIdol.h"
 #include "events/core/track/PointTrack.h"
 
 class LiveResultEventPhasePresenterBase : public LiveResultPhasePresenterBase {
@@ -14,6 +15,7 @@ class LiveResultEventPhasePresenterBase : public LiveResultPhasePresenterBase {
 protected:
   FIELD(view, Ref<LiveResultViewBase>);
   FIELD(eventLogoImage, Ref<RawImage>);
+  FIELD(idol, OptionalRef<StandingIdol>);       // one of those who sang
   FIELD(earnedEventPointPanelView, OptionalRef<EarnedEventPointPanelView>);
   FIELD(eventPointRewardListManager, OptionalRef<ovo::Event::EventPointRewardListManager>);
   RECORD_END

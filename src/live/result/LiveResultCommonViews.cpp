@@ -112,7 +112,7 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
 void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& model) {
   if (TutorialManager::Instance().InTutorial()) return ShowOkButton();       // it leads on alone
   // In a room one does not pay.
-  liveStageGauges->SetActive(model.PlayEventType() != OpenEventType::CoopLive);
+  for (auto& gauges : liveStageGauges) gauges->SetActive(model.PlayEventType() != OpenEventType::CoopLive);
   charismaGauge->Initialize();
   auto category = model.Chart.Category();
   musicKeys->Host().SetActive(category == ChartCategory::Normal || category == ChartCategory::Limited);
@@ -136,7 +136,7 @@ void LiveResultCommonFrontView::ShowMissionButton(const LiveResultModel& model) 
 }
 
 void LiveResultCommonFrontView::HideLastTransitionUi() {
-  liveStageGauges->SetActive(false);
+  for (auto& gauges : liveStageGauges) gauges->SetActive(false);
   UnsetAndroidBackButton(*nextButton);
   for (auto* button : {&retryButton, &nextButton, &homeReturnerButton}) (*button)->Host().SetActive(false);
   eventTopReturner->Host().SetActive(false);

@@ -45,7 +45,7 @@ class LiveResultCommonFrontView : public Component {
   FIELD(retryButton, Ref<Button>);
   FIELD(homeReturnerButton, Ref<Button>);
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
-  FIELD(liveStageGauges, Ref<Object>);          // what another live would be paid with
+  FIELD(liveStageGauges, std::vector<Ref<Object>>);     // what another live would be paid with
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(musicKeys, Ref<LivePointCounter>);      // beside it after ordinary songs, which are opened with them
   FIELD(eventTopReturner, Ref<EventTopReturner>);
