@@ -25,13 +25,13 @@ TEST_F(CheckIn, EveryWay) {
          {"no place", true, Permitted, true, Found::Never, false, false, false, "時間をおいて"},
          {"broken", true, Permitted, true, Found::Failed, false, false, false, "電波のよい場所"},
          {"cancelled", true, Permitted, true, Found::Never, true, false, false, ""},
-         {"server away", true, Permitted, true, Found::AtOnce, false, true, false, "通信"},
+         {"server away for a moment", true, Permitted, true, Found::AtOnce, false, true, true, "通信"},
          {"found at once", true, Permitted, true, Found::AtOnce, false, false, true, ""},
          {"again on the same day", true, Permitted, true, Found::AtOnce, false, false, false, "また明日"},
          {"found in the tenth second", true, Permitted, true, Found::InTheLastSecond, false, false, true, ""}}) {
     SCOPED_TRACE(item.name);
     requests.clear();
-    if (item.found == Found::InTheLastSecond) Time::Advance(0, Time::UtcMilliseconds() + 24 * 60 * 60 * 1000);       // once a day
+    if (item.result) Time::Advance(0, Time::UtcMilliseconds() + 24 * 60 * 60 * 1000);       // once a day
     int running = 0;
     double began = 0;
     Hooks::isLocationPermitted = [] { return false; };
@@ -56,10 +56,11 @@ TEST_F(CheckIn, EveryWay) {
     bool isAsked = false, wasTold = !*item.told;
     EXPECT_TRUE(App::PlayUntil(
       [&] {
-        auto dialog = ObjectWorld::Find<DevuPopup>();
+        auto dialogs = ObjectWorld::FindAll<DevuPopup>();
+        auto dialog = dialogs.empty() ? nullptr : dialogs.back();
         if (!dialog || InputBlocker::Instance().IsBlocking()) return result && !dialog;
         wasTold |= *item.told && Walks::Shows(item.told);
-        bool isWaiting = Walks::Shows("現在地を確認しています");
+        bool isWaiting = dialogs.size() == 1 && Walks::Shows("現在地を確認しています");
         auto buttons = dialog->GetAllBelow<Button>();
         if (!std::exchange(isAsked, true)) buttons.at(item.agrees ? 0 : 1)->Press();
         else if (!isWaiting || item.cancels) buttons.back()->Press();

@@ -16,6 +16,8 @@
 #include "ui/popups/DevuPopup.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
+#include "tests/support/TestDirectory.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace Orrery::Network;
@@ -125,6 +127,34 @@ TEST_F(Requests, AClosedServerHasNotLookedAtWhatItWasAsked) {
     App::Play(2);
     EXPECT_EQ(UnheardParam("inspection").has_value(), isAskedAgain);
   }
+}
+
+// The server's disk is full: what matters waits until there is room again.
+TEST_F(Requests, WhatCouldNotBeSavedIsSentAgain) {
+  auto directory = MakeTestDirectory("unsaved"), away = directory + "-away";
+  server.emplace(Server::Options{.players = directory + "/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
+  Engine::Network::Use(std::make_shared<Server::LocalNetwork>(*server));
+  auto id = server->players.Create().id;
+  server->players.Find(id)->Get<Server::Account>().uuid = "secret";
+  server->players.Save();
+  ApiClient::Instance().SetUUID("secret");
+  auto request = ApiClient::Instance().MakeRequest<ResSetupComp>({.tpid = id});
+  request->IsKept = true;
+  std::filesystem::rename(directory, away);
+  Forget([](auto request) -> Task<> { co_await request->ConnectAsync(); }(request));
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("もう一度送りますか？"); }, 10)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    EXPECT_TRUE(UnheardParam("setup/comp"));
+    EXPECT_FALSE(server->players.Find(id)->Get<Server::Account>().isActive);
+    if (i == 1) std::filesystem::rename(away, directory);
+    ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+    App::Play(2);
+  }
+  EXPECT_FALSE(UnheardParam("setup/comp"));
+  EXPECT_TRUE(server->players.Find(id)->Get<Server::Account>().isActive);
+  Engine::Network::Use(network);
+  std::filesystem::remove_all(directory);
 }
 
 TEST_F(Requests, StartUpCheckAsksAsNobody) {

@@ -116,6 +116,16 @@ TEST_F(PresentTest, SendsCardsWhereThePlayerWantsThem) {
   EXPECT_GT(player.Get<NetworkModel::UserStatus>().money, money);
 }
 
+TEST_F(PresentTest, SaysWhatIsFull) {
+  auto idol = CardMaster::Find([](auto& card) { return !card.IsStock(); });
+  Kept().box = {Make(RewardType::Card, idol->CardId, 1)};
+  auto& player = *server.players.Find(id);
+  player.Get<NetworkModel::UserStatus>().maxCardNum = std::ssize(player.Get<Server::Cards>().owned);
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Tap("ReceiveAll", 0.5);
+  EXPECT_TRUE(Walks::Shows("アイドルの所持数が上限です。")) << testing::PrintToString(Walks::Texts());
+}
+
 TEST_F(PresentTest, ListsWhatThePlayerAskedFor) {
   ASSERT_NO_FATAL_FAILURE(OpenBox());
   Tap("\"そのほか\"");
@@ -133,7 +143,7 @@ TEST_F(PresentTest, ListsWhatThePlayerAskedFor) {
   EXPECT_TRUE(Walks::Shows("個数▼"));
   EXPECT_TRUE(Walks::Shows("×2"));              // a card to train with can be sold, too
   Tap("\"アイドル\"");
-  EXPECT_TRUE(Walks::Shows("プレゼントはありません。"));
+  EXPECT_FALSE(Walks::Shows("×2"));
 }
 
 TEST_F(PresentTest, LetsNobodyChooseMoreThanCanBeOwned) {
