@@ -98,11 +98,11 @@ OPERATION(ResIdolTop) {
   auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
   if (host && !host->CharacterId) host = CardMaster::GetByPK(CardMaster::ZeroProfileCardID);   // a thing receives nobody
   if (host) answer.characterImage = Format("adv_chara_{0:D3}_04-guide.png", host->CharacterId);
-  answer.dialogs = {"おかえりなさい！　きょうは、だれのレッスンにする？"};
+  answer.dialogs = {"いらっしゃい！　きょうは、だれのレッスンですか？"};
   if (host)
     for (auto* line : host->CardMessageMasterList())
       if (answer.dialogs.size() < 4) answer.dialogs.push_back(line->Message);
-  answer.dialogs.push_back("ユニットの組みかえも、ここからできるよ。");
+  answer.dialogs.push_back("ユニットの組みかえも、ここからできますよ。");
   answer.characterNotify = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread) > 0;
 }
 

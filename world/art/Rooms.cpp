@@ -706,6 +706,7 @@ void dream(Canvas& c, Color tint) {
 
 // ---- at the top of the lighthouse: windows all round, and nothing that rings
 
+// There is no moon: the nights of the story are dark.
 Picture nightSea() {
   auto c = std::make_shared<Canvas>(1200, 460);
   Random dice(8);
@@ -715,12 +716,10 @@ Picture nightSea() {
     c->Fill(Ellipse({dice.Range(0.f, 1200.f), dice.Range(0.f, 260.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
   for (int i = 0; i < 6; i++) Cloud(*c, dice, {i * 225.f + 20, 272.f - i % 2 * 12}, i % 2 ? 130 : 170, Rgb(0x7C8CD8), Rgb(0x3C4A94));
-  c->Glow({597, 230}, 150, 130, Rgb(0xE8ECFF, 0.55f), Blend::Screen);
-  c->Fill(Ellipse({597, 230}, 13, 13), Rgb(0xFFFBEA));
   c->Fill(Box(0, 288, 1200, 172), Brush::Down(288, 460, {{0, Rgb(0x5A6CB8)}, {0.2f, Rgb(0x2A3A84)}, {1, Rgb(0x101848)}}));
-  for (int i = 0; i < 200; i++) {
-    float t = dice.Value(), y = 290 + t * t * 160, x = i % 3 ? 597 + dice.Range(-1.f, 1.f) * (30 + t * 170) : dice.Range(0.f, 1200.f);
-    c->Stroke({{x, y}, {x + 6 + t * 26, y}}, 1.2f + t, Rgb(0xE4ECFF, i % 3 ? 0.6f : 0.2f));
+  for (int i = 0; i < 120; i++) {
+    float t = dice.Value(), x = dice.Range(0.f, 1200.f), y = 290 + t * t * 160;
+    c->Stroke({{x, y}, {x + 6 + t * 26, y}}, 1.2f + t, Rgb(0xE4ECFF, 0.24f));
   }
   return c;
 }

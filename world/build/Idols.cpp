@@ -77,7 +77,7 @@ void addPeople(Tables& tables) {
   std::vector<CharacterClientMaster> looks;
   std::vector<BirthdayGachaColorMaster> colors;
   tables.AddWritten<InstrumentMaster>();
-  constexpr int32_t band[] = {5, 1, 3, 4};       // microphone, guitar, keyboard, drums: every group is one
+  constexpr int32_t bands[]{5, 1, 3, 4, 5, 4, 1, 3, 5, 1, 3, 4};       // every group has microphone, guitar, keyboard and drums
   for (auto& idol : tables.cast.idols) {
     people.push_back(character(idol, tables.cast.groups[idol.group - 1]));
     looks.push_back({.CharacterId = idol.id,
@@ -86,7 +86,7 @@ void addPeople(Tables& tables) {
       .StageColor = code(idol.main),
       .DressSize = 1,
       .PersonalityId = idol.id,
-      .InstrumentType = band[(idol.id - 1) % 4],
+      .InstrumentType = bands[(idol.id - 1) % std::size(bands)],
       .BirthdayColorId = idol.id});
     colors.push_back(
       {.ColorId = idol.id, .MainColor = code(idol.main), .SubColor = code(idol.accent), .TextOutlineColor = code(idol.main)});

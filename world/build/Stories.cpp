@@ -109,8 +109,10 @@ private:
       stage.actors.erase(place);
     } else if (command == "look") {
       auto words = split(rest, ' ');
-      Expect(words.size() == 2, "look: who, and how");
-      Act(stage.actors[PlaceOf(Find(words[0]))], MoodOf(words[1]), "");
+      Expect(words.size() == 2 || words.size() == 3, "look: who, and how, and how she stands");
+      auto& actor = stage.actors[PlaceOf(Find(words[0]))];
+      Act(actor, MoodOf(words[1]), "");
+      if (words.size() == 3) actor.stance = StanceOf(words[2]);
     } else if (command == "choose") Choose(split(rest, '|'));
     else if (command == "if") {
       answer = NumberOf(rest, 1, 99);

@@ -23,6 +23,7 @@ constexpr Blend blends[]{
   {"wistful", {Mood::Sad, Mood::Calm}, Stand},
   {"touched", {Mood::Sad, Mood::Smile}, Clasp},
   {"tender", {Mood::Blink, Mood::Calm}, Stand},
+  {"rapt", {Mood::Blink, Mood::Sing}, Spread},
   {"brave", {Mood::Angry, Mood::Smile}, {}},
   {"stern", {Mood::Angry, Mood::Blink}, {}},
   {"thrilled", {Mood::Surprised, Mood::Smile}, {}},

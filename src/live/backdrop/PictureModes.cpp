@@ -14,6 +14,7 @@ static Task<> ShowPictureAsync(Ref<Hall> hall, std::string name) {
 
 Task<> LiveStageSimpleModeManager::InitializeAsync(LiveStageModeModel modeModel, CancelToken) {
   SetColors(*image, modeModel.Colors);
+  image->isLonely = modeModel.Situation == LiveSituation::Advlive;
   return ShowPictureAsync(image, modeModel.Situation == LiveSituation::CoopLive ? "Coop" : modeModel.MusicIdStr);
 }
 Task<> LiveStageSimpleModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float, CancelToken) {

@@ -14,20 +14,25 @@ void Hall::Draw(DrawList& list) {
   screen = screen / scale;
   Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
 
-  // The picture covers the screen and keeps its shape. Its lower part stays hidden.
+  // The picture covers the screen and keeps its shape. Its lower part stays hidden behind the crowd.
   Rect part{0, 0, 1, 1};
   if (picture) {
     float shape = static_cast<float>(picture->Width()) / static_cast<float>(picture->Height()), wanted = screen.x / screen.y;
     if (shape > wanted) part = {0.5f - wanted / shape / 2, 0, wanted / shape, 1};
     else part = {0, 0.5f - shape / wanted / 2, 1, shape / wanted};
   }
-  float hidden = (LightShow::CrowdLine - all.y) / all.height;
+  float low = isLonely ? all.y : LightShow::CrowdLine, hidden = (low - all.y) / all.height;
   auto& buffer = list.At(sortingOrder);
   uint32_t first = buffer.VertexCount();
-  buffer.AddPicture(at, {all.x, LightShow::CrowdLine, all.width, all.Top() - LightShow::CrowdLine},
+  buffer.AddPicture(at, {all.x, low, all.width, all.Top() - low},
     {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.local.y = Lerp(hidden, 1.f, vertex.local.y);
 
+  if (!isLonely) DrawShow(buffer, at, screen);
+  buffer.AddPicture(at, all, {0, 0, 1, 1}, {}, {nullptr, vignette.get()});
+}
+
+void Hall::DrawShow(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
   float time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600)), energy = 0.45f + 0.55f * show.energy;
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
@@ -38,7 +43,6 @@ void Hall::Draw(DrawList& list) {
   }
   DrawFarLights(buffer, at, screen);
   show.AddCrowd(buffer, at, screen);
-  buffer.AddPicture(at, all, {0, 0, 1, 1}, {}, {nullptr, vignette.get()});
 }
 
 // Soft discs that rise slowly, one in every third place of a grid.

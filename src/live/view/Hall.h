@@ -8,6 +8,7 @@ class Hall : public Engine::Drawable {
   DECLARE_COMPONENT(Hall, Drawable)
   RECORD_END
 public:
+  bool isLonely = false;                         // a place without a stage: no lights, and nobody waves there
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
   const Engine::TextureRef& Picture() const { return picture; }
   void SetColors(Engine::Color color, Engine::Color otherColor) {
@@ -25,6 +26,7 @@ public:
   void Draw(Engine::DrawList& list) override;
 
 private:
+  void DrawShow(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen);
   void DrawFarLights(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen);
   LightShow show;
   Engine::MaterialRef wall, vignette;
