@@ -149,7 +149,7 @@ Players::Players(std::string givenDirectory, int64_t now) : directory(std::move(
   if (directory.empty()) return;
   Files::MakeDirectory(directory);
   lock = std::make_unique<DirectoryLock>(directory);
-  if (lock->IsTaken()) throw std::runtime_error("another server already keeps the players in " + directory);
+  if (lock->IsTaken()) throw std::runtime_error("a running game or another server uses the players in " + directory + "; end it first");
   for (auto& name : Files::List(directory, "*.json*.new*")) Files::Delete(directory + name);     // of one that was killed
   Check(now);
 }
