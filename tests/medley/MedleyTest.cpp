@@ -107,10 +107,7 @@ TEST_F(MedleyTest, OtherSongsCostMoneyOrAnItem) {
   server.faults.Clear();
   EXPECT_EQ(Draw().musicIds, first.musicIds);
   EXPECT_EQ(Player::Instance().UserStatus.money, 5000);
-  Tap("OK");
-
-  Tap("Shuffle");
-  Tap("はい", 2);
+  Tap("OK", 2);                                  // what costs something is asked for until the answer comes
   EXPECT_NE(Draw().musicIds, first.musicIds);
   EXPECT_EQ(Player::Instance().UserStatus.money, 4000);
   EXPECT_TRUE(Walks::Shows("2,000"));
