@@ -154,7 +154,7 @@ Player* GameServer::PlayerOf(const Request& request) {
   } catch (const FileError& error) {
     LogError("{}", error.what());
     throw SessionEnd{GeneralError::UnreadablePlayer,
-      "プレイヤーのデータを読み出せません。\n消えてはいないので、新しく始めずに、サーバーを確かめてください。"};
+      "ユーザーのデータを読み出せません。\n消えてはいないので、新しく始めずに、サーバーを確かめてください。"};
   }
 }
 

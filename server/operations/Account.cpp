@@ -52,7 +52,7 @@ OPERATION(ResFirstSetup) {
   auto& machine = call.request.from;
   if (!machine.empty()) {
     if (call.server.beginnings.AreOver(machine, call.Now()))
-      throw Refusal{1004, "新しいプレイヤーが続いたので、10分たってから、もう一度お試しください。"};
+      throw Refusal{1004, "新しいユーザーが続いたので、10分たってから、もう一度お試しください。"};
     call.server.beginnings.Add(machine, call.Now());
   }
   auto& player = call.server.players.Create(call.server.content.NewPlayer());

@@ -4,6 +4,7 @@
 #include "net/messages/Mission.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
+#include "server/Stories.h"
 #include "player/ItemMaster.h"
 #include "presents/MissionMaster.h"
 #include <algorithm>
@@ -33,7 +34,8 @@ enum class Measure : int32_t {
   EventPoints,
   LivesTogether,
   FullCombos,
-  IdolLevel = 100                               // and the number of the idol
+  IdolLevel = 100,                              // and the number of the idol
+  Episode = 1000                                // from here on that of an episode
 };
 constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
   Measure::UnitChanges, Measure::Presents, Measure::EventPoints, Measure::LivesTogether};            // that a day can begin anew
@@ -85,6 +87,7 @@ int64_t Value(Call& call, Measure what) {
       return std::ssize(songs);
     }
     case Measure::IdolLevel:
+    case Measure::Episode:
     case Measure::Rewards: break;
   }
   return 0;
@@ -119,6 +122,7 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
   if (what == Measure::Rewards)
     value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
   else if (what == Measure::EventPoints && mission.EventType) value = call.State<Deeds>().pointsOf[mission.EventType];
+  else if (what >= Measure::Episode) value = call.State<Stories>().HasRead(mission.MissionType);
   else if (what > Measure::IdolLevel) {
     auto& idols = call.State<Idols>().list;
     auto idol = idols.find(mission.MissionType - static_cast<int32_t>(Measure::IdolLevel));

@@ -198,16 +198,16 @@ OPERATION(ResFriendRequest) {
   auto& friends = Friends::Of(call);
   for (int64_t id : asked.userId) {
     auto person = FindNeighbour(id);
-    if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+    if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
     if (friends.RelationTo(id) == RelationType::Receiving)       // while she was asking
-      throw Refusal{1407, "このプレイヤーからも、申請が届いています。\nフレンド画面でお返事してください。"};
-    if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このプレイヤーには、もう申請できません。"};
+      throw Refusal{1407, "このユーザーからも、申請が届いています。\nフレンド画面でお返事してください。"};
+    if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このユーザーには、もう申請できません。"};
     if (std::ssize(friends.friends) >= MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
     if (person->FriendCount() >= person->MaxFriends()) throw Refusal{1408, "相手のフレンドがいっぱいです。"};
     friends.asked.push_back({.userId = id, .requestId = ++friends.lastId, .since = call.Now()});
     answer.requestList.push_back({.userId = id, .friendRequestId = friends.lastId});
   }
-  if (answer.requestList.empty()) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+  if (answer.requestList.empty()) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
 }
 
 // Takes these requests out of the list.
@@ -238,7 +238,7 @@ OPERATION(ResRequestConsent) {
 
 static Friendship& FriendOf(Friends& friends, int64_t userId) {
   auto found = std::ranges::find(friends.friends, userId, &Friendship::userId);
-  if (found == friends.friends.end()) throw Refusal{1404, "このプレイヤーはフレンドではありません。"};
+  if (found == friends.friends.end()) throw Refusal{1404, "このユーザーはフレンドではありません。"};
   return *found;
 }
 
@@ -262,7 +262,7 @@ OPERATION(ResGreetingHistory) {
 OPERATION(ResGreeting) {
   auto& friends = Friends::Of(call);
   auto person = FindNeighbour(asked.userId);
-  if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+  if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
   if (Written(asked.comment, commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
   bool isAnswering = std::ranges::any_of(friends.greetings, [&](auto& one) { return one.userId == person->id && one.at > friends.until; });
   if (!isAnswering) Greet(friends, *person, person->words.answer, person->AnswersAt(call.Now()));
@@ -352,7 +352,7 @@ OPERATION(ResPlayerMain) {
     return;                                     // her own unit is on the device
   }
   auto person = FindNeighbour(id);
-  if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+  if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
   auto& friends = Friends::Of(call);
   Describe(profile, *person, friends, call.Now());
   profile.userTypeId = TypeOf(profile);

@@ -51,7 +51,7 @@ OPERATION(ResSyncOther) {
   answer.downloadConfig = DownloadFrom(call);
   answer.termInfo = {
     .description =
-      "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。\nそれだけです。",
+      "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのユーザーに思いやりをもつこと。\nそれだけです。",
     .revisionDescription = "利用規約が新しくなりました。",
     .revision = 1,
     .url = call.request.address + "webview/terms"};
@@ -63,7 +63,7 @@ OPERATION(ResSyncEvent) { answer.statusBonusInfo = StatusBonusAt(call.Now()); }
 
 PAGE(Terms, "webview/terms") {
   return "<!doctype html><meta charset=utf-8><title>利用規約</title><body style='font-family:sans-serif;margin:2em'>"
-         "<h1>利用規約</h1><p>楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。それだけです。</p>";
+         "<h1>利用規約</h1><p>楽しく遊ぶこと。ほかのユーザーに思いやりをもつこと。それだけです。</p>";
 }
 
 }

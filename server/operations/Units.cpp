@@ -147,7 +147,7 @@ static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
 }
 
 OPERATION(ResMedleyUnit) {
-  if (asked.userId <= 0) throw Refusal{1146, "プレイヤーが見つかりません。"};
+  if (asked.userId <= 0) throw Refusal{1146, "ユーザーが見つかりません。"};
   auto player = call.server.players.Find(asked.userId);
   if (!player) answer.userMedleyUnitList.push_back(Invented(asked.userId));
   else if (auto& units = player->Get<Units>().medley)

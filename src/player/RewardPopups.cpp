@@ -126,6 +126,7 @@ Task<> AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::vector<RewardDat
   bool hasTicket = std::ranges::any_of(
     rewards, [](auto& reward) { return reward.Type == RewardType::Item && reward.Id == static_cast<int64_t>(ItemID::FreeAutoTicket); });
   if (hasTicket) message += "\n\n" + std::string(MessageManager::GetRawMessage(MessageID::WarningFreeAutoTicket));
+  if (std::ranges::count(rewards, RewardType::Mail, &RewardData::Type)) message += "\n" + MessageManager::GetMessage("LetterArrived"_text);
   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), "報酬", std::move(message));
 }
 

@@ -24,8 +24,8 @@ static Task<bool> AskAsync(std::string problem, const FileError& error, std::str
 Task<> DiskUseCase::ReadSettingsAsync() {
   if (!SaveManager::Problem()) co_return;
   while (auto problem = SaveManager::Problem()) {
-    bool beginsAnew = co_await AskAsync("プレイヤーのデータを読みこめません。", *problem,
-      "「はじめから」を選ぶと、新しいプレイヤーになります。\n読みこめなかったファイルは残しておきます。");
+    bool beginsAnew = co_await AskAsync("ユーザーのデータを読みこめません。", *problem,
+      "「はじめから」を選ぶと、新しいユーザーになります。\n読みこめなかったファイルは残しておきます。");
     if (beginsAnew) SaveManager::StartAnew();
     else SaveManager::ReadAgain();
   }

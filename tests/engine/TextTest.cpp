@@ -38,6 +38,8 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"今日も歌をうたうね", 6, "今日も歌を|うたうね"},     // between phrases
     {"歌、ダンス、お芝居", 7, "歌、ダンス、|お芝居"},     // which never end with a letter alone
     {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
+    {"秋はマロングラッセ", 7, "秋は|マロングラッセ"},     // a word that no dictionary has
+    {"あの『返事の場所』", 7, "あの|『返事の場所』"},
     {"おはよう、レッスンにする", 11, "おはよう、|レッスンにする"},        // the last word isn't left alone
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
@@ -144,6 +146,8 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
   EXPECT_EQ(layout.LineCount(), 2);
   layout.Set("あいうえおかきく", {.size = 20, .smallestSize = 15}, {10, 10});
   EXPECT_FLOAT_EQ(layout.Size(), 15);
+  layout.Set("今日も歌をうたうね", {.size = 20, .smallestSize = 10}, {60, 0});       // rather smaller than 歌をう|たうね
+  EXPECT_EQ(Lines(layout), "今日も|歌を|うたうね");
   layout.Set("13,347", {.size = 20}, {50, 5});            // half a number is another one
   EXPECT_EQ(layout.LineCount(), 1);
   EXPECT_LT(layout.Size(), 20);

@@ -96,8 +96,8 @@ TEST_F(FriendTest, JumpCommandsLeadToEveryList) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   for (auto& [command, seen] :
     std::vector<std::pair<std::string, std::string>>{{"Friend", "フレンドはまだいません。"}, {"Friend,0", "フレンドはまだいません。"},
-      {"Friend,0,2", "申請中のプレイヤーはいません。"}, {"Friend,0,3", pea.name}, {"Friend,0,9", "フレンドはまだいません。"},
-      {"Friend,2,1", "コメントはまだありません。"}, {"Friend,7", "フレンドはまだいません。"}, {"Friend,1", "なまえ、またはプレイヤーID"},
+      {"Friend,0,2", "申請中のユーザーはいません。"}, {"Friend,0,3", pea.name}, {"Friend,0,9", "フレンドはまだいません。"},
+      {"Friend,2,1", "コメントはまだありません。"}, {"Friend,7", "フレンドはまだいません。"}, {"Friend,1", "なまえ、またはユーザーID"},
       {R"({"SceneName":"Friend","LoadParamType":"FriendTopLoadParameter","LoadParamJson":"{\"SubParam\":{\"RelationType\":3}}"})",
         pea.name}}) {
     ASSERT_NO_FATAL_FAILURE(Jump(command));

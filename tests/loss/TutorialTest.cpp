@@ -25,8 +25,8 @@ struct TutorialLoss : testing::Test {
     auto& scenes = SceneManager::Instance();
     if (scenes.IsCurrentScene(Scene::LiveStage) && Live::Play::Current()) return Live::Perform(game.program.GetWindow().Fingers(), 1);
     const char* first = Walks::Shows("スキップしますか") ? "いいえ" : "OK";
-    for (auto name :
-      {first, "Yes", "はい", "Answer", "GoNext", "Draw", "SingleSkip", "Skip", "Again", "Decide", "Start", "CloseButton", "Beginner"})
+    for (auto name : {first, "Yes", "はい", "Answer", "GoNext", "Draw", "SingleSkip", "Skip", "Again", "Close", "Decide", "Start",
+           "CloseButton", "Beginner"})
       try {
         if (!ObjectWorld::FindObject(name)) continue;
         Walks::Tap(game.program, name);

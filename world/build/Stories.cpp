@@ -83,6 +83,7 @@ private:
     auto gap = std::min(line.find(' '), line.size());
     auto command = line.substr(0, gap), rest = std::string(Engine::Trim(line.substr(gap)));
     if (command == "title") Title(split(rest, '|'));
+    else if (command == "name") Name(split(rest, '|'));
     else if (command == "banner") AddPage().Set("SubTitleSingle", Json(Json::Map{}).Set("EpisodeName", rest)).Set("AutoMoveFrame", 1);
     else if (command == "place") GoTo(split(rest, ' '));
     else if (command == "fade") {
@@ -238,10 +239,14 @@ private:
     page.Set("TextArea", std::move(area));
   }
 
-  void Title(const std::vector<std::string>& texts) {
+  void Name(const std::vector<std::string>& texts) {
     Expect(texts.size() == 2, "a title has a number and a name");
     story.title = texts[0];
     story.subtitle = texts[1];
+  }
+
+  void Title(const std::vector<std::string>& texts) {
+    Name(texts);
     Json title;
     title.Set("EpisodeNumber", texts[0]).Set("EpisodeName", texts[1]);
     AddPage().Set("SubTitle", std::move(title)).Set("AutoMoveFrame", 1);

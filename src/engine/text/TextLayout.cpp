@@ -367,6 +367,17 @@ void TextLayout::Place() {
     MarkPhrases();
     Break(shown, limit, true);
   }
+  // Rather a little smaller than with half a word at the end of a line.
+  constexpr float smallestPart = 0.75f, step = 0.5f;
+  float smallest = format.smallestSize > 0 ? std::max(format.smallestSize, format.size * smallestPart) : format.size;
+  for (float size = format.size * factor - step; shown.size() > broken.size() && size >= smallest; size -= step) {
+    trial.clear();
+    Break(trial, box.x * format.size / size, true);
+    if (trial.size() > broken.size()) continue;
+    shown = trial;
+    factor = size / format.size;
+    limit = box.x / factor;
+  }
   if (shown.size() != broken.size()) shown = broken;
   if (full) Balance(limit);
   shown.resize(CutLines(shown, limit));

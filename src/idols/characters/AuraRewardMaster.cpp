@@ -1,10 +1,20 @@
 #include "AuraRewardMaster.h"
 #include "cards/AuraLevelMasters.h"
 #include "engine/core/OrderedMap.h"
+#include "player/Hooks.h"
 #include "storage/SystemConfigMaster.h"
 #include "ui/sorting/SortModel.h"
 
 namespace AuraRewards {
+
+// A letter is known by who wrote it.
+static std::optional<Hooks::RewardLook> LookOfLetter(int64_t id) {
+  auto reward =
+    AuraRewardMaster::Find([id](auto& row) { return row.RewardType == static_cast<int64_t>(RewardType::Mail) && row.RewardId == id; });
+  auto idol = reward ? CharacterMaster::GetByPK(static_cast<int32_t>(reward->CharacterId)) : nullptr;
+  return idol ? std::optional(Hooks::RewardLook{idol->FirstName + "からのお手紙"}) : std::nullopt;
+}
+AT_START { Hooks::rewardLook[RewardType::Mail] = LookOfLetter; }
 
 static int Order(const RewardData& reward) {
   switch (reward.Type) {

@@ -49,6 +49,17 @@ void LiveResultModel::OpenNextMedley(const SynchroGaugeModel& gauge) {
   else if (ChartUtility::IsMedley(chosen)) LiveStageSongSelectStatus::UpdateCategory(ChartCategory::NormalMedley);
 }
 
+// The first one that was not said after the song before.
+static const CharacterVoiceMaster* NextLine(int32_t idol, CharacterVoiceType type) {
+  static int32_t lastId = 0;
+  auto lines = CharacterVoiceMaster::FindAll(idol, type);
+  if (lines.empty()) return nullptr;
+  auto next = std::ranges::find_if(lines, [](auto line) { return line->CharacterVoiceId != lastId; });
+  auto line = next == lines.end() ? lines.front() : *next;
+  lastId = line->CharacterVoiceId;
+  return line;
+}
+
 void LiveResultModel::ReadPlayStatus() {
   auto status = LiveStagePlayStatus::Instance();
   if (!status) return;
@@ -58,7 +69,7 @@ void LiveResultModel::ReadPlayStatus() {
   ConsumeSelectType = status->ConsumeSelectType;
   LeaderSurfaceCardMaster = status->LeaderSurfaceCardMaster();
   if (LeaderSurfaceCardMaster)
-    LeaderVoice = CharacterVoiceMaster::FirstOrDefault(LeaderSurfaceCardMaster->CharacterId,
+    LeaderVoice = NextLine(LeaderSurfaceCardMaster->CharacterId,
       PlayResult().Rank == ScoreRank::S ? CharacterVoiceType::LiveResultS : CharacterVoiceType::LiveResult);
   if (Chart.userAchieveList && !Chart.userAchieveList->empty())
     BeforeHighScore = static_cast<int32_t>((*Chart.userAchieveList)[0].highValue);

@@ -139,8 +139,10 @@ std::string LiveResultRewardPhasePresenter::NextStep(AchieveType type) const {
   auto next = reached.NextItem();
   if (!next) return reached.ItemModelList.empty() ? "" : "すべて達成ずみ！";
   auto rest = NumberExtension::ToCommaString(std::max<int64_t>(next->Border - reached.HighValue, 0));
-  return Format(type == AchieveType::Clear ? "あと{0}回のクリアで {1}{2}" : "あと {0} で {1}{2}", rest, next->RewardData.Name(),
-    NumberExtension::ToAmountString(next->RewardData.Num));
+  auto text = type == AchieveType::Clear ? "あと{0}回のクリアで {1}{2}"
+    : type == AchieveType::Combo         ? "あと{0}コンボで {1}{2}"
+                                         : "スコアあと{0}で {1}{2}";
+  return Format(text, rest, next->RewardData.Name(), NumberExtension::ToAmountString(next->RewardData.Num));
 }
 
 void LiveResultRewardPhasePresenter::MakeLists() {

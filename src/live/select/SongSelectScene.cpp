@@ -104,6 +104,12 @@ Task<> SongSelectScene::LoadAsync() {
   liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
 }
 
+// The first song is chosen in the tutorial, and that is when the help is needed.
+void SongSelectScene::OnEntered() {
+  Forget(presenter->PlayInAnimationAsync());
+  if (TutorialManager::Instance().InTutorial()) checkAndExecuteFirstViewHelpPopup();
+}
+
 void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {
   AttributionUseCase::SendEvent(EventTracker::AttributionEvent::LiveStage, "MusicStart");
   Session::Set(SessionKey::LiveStageChart, chart.ToChart());

@@ -50,7 +50,7 @@ class SongSelectScene : public SceneBase {
   RECORD_END
 protected:
   Task<> LoadAsync() override;
-  void OnEntered() override { Forget(presenter->PlayInAnimationAsync()); }
+  void OnEntered() override;
   BgmID bgm() const override { return BgmID::None; }
   bool hasTriangles() const override { return false; }
   HelpPopupId firstViewId() const override { return HelpPopupId::HelpPopupSongSelect; }

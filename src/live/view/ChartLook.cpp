@@ -30,8 +30,8 @@ std::string_view ChartLook::IconOf(MusicType type) {
 }
 std::string_view ChartLook::NameOf(MusicType type) {
   switch (type) {
-    case MusicType::Vocal: return "ボーカル";
-    case MusicType::Variety: return "バラエティ";
+    case MusicType::Vocal: return "ボーカリスト";
+    case MusicType::Variety: return "バラドル";
     case MusicType::Model: return "モデル";
     case MusicType::Player: return "プレイヤー";
     case MusicType::Dancer: return "ダンサー";
