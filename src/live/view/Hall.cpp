@@ -25,7 +25,8 @@ void Hall::Draw(DrawList& list) {
   auto& buffer = list.At(sortingOrder);
   uint32_t first = buffer.VertexCount();
   buffer.AddPicture(at, {all.x, low, all.width, all.Top() - low},
-    {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
+    {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {},
+    {picture.get(), isLonely && picture ? nullptr : wall.get()});
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.local.y = Lerp(hidden, 1.f, vertex.local.y);
 
   if (!isLonely) DrawShow(buffer, at, screen);
