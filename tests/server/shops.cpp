@@ -16,6 +16,7 @@
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
+#include "server/Stories.h"
 #include "shop/PracticeStore.h"
 #include "storage/crypt/Manager.h"
 #include "world/art/Art.h"
@@ -327,6 +328,11 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
+  server.players.Find(id)->Get<Server::Deeds>().unitChanges = 1;
+  EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 22);     // to read the first episode
+  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
+  server.players.Find(id)->Get<Server::Stories>().status[1001] = Server::Stories::Read;
+  EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 4);
   server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
   for (int card = 0; card < 40; ++card) server.players.Find(id)->Get<Server::Cards>().acquired[9900 + card];
   Ask<ResChallengeReceive>(all);
