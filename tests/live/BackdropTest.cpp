@@ -155,6 +155,23 @@ TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
   EXPECT_TRUE(dancers->CharaList().empty());
 }
 
+// A story sings where it plays: there are neither lamps nor a crowd.
+TEST_F(BackdropTest, NobodyWavesInAStory) {
+  LiveStage::PauseModel pause;
+  auto drawn = [&](LiveSituation situation) {
+    auto& manager = LiveStageModeBase::Create(LiveBackgroundMode::Light, *Object::Create("Backdrop"));
+    auto ready = manager.InitializeAsync({.PauseModel = &pause, .Situation = situation, .MusicIdStr = "M007"}, {});
+    Finish(ready);
+    auto hall = manager.GetBelow<Hall>();
+    DrawList list;
+    list.SetCamera({});
+    hall->Draw(list);
+    return list.At(hall->sortingOrder).VertexCount();
+  };
+  EXPECT_EQ(drawn(LiveSituation::Advlive), 8u);  // the picture, and the shade in its corners
+  EXPECT_GT(drawn(LiveSituation::Normal), 100u);
+}
+
 // Each song of a medley brings its own picture.
 TEST_F(BackdropTest, AMedleyChangesItsPicture) {
   using namespace Orrery::Crypt;

@@ -49,9 +49,9 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
 }
 
 TEST_F(StoriesTest, DirectionsShapeTheirPages) {
-  auto story =
-    Read("title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
-         "enter こはる uniform 6\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
+  auto story = Read(
+    "title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
+    "enter こはる uniform 6\nlook こはる rapt wave\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
   auto& pages = story.script["Pages"];
   ASSERT_EQ(pages.Size(), 6u);
   EXPECT_EQ(story.subtitle, "二");
@@ -60,6 +60,7 @@ TEST_F(StoriesTest, DirectionsShapeTheirPages) {
   EXPECT_EQ(pages[1]["Charas"][6]["FileName"].Text(), "adv_chara_001_01-scratch_04");
   EXPECT_TRUE(pages[1]["Charas"][6]["IsShadow"].Bool());
   EXPECT_EQ(pages[2]["TextArea"]["Dialogue"].Text(), "「いらっしゃい」");
+  EXPECT_EQ(pages[2]["Charas"][6]["FileName"].Text(), "adv_chara_001_01-wave_10");
   EXPECT_EQ(pages[2]["Filter"]["Name"].Text(), "adv_petals");                 // as long as we stay there
   EXPECT_FALSE(pages[2]["Charas"][6].Has("FadeInSpeed"));                     // she was there all the time
   EXPECT_EQ(pages[3]["BackGround"]["FileName"].Text(), "bg_008.jpg");
