@@ -5,6 +5,7 @@
 #include "map/ReleaseConditionMaster.h"
 #include "server/Campaigns.h"
 #include "server/CardFight.h"
+#include "server/Novelties.h"
 #include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 
@@ -15,6 +16,7 @@ using namespace NetworkModel;
 struct CardBattles {
   RECORD(CardBattles, Engine::NoBase)
   FIELD(wins, Engine::OrderedMap<int32_t, int64_t>);             // levels that are cleared, by legend area
+  FIELD(seen, std::vector<int32_t>);             // legends who are not new any more
   RECORD_END
 };
 
@@ -32,8 +34,18 @@ static Engine::OrderedMap<int32_t, BattleProgress> Legends(Call& call) {
   return progress;
 }
 
+static std::vector<int32_t> NewLegends(Call& call) {
+  std::vector<int32_t> found;
+  auto& seen = call.State<CardBattles>().seen;
+  for (auto& [area, legend] : Legends(call))
+    if (legend.wins >= 0 && !std::ranges::count(seen, area)) found.push_back(area);
+  return found;
+}
+bool HasNewLegends(Call& call) { return HasBattleStage(call) && !NewLegends(call).empty(); }
+
 OPERATION(ResCardBattle) {
   answer.legendBossProgressList = Legends(call);
+  std::ranges::copy(NewLegends(call), std::back_inserter(call.State<CardBattles>().seen));
   answer.dailyCampaignRate = 150;
   answer.trainingCampaignList = BattleCampaignsOf(call.Now());
 }

@@ -178,10 +178,13 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
   return chances;
 }
 
-// By which a card is known: new and featured ones, and those who are stronger in this round's battles.
+// By which a card is known: new and featured ones, those who come around a birthday alone, and those who are stronger in this round's
+// battles.
 int64_t MarksOf(int64_t cardId, bool isFeatured, const StatusBonusNetworkModel& bonus) {
-  constexpr int64_t isNew = 1, isStrong = 4, standsOut = 8;
-  return (isFeatured ? isNew | standsOut : 0) | (bonus.card.contains(static_cast<int32_t>(cardId)) ? isStrong : 0);
+  constexpr int64_t isNew = 1, isLimited = 2, isStrong = 4, standsOut = 8;
+  auto card = CardMaster::GetByPK(cardId);
+  return (isFeatured ? isNew | standsOut : 0) | (card && CardRarityExtention::IsBirthdayColor(card->Rarity()) ? isLimited : 0) |
+    (bonus.card.contains(static_cast<int32_t>(cardId)) ? isStrong : 0);
 }
 
 // Those whom the player hasn't met, as long as there are any. They share what the others would have had.

@@ -7,6 +7,7 @@
 #include "server/Letters.h"
 #include "server/MediaJack.h"
 #include "server/Missions.h"
+#include "server/Novelties.h"
 #include "server/People.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
@@ -144,6 +145,8 @@ OPERATION(ResHome) {
   mark(BadgeIconType::Shop, HasNewGoods(call));
   mark(BadgeIconType::DressShop, HasNewDresses(call));
   mark(BadgeIconType::SaleCoin, HasFirstOffer(call));
+  mark(BadgeIconType::PlayerInfo, HasNewHonors(call));
+  mark(BadgeIconType::BattleStage, HasNewLegends(call));
   mark(BadgeIconType::LiveStage, !CampaignsOf(call.Now()).empty());
   if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};

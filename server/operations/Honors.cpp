@@ -1,5 +1,6 @@
 // Titles: which the player has, and which two are worn.
 #include "net/messages/Mission.h"
+#include "server/Novelties.h"
 #include "server/State.h"
 
 namespace Server {
@@ -11,6 +12,11 @@ struct SeenHonors {
   FIELD(ids, std::vector<int64_t>);             // not new any more
   RECORD_END
 };
+
+bool HasNewHonors(Call& call) {
+  auto& seen = call.State<SeenHonors>().ids;
+  return std::ranges::any_of(call.State<Items>().honors, [&](auto& honor) { return !std::ranges::count(seen, honor.honorId); });
+}
 
 OPERATION(ResHonorMain) {
   auto& items = call.State<Items>();

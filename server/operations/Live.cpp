@@ -114,7 +114,7 @@ static Way WayTo(Call& call, ReleaseType type, int32_t id) {
 void OpenSongs(Call& call) {
   std::erase_if(call.State<Songs>().locked, [&](int32_t music) { return WayTo(call, ReleaseType::Music, music).isOpen; });
 }
-static bool HasBattleStage(Call& call) { return WayTo(call, ReleaseType::Function, ReleaseConditionMaster::BattleStageReleaseId).isOpen; }
+bool HasBattleStage(Call& call) { return WayTo(call, ReleaseType::Function, ReleaseConditionMaster::BattleStageReleaseId).isOpen; }
 
 // What the steps of all charts still have to give: for score, for combo and for clears.
 static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {

@@ -6,6 +6,7 @@
 #include "events/board/RaidMasters.h"
 #include "map/MapMasters.h"
 #include "map/ReleaseConditionMaster.h"
+#include "net/messages/BadgeIconType.h"
 #include "net/messages/DamageRace.h"
 #include "net/messages/EventBox.h"
 #include "net/messages/Home.h"
@@ -115,11 +116,14 @@ struct BattleTest : AtServer {
 
 TEST_F(BattleTest, TheCityIsFoughtFor) {
   ScenarioMaster::Provide({{.ScenarioId = 70}});
-  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Scenario,
-                                     .ReleaseId = 70,
-                                     .ConditionType = ConditionType::LegendBoss,
-                                     .ConditionId = 101,
-                                     .ConditionNum = 2},
+  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Function,
+                                     .ReleaseId = ReleaseConditionMaster::BattleStageReleaseId,
+                                     .ConditionType = ConditionType::Music},
+    {.ReleaseType = ReleaseType::Scenario,
+      .ReleaseId = 70,
+      .ConditionType = ConditionType::LegendBoss,
+      .ConditionId = 101,
+      .ConditionNum = 2},
     {.ReleaseType = ReleaseType::LegendBoss,
       .ReleaseId = 102,
       .ConditionType = ConditionType::LegendBoss,
@@ -175,7 +179,10 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
     EXPECT_EQ(std::ranges::count(beaten.featureReleases, 102, &FeatureReleaseNetworkModel::id), level == 3);
   }
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
+  auto isMarked = [&] { return Ask<ResHome>().badgeIdAmountMap.contains(static_cast<int32_t>(BadgeIconType::BattleStage)); };
+  EXPECT_TRUE(isMarked());
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
+  EXPECT_FALSE(isMarked());
   Mine<UserStatus>().charisma = 4;
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10104)), 1303);
   Mine<Server::Units>().units[0].unitCardList.clear();

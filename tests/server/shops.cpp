@@ -151,7 +151,9 @@ TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
   for (auto& [step, parts] : Ask<ResGachaDetail>({.gacha = 112}).rateInfo)
     for (auto& part : parts) {
       ASSERT_EQ(part.rates[static_cast<int32_t>(Rarity::Birthday)].details.size(), 1u);
-      EXPECT_EQ(part.rates[static_cast<int32_t>(Rarity::Birthday)].details[0].cardId, 1207);
+      auto& card = part.rates[static_cast<int32_t>(Rarity::Birthday)].details[0];
+      EXPECT_EQ(card.cardId, 1207);
+      EXPECT_TRUE(card.tag & 2);                 // limited
     }
   at(12, 28);
   EXPECT_TRUE(parties().empty());

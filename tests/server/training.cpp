@@ -1,6 +1,7 @@
 // What is done to owned cards at the server: trained, moved, sold, placed in units.
 #include "tests/support/AtServer.h"
 #include "net/messages/Account.h"
+#include "net/messages/BadgeIconType.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/Home.h"
 #include "net/messages/Lesson.h"
@@ -231,7 +232,10 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
 TEST_F(TrainingTest, TwoTitlesAreWorn) {
   for (int honor : {1, 2, 3}) server.players.Find(id)->Get<Server::Items>().honors.push_back({.honorId = honor});
   auto wear = [](int honor, HonorSlotType slot) { return ReqHonorSet{.honorId = honor, .honorSlotType = static_cast<int>(slot)}; };
+  auto isMarked = [&] { return Ask<ResHome>().badgeIdAmountMap.contains(static_cast<int32_t>(BadgeIconType::PlayerInfo)); };
+  EXPECT_TRUE(isMarked());
   EXPECT_TRUE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
+  EXPECT_FALSE(isMarked());
   EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), 1150);
   struct Step {
     int honor;
