@@ -20,18 +20,8 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
   }
 };
 
-TEST_P(EveryScreen, OpensForANewPlayerAndLeadsBack) {
-  auto scene = *ParseEnum<Scene>(GetParam());
-  ASSERT_NO_FATAL_FAILURE(Open(scene));
-  App::Play(1);
-  Shot(GetParam());
-  if (ObjectWorld::FindObject("NewHonorPopup")) Tap("OK", 1);  // her first ones are told
-  Tap("Back", 3);
-  EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(scene));
-}
-
-// However much she has, whatever her name, on every screen's form.
-TEST_P(EveryScreen, HasNothingOverTextsAndButtons) {
+// However much she has, whatever her name, on a wide screen and a high one.
+TEST_P(EveryScreen, OpensHidesNothingAndLeadsBack) {
   auto& player = *server.players.Find(id);
   auto& status = player.Get<NetworkModel::UserStatus>();
   status.userName = "春風こはるのプロデュ";
@@ -39,13 +29,18 @@ TEST_P(EveryScreen, HasNothingOverTextsAndButtons) {
   status.money = status.friendPoint = 9'999'999;
   status.coin = status.freeCoin = status.costumeTicket = 9'999'999;
   for (auto& item : player.Get<Server::Items>().items) item.itemNum = 99'999;
-  ASSERT_NO_FATAL_FAILURE(Open(*ParseEnum<Scene>(GetParam())));
-  for (int height : {640, 852}) {
+  auto scene = *ParseEnum<Scene>(GetParam());
+  ASSERT_NO_FATAL_FAILURE(Open(scene));
+  App::Play(1);
+  if (ObjectWorld::FindObject("NewHonorPopup")) Tap("OK", 1);  // her first ones are told
+  for (int height : {852, 640}) {
     program.GetWindow().SetSize(1136, height);
-    App::Play(2);
+    App::Play(1);
     Shot(GetParam() + std::to_string(height));
     HideMissingPictures();
     EXPECT_EQ(FindCovered(), std::vector<std::string>()) << height;
   }
+  Tap("Back", 3);
+  EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(scene));
 }
 INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::ValuesIn(EveryScreen::Names()), [](auto& test) { return test.param; });
