@@ -84,6 +84,20 @@ static void ShowNews(Call& call, HomeChoice& choice, ResHome& answer) {
   if (!shown.scenarioInfo) shown.scenarioInfo = episode;
 }
 
+// The event played last of those whose stamina is filling up: the player is told when it is full.
+static std::optional<EventInfo> EventLeft(Call& call) {
+  const Event* last = nullptr;
+  int64_t playedAt = 0;
+  for (auto& [id, kept] : call.State<Events>().progress) {
+    auto& event = FindEvent(id);
+    auto& progress = ProgressIn(call, event);
+    if (progress.stamina >= event.stamina || IsOver(event, call.Now()) || progress.pointsAt < playedAt) continue;
+    last = &event;
+    playedAt = progress.pointsAt;
+  }
+  return last ? std::optional(InfoOf(call, *last)) : std::nullopt;
+}
+
 OPERATION(ResHome) {
   auto plan = HomePlan::Read(call.server.content);
   answer = plan.forAll;
@@ -110,6 +124,7 @@ OPERATION(ResHome) {
   }
   answer.eventBannerList = EventBanners(call.Now());
   call.State<Events>().shown = 0;
+  answer.eventInfo = EventLeft(call);
   answer.hasRaidRequest |= IsHelpWantedInRaid(call);
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();

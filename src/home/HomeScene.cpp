@@ -1,6 +1,7 @@
 #include "HomeScene.h"
 #include "Hooks.h"
 #include "device/analytics/AttributionUseCase.h"
+#include "device/notifications/LocalNotifications.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
@@ -29,7 +30,8 @@ Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
     Player::Instance().CopyUserStatus(*reply.userStatus);
     Player::Instance().NotificationUpdateUserStatus();
   }
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo, true);
+  EventDataStore::Instance().UpdateEventData({}, true);        // the songs chosen from here are everybody's
+  LocalNotificationSetter::Instance().EventLeft = reply.eventInfo;
   if (reply.acquisition) reply.acquisition->ReceiveData();
   co_return std::make_shared<const HomeModel>(reply);
 }

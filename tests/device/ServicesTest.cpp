@@ -3,6 +3,7 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "device/notifications/LocalNotifications.h"
 #include "device/notifications/NotificationManager.h"
+#include "events/core/EventDataStore.h"
 #include "gacha/GachaModel.h"
 #include "ui/widgets/Ticker.h"
 
@@ -49,6 +50,21 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
     App::SetPaused(false);
     EXPECT_TRUE(waiting.empty());
   }
+}
+
+// It isn't the current event meanwhile: songs would count for it.
+TEST_F(DeviceTest, TheStaminaOfAnEventIsToldOfAfterLeavingIt) {
+  std::map<ovo::Notification, int64_t> waiting;
+  ovo::LocalNotificationManager::Use(std::make_unique<Reminders>(waiting));
+  EventDataStore::Instance().UpdateEventData({}, true);
+  LocalNotificationSetter::Instance().EventLeft = NetworkModel::EventInfo{.eventType = static_cast<int32_t>(OpenEventType::CoopLive),
+    .cpInfo = NetworkModel::EventCpNetworkModel{.current = 3, .max = 5, .recoveryTime = now, .interval = 100},
+    .endTime = now + 1000};
+  Orrery::Common::Utility::SetUnixTime(now, now);
+  App::SetPaused(true);
+  EXPECT_EQ(waiting[ovo::Notification::RecoveryEventCp], 200);
+  EXPECT_EQ(EventDataStore::Instance().EventType(), OpenEventType::None);
+  App::SetPaused(false);
 }
 
 TEST_F(DeviceTest, TheServerLearnsWhereThePlayerIsReached) {

@@ -176,6 +176,7 @@ TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
   auto song = Song(1, QstLive, ChartCategory::QstLive);
   time = round.end - 60;
   auto play = Ask<ResLiveStageStart>(song).playId;
+  EXPECT_EQ(Ask<ResHome>().eventInfo->eventId, quests.Id());                   // its stamina fills up
   time = round.end + 60;
   auto points = Ask<ResLiveResult>(Outcome(play)).eventInfo->eventPointInfo->earned;
   EXPECT_GT(points, 0);
@@ -187,7 +188,9 @@ TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
   EXPECT_LE(top.eventInfo->endTime, time);
   EXPECT_EQ(top.eventGachaInfo->gachaPoint, points);
   Ask<ResEventBoxResult>({.eventId = 14, .continueNum = 1});
-  auto banners = Ask<ResHome>().eventBannerList;
+  auto home = Ask<ResHome>();
+  EXPECT_FALSE(home.eventInfo);
+  auto& banners = home.eventBannerList;
   EXPECT_GT(banners.front().endTime, time);
   EXPECT_LE(banners.back().endTime, time);
 

@@ -99,11 +99,18 @@ void LocalNotificationSetter::OnPause(bool paused) {
   auto& option = Option::Current().Notification;
   if (option.Recovery) {
     setRecoveryNotification(GaugeType::Charisma, MessageID::Charisma);
-    auto& event = EventDataStore::Instance();
-    if (event.CanEventCpFullRecovery())
-      setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
+    setEventRecoveryNotification();
   }
   if (option.LoginBonus) setLoginBonusNotification();
+}
+
+// The event that the player has left is the current one only for as long as this takes: else every song would count for it.
+void LocalNotificationSetter::setEventRecoveryNotification() {
+  auto& event = EventDataStore::Instance();
+  auto current = event;
+  if (event.EventType() == OpenEventType::None) event.UpdateEventData(EventLeft, true);
+  if (event.CanEventCpFullRecovery()) setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
+  event = current;
 }
 
 void LocalNotificationSetter::setRecoveryNotification(GaugeType type, MessageID name) {

@@ -3,6 +3,7 @@
 // all away again.
 #include "foundation/SingletonComponent.h"
 #include "foundation/text/MessageID.h"
+#include "net/messages/EventInfo.h"
 #include "player/Gauges.h"
 
 namespace ovo {
@@ -32,8 +33,11 @@ class LocalNotificationSetter : public Orrery::Common::SingletonComponent<LocalN
 public:
   void OnEnable() override;
   void OnPause(bool paused) override;
+  // Whose stamina still fills up while no event is the current one, as the home screen tells.
+  std::optional<NetworkModel::EventInfo> EventLeft;
 
 private:
+  void setEventRecoveryNotification();
   void setRecoveryNotification(GaugeType type, MessageID name);
   void setLoginBonusNotification();
 };
