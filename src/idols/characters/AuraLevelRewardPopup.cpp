@@ -45,6 +45,8 @@ void AuraLevelRewardListNode::UpdateData() {
   AuraRewards::ShowEach(
     bonusIcons, *auraLevelBonusIconBase, model.AuraLevelBonusDatas, [](auto& icon, auto& bonus) { icon.SetData(bonus); });
   AuraRewards::ShowEach(rewardIcons, *rewardIconBase, model.Rewards, [](auto& icon, auto& reward) { icon.SetData(reward); });
+  auto& row = *rewardIconBase->Host().Parent();            // shrinks where it is too long
+  row.SetScale(std::min(row.Size().x / std::max(row.Get<HorizontalLayout>()->PreferredSize().x, 1.f), 1.f));
   achievedObject->SetActive(item->IsReached);
   grayImageSetter->SetGray(item->IsReached);
 }

@@ -1,4 +1,6 @@
 #include "EventAwardPopups.h"
+#include "foundation/text/MessageManager.h"
+#include "live/stage/Chart.h"
 #include "live/stage/MusicMasters.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -15,12 +17,15 @@ void RankingTargetNode::UpdateData() {
   auto row = Data<RankingTargetData>();
   if (!row) return;
   ++request;
-  auto& target = row->Target;
+  auto target = row->Target;
   auto songAt = [&](size_t i) { return i < target.MusicIds.size() ? LiveMusicMaster::GetByPK(target.MusicIds[i]) : nullptr; };
   auto jacket = [](auto song) { return song ? song->JacketName() : ""; };
   ShowPicture(musicJacket, target.IsMedley ? "" : jacket(songAt(0)));
   for (size_t i = 0; i < medleyJackets.size(); ++i) ShowPicture(medleyJackets[i], target.IsMedley ? jacket(songAt(i)) : "");
   ShowPicture(rareBossImage, target.RareBossImage);
+  difficultyText->Host().SetActive(target.Difficulty != Difficulty::None);
+  difficultyText->SetText(MessageManager::GetMessage(MessageID::UserRankingDifficulty, ChartUtility::GetDifficultyText(target.Difficulty)));
+  target.Difficulty = Difficulty::None;                     // it stands below the name
   nameText->SetText(target.Name());
 }
 

@@ -15,6 +15,7 @@ class RankingTargetNode : public ScrollListNodeBase {
   FIELD(medleyJackets, std::vector<Ref<RawImage>>);            // as many as a medley has songs
   FIELD(rareBossImage, Ref<RawImage>);
   FIELD(nameText, Ref<LoopRichText>);
+  FIELD(difficultyText, Ref<Text>);
   RECORD_END
 public:
   void UpdateData() override;
