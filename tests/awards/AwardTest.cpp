@@ -1,9 +1,10 @@
 // The awards of an event: its lists, the places that one can jump to, and whom one finds there.
 #include "tests/support/AtScreen.h"
-#include "events/core/award/EventAwardCategory.h"
+#include "events/core/award/EventAwardPopups.h"
 #include "player/Player.h"
 #include "player/profile/PlayerInfoModel.h"
 #include "server/Events.h"
+#include "ui/popups/PopupCreator.h"
 
 namespace Awards {
 
@@ -161,6 +162,20 @@ TEST_F(AwardTest, ThePanelSaysWhereThePlayerStands) {
         "|" + standing->SelectButtonLabel();
     EXPECT_EQ(says, wanted.says);
   }
+}
+
+static Task<> ChooseAsync(EventStanding standing) {
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<RankingTargetPopup>();
+  popup->Initialize(standing);
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+TEST_F(AwardTest, ASongToChooseNamesItsDifficulty) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  Forget(ChooseAsync({.Entries = {{.Target = {.MusicIds = {1}, .Difficulty = Difficulty::Expert}}, {.Target = {.MusicIds = {1}}}}}));
+  App::Play(1);
+  Shot("songs");
+  EXPECT_TRUE(Walks::Shows("スタートライン・ラン！"));
+  EXPECT_TRUE(Walks::Shows("[EXPERT]"));
 }
 
 TEST_F(AwardTest, PagesAreFoundByRank) {

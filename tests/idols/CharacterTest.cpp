@@ -97,6 +97,18 @@ TEST_F(CharacterTest, HerLevelsTellWhatTheyBring) {
   EXPECT_TRUE(Walks::Shows("総合aura"));
 }
 
+TEST_F(CharacterTest, ManyRewardsOfALevelStandBesideItsMark) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::CharacterSelect));
+  std::vector<AuraRewardMaster> rows(9, {.Level = 1, .RewardType = static_cast<int64_t>(RewardType::Money), .RewardNum = 5});
+  AuraRewardMaster::Provide(rows);
+  Tap("Bar/Rewards", 1);
+  Shot("many-rewards");
+  Vec3 reward[4], mark[4];
+  Walks::Find("AuraLevelRewardPopup/Reward#9").WorldCorners(reward);
+  Walks::Find("AuraLevelRewardPopup/Reached").WorldCorners(mark);
+  EXPECT_LT(reward[2].x, mark[0].x);
+}
+
 TEST_F(CharacterTest, EveryGroupKeepsWhoseRewardsWereSeen) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::CharacterSelect));
   Tap("Bar/Rewards", 1);
