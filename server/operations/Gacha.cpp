@@ -72,16 +72,18 @@ const std::vector<Offer> always{
     {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}},
-  {2, "ステップアップ・オーディション", "Step3は、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
-    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
-    true},
+  {2, "ステップアップ・オーディション", "Step3は、プラチナのアイドルがかならずひとり！\nそのあとのStepExでは、もうひとり！", Kind::Normal,
+    &audition,
+    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum},
+      {204, 1, ZenithCoin, 0, 500, &platinum}},
+    {}, {}, {705, 605}, true},
   {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
     {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, &platinum}}, {},
     {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}},
   {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
-  {5, "ごきんじょスカウト", "フレンドPで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
-    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}},
+  {5, "ごきんじょスカウト", "フレンドPで、ご近所さんをスカウト！\n一日一回、5人まで無料！", Kind::Caravan, &neighbours,
+    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}, {502, 5, FriendPoint, 0, 0, nullptr, false, 1, true}}, {}, {}, {}},
   {7, "はじめてのオーディション", "あたらしい姿の10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
     {{701, 10, ZenithCoin, 0, 0, &platinum, false, 1, false, 10}}, {}, {}, {105, 505, 905}, false, false, false, true},
 };
@@ -132,8 +134,10 @@ struct Gachas {
 
 // What a step-up gacha brings for each step, and for the last one besides.
 const Thing stepBonuses[]{{Item, 4, 1}, {Item, 64, 10}, {Item, 63, 1}}, lastBonus{Item, 53, 1};
-constexpr const char* stepWords[]{
-  "はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！", "プラチナのアイドルが、かならずひとり！"};
+constexpr const char* stepWords[]{"はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！",
+  "プラチナのアイドルが、かならずひとり！", "ここまで来たあなたに、プラチナをもうひとり！"};
+constexpr int64_t lastStep = std::size(stepBonuses), extraStep = lastStep + 1;
+std::string NameOfStep(int64_t step) { return step == extraStep ? "StepEx" : fmt::format("Step{}", step); }
 
 std::optional<int64_t> ChanceEnd(Call& call, const GachaState& state) {
   return state.chanceEnd > call.Now() ? std::optional(state.chanceEnd) : std::nullopt;
@@ -245,7 +249,7 @@ GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState
 // A card of one's choice, more luck, or the step that everybody waits for.
 bool IsRecommended(Call& call, const Offer& offer) {
   auto& state = call.State<Gachas>().states[offer.id];
-  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step == std::ssize(offer.buttons));
+  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step >= lastStep);
 }
 
 GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
@@ -282,9 +286,10 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.hasSteps) {
     auto& now = offer.buttons[state.step - 1];
     buttons = {Describe(call, now, state)};
-    buttons[0].attentionMessage = fmt::format("次は、Step{}です。", state.step % std::ssize(offer.buttons) + 1);
+    buttons[0].attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % extraStep + 1));
     info.step = GachaStepInfoNetworkModel{.current = state.step,
-      .last = std::ssize(offer.buttons),
+      .last = lastStep,
+      .ex = extraStep,
       .description = stepWords[state.step - 1],
       .color = state.step - 1,
       .stepupProductIds = {static_cast<int32_t>(now.id)}};
@@ -305,7 +310,14 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
       normal.button = std::move(buttons);
       break;
     }
-    case Kind::Caravan: info.caravan = UpToMaxTimesGachaInfoNetworkModel{.button = std::move(buttons)}; break;
+    case Kind::Caravan: {
+      // What is free today comes first, alone.
+      constexpr int32_t usual = 0, daily = 2;
+      bool isFree = !state.used[offer.buttons[1].id].In(Period::Day, call.Now());
+      info.caravan =
+        UpToMaxTimesGachaInfoNetworkModel{.button = {buttons[isFree]}, .isUnion = isFree, .campaignType = isFree ? daily : usual};
+      break;
+    }
     case Kind::Select:
       info.select = SelectGachaInfoNetworkModel{.button = std::move(buttons), .ticket = products(offer.tickets), .cardIds = offer.featured};
       break;
@@ -482,7 +494,7 @@ OPERATION(ResGachaDetail) {
         .rates = {fmt::format("チケットでは、はじめの{}人は、まだ持っていないカードになります。", ticket.newcomers)}};
   }
   if (offer.hasSteps)
-    for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
+    for (int64_t i = 1; i <= lastStep; ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
 }
@@ -514,11 +526,12 @@ OPERATION(ResGachaLottery) {
   if (offer.hasChances && drawn > 10 && !isLucky) state.chanceEnd = call.Now() + chanceSeconds;
   answer.chanceEndTime = ChanceEnd(call, state);
   if (offer.hasSteps) {
-    answer.bonusBoxInfo = {StampCard(state.step)};
-    for (auto& bonus : answer.bonusBoxInfo[0].bonusList)
-      if (bonus.isNew)
-        GiveOrSend(call, static_cast<RewardType>(bonus.itemType), bonus.itemId, bonus.itemNum, gains, "ステップアップ・ボーナスです。");
-    state.step = state.step % std::ssize(offer.buttons) + 1;
+    if (state.step <= lastStep) answer.bonusBoxInfo = {StampCard(state.step)};               // full by then
+    for (auto& box : answer.bonusBoxInfo)
+      for (auto& bonus : box.bonusList)
+        if (bonus.isNew)
+          GiveOrSend(call, static_cast<RewardType>(bonus.itemType), bonus.itemId, bonus.itemNum, gains, "ステップアップ・ボーナスです。");
+    state.step = state.step % extraStep + 1;
   }
   if (offer.kind == Kind::Roulette) {
     for (auto id : state.buffs)
@@ -545,8 +558,8 @@ PAGE(GachaInfo, "webview/gacha/info") {
   std::string text =
     fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
   if (offer->hasSteps) {
-    for (size_t i = 0; i < std::size(stepWords); ++i) text += fmt::format("<li>Step{}: {}", i + 1, stepWords[i]);
-    text += "<li>Step3のあとは、またStep1に戻ります。";
+    for (int64_t step = 1; step <= extraStep; ++step) text += fmt::format("<li>{}: {}", NameOfStep(step), stepWords[step - 1]);
+    text += "<li>StepExのあとは、またStep1に戻ります。";
   }
   if (offer->fillsGauge)
     text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);

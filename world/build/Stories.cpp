@@ -41,7 +41,7 @@ struct Stage {
     std::string light;                          // "IsShadow", "IsNoise" or as usual
   };
   std::map<int, Actor> actors;                  // by place, 0 to 12
-  std::string background, color, filter, music, loop, item;
+  std::string background, color, filter, music, loop, item, film;
 };
 
 class Reader {
@@ -100,7 +100,10 @@ private:
     } else if (command == "effect") effect = rest == "shake" ? "adv_shake" : SpectacleOf(rest);
     else if (command == "filter") stage.filter = rest == "none" ? "" : SpectacleOf(rest);
     else if (command == "movie") PlayMovie(split(rest, ' '));
-    else if (command == "live") {
+    else if (command == "film") {
+      stage.film = rest;
+      Needs(ResourceManager::GetHashedMp4FileName(rest, false));
+    } else if (command == "live") {
       // An easy one, in which nothing can be lost: the story goes on in any case.
       AddPage().Set("CommandModel", Json(Json::Map{}).Set("Command", fmt::format("LiveStage,{},1,1,20,0", NumberOf(rest, 1, 999))));
     } else if (command == "enter") Enter(split(rest, ' '));
@@ -178,12 +181,13 @@ private:
       stage.filter = air == airs.end() ? "" : SpectacleOf(air->second);
     }
     // The title lies on the picture of where the story begins.
-    if (stage.background.empty() && pages.size() == 1 && pages[0].Has("SubTitle") && !isDark)
+    if (stage.background.empty() && pages.size() == 1 && (pages[0].Has("SubTitle") || pages[0].Has("Title")) && !isDark)
       pages[0].Set("BackGround", Json(Json::Map{}).Set("FileName", background));
     stage.background = background;
     stage.color = isDark ? "#000000" : words.size() > 1 ? words[1] : "";
     stage.actors.clear();
     stage.item.clear();
+    stage.film.clear();
   }
   int PlaceOf(const Idol& idol) const {
     for (auto& [place, actor] : stage.actors)
@@ -245,9 +249,16 @@ private:
     story.subtitle = texts[1];
   }
 
-  void Title(const std::vector<std::string>& texts) {
+  void Title(std::vector<std::string> texts) {
+    story.isLettered = texts.size() == 3 && texts[2] == "lettered";
+    if (story.isLettered) texts.pop_back();
     Name(texts);
     Json title;
+    if (story.isLettered) {
+      title.Set("EpisodeNumberFileName", Needs(story.TitlePicture("number"))).Set("EpisodeNameFileName", Needs(story.TitlePicture("name")));
+      AddPage().Set("Title", std::move(title)).Set("AutoMoveFrame", 1);
+      return;
+    }
     title.Set("EpisodeNumber", texts[0]).Set("EpisodeName", texts[1]);
     AddPage().Set("SubTitle", std::move(title)).Set("AutoMoveFrame", 1);
   }
@@ -284,6 +295,7 @@ private:
     if (!stage.color.empty()) ground.Set("Color", stage.color);
     if (!ground.IsNull()) page.Set("BackGround", std::move(ground));
     if (auto people = People(); !people.empty()) page.Set("Charas", std::move(people));
+    if (!stage.film.empty()) page.Set("InlineMovie", Json(Json::Map{}).Set("FileName", stage.film).Set("IsLoop", true));
     if (!stage.item.empty()) page.Set("Item", Json(Json::Map{}).Set("FileName", stage.item));
     Json heard, sounds;
     if (!stage.music.empty()) heard.Set("BgmFileName", stage.music);

@@ -15,6 +15,8 @@ struct Story {
   std::set<std::string> files;                  // pictures and music that it needs
   std::set<Acting> acts;                        // who is seen otherwise than she always stands
   std::string title, subtitle;
+  bool isLettered = false;                      // its card shows pictures of both
+  std::string TitlePicture(const std::string& part) const { return "adv_title_" + name + "_" + part + ".png"; }
   std::map<int, int> lines;                     // how many each idol says
   size_t length = 0;                            // of all that is to be read
 };

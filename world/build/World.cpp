@@ -15,6 +15,7 @@
 #include "story/data/ScenarioMasters.h"
 #include "world/art/Album.h"
 #include "world/art/Art.h"
+#include "world/art/Lettering.h"
 #include "world/art/Marks.h"
 #include "world/charts/Charts.h"
 #include "world/help/HelpPages.h"
@@ -125,6 +126,26 @@ Art::Album skillPictures() {
     album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, color); });
     for (char side : {'l', 'r'})
       album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, text, color, side == 'l'); });
+  }
+  return album;
+}
+
+// Of the stories whose cards are lettered by hand.
+Art::Album titlePictures(const std::vector<Story>& stories) {
+  using namespace Art;
+  Album album;
+  for (auto& story : stories) {
+    if (!story.isLettered) continue;
+    album.Add(story.TitlePicture("number"), [text = story.title] {
+      Canvas c(400, 52);
+      PaintWord(c, text, {200, 39}, 32, {.top = Rgb(0x7A5AB0), .bottom = Rgb(0x5A3F86), .edge = Rgb(0xFFFFFF)}, 360);
+      return c;
+    });
+    album.Add(story.TitlePicture("name"), [text = story.subtitle] {
+      Canvas c(960, 110);
+      PaintWord(c, text, {480, 82}, 74, {.edge = Rgb(0xE0508C), .outer = Rgb(0xFFFFFF)}, 900);
+      return c;
+    });
   }
   return album;
 }
@@ -302,6 +323,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   paintCovers(tables, parts / "covers", only, progress);
   paintActing(tables, parts / "acting", only, progress);
   skillPictures().Paint(parts / "skills", "");
+  titlePictures(ReadStories(world, tables.cast)).Paint(parts / "titles", "");
   if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
 
   progress.Step("Packing");
@@ -314,6 +336,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   packer.Add(parts / "covers", "stories");
   packer.Add(parts / "acting");
   packer.Add(parts / "skills");
+  packer.Add(parts / "titles");
   if (only.empty()) packer.Add(parts / "help");
   packer.AddStories(parts / "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
