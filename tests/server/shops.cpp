@@ -65,10 +65,11 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   Status().friendPoint = 10'000;
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
   server.players.Find(id)->Get<Server::Items>().Change(63, 5);
-  for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4},
-         {1, 104, 1, 0, 0, 60, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {2, 202, 1, 0, 2, 2000, 0, 0, 11},
-         {2, 203, 1, 0, 3, 2500, 0, 0, 11}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11},
-         {3, 302, 1, 0, 0, 0, 0, 54, 1}, {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
+  for (auto& wanted :
+    {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4}, {1, 104, 1, 0, 0, 60, 0, 0, 1},
+      {2, 201, 1, 0, 1, 800, 0, 0, 5}, {2, 202, 1, 0, 2, 2000, 0, 0, 11}, {2, 203, 1, 0, 3, 2500, 0, 0, 11},
+      {2, 204, 1, 0, 4, 500, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11}, {3, 302, 1, 0, 0, 0, 0, 54, 1},
+      {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
     SCOPED_TRACE(wanted.button);
     auto before = Status();
     auto owned = Cards() + Stock(), items = Item(wanted.item);
@@ -90,7 +91,9 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
     ASSERT_EQ(std::ssize(draw.winnings), wanted.cards);
     for (auto& won : draw.winnings) EXPECT_TRUE(possible.contains(won.cardId) || won.cardId == wanted.selected) << won.cardId;
     if (wanted.selected) EXPECT_EQ(draw.winnings.back().cardId, wanted.selected);
-    auto lowest = wanted.button == 203 || wanted.button == 302 ? Rarity::Platinum : wanted.cards == 11 ? Rarity::Gold : Rarity::Bronze;
+    auto lowest = wanted.button == 203 || wanted.button == 204 || wanted.button == 302 ? Rarity::Platinum
+      : wanted.cards == 11                                                             ? Rarity::Gold
+                                                                                       : Rarity::Bronze;
     EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), lowest);
     EXPECT_EQ(Cards() + Stock(), owned + wanted.cards);
     EXPECT_EQ(before.coin - Status().coin, wanted.coins);
@@ -206,6 +209,19 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_EQ(Status().coin, coins);
   EXPECT_EQ(draw.gachaInfo->dreamInfo->current, 10);
   EXPECT_TRUE(draw.gachaInfo->normal);
+
+  // Three steps with a stamp each, one more without, and again from the first.
+  for (int step = 1; step <= 4; ++step) {
+    draw = Ask<ResGachaLottery>(Order(2, 200 + step, 1, 0, step));
+    EXPECT_EQ(draw.bonusBoxInfo.size(), step < 4 ? 1u : 0u);
+    EXPECT_EQ(draw.gachaInfo->step->current, step % 4 + 1);
+  }
+  // What is free once a day stands alone until it has been taken.
+  auto isAlone = [&] { return Ask<ResGachaTop>().gachaList.at(5).caravan->isUnion; };
+  EXPECT_TRUE(isAlone());
+  EXPECT_EQ(Ask<ResGachaLottery>(Order(5, 502)).winnings.size(), 5u);
+  EXPECT_FALSE(isAlone());
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 502)), 2004);
 
   std::set<int32_t> won;
   for (size_t i = 1; i <= 5; ++i) {
