@@ -287,8 +287,8 @@ TEST_F(StoryPlayer, IsToldToOthers) {
   };
   for (auto& [picture, button, seen, doesShare, isThanked] :
     std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", cake, false, false},
-      {"cake.jpg", "Share", cake, true, true}, {"none.jpg", "Share", "", true, true}, {"words.jpg", "Share", "", true, true},
-      {"huge.jpg", "Share", "", true, true}}) {
+      {"cake.jpg", "Share", cake, true, true}, {"none.jpg", "Share", "", true, false}, {"words.jpg", "Share", "", true, false},
+      {"huge.jpg", "Share", "", true, false}}) {
     SCOPED_TRACE(fmt::format("{}, {}, {}", picture, button, doesShare));
     server.players.Find(id)->Get<Server::Stories>() = {.status = {{1001, Server::Stories::Open | Server::Stories::Read}}};
     std::string shared, path;
@@ -304,10 +304,11 @@ TEST_F(StoryPlayer, IsToldToOthers) {
     EXPECT_TRUE(Walks::Shows("100"));
     Shot("share");
     Tap(button, 3);
-    EXPECT_EQ(shared, button == "Share" ? "読んだよ" + std::string(seen) : "");
+    EXPECT_EQ(shared, seen.empty() ? "" : "読んだよ" + std::string(seen));
     EXPECT_FALSE(Files::Exists(path));
     EXPECT_EQ(State<Server::Stories>().shared.size(), isThanked);
     if (isThanked) Tap("AcquiredRewardsPopup/OK", 1);
+    else if (seen.empty() && button == "Share") Tap("OK", 1);                // the picture could not be had
     EXPECT_TRUE(offering.IsDone());
   }
 }

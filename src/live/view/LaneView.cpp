@@ -53,6 +53,9 @@ void LaneView::OnCreate() {
   lineLook = make("Live/Line");
   touchLook = make("Live/Touch");
   triggerLook = make("Live/Trigger");
+  // Room for what each frame sets: none of a song's shall have to make it.
+  for (auto name : {"_Beat", "_Color", "_Alpha", "_White"}) floorLook->SetFloat(name, 0);
+  for (auto name : {"_Beat", "_Color", "_Wide"}) lineLook->SetFloat(name, 0);
 }
 
 void LaneView::Follow(const Live::Play* value) {
