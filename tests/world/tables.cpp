@@ -38,8 +38,10 @@ TEST_F(TablesTest, NothingIsMissing) {
   for (auto& name : PictureNames("world")) files.insert(name);
   for (auto& name : SkillPictureNames()) files.insert(name);
   for (auto& cover : Covers(*tables)) files.insert(cover.name);
-  for (auto& story : ReadStories("world", tables->cast))
+  for (auto& story : ReadStories("world", tables->cast)) {
     for (auto& acting : story.acts) files.insert(acting.PictureName() + ".png");
+    if (story.isLettered) files.insert({story.TitlePicture("number"), story.TitlePicture("name")});
+  }
   auto sheets = std::filesystem::temp_directory_path() / "pomoro-sheets";
   BuildSheets("world", sheets);
   BuildStories("world", tables->cast, sheets);

@@ -294,11 +294,16 @@ float TextLayout::PreferredHeight(float width) {
 // The largest part of the format's size at which everything stays inside the box without tearing a word.
 float TextLayout::Fitted() {
   if (format.smallestSize <= 0 || format.smallestSize >= format.size || (box.x <= 0 && box.y <= 0)) return 1;
+  if (mayBeLow) {
+    float width = 0;
+    for (auto& item : items) width += Advance(item);
+    return box.x > 0 && width > box.x + 0.01f ? std::max(box.x / width, format.smallestSize / format.size) : 1;
+  }
   auto fits = [&](float scale) {
     float limit = box.x / scale;
     trial.clear();
     Break(trial, format.overflow == TextOverflow::Overflow ? 0 : limit);
-    if (!mayBeLow && box.y > 0 && Height(trial) * scale > box.y + 0.01f) return false;
+    if (box.y > 0 && Height(trial) * scale > box.y + 0.01f) return false;
     for (auto& line : trial)
       if (line.torn || (box.x > 0 && line.width > limit + 0.01f)) return false;
     return true;
