@@ -1,12 +1,9 @@
 #include "Sight.h"
-#include "Program.h"
-#include "Walk.h"
 #include "draw/Picture.h"
 #include "scene/graphics/Canvas.h"
 #include "scene/text/Text.h"
 #include "scene/ui/Input.h"
 #include "scene/ui/Pointer.h"
-#include "scene/ui/ScrollView.h"
 #include <fmt/format.h>
 
 namespace Engine {

@@ -80,13 +80,6 @@ TEST_P(Doors, LeadSomewhereAndBack) {
     bool hasOpened = way.size() == 1 && Settle() && App::PlayUntil([&] { return Depth() > depth; }, 0.8);
     if (hasOpened && SceneManager::Instance().IsCurrentScene(scene)) {
       App::Play(0.6);                             // it glides in
-      for (auto& [path, button] : first)
-        if (button) {
-          Vec3 corners[4];
-          button->Host().WorldCorners(corners);
-          auto hit = Pointer::HitTest(Pointer::ToPixel(Vec2(corners[0] + corners[2]) / 2, &button->Host()));
-          printf("  %s -> %s %s\n", path.c_str(), hit ? hit->Path().c_str() : "nothing", button->Host().IsActive() ? "" : "inactive");
-        }
       for (auto& [path, button] : Buttons())
         if (!first.contains(path)) ways.push_back({way[0], path});
         else if (path.starts_with(GetParam() + "/")) through.insert({way[0], path});

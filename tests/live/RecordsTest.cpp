@@ -151,13 +151,19 @@ TEST_F(Songs, TheAttackOfAUnit) {
   EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, 420);
 }
 
-// Cut off after a minute, with a finger on a hold: the live goes on where it was.
-TEST_F(Songs, AnInterruptedLiveGoesOn) {
+// With one unit, the only one.
+static NetworkModel::UserUnitNetworkModel ChooseSong() {
   NetworkModel::UserUnitNetworkModel unit;
   unit.userUnitId = 5;
   Player::Instance().UserUnitList = {unit};
   Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(7401));
   Session::Set(SessionKey::SelectUnit, unit);
+  return unit;
+}
+
+// Cut off after a minute, with a finger on a hold: the live goes on where it was.
+TEST_F(Songs, AnInterruptedLiveGoesOn) {
+  auto unit = ChooseSong();
   auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Practice);
   EXPECT_EQ(status->ConsumeSelectType, ConsumeResourceType::None);
   LiveStageBehavior::LoadValues(LiveSituation::Normal);
@@ -196,11 +202,7 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
 
 // Wherever a live is cut, every note is judged once: also those that were hit before their time, or not yet after it.
 TEST_F(Songs, AnInterruptionTakesNoNoteAndBringsNoneTwice) {
-  NetworkModel::UserUnitNetworkModel unit;
-  unit.userUnitId = 5;
-  Player::Instance().UserUnitList = {unit};
-  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(7401));
-  Session::Set(SessionKey::SelectUnit, unit);
+  ChooseSong();
   LiveStageBehavior::LoadValues(LiveSituation::Normal);
   World::Chart chart;
   for (int i = 1; i <= 40; ++i) {

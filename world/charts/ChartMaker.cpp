@@ -66,6 +66,7 @@ const Section& SectionAt(const Song& song, int tick) {
   auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
   return next == song.sections.begin() ? *next : *std::prev(next);
 }
+
 // The tune is the singer; where he rests for a beat, whoever answers him.
 std::vector<Moment> Moments(const Song& song) {
   std::vector<Moment> moments;
