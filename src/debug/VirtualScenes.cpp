@@ -97,6 +97,7 @@ void LiveStageMainVirtualScene::Initialize(const std::vector<std::string>& param
 Task<> LiveStageMainVirtualScene::SimulateAsync(SceneParameter) {
   auto status = LiveStagePlayStatus::Instance();
   if (!status) throw std::runtime_error("no live has begun");
+  LiveStageBehavior::LoadValues(status->Situation);
   status->Prepare();
   auto play = std::make_shared<Live::Play>(status->MakeSetup(Option::Current().LiveStage));
   LiveOutcome::SetScore(*play, *status->Chart, scoreType);

@@ -166,7 +166,6 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
   auto unit = ChooseSong();
   auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Practice);
   EXPECT_EQ(status->ConsumeSelectType, ConsumeResourceType::None);
-  LiveStageBehavior::LoadValues(LiveSituation::Normal);
 
   World::Chart chart;
   for (int i = 1; i < 100; ++i) chart.notes.push_back({i * beat, World::ChartNoteType::Tap, 3});
@@ -203,7 +202,6 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
 // Wherever a live is cut, every note is judged once: also those that were hit before their time, or not yet after it.
 TEST_F(Songs, AnInterruptionTakesNoNoteAndBringsNoneTwice) {
   ChooseSong();
-  LiveStageBehavior::LoadValues(LiveSituation::Normal);
   World::Chart chart;
   for (int i = 1; i <= 40; ++i) {
     chart.notes.push_back({i * beat / 3, i % 4 ? World::ChartNoteType::Tap : World::ChartNoteType::Flick, 1});
@@ -268,7 +266,8 @@ TEST(LiveRules, OfEachSituation) {
   LiveStageBehavior::LoadValues(Pvp);
   EXPECT_EQ(rules.MoveToScene, Scene::LiveResult);
   EXPECT_EQ(rules.GetBackScene().first, Scene::SongSelect);
-  EXPECT_FALSE(LiveStageBehavior::LoadValues(GalamedleyGuerrilla).ExistsGameOver);
+  EXPECT_FALSE(LiveStageBehavior::Of(GalamedleyGuerrilla).ExistsGameOver);
+  EXPECT_EQ(LiveStageBehavior::Instance().EventType, OpenEventType::None);       // a question changes nothing
   using LiveSituationExtension::ToConsumeSituation;
   EXPECT_THAT((std::array{ToConsumeSituation(Advlive), ToConsumeSituation(GalamedleyGuerrilla), ToConsumeSituation(VsliveBlitz),
                 ToConsumeSituation(None)}),

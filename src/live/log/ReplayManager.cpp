@@ -174,7 +174,7 @@ void RemoveOldest() {
 namespace ReplayManager {
 
 bool CanSaveReplay(const LiveStagePlayStatus& status) {
-  return LiveStageBehavior::LoadValues(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart &&
+  return LiveStageBehavior::Of(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart &&
     status.Chart->IsAvailableReplay() && status.StartedFromBeginning;
 }
 

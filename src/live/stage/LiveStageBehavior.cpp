@@ -2,67 +2,103 @@
 #include "SongSelectLoadParameter.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
-#include <optional>
+#include <map>
 
-namespace {
+namespace LiveRules {
 
-// The letters are the rules that hold: Pause, Replay, reSume, Medley, Left, Game over, Dialog.
-struct Rules {
-  std::string_view flags;
-  OpenEventType event;
-  Scene next;
-  ResultSendTiming result;
-  CancelActionType cancel;
-};
-
-std::optional<Rules> RulesOf(LiveSituation situation) {
-  using enum LiveSituation;
-  using Event = OpenEventType;
-  auto own = [](std::string_view flags, Event event) {
-    return Rules{flags, event, Scene::LiveResult, ResultSendTiming::InLiveScene, CancelActionType::SendCancel};
-  };
-  auto watched = [](std::string_view flags, Scene next) {
-    return Rules{flags, Event::None, next, ResultSendTiming::Nothing, CancelActionType::MoveSceneOnly};
-  };
-  switch (situation) {
-    case Normal: return own("PRSLGD", Event::None);
-    case GalaliveEventSong:
-    case GalaliveNewSong: return own("PRSLGD", Event::Galalive);
-    case GalamedleyEventSong:
-    case GalamedleyNormalSong: return own("PRSLGD", Event::Galamedley);
-    case Eplive: return own("PRSLGD", Event::Eplive);
-    case QstLiveNormalSong:
-    case QstLiveEventSong: return own("PRSLGD", Event::QstLive);
-    case Medlive: return own("PSMLGD", Event::Medlive);
-    case GalamedleyMedley: return own("PSMLGD", Event::Galamedley);
-    case GalamedleyGuerrilla: return own("PSMLD", Event::Galamedley);
-    case Replay: return watched("P", Scene::LiveResult);
-    case Test: return watched("P", Scene::None);
-    case Legacy: return watched("PLGD", Scene::None);
-    case CoopLive: return Rules{"", Event::CoopLive, Scene::CoopLiveResult, ResultSendTiming::InResultScene, CancelActionType::Invalid};
-    case Vslive:
-    case VsliveBlitz: return Rules{"D", Event::Vslive, Scene::VsliveFinish, ResultSendTiming::InResultScene, CancelActionType::Invalid};
-    case Advlive: return Rules{"D", Event::None, Scene::Adv, ResultSendTiming::Nothing, CancelActionType::Invalid};
-    default: return std::nullopt;
-  }
+static void GoToTop() {
+  auto [scene, parameter] = LiveStageBehavior::Instance().GetBackScene();
+  SceneManager::Instance().BackTo(scene, parameter);
 }
 
+static LiveStageBehavior In(OpenEventType event, LiveStageBehavior rules) {
+  rules.EventType = event;
+  return rules;
+}
+
+static std::map<LiveSituation, LiveStageBehavior> MakeTable() {
+  LiveStageBehavior song{.CanPause = true,
+    .CanSaveReplay = true,
+    .CanResume = true,
+    .IsMonitorLeft = true,
+    .ExistsGameOver = true,
+    .CanPlayDialog = true,
+    .MoveToScene = Scene::LiveResult,
+    .BackAction = GoToTop,
+    .ResultSendTiming = ResultSendTiming::InLiveScene,
+    .CancelActionType = CancelActionType::SendCancel};
+  auto medley = song;
+  medley.IsMedleyStyle = true;
+  medley.CanSaveReplay = false;
+  auto guerrilla = medley;
+  guerrilla.ExistsGameOver = false;
+
+  // The server hears nothing of these.
+  LiveStageBehavior test{.CanPause = true,
+    .BackAction = [] { SceneManager::Instance().Back(); },
+    .ResultSendTiming = ResultSendTiming::Nothing,
+    .CancelActionType = CancelActionType::MoveSceneOnly};
+  auto replay = test;
+  replay.MoveToScene = Scene::LiveResult;
+  auto legacy = test;
+  legacy.IsMonitorLeft = legacy.ExistsGameOver = legacy.CanPlayDialog = true;
+
+  // Nobody can stop these.
+  LiveStageBehavior coop{.MoveToScene = Scene::CoopLiveResult,
+    .BackAction = GoToTop,
+    .ResultSendTiming = ResultSendTiming::InResultScene,
+    .CancelActionType = CancelActionType::Invalid};
+  auto versus = coop;
+  versus.CanPlayDialog = true;
+  versus.MoveToScene = Scene::VsliveFinish;
+  auto story = versus;
+  story.MoveToScene = Scene::Adv;
+  story.ResultSendTiming = ResultSendTiming::Nothing;
+
+  using enum LiveSituation;
+  using Event = OpenEventType;
+  return {
+    {Normal, song},
+    {GalaliveEventSong, In(Event::Galalive, song)},
+    {GalaliveNewSong, In(Event::Galalive, song)},
+    {GalamedleyEventSong, In(Event::Galamedley, song)},
+    {GalamedleyNormalSong, In(Event::Galamedley, song)},
+    {Eplive, In(Event::Eplive, song)},
+    {QstLiveNormalSong, In(Event::QstLive, song)},
+    {QstLiveEventSong, In(Event::QstLive, song)},
+    {Medlive, In(Event::Medlive, medley)},
+    {GalamedleyMedley, In(Event::Galamedley, medley)},
+    {GalamedleyGuerrilla, In(Event::Galamedley, guerrilla)},
+    {Replay, replay},
+    {Test, test},
+    {Legacy, legacy},
+    {CoopLive, In(Event::CoopLive, coop)},
+    {Vslive, In(Event::Vslive, versus)},
+    {VsliveBlitz, In(Event::Vslive, versus)},
+    {Advlive, story},
+  };
+}
+
+// Nothing for kinds that are never played.
+static const LiveStageBehavior* Find(LiveSituation situation) {
+  static const auto table = MakeTable();
+  auto found = table.find(situation);
+  return found != table.end() ? &found->second : nullptr;
+}
+
+}
+
+LiveStageBehavior LiveStageBehavior::current;
+
+const LiveStageBehavior& LiveStageBehavior::Of(LiveSituation situation) {
+  static const LiveStageBehavior nothing;
+  auto rules = LiveRules::Find(situation);
+  return rules ? *rules : nothing;
 }
 
 const LiveStageBehavior& LiveStageBehavior::LoadValues(LiveSituation situation) {
-  auto& rules = Instance();
-  auto found = RulesOf(situation);
-  if (!found) return rules;
-  auto has = [&](char flag) { return found->flags.contains(flag); };
-  bool isWatched = found->cancel == CancelActionType::MoveSceneOnly;
-  rules = {has('P'), has('R'), has('S'), has('M'), has('L'), has('G'), has('D'), found->event, found->next,
-    [isWatched] {
-      if (isWatched) return SceneManager::Instance().Back();
-      auto [scene, parameter] = Instance().GetBackScene();
-      SceneManager::Instance().BackTo(scene, parameter);
-    },
-    found->result, found->cancel};
-  return rules;
+  if (auto rules = LiveRules::Find(situation)) current = *rules;
+  return current;
 }
 
 std::pair<Scene, SceneParameter> LiveStageBehavior::GetBackScene() const {

@@ -13,17 +13,18 @@ struct LiveStageBehavior {
   bool CanPlayDialog = false;
   OpenEventType EventType = OpenEventType::None;
   Scene MoveToScene = Scene::None;              // None: back
-  std::function<void()> BackAction = [] {};
+  void (*BackAction)() = [] {};
   ::ResultSendTiming ResultSendTiming{};
   ::CancelActionType CancelActionType{};
 
-  static LiveStageBehavior& Instance() {
-    static LiveStageBehavior behavior;
-    return behavior;
-  }
-  // Kinds that are never played leave the rules as they were.
+  static const LiveStageBehavior& Of(LiveSituation situation);
+  // Those of the live that is played: its stage loads them, and its result still asks for them.
+  static const LiveStageBehavior& Instance() { return current; }
   static const LiveStageBehavior& LoadValues(LiveSituation situation);
   std::pair<Scene, SceneParameter> GetBackScene() const;
+
+private:
+  static LiveStageBehavior current;
 };
 
 namespace LiveSituationExtension {

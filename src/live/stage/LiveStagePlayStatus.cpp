@@ -153,7 +153,7 @@ void LiveStagePlayStatus::SaveOnTheWay(const Live::Play& play) {
 
 void LiveStagePlayStatus::Reach(const Live::Play& play, std::optional<float> endedBgmLength) {
   IsInterruptSaved = true;
-  bool isMedley = LiveStageBehavior::Instance().IsMedleyStyle;
+  bool isMedley = LiveStageBehavior::Of(Situation).IsMedleyStyle;
   bool isNextSong = isMedley && play.Notes.SongIndex() != MedleyIndex;
   auto followed = play.Input->Followed();
   auto rest = play.Notes.GetRest(followed);
@@ -194,7 +194,7 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
     if (!song) throw ChartError("an unknown song");
     return ChartInformation(*song, static_cast<int32_t>(difficulty), type);
   };
-  auto& rules = LiveStageBehavior::LoadValues(Situation);
+  auto& rules = LiveStageBehavior::Of(Situation);
   Live::Setup setup{.Situation = Situation,
     .PlayMode = PlayMode,
     .Difficulty = difficulty,
