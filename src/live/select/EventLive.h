@@ -2,7 +2,7 @@
 // Lives during an event: paid with what the event says, and raised by an item of its own.
 #include "Boost.h"
 #include "LiveStageConnect.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventCpGauge.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "player/ItemMaster.h"
 #include "shop/MoveToShop.h"

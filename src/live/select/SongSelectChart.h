@@ -8,7 +8,6 @@
 #include "device/movie/MovieTexturePlayer.h"
 #include "engine/scene/text/Text.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
-#include "events/core/top/EventTop.h"
 #include "events/core/top/EventTopReturner.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "player/StatusViews.h"

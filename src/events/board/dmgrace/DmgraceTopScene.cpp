@@ -1,6 +1,7 @@
 // The damage race: points, places, and the way to whoever is to be fought next.
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "events/core/bonus/EventBonus.h"
+#include "events/core/top/BoxGachaButton.h"
 #include "events/core/top/EventTopScene.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"

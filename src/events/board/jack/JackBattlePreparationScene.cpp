@@ -1,7 +1,7 @@
 #include "JackBattlePanels.h"
 #include "JackGimmicks.h"
 #include "battle/BattleLoadParameters.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventCpGauge.h"
 #include "foundation/SceneManager.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"

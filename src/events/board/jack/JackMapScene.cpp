@@ -2,7 +2,7 @@
 #include "JackMapViews.h"
 #include "JackSceneBase.h"
 #include "events/board/JackMasters.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventCpGauge.h"
 #include "foundation/GameUtility.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"

@@ -3,6 +3,7 @@
 #include "battle/prebattle/ItemBoostGauge.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/top/EventTopScene.h"
+#include "events/core/top/NextRewardPanel.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"

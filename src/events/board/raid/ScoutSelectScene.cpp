@@ -1,7 +1,7 @@
 // The raid's map: cities on a large picture, each with a board; pages and versions at its edge.
 #include "Raid.h"
 #include "battle/prebattle/ItemBoostGauge.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventLogo.h"
 #include "events/core/top/EventTopReturner.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/NewReturner.h"

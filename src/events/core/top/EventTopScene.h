@@ -5,7 +5,9 @@
 //   Task<> RaidTopScene::LoadAsync() {
 //     auto reply = co_await LoadEventAsync();
 //     …                                                    event->IsOpening
-#include "EventTop.h"
+#include "CampaignBalloon.h"
+#include "EventLogo.h"
+#include "EventSideMenu.h"
 #include "foundation/SceneBase.h"
 
 namespace ovo::Event {

@@ -2,7 +2,7 @@
 // All episodes of the event in a list. The one that is picked up shows who presents it, or what it waits for; tapped again, it is
 // played.
 #include "EpliveEpisodeData.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventCpGauge.h"
 #include "foundation/SceneBase.h"
 #include "ui/lists/ScrollList.h"
 

@@ -2,7 +2,9 @@
 // The top of an event whose songs open a story: who presents the next episode, how far the player is, and all of them in a row.
 #include "EpliveEpisodeData.h"
 #include "events/core/bonus/EventBonus.h"
-#include "events/core/top/EventTop.h"
+#include "events/core/top/EventCpGauge.h"
+#include "events/core/top/EventLogo.h"
+#include "events/core/top/EventSideMenu.h"
 #include "foundation/SceneBase.h"
 
 class EpliveEpisodeSquareNode : public Component {

@@ -3,7 +3,9 @@
 // its gauge.
 #include "SynchroGauge.h"
 #include "events/core/bonus/EventBonus.h"
+#include "events/core/top/EventCpGauge.h"
 #include "events/core/top/EventTopScene.h"
+#include "events/core/top/NextRewardPanel.h"
 #include "events/core/track/PointTrack.h"
 #include "live/select/EventLive.h"
 

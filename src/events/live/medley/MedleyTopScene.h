@@ -3,6 +3,7 @@
 #include "MedleyGauge.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
+#include "events/core/top/NextRewardPanel.h"
 #include "live/select/LiveResourceInfo.h"
 
 namespace ovo::Event::Medley {

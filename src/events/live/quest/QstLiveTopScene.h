@@ -2,6 +2,8 @@
 // The top of the quest lives: where the player stands, the missions, and the way to a song.
 #include "QstLiveMissionPopup.h"
 #include "events/core/bonus/EventBonus.h"
+#include "events/core/top/BoxGachaButton.h"
+#include "events/core/top/EventCpGauge.h"
 #include "events/core/top/EventTopScene.h"
 #include "shop/MoveToShop.h"
 

@@ -2,7 +2,9 @@
 // The top of an event whose songs are played together: from here the player looks for a room.
 #include "CoopliveMissionModel.h"
 #include "events/core/bonus/EventBonus.h"
+#include "events/core/top/EventCpGauge.h"
 #include "events/core/top/EventTopScene.h"
+#include "events/core/top/NextRewardPanel.h"
 #include "live/select/Boost.h"
 #include "live/select/LiveResourceInfo.h"
 

@@ -1,0 +1,18 @@
+#include "NextRewardPanel.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/RichTextExtension.h"
+
+Task<> NextReward::InitializeAsync(ovo::Event::EventTopEventModel event) {
+  if (event.TotalPoint > 0) RichTextExtension::SetText(*totalPointText, event.TotalPoint, true);
+  if (event.Rank > 0) RichTextExtension::SetText(*totalPointRankText, event.Rank);
+  auto& next = event.NextReward;
+  for (auto part : {&rewardIcon->Host(), &rewardName->Host(), nextRewardPoint.Get()}) part->SetActive(next.has_value());
+  getAllReward->SetActive(!next);
+  if (!next) co_return;
+  auto reward = next->EventRewardData.RewardData;
+  co_await rewardIcon->SetDataAsync(reward);
+  rewardName->SetText(Format("{0} ×{1}", reward.Name(), reward.Num));
+  RichTextExtension::SetText(*nextRewardPointText, next->Remain, true);
+}
+
+DEFINE_COMPONENT(NextReward)
