@@ -65,7 +65,7 @@ FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus) {
           .baseAtk = raised(card.GetAtk(false, false, true), bonus.GetEventAtkBonusPercentage(*row, card.IsStarRarity()))});
     }
   }
-  if (fighting.MaxHp() == 0) throw Refusal{1450, "バトルに出るユニットに、アイドルがいません。"};
+  if (fighting.MaxHp() == 0) throw Refusal{UnitIsEmpty};
   return fighting;
 }
 

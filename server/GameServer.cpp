@@ -59,7 +59,7 @@ std::string ReplyKey(std::string_view className) {
 // ---- a call
 
 Player& Call::Me() const {
-  if (!player) throw SessionEnd{GeneralError::InvalidAccount, "アカウントが見つかりません。はじめからプレイしてください。"};
+  if (!player) throw SessionEnd{ErrorCode::InvalidAccount, "アカウントが見つかりません。はじめからプレイしてください。"};
   return *player;
 }
 
@@ -67,7 +67,7 @@ void Call::Read(const RecordInfo& takes, void* asked) const {
   auto wrong = ReadFields(request, takes, asked);
   if (wrong.empty()) return;
   LogWarning("{}: {} is not what it should be", request.path, wrong);
-  throw Refusal{1000, "通信の内容が正しくありません。"};
+  throw Refusal{NetworkModel::RequestIsFaulty};
 }
 
 int64_t Call::Now() const { return server.Now(); }
@@ -153,7 +153,7 @@ Player* GameServer::PlayerOf(const Request& request) {
     return id ? players.Find(Number(*id)) : nullptr;
   } catch (const FileError& error) {
     LogError("{}", error.what());
-    throw SessionEnd{GeneralError::UnreadablePlayer,
+    throw SessionEnd{Orrery::Network::UnreadablePlayer,
       "ユーザーのデータを読み出せません。\n消えてはいないので、新しく始めずに、サーバーを確かめてください。"};
   }
 }
@@ -184,7 +184,7 @@ void GameServer::Save() {
     LogError("{}", error.what());
     // No refusal: the same may be asked again, and a live that was played waits for that.
     throw SessionEnd{
-      GeneralError::NotSaved, "サーバーに保存できなかったので、取り消しました。\nディスクの空きを確かめて、もう一度お試しください。"};
+      Orrery::Network::NotSaved, "サーバーに保存できなかったので、取り消しました。\nディスクの空きを確かめて、もう一度お試しください。"};
   }
 }
 
@@ -199,7 +199,7 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
     auto known = answered.Find(signature);
     if (known && !known->answer.empty()) return Json::Parse(known->answer);
     if (known || answered.IsClosed(time, Now()))
-      throw SessionEnd{GeneralError::ForceReLogin, "この通信は、もう終わっています。タイトルに戻ります。"};
+      throw SessionEnd{ErrorCode::ForceReLogin, "この通信は、もう終わっています。タイトルに戻ります。"};
     TurnCalendar(call);
   }
   Json answer(Json::Map{});
@@ -218,7 +218,7 @@ static bool IsSignedByOtherDevice(const Request& request, const Operation& opera
   auto keyOf = [](const std::string& uuid) { return Orrery::BuildSettings::Get().signingKey + "&" + uuid; };
   for (auto& uuid : account.leftUuids)
     if (IsSigned(request, keyOf(uuid), &operation.takes()))
-      throw SessionEnd{GeneralError::InvalidAccount,
+      throw SessionEnd{ErrorCode::InvalidAccount,
         "このデータは、ほかの端末に引き継がれました。\nこの端末で続けるには、あちらの端末で引き継ぎの準備をしてください。"};
   if (account.nextUuid.empty() || !IsSigned(request, keyOf(account.nextUuid), &operation.takes())) return false;
   key = keyOf(account.nextUuid);
@@ -236,10 +236,10 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
   players.Begin();                              // what fails from here on is undone
   try {
     if (fault == Fault::Closed)
-      throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。", "", "webview/maintenance"};
+      throw SessionEnd{ErrorCode::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。", "", "webview/maintenance"};
     if (fault == Fault::TooOld)
       throw SessionEnd{
-        GeneralError::VersionUp, "新しいバージョンのポモロがあります。\n更新してから、あそんでください。", request.address + "site"};
+        ErrorCode::VersionUp, "新しいバージョンのポモロがあります。\n更新してから、あそんでください。", request.address + "site"};
     player = PlayerOf(request);
     if (player) key += "&" + player->Get<Account>().uuid;
     Call call(*this, request, player, fault);
@@ -250,7 +250,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
       if (!IsSigned(request, key, &operation.takes()) &&
         !(player && IsSignedByOtherDevice(request, operation, player->Get<Account>(), key))) {
         LogWarning("{} is not signed as it should be", request.path);
-        throw SessionEnd{GeneralError::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
+        throw SessionEnd{ErrorCode::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
       }
       reply = RunOnce(call, operation);
     }
@@ -262,7 +262,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
     reply.Set("error", error);
   } catch (const Refusal& refusal) {
     players.Undo();
-    Json error(Json::Map{{"errorCode", refusal.code}, {"errorMessage", refusal.message}});
+    Json error(Json::Map{{"errorCode", refusal.number}, {"errorMessage", refusal.message}});
     if (!refusal.toScene.empty()) error.Set("toScene", refusal.toScene);
     reply.Set(operation.replyKey, Json::Map{{"normalError", error}});
   } catch (const std::exception& error) {

@@ -14,6 +14,7 @@
 #include "Request.h"
 #include "engine/core/Log.h"
 #include "net/ResponseTop.h"
+#include "net/messages/Refusals.h"
 #include <functional>
 
 namespace Server {
@@ -25,24 +26,19 @@ struct Options {
   int64_t run = 0;                              // where each run begins at the same time: another number for each
 };
 
-// Ends an operation with an error that the player sees, and undoes what it has changed. `toScene` is where the client
-// goes then.
+using Orrery::Network::ErrorCode;
+
+// Ends an operation with an error that the player sees, and undoes what it has changed: `throw Refusal{SongIsLocked}`.
 struct Refusal {
-  int64_t code;
+  template<class... Values> explicit Refusal(const NetworkModel::Reason& reason, const Values&... values)
+    : number(reason.number), message(fmt::format(fmt::runtime(reason.text), values...)), toScene(reason.toScene) {}
+  int64_t number;
   std::string message;
-  std::string toScene{};
+  std::string toScene;                          // where the client goes then
 };
 // The same for the errors that concern the whole session.
-enum class GeneralError {
-  VersionUp = 304,
-  Maintenance = 305,
-  InvalidAccount = 306,
-  ForceReLogin = 308,
-  UnreadablePlayer = 309,
-  NotSaved = 310
-};
 struct SessionEnd {
-  GeneralError code;
+  ErrorCode code;
   std::string message;
   std::string toUrl{};                          // for VersionUp: where the new game is
   std::string page{};                           // that says more

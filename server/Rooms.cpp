@@ -74,11 +74,10 @@ void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category)
   auto music = ChartUtility::GetMusicIdByChartId(id);
   if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) ||
     ChartUtility::GetCategoryByChartId(id) != category || !IsOffered(id, call.Now()) || (musicId && music != musicId))
-    throw Refusal{1300, "この曲は、いまはライブできません。"};
+    throw Refusal{SongIsNotOffered};
   unit = unitId;
   auto& units = call.State<Units>().units;
-  if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end())
-    throw Refusal{1301, "ユニットが見つかりません。"};
+  if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{UnitIsUnknown};
   auto& songs = call.State<Songs>();
   musicId = music;
   chart = id;

@@ -58,7 +58,7 @@ DownloadConfig DownloadFrom(const Call& call) {
 }
 
 std::string Written(std::string text, size_t most) {
-  if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字以内で入力してください。"};
+  if (Engine::CountCharacters(text) > most) throw Refusal{TextIsTooLong, most};
   return text;
 }
 
@@ -110,7 +110,7 @@ void Recover(UserStatus& status, int64_t now) {
 void PayCharisma(Call& call, int64_t count) {
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (count < 0 || status.charisma < count) throw Refusal{1303, "CPが足りません。"};
+  if (count < 0 || status.charisma < count) throw Refusal{NotEnoughCharisma};
   if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
   status.charisma -= count;
 }
@@ -173,7 +173,7 @@ int64_t Owned(Call& call, RewardType type, int64_t id) {
 }
 
 void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* gains) {
-  if (count < 0 || Owned(call, type, id) < count) throw Refusal{1102, RewardData(type, id, count).Name() + "が足りません。"};
+  if (count < 0 || Owned(call, type, id) < count) throw Refusal{NotEnough, RewardData(type, id, count).Name()};
   if (RewardTypeExtension::IsZenithCoin(type)) {
     auto& status = call.State<UserStatus>();
     status.coin -= count;
@@ -182,15 +182,14 @@ void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* ga
     return;
   }
   auto counter = Counter(call, type, id);
-  if (!counter) throw Refusal{1103, "これは支払いに使えません。"};
+  if (!counter) throw Refusal{CannotPayWithThis};
   *counter -= count;
   if (type == RewardType::Card) call.State<Cards>().Meet(id);        // met, even when none are left
   if (gains) TellCount(call, type, id, *counter, *gains);
 }
 
 void NeedRoom(Call& call, int64_t cards) {
-  if (std::ssize(call.State<Cards>().owned) + cards > call.State<UserStatus>().maxCardNum)
-    throw Refusal{1106, "所属アイドルがいっぱいです。\n寮に移すか、売却してから、もう一度お試しください。"};
+  if (std::ssize(call.State<Cards>().owned) + cards > call.State<UserStatus>().maxCardNum) throw Refusal{RosterIsFull};
 }
 
 static bool Exists(RewardType type, int64_t id) {
@@ -205,7 +204,7 @@ static bool Exists(RewardType type, int64_t id) {
 }
 
 bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
-  if (count <= 0 || !Exists(type, id)) throw Refusal{1105, "受け取れないものが含まれています。"};
+  if (count <= 0 || !Exists(type, id)) throw Refusal{CannotBeReceived};
   auto& status = call.State<UserStatus>();
   auto& cards = call.State<Cards>();
   auto& items = call.State<Items>();

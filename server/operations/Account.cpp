@@ -51,8 +51,7 @@ static std::string NewUuid() {
 OPERATION(ResFirstSetup) {
   auto& machine = call.request.from;
   if (!machine.empty()) {
-    if (call.server.beginnings.AreOver(machine, call.Now()))
-      throw Refusal{1004, "新しいユーザーが続いたので、10分たってから、もう一度お試しください。"};
+    if (call.server.beginnings.AreOver(machine, call.Now())) throw Refusal{TooManyNewPlayers};
     call.server.beginnings.Add(machine, call.Now());
   }
   auto& player = call.server.players.Create(call.server.content.NewPlayer());
@@ -74,10 +73,10 @@ OPERATION(ResFirstInheriting) {
   auto player = call.server.players.Find(id);
   auto& guesses = call.server.guesses;         // by machine, not by player: nobody else locks the owner out
   auto& machine = call.request.from;
-  if (guesses.AreOver(machine, call.Now())) throw Refusal{1003, "まちがいが続いたので、10分たってから、もう一度お試しください。"};
+  if (guesses.AreOver(machine, call.Now())) throw Refusal{TooManyPasswords};
   if (!player || !player->Get<Server::Account>().IsTransferPassword(asked.password)) {
     guesses.Add(machine, call.Now());
-    throw Refusal{1001, "IDまたはパスワードが違います。"};
+    throw Refusal{PasswordIsWrong};
   }
   auto& next = player->Get<Server::Account>().nextUuid;
   if (next.empty()) next = NewUuid();
@@ -90,9 +89,8 @@ OPERATION(ResInheritingComp) {}
 
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
-  if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
-  if (!account.isActive)
-    throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
+  if (account.startsAnew) throw Refusal{DeleteSaveDataErrorCode};
+  if (!account.isActive) throw SessionEnd{ErrorCode::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
   account.waitsSince = 0;
   if (asked.inheriting) account.transferPassword.clear();      // not before the new device has the account for certain
   Recover(call.State<UserStatus>(), call.Now());
@@ -114,13 +112,13 @@ OPERATION(ResErrorLog) {
 }
 OPERATION(ResValidateString) {
   answer.resultText = Written(asked.text, 20);
-  if (StringExtension::IsNullOrWhiteSpace(asked.text)) throw Refusal{1002, "名前を入力してください。"};
+  if (StringExtension::IsNullOrWhiteSpace(asked.text)) throw Refusal{NameIsMissing};
 }
 
 // The client leaves it to the server what a name may be.
 static void Rename(Call& call, const std::string& wish) {
   auto name = Written(wish, 12);
-  if (StringExtension::IsNullOrWhiteSpace(name)) throw Refusal{1002, "名前を入力してください。"};
+  if (StringExtension::IsNullOrWhiteSpace(name)) throw Refusal{NameIsMissing};
   call.State<UserStatus>().userName = name;
 }
 
@@ -178,7 +176,7 @@ static UserUnitNetworkModel FirstUnit(Call& call, const std::vector<int64_t>& dr
 
 OPERATION(ResTutorialGacha) {
   auto drawn = std::exchange(call.State<TutorialDraw>().cards, {});
-  if (!IsAtFirstDraw(call) || drawn.empty()) throw Refusal{1170, "いまは、このガチャを引けません。"};
+  if (!IsAtFirstDraw(call) || drawn.empty()) throw Refusal{FirstDrawIsOver};
   for (auto card : drawn) Give(call, RewardType::Card, card, 1, answer.acquisition ? *answer.acquisition : answer.acquisition.emplace());
   answer.userUnit = FirstUnit(call, drawn);
   auto& units = call.State<Units>().units;

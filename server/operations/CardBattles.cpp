@@ -57,7 +57,7 @@ static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy) {
     unit.Add(row->Team, row->Position, {.cardId = row->CardId, .surfaceCardId = row->CardId, .baseHp = row->Hp, .baseAtk = row->Atk});
     if (row->Team == 1 && row->Position == 1) unit.leaderSkillId = row->LeaderSkillId;
   }
-  if (unit.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  if (unit.MaxHp() == 0) throw Refusal{CannotFight};
   return unit;
 }
 
@@ -83,12 +83,11 @@ static std::vector<RewardItem> Draw(int64_t area, int64_t difficulty, int64_t ca
 OPERATION(ResCardBattleResult) {
   auto enemy = CardBattleEnemyMaster::GetByPK(asked.enemy);
   auto area = enemy ? CardBattleAreaMaster::GetByPK(enemy->AreaId) : nullptr;
-  if (!area) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  if (!area) throw Refusal{CannotFight};
   auto boost = asked.boost;
   if (boost < 1 || boost > (area->IsLegendBoss() ? 1 : std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1)))
-    throw Refusal{1302, "このブーストは使えません。"};
-  if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level)
-    throw Refusal{1452, "このレベルには、まだ挑戦できません。"};
+    throw Refusal{CannotBoost};
+  if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level) throw Refusal{BattleLevelIsLocked};
 
   auto kind = area->IsLegendBoss() ? BattleStageType::LegendBoss : BattleStageType::ScoutBattle;
   PayCharisma(call, CardBattleCostMaster::GetCost(kind, area->IsLegendBoss() ? 0 : enemy->Difficulty) * boost);

@@ -29,14 +29,14 @@ OPERATION(ResCardIds) {
 
 static UserCardNetworkModel& CardOf(Call& call, int64_t userCardId) {
   if (auto card = FindCard(call, userCardId)) return *card;
-  throw Refusal{1106, "このアイドルは、もうここにいません。"};
+  throw Refusal{CardIsGone};
 }
 
 // An evolved card may show the picture that it had before.
 OPERATION(ResCardSurface) {
   auto& card = CardOf(call, asked.userCardId);
   auto evolution = EvolutionMaster::GetByEvolutionCardId(card.cardId);
-  if (!evolution) throw Refusal{1107, "このカードの絵柄は、1種類だけです。"};
+  if (!evolution) throw Refusal{CardHasOneSurface};
   card.surfaceCardId = card.surfaceCardId.value_or(card.cardId) == card.cardId ? evolution->BaseCardId : card.cardId;
   answer.userCard = card;
 }
@@ -49,7 +49,7 @@ OPERATION(ResCardSkill) {
   auto skill = asked.skillId, id = static_cast<int32_t>(owned.cardId);
   if (!skill && !skills.SkillModels.empty()) skill = skills.SkillModels.front().SkillId;          // none was chosen before
   if (!skills.IsReleased || std::ranges::find(skills.SkillModels, skill, &ovo::BattleLeaderSkillModel::SkillId) == skills.SkillModels.end())
-    throw Refusal{1108, "このスキルは、まだ使えません。"};
+    throw Refusal{SkillIsLocked};
   call.State<Cards>().acquired[id].leaderSkillId = skill;
   answer.acquiredCardList[id].leaderSkillId = skill;
 }
@@ -60,7 +60,7 @@ OPERATION(ResCardSell) {
   if (asked.useUserStockCardInfo) {
     for (auto& sold : asked.useUserStockCardInfo->userStockCardList) {
       auto card = CardMaster::GetByPK(sold.cardId);
-      if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{1109, "売却できないカードが含まれています。"};
+      if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{CardCannotBeSold};
       Pay(call, RewardType::Card, sold.cardId, sold.useNum);
       PayOut(call, *card, sold.useNum, gains);
     }
@@ -68,8 +68,7 @@ OPERATION(ResCardSell) {
   for (auto id : asked.useUserCardId.value_or(std::vector<int64_t>())) {
     auto& card = CardOf(call, id);
     auto master = CardMaster::GetByPK(card.cardId);
-    if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft()))
-      throw Refusal{1109, "保護中のアイドルや、ユニットに入っているアイドルは、売却できません。"};
+    if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft())) throw Refusal{CardIsStillNeeded};
     if (master) PayOut(call, *master, 1, gains);
     auto isSold = [id](auto& owned) { return owned.userCardId == id; };
     auto& cards = call.State<Cards>();
@@ -82,12 +81,12 @@ OPERATION(ResCardSell) {
 
 // The large picture, to be fetched by itself.
 OPERATION(ResImage) {
-  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "このカードは見つかりません。"};
+  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{CardIsUnknown};
   answer.imgPath = DownloadFrom(call).baseUrl + ImagePathOf(Format("card_l_{0:D5}.jpg", asked.cardId));
 }
 
 OPERATION(ResProfileCardEdit) {
-  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1106, "このアイドルは、もうここにいません。"};
+  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{CardIsGone};
   call.State<UserStatus>().profileCardId = asked.cardId;
 }
 

@@ -15,7 +15,7 @@ static const Event& TheEvent() { return EventOf(OpenEventType::CoopLive); }
 
 static Room& OpenRoom(Call& call) {
   auto& room = call.State<Rooms>().together;
-  if (!room.isOpen) throw Refusal{1320, "ルームはすでに閉じています。"};
+  if (!room.isOpen) throw Refusal{RoomIsClosed};
   return room;
 }
 
@@ -27,7 +27,7 @@ static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& cal
 
 OPERATION(ResCoopLiveJoin) {
   NeedOpen(call, TheEvent());
-  if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
+  if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{CannotBoost};
   NeedStamina(call, TheEvent(), asked.cpConsumeRate);
   auto& room = call.State<Rooms>().together;
   room.Open(call, "coop", mateCount);
@@ -53,7 +53,7 @@ static void PayEntry(Call& call, Room& room) {
 OPERATION(ResCoopLiveMatched) {
   auto& room = OpenRoom(call);
   auto songs = OfferedSongs(call.Now(), ChartCategory::CoopLive);
-  if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
+  if (songs.empty()) throw Refusal{RoomHasNoSongs};
   if (!room.musicId) room.musicId = songs[room.openedAt % songs.size()];
   PayEntry(call, room);
   answer.eventCp = InfoOf(call, TheEvent()).cpInfo;
@@ -171,7 +171,7 @@ static void Finish(Call& call, Room& room, const ReqLiveResult& told) {
 
 OPERATION(ResCoopLiveFinish) {
   auto& room = call.State<Rooms>().together;
-  if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (!room.playId || asked.play != room.playId) throw Refusal{LiveIsOver};
   Finish(call, room, asked);
   answer.canMoveNextAction = room.AllFinished(call.Now());
   answer.memberList = Results(call, room);

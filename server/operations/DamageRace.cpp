@@ -102,14 +102,14 @@ OPERATION(ResDmgracePrebattle) {
 }
 
 OPERATION(ResDmgraceEscape) {
-  if (!std::exchange(Now(call).guest, 0)) throw Refusal{1430, "相手はもう帰ってしまいました。"};
+  if (!std::exchange(Now(call).guest, 0)) throw Refusal{GuestHasLeft};
 }
 
 OPERATION(ResDmgraceResult) {
   NeedOpen(call, TheRace());
   auto& race = Now(call);
   auto boost = asked.boost;
-  if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{1302, "このブーストは使えません。"};
+  if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{CannotBoost};
   auto& gains = answer.acquisition.emplace();
   if (boost) Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::DmgracePointBoost), boost, &gains);
   PayCharisma(call, GetValue(ConfigEvent::DmgraceConsumeCp));
@@ -123,7 +123,7 @@ OPERATION(ResDmgraceResult) {
           .surfaceCardId = card->CardId,
           .baseHp = card->CalculateHp(rival.level) * rival.hp / 100,
           .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
-  if (enemy.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  if (enemy.MaxHp() == 0) throw Refusal{CannotFight};
   enemy.cardTypeId = rival.type;
   answer.battle = Fight(BattleUnit(call, StatusBonus(call)), enemy, rival.name, maxTurns);
   auto damage = DamageBy(*answer.battle, 1);

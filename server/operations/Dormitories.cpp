@@ -16,7 +16,7 @@ static std::string FirstName(size_t number) { return "寮" + std::to_string(numb
 static Dormitory& DormitoryOf(Call& call, int64_t id) {
   auto& list = call.State<Dormitories>().list;
   auto found = std::ranges::find(list, id, &Dormitory::id);
-  if (found == list.end()) throw Refusal{1130, "この寮は、まだ使えません。"};
+  if (found == list.end()) throw Refusal{DormitoryIsLocked};
   return *found;
 }
 
@@ -48,7 +48,7 @@ OPERATION(ResDormitoryMain) {
 
 OPERATION(ResDormitoryAdd) {
   auto& list = call.State<Dormitories>().list;
-  if (asked.userDormitoryID != 0 || list.size() >= rooms) throw Refusal{1131, "この寮は、もう使えます。"};
+  if (asked.userDormitoryID != 0 || list.size() >= rooms) throw Refusal{DormitoryIsOpen};
   PayCoin(call, priceOfRoom, answer);
   auto id = std::ssize(list) + 1;
   list.push_back({.id = id, .name = FirstName(list.size() + 1), .maxNum = beds});
@@ -59,7 +59,7 @@ OPERATION(ResDormitoryAdd) {
 OPERATION(ResDormitoryExtend) {
   auto& room = DormitoryOf(call, asked.userDormitoryId);
   auto price = NextPrice(room);
-  if (price == 0) throw Refusal{1132, "この寮は、これ以上広げられません。"};
+  if (price == 0) throw Refusal{DormitoryIsLargest};
   PayCoin(call, price, answer);
   answer.maxNum = room.maxNum += beds;
   answer.price = NextPrice(room);
@@ -67,7 +67,7 @@ OPERATION(ResDormitoryExtend) {
 
 OPERATION(ResDormitoryRename) {
   auto name = Written(asked.name, 20);
-  if (name.empty()) throw Refusal{1133, "寮の名前を入れてください。"};
+  if (name.empty()) throw Refusal{DormitoryNameIsMissing};
   DormitoryOf(call, asked.userDormitoryId).name = name;
 }
 
@@ -77,18 +77,17 @@ OPERATION(ResDormitoryMove) {
   auto from = asked.from, to = asked.to;
   auto& source = from ? DormitoryOf(call, from).cards : cards.owned;
   auto& target = to ? DormitoryOf(call, to).cards : cards.owned;
-  if (asked.userCardId.empty() || from == to) throw Refusal{1134, "移動するアイドルと行き先を選んでください。"};
+  if (asked.userCardId.empty() || from == to) throw Refusal{NothingToMove};
   for (auto id : asked.userCardId) {
     auto card = std::ranges::find(source, id, &UserCardNetworkModel::userCardId);
-    if (card == source.end()) throw Refusal{1106, "このアイドルは、もうここにいません。"};
-    if (from == 0 && IsInUnit(call, id)) throw Refusal{1135, "ユニットに入っているアイドルは、移動できません。"};
+    if (card == source.end()) throw Refusal{CardIsGone};
+    if (from == 0 && IsInUnit(call, id)) throw Refusal{CardIsInUnit};
     cards.lastId = std::max(cards.lastId, id);  // nobody else gets the number of one who has moved out
     answer.userCardList.push_back(*card);
     target.push_back(std::move(*card));
     source.erase(card);
   }
-  if (std::ssize(target) > (to ? DormitoryOf(call, to).maxNum : call.State<UserStatus>().maxCardNum))
-    throw Refusal{1136, "行き先がいっぱいです。"};
+  if (std::ssize(target) > (to ? DormitoryOf(call, to).maxNum : call.State<UserStatus>().maxCardNum)) throw Refusal{DormitoryIsFull};
   answer.userStatus = UserStatusForDormitoryMove{.cardNum = std::ssize(cards.owned)};
 }
 

@@ -57,7 +57,7 @@ struct Galas {
 static bool IsGala(OpenEventType event) { return event == OpenEventType::Galalive || event == OpenEventType::Galamedley; }
 
 static Gala& GalaOf(Call& call, OpenEventType event) {
-  if (!IsGala(event)) throw Refusal{1420, "このイベントは開催されていません。"};
+  if (!IsGala(event)) throw Refusal{EventIsNotHeld};
   auto& gala = call.State<Galas>().galas[static_cast<int32_t>(event)];
   if (auto nth = RoundAt(EventOf(event), call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
   return gala;
@@ -83,7 +83,7 @@ struct Medleys {
 
 static void Draw(Medley& medley) {
   auto pool = MedleyLotteryMaster::GetAllMusicIds();
-  if (pool.size() < medleySize) throw Refusal{1421, "メドレーの曲が足りません。"};
+  if (pool.size() < medleySize) throw Refusal{NotEnoughSongs};
   auto before = medley.songs;
   do Engine::Random::Shared().Shuffle(pool);
   while (std::ranges::equal(before, std::span(pool).first(medleySize)));
@@ -97,9 +97,9 @@ static Medley& MedleyOf(Call& call, OpenEventType event) {
 }
 
 int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty) {
-  if (event != OpenEventType::Medlive && event != OpenEventType::Galamedley) throw Refusal{1300, "この曲は、いまはライブできません。"};
+  if (event != OpenEventType::Medlive && event != OpenEventType::Galamedley) throw Refusal{SongIsNotOffered};
   if (difficulty < static_cast<int32_t>(Difficulty::Easy) || difficulty > static_cast<int32_t>(Difficulty::Expert))
-    throw Refusal{1300, "この難易度のメドレーはありません。"};
+    throw Refusal{MedleyIsUnknown};
   MedleyOf(call, event);
   return ChartUtility::CreateChartId(0, static_cast<Difficulty>(difficulty), ChartCategory::NormalMedley);
 }
@@ -109,7 +109,7 @@ static UserStatusForMedley MoneyOf(Call& call) { return {.money = call.State<Use
 static void DrawForMoney(Call& call, OpenEventType event) {
   NeedOpen(call, EventOf(event));
   auto& medley = MedleyOf(call, event);
-  if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
+  if (medley.isPicked) throw Refusal{PickedMedleyIsWaiting};
   Pay(call, RewardType::Money, 0, medley.Price());
   ++medley.draws;
   Draw(medley);
@@ -123,8 +123,8 @@ OPERATION(ResMedleyLottery) {
     auto pool = MedleyLotteryMaster::GetAllMusicIds();
     for (size_t i = 0; i < songs.size(); ++i)
       if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end())
-        throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
-    if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
+        throw Refusal{MedleyIsImpossible};
+    if (medley.isPicked) throw Refusal{PickedMedleyIsWaiting};
     NeedOpen(call, EventOf(OpenEventType::Medlive));
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
     medley.songs = songs;
@@ -266,8 +266,7 @@ static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call&
 static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
   NeedOpen(call, EventOf(type));
   auto& gala = GalaOf(call, type);
-  if (type == OpenEventType::Galamedley ? gala.extended >= maxExtends : gala.peakLives >= maxPeakLives)
-    throw Refusal{1424, "これ以上は延長できません。"};
+  if (type == OpenEventType::Galamedley ? gala.extended >= maxExtends : gala.peakLives >= maxPeakLives) throw Refusal{CannotExtend};
   Pay(call, RewardType::ZenithCoin, 0, extendPrice);
   ++gala.peakLives;
   ++gala.extended;
@@ -334,7 +333,7 @@ void PayForEventLive(Call& call, const Songs& live, int64_t count) {
     return;
   }
   auto& gala = GalaOf(call, event);
-  if (gala.macarons < count) throw Refusal{1425, "マカロンが足りません。"};
+  if (gala.macarons < count) throw Refusal{NotEnoughMacarons};
   gala.macarons -= count;
 }
 
@@ -379,7 +378,7 @@ int64_t BoostItemOf(OpenEventType event) {
 int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::OrderedMap<int32_t, int32_t>& newCounts) {
   if (count == 0) return 0;
   auto item = BoostItemOf(event);
-  if (!item || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{1302, "このブーストは使えません。"};
+  if (!item || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{CannotBoost};
   Pay(call, RewardType::Item, item, count);
   newCounts[static_cast<int32_t>(item)] = static_cast<int32_t>(Owned(call, RewardType::Item, item));
   return count;

@@ -67,7 +67,7 @@ const Event& FindEvent(int64_t eventId) {
   if (eventId == 0) eventId = static_cast<int64_t>(OpenEventType::CoopLive);
   for (auto& event : events)
     if (event.Id() == eventId) return event;
-  throw Refusal{1400, "このイベントは開催されていません。", "Home"};
+  throw Refusal{EventIsNotHeld};
 }
 
 EventRound RoundAt(const Event& event, int64_t now) {
@@ -77,9 +77,10 @@ EventRound RoundAt(const Event& event, int64_t now) {
 }
 
 void NeedOpen(const Call& call, const Event& event) {
-  if (IsOver(event, call.Now()))
-    throw Refusal{
-      1403, "このイベントは終わりました。", fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(event.type)), event.Id())};
+  if (!IsOver(event, call.Now())) return;
+  Refusal isOver{EventIsOver};
+  isOver.toScene = fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(event.type)), event.Id());
+  throw isOver;
 }
 
 OpenEventType EventAround(Call& call) {
@@ -365,7 +366,7 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gai
 
 void NeedStamina(Call& call, const Event& event, int64_t count) {
   if (count >= 0 && ProgressIn(call, event).stamina >= count) return;
-  throw Refusal{1401, fmt::format("{}が足りません。", MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(event.type)))};
+  throw Refusal{NotEnoughEventCp, MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(event.type))};
 }
 void PayStamina(Call& call, const Event& event, int64_t count) {
   NeedStamina(call, event, count);
@@ -374,7 +375,7 @@ void PayStamina(Call& call, const Event& event, int64_t count) {
 
 void PayPoints(Call& call, const Event& event, int64_t count) {
   auto& progress = ProgressIn(call, event);
-  if (count < 0 || progress.purse < count) throw Refusal{1413, "ポイントが足りません。"};
+  if (count < 0 || progress.purse < count) throw Refusal{NotEnoughPoints};
   progress.purse -= count;
 }
 
@@ -384,7 +385,7 @@ void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const 
   auto item = ItemMaster::GetByPK(id);
   if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) ||
     count <= 0)
-    throw Refusal{1402, "このアイテムは、ここでは使えません。"};
+    throw Refusal{ItemHasNoUseHere};
   Pay(call, RewardType::Item, id, count);
   auto& progress = ProgressIn(call, event);
   int64_t one = item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? event.stamina * item->Effect / 100 : item->Effect;
@@ -734,7 +735,7 @@ PAGE(BoxLineup, "webview/event/box") {
 OPERATION(ResEventBoxReset) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
-  if (!BoxOf(call, event, progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、BOXは新しくできません。"};
+  if (!BoxOf(call, event, progress).canReset) throw Refusal{BoxStays};
   RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(call, event, progress);
@@ -744,7 +745,7 @@ OPERATION(ResEventBoxResult) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
   auto count = asked.continueNum;
-  if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "BOXの残りが足りません。"};
+  if (count <= 0 || count > StockOf(progress)) throw Refusal{NotEnoughInBox};
   PayPoints(call, event, count * boxPrice);
   auto contents = ContentOf(event, progress);
   progress.box.resize(contents.size());

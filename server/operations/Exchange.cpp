@@ -66,10 +66,9 @@ OPERATION(ResPrizeShopMain) {
 OPERATION(ResPrizeShopResult) {
   auto prize = PrizeshopItemMaster::GetByPK(asked.shopPrizeId);
   auto count = asked.prizeNum;
-  if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
+  if (!prize || !IsOffered(call, *prize)) throw Refusal{PrizeIsGone};
   auto most = prize->PrizeType == static_cast<int32_t>(RewardType::Random) ? 999 : 1'000'000;         // each surprise is drawn by itself
-  if (auto supply = Supply(call, *prize); count < 1 || count > most || (supply >= 0 && count > supply))
-    throw Refusal{1211, "交換できる数を超えています。"};
+  if (auto supply = Supply(call, *prize); count < 1 || count > most || (supply >= 0 && count > supply)) throw Refusal{CannotTradeSoMany};
   if (auto event = prize->PaidWithEvent()) {
     PayPoints(call, FindEvent(event), prize->Price * count);
     answer.consumableEventPoint = ProgressIn(call, FindEvent(event)).purse;
@@ -85,7 +84,7 @@ OPERATION(ResPrizeShopResult) {
   else
     for (int64_t i = 0; i < prize->PrizeNum * count; ++i) {
       auto& table = SurprisesOf(prize->PrizeId);
-      if (table.empty()) throw Refusal{1210, "この景品は、もう交換できません。"};
+      if (table.empty()) throw Refusal{PrizeIsGone};
       auto& won = Draw(table, &Surprise::weight);
       give(won.type, won.id, won.count);
       answer.randomReward.push_back(won.AsReward());
@@ -119,15 +118,15 @@ OPERATION(ResDressShop) {
 OPERATION(ResDressShopResult) {
   auto offer = ShopDressMaster::GetByPK(asked.shopDressId);
   auto count = asked.num;
-  if (!offer || !IsOnSale(*offer, call.Now())) throw Refusal{1220, "この衣装は、もう交換できません。"};
-  if (count < 1 || count > 99) throw Refusal{1221, "一度に交換できる数を超えています。"};
+  if (!offer || !IsOnSale(*offer, call.Now())) throw Refusal{DressIsGone};
+  if (count < 1 || count > 99) throw Refusal{CannotTradeSoManyAtOnce};
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
   Acquisition gains;
   if (!offer->IsSet()) GiveWithRoom(call, RewardType::Dress, offer->DetailId, count, gains);
   else
     for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(offer->DetailId))
       GiveWithRoom(call, RewardType::Dress, part->DressId, part->Num * count, gains);
-  if (gains.userDressList.empty()) throw Refusal{1220, "この衣装は、もう交換できません。"};
+  if (gains.userDressList.empty()) throw Refusal{DressIsGone};
   ++call.State<Deeds>().purchases;
   answer.userDressList = gains.userDressList;
   answer.userStatus = UserStatusForDressShopResult{.costumeTicket = call.State<UserStatus>().costumeTicket};
@@ -138,7 +137,7 @@ OPERATION(ResDressShopResult) {
 static UserOrnament& OrnamentOf(Call& call, int64_t id) {
   auto& owned = call.State<Items>().ornaments;
   auto found = std::ranges::find(owned, id, &UserOrnament::userOrnamentId);
-  if (found == owned.end()) throw Refusal{1230, "このコーデアイテムは、もうありません。"};
+  if (found == owned.end()) throw Refusal{OrnamentIsGone};
   return *found;
 }
 
@@ -162,14 +161,13 @@ OPERATION(ResOrnamentUpdate) {
     auto& ornament = OrnamentOf(call, place.user_ornament_id);
     auto idol = std::ranges::find(idols, place.character_id, [](auto& entry) { return int64_t{entry.first}; });
     if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot))
-      throw Refusal{1232, "ここには、まだつけられません。"};
+      throw Refusal{OrnamentDoesNotFit};
     ornament.characterId = place.character_id;
     ornament.slotPosition = place.character_id ? place.slot : -1;
   }
   std::set<std::pair<int64_t, int64_t>> taken;
   for (auto& ornament : call.State<Items>().ornaments)
-    if (ornament.characterId && !taken.emplace(ornament.characterId, ornament.slotPosition).second)
-      throw Refusal{1233, "ひとつの場所に、ふたつはつけられません。"};
+    if (ornament.characterId && !taken.emplace(ornament.characterId, ornament.slotPosition).second) throw Refusal{OrnamentsShareAPlace};
   CountBonuses(call);
 }
 
@@ -180,7 +178,7 @@ OPERATION(ResOrnamentSell) {
     if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);
     std::erase_if(call.State<Items>().ornaments, [id](auto& one) { return one.userOrnamentId == id; });
   }
-  if (asked.targets.empty()) throw Refusal{1230, "コーデアイテムをえらんでください。"};
+  if (asked.targets.empty()) throw Refusal{NoOrnamentIsChosen};
   CountBonuses(call);
   answer.userStatus = OrnamentSellUserStatusNetworkModel{.money = call.State<UserStatus>().money};
 }

@@ -343,7 +343,7 @@ std::vector<GachaOwnResourceNetworkModel> Holdings(Call& call) {
 
 Offer Find(const std::vector<Offer>& offers, int64_t id) {
   auto found = std::ranges::find(offers, id, &Offer::id);
-  if (found == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
+  if (found == offers.end()) throw Refusal{TimeOverExceptionCode};
   return *found;
 }
 
@@ -357,12 +357,11 @@ const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& of
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
       for (auto& product : *list) open.push_back(&product);
   auto found = std::ranges::find(open, asked.button, [](auto product) { return product->id; });
-  if (found == open.end() || (offer.hasSteps && asked.step != state.step))
-    throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
+  if (found == open.end() || (offer.hasSteps && asked.step != state.step)) throw Refusal{GachaHasChanged};
   auto& product = **found;
-  if (asked.amount < 1 || asked.amount > product.most) throw Refusal{2003, "一度に引ける数を超えています。"};
-  if (product.isDaily && state.used[product.id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
-  if (product.isChosen && !std::ranges::count(offer.featured, asked.selected)) throw Refusal{2005, "アイドルをえらんでください。"};
+  if (asked.amount < 1 || asked.amount > product.most) throw Refusal{CannotDrawSoMany};
+  if (product.isDaily && state.used[product.id].In(Period::Day, call.Now())) throw Refusal{DrawnToday};
+  if (product.isChosen && !std::ranges::count(offer.featured, asked.selected)) throw Refusal{NoIdolIsChosen};
   return product;
 }
 
@@ -380,8 +379,8 @@ std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t
   int64_t newcomers = 0, std::set<int64_t> met = {}) {
   auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
   auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
-  if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
-  if (product.isChosen && !chosen) throw Refusal{2005, "アイドルをえらんでください。"};
+  if (chances.empty() || last.empty()) throw Refusal{TimeOverExceptionCode};
+  if (product.isChosen && !chosen) throw Refusal{NoIdolIsChosen};
   std::vector<Guest> guests;
   // Who comes last is found first: of the others there are enough.
   for (int64_t order = 0; order < amount; ++order)
@@ -501,7 +500,7 @@ OPERATION(ResGachaDetail) {
 
 OPERATION(ResGachaLottery) {
   auto offer = Find(OffersAt(call.Now()), asked.gacha);
-  if (!IsOpen(call, offer)) throw Refusal{2001, "このオーディションは、いまは開かれていません。"};
+  if (!IsOpen(call, offer)) throw Refusal{TimeOverExceptionCode};
   auto& state = call.State<Gachas>().states[offer.id];
   auto& product = Ordered(call, asked, offer, state);
   if (offer.isFirst) return ShowFirstDraw(call, offer, product, answer);
@@ -554,7 +553,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
   auto id = call.request.Text("viewGacha");
   auto offers = OffersAt(call.Now());
   auto offer = std::ranges::find(offers, id, [](auto& offer) { return std::to_string(offer.id); });
-  if (offer == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
+  if (offer == offers.end()) throw Refusal{TimeOverExceptionCode};
   std::string text =
     fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
   if (offer->hasSteps) {

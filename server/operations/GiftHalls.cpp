@@ -53,7 +53,7 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
 
 static const CharacterMaster& HostOf(const ReqGiftHall& asked) {
   auto idol = CharacterMaster::GetByPK(static_cast<int32_t>(asked.hallId));
-  if (!idol || !idol->IsDressable()) throw Refusal{1141, "このホールは、いまは閉まっています。"};
+  if (!idol || !idol->IsDressable()) throw Refusal{GiftHallIsClosed};
   return *idol;
 }
 
@@ -82,7 +82,7 @@ OPERATION(ResGiftHallIndex) { Describe(call, HostOf(asked), answer); }
 OPERATION(ResGiftHallGift) {
   auto& idol = HostOf(asked);
   auto& given = GiftsTo(call, idol);
-  if (given >= std::ssize(thanks)) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
+  if (given >= std::ssize(thanks)) throw Refusal{EnoughGifts};
   auto& gains = answer.acquisition.emplace();
   Pay(call, RewardType::Money, 0, giftPrice, &gains);
   auto giveBack = [&](const Thing& thing) {

@@ -187,7 +187,7 @@ OPERATION(ResHomeCustomResult) {
   auto plan = HomePlan::Read(call.server.content);
   auto& choice = call.State<HomeChoice>();
   auto pick = [](std::optional<int32_t> id, auto& offered) {
-    if (!id || std::ranges::find(offered, *id) == offered.end()) throw Refusal{1190, "これは、ホームに飾れません。"};
+    if (!id || std::ranges::find(offered, *id) == offered.end()) throw Refusal{NotForHome};
     return *id;
   };
   if (asked.illustId) {

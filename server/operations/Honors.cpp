@@ -38,11 +38,11 @@ OPERATION(ResHonorSet) {
   auto slot = asked.honorSlotType;
   auto& worn = items.wornHonors;
   if (std::ranges::find(items.honors, id, &HonorInfoNetworkModel::honorId) == items.honors.end() || slot < 0 || slot > 1)
-    throw Refusal{1150, "この称号は、まだ持っていません。"};
+    throw Refusal{HonorIsNotOwned};
   auto place = std::min<size_t>(static_cast<size_t>(slot), worn.size());       // without a main one there is none beside it
   auto other = std::ranges::find(worn, id);
   if (place == worn.size()) {
-    if (other != worn.end()) throw Refusal{1151, "メインの称号は、はずせません。"};
+    if (other != worn.end()) throw Refusal{MainHonorStays};
     worn.push_back(id);
   } else if (other != worn.end()) std::swap(*other, worn[place]);
   else worn[place] = id;

@@ -12,7 +12,7 @@ using namespace NetworkModel;
 
 static UserItem& Take(Call& call, int64_t id, int64_t count) {
   auto& items = call.State<Items>();
-  if (count <= 0 || items.Count(id) < count) throw Refusal{1101, "アイテムが足りません。"};
+  if (count <= 0 || items.Count(id) < count) throw Refusal{NotEnoughItems};
   return items.Change(id, -count);
 }
 
@@ -21,7 +21,7 @@ OPERATION(ResItemMain) { answer.userItemList = call.State<Items>().items; }
 OPERATION(ResItemSell) {
   auto price = RewardSellMaster::Find(
     [id = asked.itemId](auto& row) { return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item); });
-  if (!price) throw Refusal{1107, "このアイテムは売れません。"};
+  if (!price) throw Refusal{ItemCannotBeSold};
   Take(call, asked.itemId, asked.useNum);       // the client counts it down itself
   Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * asked.useNum, answer.acquisition.emplace());
 }
@@ -37,18 +37,18 @@ OPERATION(ResUseItem) {
   if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Legend)) {
     auto& songs = call.State<Songs>();
     songs.BeginDay(call.Now());
-    if (songs.legendLives == 0) throw Refusal{1109, "LEGENDの挑戦回数は、減っていません。"};
+    if (songs.legendLives == 0) throw Refusal{LegendLivesAreFull};
     songs.legendLives = std::max<int64_t>(songs.legendLives - asked.itemNum * item->Effect, 0);
     answer.legendPlayableCount = songs.LegendLeft();
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
     int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);
-    if (most && status.charisma >= most) throw Refusal{1109, "CPは、もういっぱいです。"};
+    if (most && status.charisma >= most) throw Refusal{CharismaIsFull};
     status.charisma += asked.itemNum *
       (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage
                                                                             : item->Effect);
     if (most) status.charisma = std::min(status.charisma, most);
   } else {
-    throw Refusal{1108, "このアイテムは、ここでは使えません。"};
+    throw Refusal{ItemHasNoUseHere};
   }
   answer.userStatus.emplace();
   Engine::CopyFields(*answer.userStatus, status);

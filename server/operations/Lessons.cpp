@@ -10,17 +10,16 @@ using namespace NetworkModel;
 
 static UserCardNetworkModel& Student(Call& call, int64_t userCardId) {
   auto card = call.State<Cards>().Find(userCardId);
-  if (!card || !CardMaster::GetByPK(card->cardId)) throw Refusal{1110, "レッスンを受けるアイドルが見つかりません。"};
+  if (!card || !CardMaster::GetByPK(card->cardId)) throw Refusal{PupilIsMissing};
   return *card;
 }
 
 // The stock cards of the request, paid for.
 static const std::vector<UserStockCardRequestData>& UseStock(Call& call, const UserStockCardRequestParameter& sent, CardRole role) {
-  if (sent.userStockCardList.empty()) throw Refusal{1111, "レッスンに使うカードを選んでください。"};
+  if (sent.userStockCardList.empty()) throw Refusal{LessonNeedsCards};
   for (auto& used : sent.userStockCardList) {
     auto card = CardMaster::GetByPK(used.cardId);
-    if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0)
-      throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0) throw Refusal{CardIsNoMaterial};
     Pay(call, RewardType::Card, used.cardId, used.useNum);
   }
   return sent.userStockCardList;
@@ -35,10 +34,10 @@ static void Settle(UserCardNetworkModel& card) {
 
 OPERATION(ResLessonLevel) {
   auto& card = Student(call, asked.baseUserCardId);
-  if (Card::UserCard(card, std::nullopt, false).IsLevelMax()) throw Refusal{1113, "レベルは、もう上限まで上がっています。"};
+  if (Card::UserCard(card, std::nullopt, false).IsLevelMax()) throw Refusal{LevelIsFull};
   for (auto& used : UseStock(call, asked.useUserStockCardInfo, CardRole::GroupLessonJoker)) {
     auto row = CardStockMaster::GetByPK(CardRole::GroupLessonJoker, static_cast<int32_t>(used.cardId), 0);
-    if (!row) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (!row) throw Refusal{CardIsNoMaterial};
     card.exp += row->Exp * used.useNum;
   }
   Settle(card);
@@ -50,13 +49,13 @@ OPERATION(ResLessonSparkle) {
   auto rows = ovo::StockCardUtility::GetIdolSparkleMaterialCardList(CardMaster::GetByPK(card.cardId)->Rarity());
   for (auto& used : UseStock(call, asked.useUserStockCardInfo, CardRole::SparkleJoker)) {
     auto row = std::ranges::find(rows, used.cardId, &CardStockMaster::CardId);
-    if (row == rows.end()) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (row == rows.end()) throw Refusal{CardIsNoMaterial};
     auto gauge = static_cast<size_t>((*row)->Target);
     if (card.sparkleExpList.size() < gauge) card.sparkleExpList.resize(gauge);
     auto& exp = card.sparkleExpList[gauge - 1];
     Card::UserCard seen(card, std::nullopt, false);
     auto full = seen.SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(gauge))->MaxAccumulateSparkleExp;
-    if (exp >= full) throw Refusal{1114, "このSPARKLEゲージは、もういっぱいです。"};
+    if (exp >= full) throw Refusal{SparkleIsFull};
     exp = std::min(exp + (*row)->Exp * used.useNum, full);
   }
   answer.userCard = card;
@@ -67,18 +66,17 @@ OPERATION(ResLessonEvolution) {
   auto& card = Student(call, asked.baseUserCardId);
   auto id = card.userCardId;
   auto evolution = EvolutionMaster::GetByBaseCardId(card.cardId);
-  if (!evolution) throw Refusal{1115, "このアイドルは、スペシャルレッスンを受けられません。"};
+  if (!evolution) throw Refusal{CardCannotEvolve};
   if (asked.useUserStockCardInfo) {
     auto& used = UseStock(call, *asked.useUserStockCardInfo, CardRole::SpecialLessonJoker);
     auto rows = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.cardId);
     auto row = std::ranges::find(rows, used.front().cardId, &CardStockMaster::CardId);
-    if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum)
-      throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum) throw Refusal{CardIsNoMaterial};
   } else {
     auto partners = asked.useUserCardId.value_or(std::vector<int64_t>());
     auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
-    if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
-    if (partner->isLocked) throw Refusal{1117, "保護中のアイドルは、パートナーになれません。"};
+    if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{PartnerIsMissing};
+    if (partner->isLocked) throw Refusal{PartnerIsLocked};
     LeaveUnits(call, partners[0]);
     std::erase_if(call.State<Cards>().owned, [&](auto& owned) { return owned.userCardId == partners[0]; });
   }
@@ -95,23 +93,22 @@ static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t poi
   auto full = CardPotentialGaugeMaster::GetByPK(gaugeId)->NecessaryPoint;
   auto gauge = std::ranges::find(potential.potentialList, gaugeId, &PotentialGaugeNetworkModel::gaugeId);
   if (gauge == potential.potentialList.end()) gauge = potential.potentialList.insert(gauge, {.gaugeId = gaugeId});
-  if (gauge->potential >= full) throw Refusal{1118, "この才能は、もう育ちきっています。"};
+  if (gauge->potential >= full) throw Refusal{PotentialIsFull};
   gauge->potential = std::min<int64_t>(gauge->potential + points, full);
 }
 
 OPERATION(ResLessonPotential) {
   auto& card = Student(call, asked.userCardId);
-  if (asked.consumeInfo.consumeInfo.empty()) throw Refusal{1111, "レッスンに使うものを選んでください。"};
+  if (asked.consumeInfo.consumeInfo.empty()) throw Refusal{LessonNeedsItems};
   auto& potential = PotentialOf(call, card.cardId);
   Acquisition paid;
   for (auto& used : asked.consumeInfo.consumeInfo) {
     auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
-    if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0)
-      throw Refusal{1119, "このアイドルには、この才能がありません。"};
+    if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0) throw Refusal{PotentialIsUnknown};
     if (content->GaugeType() != PotentialGaugeType::StarRarity) {
       auto items = ovo::Idol::ItemProduceLessonUtility::GetProduceItemList(card.cardId, used.gaugeId);
       auto item = std::ranges::find(items, used.itemId.value_or(0), &ItemMaster::ItemId);
-      if (item == items.end()) throw Refusal{1112, "このアイテムは、このレッスンでは使えません。"};
+      if (item == items.end()) throw Refusal{ItemIsNoMaterial};
       Pay(call, RewardType::Item, (*item)->ItemId, used.useNum, &paid);
       Raise(potential, used.gaugeId, (*item)->Effect * used.useNum);
       continue;
@@ -119,12 +116,11 @@ OPERATION(ResLessonPotential) {
     // The star lesson: one partner, the lesson's ticket and money, once everything else has been reached.
     auto master = CardMaster::GetByPK(card.cardId);
     auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
-    if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required)
-      throw Refusal{1116, "STAR LESSONのパートナーが違います。"};
+    if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required) throw Refusal{StarPartnerIsWrong};
     Card::UserCard seen(card, potential, false);
     if (!seen.IsBreakLevelMax() ||
       !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
-      throw Refusal{1120, "STAR LESSONの条件を満たしていません。"};
+      throw Refusal{StarLessonIsLocked};
     Pay(call, RewardType::Card, partner->CardId, partner->Required);
     for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId))
       Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);

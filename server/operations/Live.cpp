@@ -162,9 +162,9 @@ OPERATION(ResLiveStageMain) {
 OPERATION(ResLiveStageRelease) {
   auto& locked = call.State<Songs>().locked;
   auto found = std::ranges::find(locked, asked.musicId);
-  if (found == locked.end()) throw Refusal{1306, "この曲は、もう開放されています。"};
+  if (found == locked.end()) throw Refusal{SongIsOpen};
   auto price = WayTo(call, ReleaseType::Music, *found).price;
-  if (!price) throw Refusal{1308, "この曲の開放条件が、まだそろっていません。"};
+  if (!price) throw Refusal{SongCannotBeOpened};
   locked.erase(found);
   Pay(call, RewardType::Item, price->ConditionId, price->ConditionNum);
   answer.userItem = {.itemId = price->ConditionId, .itemNum = Owned(call, RewardType::Item, price->ConditionId)};
@@ -220,14 +220,14 @@ static void NeedUnit(Call& call, std::optional<int64_t> unitId, ChartCategory ca
   if (category == ChartCategory::NormalMedley && !unitId)
     isReady = all.medley && !all.medley->empty() && all.medley->front().teamList.size() == 3 &&
       std::ranges::none_of(all.medley->front().teamList, [](auto& team) { return team.second.ActiveList().empty(); });
-  if (!isReady) throw Refusal{1301, "ユニットが見つかりません。"};
+  if (!isReady) throw Refusal{UnitIsUnknown};
 }
 
 // Of an event's resource: what there is of it. `count` below 0 comes back.
 static void PayForLive(Call& call, const Songs& live, const LivePrice& price, int64_t count) {
   if (price.with != LiveResourceType::NormalCp) return PayForEventLive(call, live, count);
   auto& status = call.State<UserStatus>();
-  if (status.charisma < count) throw Refusal{1303, "CPが足りません。"};
+  if (status.charisma < count) throw Refusal{NotEnoughCharisma};
   if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
   status.charisma -= count;
 }
@@ -246,15 +246,13 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
     event = OpenEventType::None;                // other songs can be sung all the same
   }
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
-    throw Refusal{1300, "この曲は、いまはライブできません。"};
-  if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd)
-    throw Refusal{1300, "この曲は、いまはライブできません。"};
-  if (category == ChartCategory::Normal && std::ranges::count(songs.locked, musicId))
-    throw Refusal{1307, "この曲は、まだ開放されていません。"};
+    throw Refusal{SongIsNotOffered};
+  if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd) throw Refusal{SongIsNotOffered};
+  if (category == ChartCategory::Normal && std::ranges::count(songs.locked, musicId)) throw Refusal{SongIsLocked};
   if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
-    if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
+    if (owner != event) throw Refusal{SongIsForEvent};
   } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {
-    throw Refusal{1300, "この曲は、いまはライブできません。"};
+    throw Refusal{SongIsNotOffered};
   }
   NeedUnit(call, asked.unitId, category);
   Recover(status, call.Now());
@@ -268,17 +266,17 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   songs.unit = asked.unitId.value_or(0);
   if (mode != LivePlayMode::Practice) {
     auto price = PriceOfLive(event, category);
-    if (rate < 1 || rate > price.maxRate) throw Refusal{1302, "このブーストは使えません。"};
+    if (rate < 1 || rate > price.maxRate) throw Refusal{CannotBoost};
     if (mode == LivePlayMode::Auto) {
       auto& items = call.State<Items>();
       songs.ticket =
         static_cast<int64_t>(items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket);
-      if (songs.AutoLeft() == 0 || items.Count(songs.ticket) == 0) throw Refusal{1304, "オートライブはもうできません。"};
+      if (songs.AutoLeft() == 0 || items.Count(songs.ticket) == 0) throw Refusal{NoAutoLivesLeft};
       answer.userItems[static_cast<int32_t>(songs.ticket)] = static_cast<int32_t>(items.Change(songs.ticket, -1).itemNum);
       ++songs.autoLives;
     }
     if (UsesLegendPlay(songs, chart)) {
-      if (songs.LegendLeft() == 0) throw Refusal{1305, "きょうのLEGENDは、もう挑戦できません。"};
+      if (songs.LegendLeft() == 0) throw Refusal{NoLegendLivesLeft};
       ++songs.legendLives;
     }
     PayForLive(call, songs, price, price.unit * rate);
@@ -417,7 +415,7 @@ OPERATION(ResLiveResult) {
       LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
     return;
   }
-  if (songs.playing == 0 || asked.play != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (songs.playing == 0 || asked.play != songs.playing) throw Refusal{LiveIsOver};
   auto playId = std::exchange(songs.playing, 0);
   auto& rooms = call.State<Rooms>();
   bool isTogether = playId == rooms.together.playId, isAgainst = playId == rooms.against.playId;
@@ -447,10 +445,10 @@ OPERATION(ResLiveSkip) {
   auto best = songs.records.end();
   for (auto it = songs.records.begin(); it != songs.records.end(); ++it)
     if (it->second.clear > 0 && (best == songs.records.end() || it->second.score > best->second.score)) best = it;
-  if (best == songs.records.end()) throw Refusal{1311, "一度クリアすると、スキップできるようになります。"};
-  if (songs.SkipsLeft() <= 0) throw Refusal{1312, "きょうのスキップは、もうおしまいです。"};
+  if (best == songs.records.end()) throw Refusal{NotClearedYet};
+  if (songs.SkipsLeft() <= 0) throw Refusal{NoSkipsLeft};
   auto rate = asked.cpConsumeRate;
-  if (rate < 1 || rate > maxSkipRate) throw Refusal{1302, "このブーストは使えません。"};
+  if (rate < 1 || rate > maxSkipRate) throw Refusal{CannotBoost};
   ++songs.skips;
 
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);

@@ -119,8 +119,8 @@ static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
 
 static int64_t NeedTeam(Call& call, const MediaJack& jack) {
   auto team = TeamOf(jack);
-  if (!team) throw Refusal{1440, "まずは、応援するチームを選んでください。", "JackTop"};
-  if (call.Now() < StartOfBattles(call.Now())) throw Refusal{1449, "バトルは、まだはじまっていません。", "JackTop"};
+  if (!team) throw Refusal{NoTeamIsChosen};
+  if (call.Now() < StartOfBattles(call.Now())) throw Refusal{BattlesHaveNotBegun};
   return team;
 }
 
@@ -204,8 +204,8 @@ OPERATION(ResJackTop) {
 OPERATION(ResJackCharacterSelect) {
   auto& jack = Now(call);
   auto character = JackCharacterMaster::GetByPK(asked.selectCharacterId);
-  if (!character || character->TeamId == JackTeamMaster::UnassignedTeamID) throw Refusal{1441, "このアイドルのチームには入れません。"};
-  if (TeamOf(jack)) throw Refusal{1442, "チームは、このイベントが終わるまで変えられません。"};
+  if (!character || character->TeamId == JackTeamMaster::UnassignedTeamID) throw Refusal{IdolHasNoTeam};
+  if (TeamOf(jack)) throw Refusal{TeamStays};
   jack.character = character->CharacterId;
 }
 
@@ -274,7 +274,7 @@ static std::vector<JackBossInfo> BossesAt(const JackSiteMaster& site, const Mome
 
 static const JackSiteMaster& SiteOf(int64_t siteId) {
   if (auto site = JackSiteMaster::GetByPK(siteId)) return *site;
-  throw Refusal{1443, "このサイトは、地図にありません。"};
+  throw Refusal{SiteIsUnknown};
 }
 
 static JackChallenge* FindChallenge(MediaJack& jack, bool isBoss) {
@@ -399,8 +399,8 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   auto bosses = BossesAt(site, now, call.Now());
   auto rate = asked.resourceConsumeRate;
   auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);
-  if (rate < 1 || rate > std::max(most, 1)) throw Refusal{1302, "このブーストは使えません。"};
-  if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{1444, "このサイトには、いまは挑戦できません。"};
+  if (rate < 1 || rate > std::max(most, 1)) throw Refusal{CannotBoost};
+  if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{SiteIsClosed};
   // Whoever turned back before the battle has paid for it, and meets the same opponent.
   auto challenge = FindChallenge(jack, isBoss);
   if (!challenge) {
@@ -409,7 +409,7 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   }
   challenge->site = site.SiteId;
   if (auto more = rate - challenge->rate; more > 0) {
-    if (isBoss && jack.guerrilla < bossCost * more) throw Refusal{1445, "ゲリラポイントが足りません。"};
+    if (isBoss && jack.guerrilla < bossCost * more) throw Refusal{NotEnoughGuerrillaPoints};
     if (isBoss) jack.guerrilla -= bossCost * more;
     else PayCharisma(call, userCost * more);
     challenge->rate = rate;
@@ -428,13 +428,13 @@ OPERATION(ResJackBattleBossPreparation) { Prepare(call, asked, answer, true); }
 
 static JackChallenge& ChallengeOf(MediaJack& jack, bool isBoss) {
   if (auto challenge = FindChallenge(jack, isBoss)) return *challenge;
-  throw Refusal{1446, "このバトルは、もう終わっています。", "JackTop"};
+  throw Refusal{BattleIsOver};
 }
 
 OPERATION(ResJackBattleUserChange) {
   auto& jack = Now(call);
   auto& challenge = ChallengeOf(jack, false);
-  if (challenge.changes <= 0) throw Refusal{1447, "もう相手は変えられません。"};
+  if (challenge.changes <= 0) throw Refusal{OpponentStays};
   Pay(call, RewardType::Money, 0, changePrice);
   --challenge.changes;
   FindOpponent(call, challenge, 0);
@@ -446,7 +446,7 @@ OPERATION(ResJackBattleUserChange) {
 static int64_t BuyGimmick(Call& call, int64_t id, JackBattleGimmickMaster::Kind kind) {
   if (id == 0) return 0;
   auto gimmick = JackBattleGimmickMaster::GetByPK(id);
-  if (!gimmick || gimmick->EffectType != static_cast<int32_t>(kind)) throw Refusal{1448, "このしかけは使えません。"};
+  if (!gimmick || gimmick->EffectType != static_cast<int32_t>(kind)) throw Refusal{CannotUseGimmick};
   Pay(call, RewardType::Money, 0, gimmick->UseMoney);
   return gimmick->EffectValue;
 }
@@ -473,7 +473,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
 
   auto bosses = Bosses();
   auto boss = std::ranges::find(bosses, asked.bossPartyId, &JackBossInfo::bossPartyId);
-  if (isBoss && boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
+  if (isBoss && boss == bosses.end()) throw Refusal{BossIsUnknown};
   auto party = isBoss ? RaidBossPartyMaster::GetByPK(boss->bossPartyId) : nullptr;
   auto other = FindNeighbour(challenge.opponent);
   answer.battle = Fight(player, isBoss ? UnitOf(*party) : OpponentOf(challenge, call.Now()), isBoss ? party->PartyName : other->name);

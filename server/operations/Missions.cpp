@@ -227,7 +227,7 @@ OPERATION(ResMissionResult) {
     auto mission = FindMission(id);
     if (!mission || mission->Category == static_cast<int32_t>(MissionCategory::Beginner) || !CanTake(call, *mission))
       // A page that was left open until the next day still offers yesterday's: it is shown anew.
-      throw Refusal{1150, "ミッションが新しくなっています。\nもう一度たしかめてください。", "Mission"};
+      throw Refusal{MissionsAreNew};
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントBOXに送りました。";
   }
   Tell(call, gains);
@@ -259,7 +259,7 @@ std::optional<BeginnerMissionNetworkModel> NextBeginnerMission(Call& call) {
 
 OPERATION(ResMissionBeginnerResult) {
   auto mission = NextForBeginners(call);
-  if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
+  if (!mission || !CanTake(call, *mission)) throw Refusal{MissionHasNoReward};
   TakeReward(call, *mission, answer.acquisition.emplace());
   answer.beginnerMission = NextBeginnerMission(call);
 }
@@ -350,7 +350,7 @@ bool CanTake(Call& call, const Goal& goal) {
 }
 
 void NeedRunning(int64_t campaign) {
-  if (campaign != forBeginners && campaign != ofTheWeek) throw Refusal{1151, "このキャンペーンは終了しました。"};
+  if (campaign != forBeginners && campaign != ofTheWeek) throw Refusal{CampaignIsOver};
 }
 
 OPERATION(ResChallenge) {
@@ -405,7 +405,7 @@ OPERATION(ResChallengeReceive) {
     answer.received.push_back(KeyOf(goal));
     Taken(call, goal).push_back(KeyOf(goal));
   }
-  if (answer.received.empty()) throw Refusal{1150, "受け取れる報酬がありません。"};
+  if (answer.received.empty()) throw Refusal{NoRewardIsWaiting};
 }
 
 }

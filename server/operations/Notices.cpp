@@ -56,8 +56,7 @@ OPERATION(ResGeolocationResult) {
   auto& today = call.State<CheckIns>();
   if (BeginDay(DayOf(call.Now()), today.day, today.daysBefore)) today.places.clear();
   auto place = fmt::format("{:.2f} {:.2f}", asked.latitude, asked.longitude);
-  if (std::ranges::count(today.places, place) > 0 || today.places.size() >= mostPlaces)
-    throw Refusal{1240, "ここでのチェックインは、今日はもうすんでいます。\nまた明日、来てくださいね。"};
+  if (std::ranges::count(today.places, place) > 0 || today.places.size() >= mostPlaces) throw Refusal{CheckedInToday};
   today.places.push_back(place);
   answer.rewardPopupList.push_back({.title = "チェックイン",
     .description = "近くまで来てくれて、ありがとう！",

@@ -198,16 +198,16 @@ OPERATION(ResFriendRequest) {
   auto& friends = Friends::Of(call);
   for (int64_t id : asked.userId) {
     auto person = FindNeighbour(id);
-    if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
+    if (!person) throw Refusal{UserIsUnknown};
     if (friends.RelationTo(id) == RelationType::Receiving)       // while she was asking
-      throw Refusal{1407, "このユーザーからも、申請が届いています。\nフレンド画面でお返事してください。"};
-    if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このユーザーには、もう申請できません。"};
-    if (std::ssize(friends.friends) >= MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
-    if (person->FriendCount() >= person->MaxFriends()) throw Refusal{1408, "相手のフレンドがいっぱいです。"};
+      throw Refusal{AsksToBeFriends};
+    if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{CannotAskToBeFriends};
+    if (std::ssize(friends.friends) >= MaxFriends(call)) throw Refusal{FriendsAreFull};
+    if (person->FriendCount() >= person->MaxFriends()) throw Refusal{TheirFriendsAreFull};
     friends.asked.push_back({.userId = id, .requestId = ++friends.lastId, .since = call.Now()});
     answer.requestList.push_back({.userId = id, .friendRequestId = friends.lastId});
   }
-  if (answer.requestList.empty()) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
+  if (answer.requestList.empty()) throw Refusal{UserIsUnknown};
 }
 
 // Takes these requests out of the list.
@@ -215,11 +215,11 @@ static std::vector<Friendship> TakeRequests(const std::vector<int64_t>& ids, std
   std::vector<Friendship> taken;
   for (int64_t id : ids) {
     auto found = std::ranges::find(list, id, &Friendship::requestId);
-    if (found == list.end()) throw Refusal{1403, "この申請は、もうありません。"};
+    if (found == list.end()) throw Refusal{FriendRequestIsGone};
     taken.push_back(*found);
     list.erase(found);
   }
-  if (taken.empty()) throw Refusal{1403, "この申請は、もうありません。"};
+  if (taken.empty()) throw Refusal{FriendRequestIsGone};
   return taken;
 }
 
@@ -233,12 +233,12 @@ OPERATION(ResRequestConsent) {
   auto& friends = Friends::Of(call);
   for (auto& request : TakeRequests(asked.friendRequestId, friends.asking))
     friends.friends.push_back({.userId = request.userId, .since = call.Now()});
-  if (std::ssize(friends.friends) > MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
+  if (std::ssize(friends.friends) > MaxFriends(call)) throw Refusal{FriendsAreFull};
 }
 
 static Friendship& FriendOf(Friends& friends, int64_t userId) {
   auto found = std::ranges::find(friends.friends, userId, &Friendship::userId);
-  if (found == friends.friends.end()) throw Refusal{1404, "このユーザーはフレンドではありません。"};
+  if (found == friends.friends.end()) throw Refusal{NoFriend};
   return *found;
 }
 
@@ -262,8 +262,8 @@ OPERATION(ResGreetingHistory) {
 OPERATION(ResGreeting) {
   auto& friends = Friends::Of(call);
   auto person = FindNeighbour(asked.userId);
-  if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
-  if (Written(asked.comment, commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
+  if (!person) throw Refusal{UserIsUnknown};
+  if (Written(asked.comment, commentLength).empty()) throw Refusal{CommentIsMissing};
   bool isAnswering = std::ranges::any_of(friends.greetings, [&](auto& one) { return one.userId == person->id && one.at > friends.until; });
   if (!isAnswering) Greet(friends, *person, person->words.answer, person->AnswersAt(call.Now()));
 }
@@ -352,7 +352,7 @@ OPERATION(ResPlayerMain) {
     return;                                     // her own unit is on the device
   }
   auto person = FindNeighbour(id);
-  if (!person) throw Refusal{1400, "このユーザーは見つかりませんでした。"};
+  if (!person) throw Refusal{UserIsUnknown};
   auto& friends = Friends::Of(call);
   Describe(profile, *person, friends, call.Now());
   profile.userTypeId = TypeOf(profile);
@@ -379,7 +379,7 @@ OPERATION(ResPlayerMain) {
 }
 
 OPERATION(ResHideFlagSet) {
-  if (asked.hideFlag < 0 || asked.hideFlag > 511) throw Refusal{1406, "この設定は使えません。"};
+  if (asked.hideFlag < 0 || asked.hideFlag > 511) throw Refusal{SettingIsUnknown};
   call.State<Profile>().hideFlag = asked.hideFlag;
 }
 

@@ -85,8 +85,8 @@ bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, Acquisit
 
 void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
   if (auto card = type == RewardType::Card ? CardMaster::GetByPK(id) : nullptr; card && !card->IsStock()) NeedRoom(call, count);
-  if (RoomFor(call, type, id) < count) throw Refusal{1106, RewardData(type, id, count).Name() + "は、もうこれ以上持てません。"};
-  if (!Give(call, type, id, count, gains)) throw Refusal{1105, "受け取れないものが含まれています。"};
+  if (RoomFor(call, type, id) < count) throw Refusal{CannotHoldMore, RewardData(type, id, count).Name()};
+  if (!Give(call, type, id, count, gains)) throw Refusal{CannotBeReceived};
 }
 
 ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
@@ -113,7 +113,7 @@ int32_t PresentsToTake(Call& call) {
 static Dormitory* DestinationOf(Call& call, int64_t id) {
   auto& rooms = call.State<Dormitories>().list;
   auto found = std::ranges::find(rooms, id, &Dormitory::id);
-  if (id > 0 && found == rooms.end()) throw Refusal{1130, "この寮は、まだ使えません。"};
+  if (id > 0 && found == rooms.end()) throw Refusal{DormitoryIsLocked};
   return id > 0 ? &*found : nullptr;
 }
 
@@ -170,7 +170,7 @@ static bool Take(Call& call, const UserPresent& present, Dormitory* room, Acquis
 
 static void Sell(Call& call, const UserPresent& present, Acquisition& gains) {
   auto card = present.presentType == static_cast<int64_t>(RewardType::Card) ? CardMaster::GetByPK(present.presentId) : nullptr;
-  if (!card || !card->RarityMaster()) throw Refusal{1140, "売却できないプレゼントが含まれています。"};
+  if (!card || !card->RarityMaster()) throw Refusal{PresentCannotBeSold};
   PayOut(call, *card, present.presentNum, gains);
 }
 
@@ -243,7 +243,7 @@ RewardItem Surprise::AsReward() const {
 
 OPERATION(ResRandomRewardMain) {
   for (auto& one : SurprisesOf(asked.rewardTableId)) answer.rewardList.push_back(one.AsReward());
-  if (answer.rewardList.empty()) throw Refusal{1143, "中身がわかりません。"};
+  if (answer.rewardList.empty()) throw Refusal{SurpriseIsUnknown};
 }
 
 }

@@ -238,7 +238,7 @@ OPERATION(ResQstliveSkip) {
   if (category == Chance) step = asked.missionId == IdOf(quests, slot, 1);
   bool isOpen = category == Chance ? level == 0 && quests.HasChances() : category == Main && level == quests.Level() && level < masterLevel;
   if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all)
-    throw Refusal{1430, "このミッションは、スキップできません。"};
+    throw Refusal{QuestCannotBeSkipped};
   int64_t count = asked.skipAll ? all - step + 1 : 1;
   auto& gains = answer.acquisition.emplace();
   auto free = static_cast<int64_t>(ItemID::FreeAutoTicket), paid = static_cast<int64_t>(ItemID::PaidAutoTicket);

@@ -154,12 +154,9 @@ static int64_t Count(Call& call, const Raid& raid, Category category) {
 static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
   auto& bosses = Now(call).bosses;
   auto boss = std::ranges::find(bosses, id, &RaidBoss::id);
-  if (boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
+  if (boss == bosses.end()) throw Refusal{BossIsUnknown};
   if (!mustBeOpen || boss->IsOpen(call.Now())) return *boss;
-  throw Refusal{1421,
-    boss->hp > 0        ? "時間切れで、このボスは帰ってしまいました。"
-      : boss->hasFought ? "みんなの応援で、このボスに勝ちました！\nレイドptは、イベントのトップで受けとれます。"
-                        : "このボスには、ほかのみんなが勝ちました。"};
+  throw Refusal{boss->hp > 0 ? BossHasLeft : boss->hasFought ? BossIsBeaten : BossIsBeatenByOthers};
 }
 
 static bool HasFriend(Call& call) { return !Friends::Of(call).friends.empty(); }
@@ -241,7 +238,7 @@ OPERATION(ResRaidMap) {
 static const RaidBoardMaster& BoardOf(Call& call, Raid& raid, int64_t id) {
   NeedOpen(call, TheRaid());
   auto board = RaidBoardMaster::GetByPK(id);
-  if (!board || !IsBoardOpen(raid, *board)) throw Refusal{3315, "このボードには、いまは入れません。"};
+  if (!board || !IsBoardOpen(raid, *board)) throw Refusal{NotPlayAreaErrorCode};
   return *board;
 }
 
@@ -370,8 +367,8 @@ OPERATION(ResRaidBattlePreparation) {
 OPERATION(ResRaidBattleRequest) {
   auto& boss = BossOf(call, asked.raidBossBattleId, true);
   auto type = asked.type;
-  if (type <= 0 || type > (friends | everybody) || (type & boss.asked)) throw Refusal{1422, "もう応援をよびました。"};
-  if ((type & friends) && !HasFriend(call)) throw Refusal{1423, "応援をたのめるフレンドがいません。"};
+  if (type <= 0 || type > (friends | everybody) || (type & boss.asked)) throw Refusal{HelpIsComing};
+  if ((type & friends) && !HasFriend(call)) throw Refusal{NoFriendsToHelp};
   if (!boss.asked) boss.askedAt = call.Now();
   boss.asked |= type;
 }
@@ -384,7 +381,7 @@ OPERATION(ResRaidBattleEscape) {
 OPERATION(ResRaidBattleResult) {
   auto& boss = BossOf(call, asked.raidBossBattleId, true);
   auto& raid = call.State<Raid>();
-  if (!boss.hasFought && Count(call, raid, Battle) >= maxFights) throw Refusal{1424, "同時に戦えるボスは五体までです。"};
+  if (!boss.hasFought && Count(call, raid, Battle) >= maxFights) throw Refusal{TooManyBosses};
   bool usesItem = asked.useRaidBattleItem == 1;
   auto player = BattleUnit(call, StatusBonus(call));
   if (usesItem) {
@@ -399,7 +396,7 @@ OPERATION(ResRaidBattleResult) {
       {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
     if (member->UnitGroup == 1 && member->UnitPosition == 1) enemy.leaderSkillId = member->LeaderSkillId;
   }
-  if (!party || enemy.MaxHp() == 0) throw Refusal{1420, "このボスは、もういません。"};
+  if (!party || enemy.MaxHp() == 0) throw Refusal{BossIsUnknown};
   enemy.cardTypeId = party->PartyType;
   enemy.hp = boss.hp;
   answer.battle = Fight(player, enemy, party->PartyName);

@@ -54,8 +54,7 @@ OPERATION(ResReplayList) {
 }
 
 OPERATION(ResReplayFavorite) {
-  if (asked.startTime != -1 && !call.State<SentReplays>().Find(asked.startTime))
-    throw Refusal{1320, "このリプレイは、まだ送られていません。"};
+  if (asked.startTime != -1 && !call.State<SentReplays>().Find(asked.startTime)) throw Refusal{ReplayIsNotSent};
   answer.userStatus = SetFavorite(call, asked.startTime);
 }
 
@@ -63,8 +62,7 @@ OPERATION(ResReplayUpload) {
   auto& file = call.request.file;
   auto body = file.size() <= OvoSystem::Resource::ReplayFiles::largestFile ? ReplayManager::StripHeader(file) : std::nullopt;
   auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
-  if (!about || about->startTime != asked.startTime || about->playId != asked.playId)
-    throw Refusal{1321, "リプレイのデータがこわれています。"};
+  if (!about || about->startTime != asked.startTime || about->playId != asked.playId) throw Refusal{ReplayIsDamaged};
   auto& sent = call.State<SentReplays>();
   if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
   if (sent.list.size() >= most) {
@@ -76,16 +74,15 @@ OPERATION(ResReplayUpload) {
 }
 
 static std::string FindReplay(Call& call, const ReqReplayDownload& asked) {
-  static const Refusal gone{1322, "このリプレイは、もう見られません。"};
   if (auto person = FindNeighbour(asked.userId)) {
     auto about = ShownReplay(call, *person);
-    if (!about || about->startTime != asked.startTime) throw gone;
+    if (!about || about->startTime != asked.startTime) throw Refusal{ReplayIsGone};
     return *FileOf(call, person->id);
   }
   auto owner = call.server.players.Find(asked.userId);
   auto found = owner ? owner->Get<SentReplays>().Find(asked.startTime) : nullptr;
   auto file = found ? Engine::FromBase64(found->file) : std::nullopt;
-  if (!file) throw gone;
+  if (!file) throw Refusal{ReplayIsGone};
   return std::string(Engine::AsText(*file));
 }
 

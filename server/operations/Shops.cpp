@@ -213,10 +213,9 @@ OPERATION(ResShopPurchase) {
       for (auto& tab : shop.tabs)
         for (auto* product : Offered(call, tab))
           if (product->id == asked.id) wanted = product;
-  if (!wanted) throw Refusal{1200, "この商品は、もう売っていません。", "Shop"};      // a page from before the shelves were changed
+  if (!wanted) throw Refusal{ProductIsGone};      // a page from before the shelves were changed
   auto amount = asked.amount;
-  if (amount < 1 || amount > 1'000'000 || (wanted->limit && amount > Remaining(call, *wanted)))
-    throw Refusal{1201, "一度に買える数を超えています。"};
+  if (amount < 1 || amount > 1'000'000 || (wanted->limit && amount > Remaining(call, *wanted))) throw Refusal{CannotBuySoMany};
   // The client takes an item that pays out of its own list.
   Pay(call, wanted->price.type, wanted->price.id, wanted->price.count * amount);
   auto& gains = answer.acquisition.emplace();
@@ -234,7 +233,7 @@ OPERATION(ResShopShuffle) {
     if (IsOpen(call, shop))
       for (auto& tab : shop.tabs)
         if (tab.id == asked.tabId && tab.shown) wanted = &tab;
-  if (!wanted) throw Refusal{1202, "ラインナップは変えられません。"};
+  if (!wanted) throw Refusal{ShelvesStay};
   Pay(call, ZenithCoin, 0, wanted->shufflePrice);
   Offered(call, *wanted);
   auto& state = call.State<ShopState>();
@@ -245,7 +244,7 @@ OPERATION(ResShopShuffle) {
 
 OPERATION(ResShopClose) {
   auto shop = std::ranges::find(shops, asked.shopId, &Shop::id);
-  if (shop == shops.end() || !shop->canClose || !IsOpen(call, *shop)) throw Refusal{1203, "このお店は閉められません。"};
+  if (shop == shops.end() || !shop->canClose || !IsOpen(call, *shop)) throw Refusal{ShopStaysOpen};
   if (shop->comesAfterLives) call.State<ShopState>().stallUntil = 0;
   else call.State<ShopState>().closed[shop->id].Add(Period::Day, call.Now());
   Describe(call, answer);
@@ -337,7 +336,7 @@ bool IsMine(Call& call, const std::string& order) {
     return call.server.orders.Belongs(order, call.Me().id);
   } catch (const Engine::FileError& error) {
     Engine::LogError("{}", error.what());
-    throw Refusal{1001, "サーバーに保存できませんでした。\nディスクの空きを確かめて、もう一度お試しください。"};
+    throw Refusal{PurchaseIsNotSaved};
   }
 }
 
@@ -347,14 +346,13 @@ OPERATION(ResVerifyReceiptResult) {
   // The signature comes escaped once more.
   auto signature = Engine::UnescapeUrl(asked.receiptSignature, true);
   if (text.empty() || !Engine::EqualSecrets(Engine::AsBytes(signature), Engine::AsBytes(PracticeStore::Sign(text))))
-    throw Refusal{3902, "購入を確認できませんでした。"};
+    throw Refusal{PurchaseIsUnproven};
   auto order = Engine::Json::ParseIfFits<PracticeStore::Receipt>(text);
   auto sale = order ? std::ranges::find_if(sales, [&](auto& one) { return one.product == order->productId; }) : sales.end();
-  if (sale == sales.end() || order->orderId.empty()) throw Refusal{3902, "購入を確認できませんでした。"};
+  if (sale == sales.end() || order->orderId.empty()) throw Refusal{PurchaseIsUnproven};
   auto& orders = call.State<Orders>();
-  if (std::ranges::count(orders.credited, order->orderId) || !IsMine(call, order->orderId))
-    throw Refusal{3901, "この購入は、すでに反映されています。"};
-  if (order->purchaseState == 1) throw Refusal{3906, "この購入は、取り消されています。"};
+  if (std::ranges::count(orders.credited, order->orderId) || !IsMine(call, order->orderId)) throw Refusal{AlreadyPurchasedErrorCode};
+  if (order->purchaseState == 1) throw Refusal{CanceledPurchaseErrorCode};
 
   orders.credited.push_back(order->orderId);
   ++orders.bought[sale->product];

@@ -11,7 +11,7 @@ namespace Server {
 
 static const LiveMusicMaster& SongOf(std::string_view number) {
   auto song = LiveMusicMaster::GetByPK(StringExtension::ToInt(number).value_or(0));
-  if (!song) throw Refusal{1300, "この曲は見つかりませんでした。"};
+  if (!song) throw Refusal{SongIsUnknown};
   return *song;
 }
 

@@ -139,13 +139,13 @@ std::vector<int64_t> OpenEpisodes(Call& call, Acquisition& gains, const std::fun
 static Episode EpisodeOf(int64_t id) {
   for (auto& episode : Episodes())
     if (episode.id == id) return episode;
-  throw Refusal{1500, "このエピソードは見つかりませんでした。"};
+  throw Refusal{EpisodeIsUnknown};
 }
 
 static Episode OpenEpisode(Call& call, int64_t id) {
   auto episode = EpisodeOf(id);
   if (!(call.State<Stories>().StatusOf(episode) & Stories::Open) && !std::ranges::count(CampaignEpisodes(call.Now()), id))
-    throw Refusal{1501, "このエピソードは、まだ読めません。"};
+    throw Refusal{EpisodeIsLocked};
   return episode;
 }
 
@@ -172,8 +172,8 @@ OPERATION(ResScenarioMain) {
 OPERATION(ResScenarioRelease) {
   auto episode = EpisodeOf(asked.scenarioId);
   auto& stories = call.State<Stories>();
-  if (stories.StatusOf(episode) & Stories::Open) throw Refusal{1502, "このエピソードは、もう読めます。"};
-  if (episode.keys == 0) throw Refusal{1501, "このエピソードは、まだ読めません。"};
+  if (stories.StatusOf(episode) & Stories::Open) throw Refusal{EpisodeIsOpen};
+  if (episode.keys == 0) throw Refusal{EpisodeIsLocked};
   auto key = static_cast<int64_t>(ItemID::EpisodeKeyId);
   Pay(call, RewardType::Item, key, episode.keys);
   answer.userItem = {.itemId = key, .itemNum = Owned(call, RewardType::Item, key)};
@@ -244,7 +244,7 @@ OPERATION(ResScenarioResult) {
 OPERATION(ResScenarioShared) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
-  if (!(stories.StatusOf(episode) & Stories::Read)) throw Refusal{1503, "最後まで読むと、シェアできます。"};
+  if (!(stories.StatusOf(episode) & Stories::Read)) throw Refusal{EpisodeIsUnread};
   if (std::ranges::count(stories.shared, episode.id)) return;
   stories.shared.push_back(episode.id);
   Give(call, RewardType::FriendPoint, 0, friendPointsForSharing, answer.acquisition.emplace());
@@ -256,16 +256,16 @@ OPERATION(ResScenarioShared) {
 OPERATION(ResScenarioInterrupt) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
-  if (asked.page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
+  if (asked.page < 0) throw Refusal{PageIsUnknown};
   std::erase_if(stories.bookmarks, [&](auto& bookmark) { return bookmark.scenarioId == episode.id; });
-  if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{1505, "しおりは、これ以上はさめません。"};
+  if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{NoMoreBookmarks};
   answer.userBookmark = stories.bookmarks.emplace_back(
     UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = asked.page, .date = call.Now()});
 }
 
 OPERATION(ResScenarioResume) {
   if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == asked.userBookmarkId; }) == 0)
-    throw Refusal{1506, "このしおりは、もうありません。"};
+    throw Refusal{BookmarkIsGone};
 }
 
 }

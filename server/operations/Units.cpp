@@ -17,7 +17,7 @@ static constexpr UnitFlag roles[]{UnitFlag::Battle, UnitFlag::Appeal, UnitFlag::
 static UserUnitNetworkModel& UnitOf(Call& call, int64_t id) {
   auto& units = call.State<Units>().units;
   auto found = std::ranges::find(units, id, &UserUnitNetworkModel::userUnitId);
-  if (found == units.end()) throw Refusal{1140, "ユニットが見つかりません。"};
+  if (found == units.end()) throw Refusal{UnitIsUnknown};
   return *found;
 }
 
@@ -32,12 +32,12 @@ static void TakeRoles(Call& call, UserUnitNetworkModel& unit, int64_t flags) {
 
 // The places of a list whose first entry stands for none; three of them make a group.
 static std::vector<UnitCardNetworkModel> Places(Call& call, const std::vector<int64_t>& ids, size_t count, std::set<int64_t>& placed) {
-  if (ids.size() != count + 1) throw Refusal{1141, "ユニットの並びが正しくありません。"};
+  if (ids.size() != count + 1) throw Refusal{UnitHasWrongPlaces};
   std::vector<UnitCardNetworkModel> places;
   for (size_t i = 0; i < count; ++i) {
     auto id = ids[i + 1];
-    if (id && !call.State<Cards>().Find(id)) throw Refusal{1142, "いないアイドルが、ユニットに入っています。"};
-    if (id && !placed.insert(id).second) throw Refusal{1143, "同じアイドルが、ふたつの場所に入っています。"};
+    if (id && !call.State<Cards>().Find(id)) throw Refusal{UnitHasUnknownCard};
+    if (id && !placed.insert(id).second) throw Refusal{UnitHasCardTwice};
     auto& place = places.emplace_back();
     place.group = static_cast<int64_t>(i / 3) + 1;
     place.position = static_cast<int64_t>(i % 3) + 1;
@@ -68,7 +68,7 @@ OPERATION(ResMainUnitChange) { TakeRoles(call, UnitOf(call, asked.userUnitId), s
 OPERATION(ResAddUnit) {
   auto& units = call.State<Units>().units;
   auto price = UnitPriceMaster::GetByPK(static_cast<int64_t>(units.size()) + 1);
-  if (!price) throw Refusal{1144, "ユニットは、これ以上ふやせません。"};
+  if (!price) throw Refusal{NoMoreUnits};
   Pay(call, RewardType::ZenithCoin, 0, price->Price);
   UserUnitNetworkModel unit;
   for (auto& other : units) unit.userUnitId = std::max(unit.userUnitId, other.userUnitId);
@@ -88,11 +88,11 @@ static constexpr int64_t twins = 48;            // one idol, two figures
 OPERATION(ResUnitDress) {
   auto& unit = UnitOf(call, asked.userUnitId);
   auto &characters = asked.characterIds, &dresses = asked.dressIds;
-  if (characters.size() != dresses.size() || characters.size() > 13) throw Refusal{1141, "ステージの並びが正しくありません。"};
+  if (characters.size() != dresses.size() || characters.size() > 13) throw Refusal{StageHasWrongPlaces};
   std::map<int64_t, int64_t> worn;
   unit.characterDressList.clear();
   for (size_t i = 1; i < characters.size(); ++i) {
-    if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{1145, "衣装の数が足りません。"};
+    if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{NotEnoughDresses};
     unit.characterDressList.push_back({.characterId = characters[i],
       .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != asked.firstTwinPosition,
       .position = static_cast<int64_t>(i),
@@ -147,7 +147,7 @@ static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
 }
 
 OPERATION(ResMedleyUnit) {
-  if (asked.userId <= 0) throw Refusal{1146, "ユーザーが見つかりません。"};
+  if (asked.userId <= 0) throw Refusal{UserIsUnknown};
   auto player = call.server.players.Find(asked.userId);
   if (!player) answer.userMedleyUnitList.push_back(Invented(asked.userId));
   else if (auto& units = player->Get<Units>().medley)

@@ -73,7 +73,7 @@ static std::string BossImage() { return CardMaster::GetStandUpIllustFileName(505
 
 static Room& OpenRoom(Call& call) {
   auto& room = call.State<Rooms>().against;
-  if (!room.isOpen) throw Refusal{1320, "ルームはすでに閉じています。"};
+  if (!room.isOpen) throw Refusal{RoomIsClosed};
   return room;
 }
 static int32_t RelationTo(Call& call, const Mate& mate) { return static_cast<int32_t>(Friends::Of(call).RelationTo(mate.userId)); }
@@ -89,16 +89,15 @@ OPERATION(ResVsliveMusics) {
 static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (status.charisma < cost * rate) throw Refusal{1303, "CPが足りません。"};
-  if (call.State<Items>().Count(boostItem) < boost) throw Refusal{1101, "アイテムが足りません。"};
+  if (status.charisma < cost * rate) throw Refusal{NotEnoughCharisma};
+  if (call.State<Items>().Count(boostItem) < boost) throw Refusal{NotEnoughItems};
 }
 
 OPERATION(ResVsliveJoin) {
   NeedOpen(call, TheEvent());
-  if (TermAt(call.Now()).latestEndTime <= call.Now()) throw Refusal{1323, "いまは受付の時間外です。\n朝6時から参加できます。"};
+  if (TermAt(call.Now()).latestEndTime <= call.Now()) throw Refusal{VersusIsClosed};
   auto rate = asked.cpConsumeRate, boost = asked.boost, wish = asked.selectedMusicId;
-  if (rate < 1 || rate > mostRate || boost < 0 || boost > (VersusRecordOf(call).IsAside() ? 0 : mostBoost))
-    throw Refusal{1302, "このブーストは使えません。"};
+  if (rate < 1 || rate > mostRate || boost < 0 || boost > (VersusRecordOf(call).IsAside() ? 0 : mostBoost)) throw Refusal{CannotBoost};
   NeedPrice(call, rate, boost);
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
@@ -141,7 +140,7 @@ OPERATION(ResVsliveMatched) {
   auto& room = OpenRoom(call);
   auto& status = call.State<UserStatus>();
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
-  if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
+  if (songs.empty()) throw Refusal{RoomHasNoSongs};
   PayEntry(call, room);
   auto& mine = answer.memberMusic.emplace_back();
   mine.userName = status.userName;
@@ -220,7 +219,7 @@ static void Judge(Room& room, int64_t now) {
 
 OPERATION(ResVsliveFinish) {
   auto& room = call.State<Rooms>().against;
-  if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (!room.playId || asked.play != room.playId) throw Refusal{LiveIsOver};
   room.isFinished = true;
   room.Read(asked);
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart), bonus = BonusOf(room);

@@ -2,6 +2,7 @@
 #include "foundation/SceneManager.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -34,9 +35,8 @@ static void ReloadGacha() {
 }
 
 static Task<> TellRefusalAsync(Orrery::Network::Error error) {
-  constexpr int32_t timeOver = 2001;
   co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
-  if (error.errorCode == timeOver) ReloadGacha();
+  if (error.errorCode == NetworkModel::TimeOverExceptionCode) ReloadGacha();
 }
 
 // None when the server refuses: the player reads why.

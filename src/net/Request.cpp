@@ -6,6 +6,7 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
+#include "net/messages/Refusals.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -108,11 +109,11 @@ Task<> TellReLoginAsync(Error error) {
 
 }
 
-// The server has undone it, since its disk was full. Whoever goes to the title sends it with the next login.
-static bool IsNotSaved(const ResponseEnvelope& envelope) {
-  constexpr int notSaved = 310;
-  return envelope.error && envelope.error->errorCode == notSaved;
+static ErrorCode CodeOf(const ResponseEnvelope& envelope) {
+  return envelope.error ? static_cast<ErrorCode>(envelope.error->errorCode) : ErrorCode{};
 }
+
+// The server has not saved it. Whoever goes to the title sends it with the next login.
 static Task<bool> AskToSendAgainAsync() {
   if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage("NotSavedSendAgain"_text))) co_return true;
   SceneManager::Instance().LoadTitleScene();
@@ -182,7 +183,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
         envelope = Parse(std::move(reply.body));
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
       connecting.reset();
-      isNotSaved = IsKept && envelope && IsNotSaved(*envelope);
+      isNotSaved = IsKept && envelope && CodeOf(*envelope) == NotSaved;
       if (envelope && !isNotSaved && co_await CheckAsync(*envelope)) co_return;       // the block goes when all is done
       if (envelope) problem = MessageID::JsonSignatureError;
     }
@@ -215,7 +216,7 @@ Task<bool> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
   // A server that is closed, or too new for this game, has not looked at what it was asked.
-  auto code = envelope.error ? static_cast<ErrorCode>(envelope.error->errorCode) : ErrorCode{};
+  auto code = CodeOf(envelope);
   bool isClosed = code == ErrorCode::Maintenance || code == ErrorCode::VersionUp;
   if (IsKept && !isClosed && IsValid(signatureKey)) {
     SaveManager::DeleteKey(unheardKey);                        // saved together with what the answer brings

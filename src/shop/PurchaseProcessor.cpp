@@ -7,6 +7,7 @@
 #include "foundation/Utility.h"
 #include "net/ApiClient.h"
 #include "net/messages/Account.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -59,7 +60,6 @@ static std::string EscapeSignature(std::string_view signature) {
 }
 
 Task<Verdict> ReceiptVerifier::VerifyAsync(Product product) {
-  constexpr int64_t AlreadyPurchasedErrorCode = 3901, CanceledPurchaseErrorCode = 3906;
   auto receipt = Json::ParseIfFits<Receipt>(product.Receipt);
   auto payload = receipt ? Json::ParseIfFits<GooglePayload>(receipt->Payload) : std::nullopt;
   if (!payload) throw UnreadableReceiptException("the receipt of " + product.TransactionId + " cannot be read");
@@ -73,8 +73,8 @@ Task<Verdict> ReceiptVerifier::VerifyAsync(Product product) {
     co_return Verdict::Credited;
   }
   if (!*error) co_return Verdict::Refused;      // the player has been told already
-  if ((*error)->errorCode == AlreadyPurchasedErrorCode) co_return Verdict::AlreadyCredited;
-  if ((*error)->errorCode == CanceledPurchaseErrorCode) co_return Verdict::Cancelled;
+  if ((*error)->errorCode == NetworkModel::AlreadyPurchasedErrorCode) co_return Verdict::AlreadyCredited;
+  if ((*error)->errorCode == NetworkModel::CanceledPurchaseErrorCode) co_return Verdict::Cancelled;
   LogWarning("{} was refused by the server: {}", product.TransactionId, (*error)->errorCode);
   request->ShowError(**error);
   co_return Verdict::Refused;

@@ -11,6 +11,7 @@
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "net/Hooks.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "story/data/ScenarioRequests.h"
@@ -24,7 +25,7 @@ static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType)
   auto request = ApiClient::Instance().MakeRequest<ResLoginIndex>({.inheriting = isInherited ? std::optional(1) : std::nullopt});
   request->DoRetry = isInherited;
   request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
-    if (error.errorCode != LoginUseCase::DeleteSaveDataErrorCode) return request->ShowError(error);
+    if (error.errorCode != DeleteSaveDataErrorCode) return request->ShowError(error);
     SaveManager::DeleteKey(SaveKey::rev);
     Forget(PlayNewlyUseCase::PlayNewlyAsync());
   });

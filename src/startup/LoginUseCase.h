@@ -7,7 +7,6 @@
 ENUMERATION(LoginType, int32_t, NormalUser = 1, NewUser = 2, InheritedUser = 3)
 
 namespace LoginUseCase {
-inline constexpr int64_t DeleteSaveDataErrorCode = 999999999;    // the server no longer knows the account
 // None when any of it failed; the player has been told.
 Engine::Task<std::optional<NetworkModel::ResSyncOther>> LoginAsync(LoginType loginType);
 }

@@ -21,7 +21,7 @@ struct AccountTest : AtServer {
 };
 
 TEST_F(AccountTest, APasswordIsNotGuessed) {
-  constexpr int64_t wrong = 1001, wait = 1003;
+  constexpr auto wrong = PasswordIsWrong, wait = TooManyPasswords;
   machine = "192.168.0.9";
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Try(id + 5 * (i % 2), "a"), wrong);    // one is nobody's number, and nobody learns that
   EXPECT_EQ(Try(id, "ひらけごま"), wait);
@@ -45,7 +45,7 @@ TEST_F(AccountTest, StrangersBeginOnlySoOften) {
   EXPECT_EQ(made, 20);
   time += 600;
   EXPECT_EQ(Refused<ResFirstSetup>(), 0);
-  EXPECT_EQ(Refused<ResFirstSetup>(), 1004);
+  EXPECT_EQ(Refused<ResFirstSetup>(), TooManyNewPlayers);
 }
 
 // Whatever somebody types or sends: it is read back as it was, or refused, and never costs what stands beside it.
@@ -55,7 +55,7 @@ TEST_F(AccountTest, EveryTextIsReadBack) {
     Ask<ResTutorialPlayerName>({.content = name});
     EXPECT_EQ(State<UserStatus>().userName, name);
   }
-  for (auto name : {"あ\xffい", "\xe3\x81", "\xed\xa0\x80"}) EXPECT_EQ(Refused<ResTutorialPlayerName>({.content = name}), 1000);
+  for (auto name : {"あ\xffい", "\xe3\x81", "\xed\xa0\x80"}) EXPECT_EQ(Refused<ResTutorialPlayerName>({.content = name}), RequestIsFaulty);
   EXPECT_EQ(State<UserStatus>().money, 7);
 }
 

@@ -130,9 +130,9 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
       .ConditionId = 101,
       .ConditionNum = 3}});
   auto against = [](int64_t enemy, int64_t boost = 1) { return ReqCardBattleResult{.enemy = enemy, .boost = boost}; };
-  for (auto [enemy, boost, code] :
-    {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
-    EXPECT_EQ(Refused<ResCardBattleResult>(against(enemy, boost)), code) << enemy;
+  for (auto [enemy, boost, reason] : {std::tuple(9, 1, CannotFight), {1, 4, CannotBoost}, {1, 0, CannotBoost}, {10101, 2, CannotBoost},
+         {10102, 1, BattleLevelIsLocked}, {10201, 1, BattleLevelIsLocked}})
+    EXPECT_EQ(Refused<ResCardBattleResult>(against(enemy, boost)), reason) << enemy;
 
   auto won = Ask<ResCardBattleResult>(against(1, 3));
   CheckTurns(*won.battle);
@@ -178,17 +178,17 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
     EXPECT_EQ(beaten.acquisition->userScenarios.contains(70), level == 2);
     EXPECT_EQ(std::ranges::count(beaten.featureReleases, 102, &FeatureReleaseNetworkModel::id), level == 3);
   }
-  EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), BattleLevelIsLocked);
   auto isMarked = [&] { return Ask<ResHome>().badgeIdAmountMap.contains(static_cast<int32_t>(BadgeIconType::BattleStage)); };
   EXPECT_TRUE(isMarked());
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
   EXPECT_FALSE(isMarked());
   Mine<UserStatus>().charisma = 4;
-  EXPECT_EQ(Refused<ResCardBattleResult>(against(10104)), 1303);
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(10104)), NotEnoughCharisma);
   Mine<Server::Units>().units[0].unitCardList.clear();
-  EXPECT_EQ(Refused<ResCardBattleResult>(against(1, 0)), 1302);
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(1, 0)), CannotBoost);
   Mine<UserStatus>().charisma = 50;
-  EXPECT_EQ(Refused<ResCardBattleResult>(against(1)), 1450);
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(1)), UnitIsEmpty);
 }
 
 // Played back turn by turn, as the client does it, the record leads to where it says that it ends.
@@ -263,7 +263,7 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   auto pages = Ask<ResRaidMap>().versions.at(0).pages;
   EXPECT_FALSE(pages.at(0).isLock);
   EXPECT_TRUE(pages.at(1).isLock);
-  EXPECT_EQ(Refused<ResRaidBoard>({.boardId = 2}), 3315);
+  EXPECT_EQ(Refused<ResRaidBoard>({.boardId = 2}), NotPlayAreaErrorCode);
   EXPECT_EQ(Ask<ResRaidBoard>({.boardId = 1}).userBoard->userSquareId, 1);
   EXPECT_TRUE(Ask<ResRaidBoardNextStep>(step(2)).isIllegal);
   EXPECT_EQ(Charisma(), 100);
@@ -295,17 +295,17 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_LT(left, 24'000);
   auto ask = [&](int type) { return ReqRaidBattleRequest{.type = type, .raidBossBattleId = boss}; };
   Ask<ResRaidBattleRequest>(ask(1));
-  EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), 1422);
+  EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), HelpIsComing);
   time += 125;
   EXPECT_EQ(Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp, left - 2 * 2000);
   EXPECT_EQ(Ask<ResRaidBattleDetail>({.raidBossBattleId = boss}).raidBattleParticipantInfoList.size(), 3);
 
-  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss, .useRaidBattleItem = 1}), 1102);
+  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss, .useRaidBattleItem = 1}), NotEnough);
   std::optional<ResRaidBattleResult> last;
   for (int i = 0; i < 8 && (!last || last->battle->result->winOrLose != 1); ++i)
     last = Ask<ResRaidBattleResult>({.raidBossBattleId = boss});
   ASSERT_TRUE(last->eventInfo->raidResultInfo->raidPointReward);
-  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss}), 1421);
+  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss}), BossIsBeaten);
 
   // The points wait until they are collected, once; the box takes them.
   EXPECT_TRUE(Ask<ResEventTop>({.eventId = raid}).raidInfo->canGetPoint);
@@ -316,12 +316,12 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
 
   auto help = Ask<ResRaidList>().tabCategoryList.at(1).raidBossInfoList.at(0).raidBossBattleId;
   Ask<ResRaidBattleEscape>({.raidBossBattleId = help});
-  EXPECT_EQ(Refused<ResRaidBattleDetail>({.raidBossBattleId = help}), 1420);
+  EXPECT_EQ(Refused<ResRaidBattleDetail>({.raidBossBattleId = help}), BossIsUnknown);
 }
 
 TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
-  EXPECT_EQ(Refused<ResDmgraceEscape>(), 1430);
-  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), 1302);
+  EXPECT_EQ(Refused<ResDmgraceEscape>(), GuestHasLeft);
+  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), CannotBoost);
   for (int battle = 1; battle <= 3; ++battle) {
     auto fought = Ask<ResDmgraceResult>({.boost = 0});
     EXPECT_EQ(fought.rareBossInfo.has_value(), battle == 3);
@@ -329,7 +329,7 @@ TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
   }
   EXPECT_EQ(Charisma(), 70);
   EXPECT_TRUE(Ask<ResDmgracePrebattle>().isRareBoss);
-  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), 1102);
+  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), NotEnough);
   Mine<Server::Items>().Change(2161, 1);
   auto guest = Ask<ResDmgraceResult>({.boost = 1});
   CheckTurns(*guest.battle);
@@ -343,10 +343,10 @@ TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
 
 TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(Ask<ResJackTop>().eventStatus, 3);
-  EXPECT_EQ(Refused<ResJackMap>(), 1440);
-  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 13}), 1441);
+  EXPECT_EQ(Refused<ResJackMap>(), NoTeamIsChosen);
+  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 13}), IdolHasNoTeam);
   Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
-  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 12}), 1442);
+  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 12}), TeamStays);
   EXPECT_EQ(Ask<ResJackTop>().jackUserStatus->teamInfo->teamId, 1);
 
   auto map = Ask<ResJackMap>();
@@ -358,13 +358,13 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
 
   // Paid for when the battle is prepared; then the opponent may be changed.
   auto at = [](int64_t site, int64_t rate) { return ReqJackBattlePreparation{.siteId = site, .resourceConsumeRate = rate}; };
-  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 6)), 1302);
-  EXPECT_EQ(Refused<ResJackBattleBossPreparation>(at(2, 1)), 1444);
-  EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
+  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 6)), CannotBoost);
+  EXPECT_EQ(Refused<ResJackBattleBossPreparation>(at(2, 1)), SiteIsClosed);
+  EXPECT_EQ(Refused<ResJackBattleUserResult>(), BattleIsOver);
   auto prepared = Ask<ResJackBattleUserPreparation>(at(2, 5));
   EXPECT_EQ(prepared.userStatus->charisma, 50);
   EXPECT_EQ(prepared.enemyInfoList.at(0).enemyUnitInfo->teamId, 2);
-  EXPECT_EQ(Refused<ResJackBattleUserChange>(), 1102);
+  EXPECT_EQ(Refused<ResJackBattleUserChange>(), NotEnough);
   Mine<UserStatus>().money = 1300;
   auto changed = Ask<ResJackBattleUserChange>();
   EXPECT_NE(changed.enemyInfo->enemyUnitInfo->name, prepared.enemyInfoList[0].enemyUnitInfo->name);
@@ -378,13 +378,13 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
   EXPECT_EQ(fought.getGuerrillaPoint, (fought.battle->result->winOrLose == 1 ? 5 : 1) * 5);
   EXPECT_EQ(Ask<ResEventStatus>({.eventId = 0}).totalPoint, fought.numEventPoint);  // its menu knows no number
-  EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
+  EXPECT_EQ(Refused<ResJackBattleUserResult>(), BattleIsOver);
 
   auto item = ReqUseItem{.itemId = 51, .itemNum = 1};
-  EXPECT_EQ(Refused<ResJackUseItem>(item), 1102);
+  EXPECT_EQ(Refused<ResJackUseItem>(item), NotEnough);
   Mine<Server::Items>().Change(51, 1);
   EXPECT_EQ(Ask<ResJackUseItem>(item).eventInfo->cpInfo->current, 5);
-  EXPECT_EQ(Refused<ResJackUseItem>({.itemId = 4, .itemNum = 1}), 1402);
+  EXPECT_EQ(Refused<ResJackUseItem>({.itemId = 4, .itemNum = 1}), ItemHasNoUseHere);
 
   // The map of the next hour knows of it, and the end of the round is told once.
   time += 3600;
@@ -409,7 +409,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 3}).battleList.size(), 3);
   EXPECT_GT(Ask<ResJackMap>().jackEventInfo->bossEndTime, time);
   Ask<ResJackBattleBossPreparation>(at(3, 1));
-  EXPECT_EQ(Refused<ResJackBattleBossResult>({.bossPartyId = 4}), 1420);
+  EXPECT_EQ(Refused<ResJackBattleBossResult>({.bossPartyId = 4}), BossIsUnknown);
   CheckTurns(*Ask<ResJackBattleBossResult>({.bossPartyId = 1}).battle);
   time += 5 * 3600;
   EXPECT_EQ(Ask<ResJackMap>().jackEventInfo->bossEndTime, 0);
@@ -421,7 +421,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(last.eventStatus, 0);
   EXPECT_GT(last.eventEndAnimation->ranking, 0);
   EXPECT_GT(last.eventEndAnimation->teamInfoList.at(0).totalScore, 0);
-  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), 1403);
+  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), EventIsOver);
 }
 
 TEST_F(BattleTest, TeamsAreJoinedBeforeTheCityIsFoughtFor) {
@@ -430,7 +430,7 @@ TEST_F(BattleTest, TeamsAreJoinedBeforeTheCityIsFoughtFor) {
   Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
   auto top = Ask<ResJackTop>();
   EXPECT_EQ(top.eventStatus, 2);
-  EXPECT_EQ(Refused<ResJackMap>(), 1449);
+  EXPECT_EQ(Refused<ResJackMap>(), BattlesHaveNotBegun);
   time = top.battleStartTime;
   EXPECT_EQ(Ask<ResJackTop>().eventStatus, 4);
   EXPECT_EQ(Ask<ResJackMap>().siteInfoList.at(1).nowTeam, 0);  // nobody has had the time
@@ -486,11 +486,11 @@ TEST_F(BattleTest, DrinksAreWonAFewTimesADay) {
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto event = static_cast<int64_t>(OpenEventType::Dmgrace);
   auto draw = [=](int64_t count) { return ReqEventBoxResult{.eventId = event, .continueNum = count}; };
-  EXPECT_EQ(Refused<ResEventTop>({.eventId = 99}), 1400);
+  EXPECT_EQ(Refused<ResEventTop>({.eventId = 99}), EventIsNotHeld);
   auto top = Ask<ResEventTop>({.eventId = event});
   EXPECT_GT(top.eventInfo->endTime, now);
   EXPECT_EQ(top.rankingInfo->eventPoint->rank, 0);
-  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), 1413);
+  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), NotEnoughPoints);
 
   Server::Request request;
   Server::Call call(server, request, server.players.Find(id));
@@ -506,7 +506,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(toGo, 3);
 
   // A hundred prizes are in the box. The one that all hope for lets it be given back early.
-  for (int64_t count : {0, -1, 101}) EXPECT_EQ(Refused<ResEventBoxResult>(draw(count)), 1412);
+  for (int64_t count : {0, -1, 101}) EXPECT_EQ(Refused<ResEventBoxResult>(draw(count)), NotEnoughInBox);
   auto few = Ask<ResEventBoxResult>(draw(10));
   EXPECT_EQ(few.getRewardList.size(), 10);
   EXPECT_EQ(few.eventBoxDetail->canReset, few.getMarked.has_value());
@@ -514,7 +514,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto rest = Ask<ResEventBoxResult>(draw(90));
   EXPECT_NE(rest.getMarked.has_value(), few.getMarked.has_value());
   EXPECT_EQ(std::pair(rest.eventBoxDetail->loop, rest.eventBoxDetail->currentStock), std::pair(int64_t{2}, int64_t{100}));
-  EXPECT_EQ(Refused<ResEventBoxReset>({.eventId = event}), 1411);
+  EXPECT_EQ(Refused<ResEventBoxReset>({.eventId = event}), BoxStays);
 
   // Pages of five.
   auto page = [=](int64_t rank, int64_t user, int isFriend) {

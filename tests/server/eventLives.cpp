@@ -74,24 +74,24 @@ struct LivesTest : AtServer {
 TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   auto skip = [](int rate) { return ReqLiveSkip{.cpConsumeRate = rate}; };
   Ask<ResLiveResult>(Outcome(-1));               // a trial is no live
-  EXPECT_EQ(Refused<ResLiveResult>(Outcome(0)), 1310);
-  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1311);
+  EXPECT_EQ(Refused<ResLiveResult>(Outcome(0)), LiveIsOver);
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), NotClearedYet);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 5u);
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6)), 1307);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6)), SongIsLocked);
   EXPECT_EQ(Ask<ResLiveStageRelease>({.musicId = 6}).userItem->itemNum, 0);
-  EXPECT_EQ(Refused<ResLiveStageRelease>({.musicId = 6}), 1306);
+  EXPECT_EQ(Refused<ResLiveStageRelease>({.musicId = 6}), SongIsOpen);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
 
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), 1302);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), CannotBoost);
   for (auto elsewhere : {ChartCategory::CoopLive, ChartCategory::Limited})
-    EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, {}, elsewhere)), 1300);
+    EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, {}, elsewhere)), SongIsNotOffered);
   auto played = Play<ResLiveStageStart>(Song(6));
   EXPECT_EQ(played.relationType, static_cast<int64_t>(RelationType::Friend));
   EXPECT_EQ(played.reward->earnedFriendPoint, 20);
   EXPECT_FALSE(played.eventInfo);
   EXPECT_EQ(Charisma(), 90);
 
-  EXPECT_EQ(Refused<ResLiveSkip>(skip(6)), 1302);
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(6)), CannotBoost);
   auto skipped = Ask<ResLiveSkip>(skip(4));
   EXPECT_EQ(skipped.skipInfo->musicId, 6);
   EXPECT_EQ(skipped.skipInfo->score, 60'000);
@@ -99,7 +99,7 @@ TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   EXPECT_EQ(skipped.reward->earnedMoney, played.reward->earnedMoney * 4);
   EXPECT_EQ(Charisma(), 50);
   for (int i = 0; i < 4; ++i) Ask<ResLiveSkip>(skip(1));
-  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1312);
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), NoSkipsLeft);
 }
 
 TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
@@ -115,7 +115,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   auto points = first.eventInfo->eventPointInfo->earned;
   EXPECT_GT(points, 0);
   for (int i = 0; i < 4; ++i) Play<ResGalaliveStart>(own);
-  EXPECT_EQ(Refused<ResGalaliveStart>(own), 1401);
+  EXPECT_EQ(Refused<ResGalaliveStart>(own), NotEnoughEventCp);
   EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 2);       // half of five
 
   // Lost: no points, but the answer tells what another try can be paid with.
@@ -129,8 +129,8 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
   // Ordinary songs bring macarons.
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), 1425);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), SongIsForEvent);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), NotEnoughMacarons);
   auto earned = Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::Normal, 3));
   EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);
   EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)).eventInfo->macaronInfo->current, 0);
@@ -148,7 +148,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(extended.eventInfo->synchroInfo->extendInfo->extendedCount, 1);
   Ask<ResGalamedleyExtend>();
   EXPECT_NE(Refused<ResGalamedleyExtend>(), 0);
-  EXPECT_EQ(Refused<ResGalaliveExtend>(), 1102);
+  EXPECT_EQ(Refused<ResGalaliveExtend>(), NotEnough);
 }
 
 // What is shown as the sum of its rows is paid: all bonuses count from the basic points.
@@ -180,8 +180,8 @@ TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
   time = round.end + 60;
   auto points = Ask<ResLiveResult>(Outcome(play)).eventInfo->eventPointInfo->earned;
   EXPECT_GT(points, 0);
-  EXPECT_EQ(Refused<ResLiveStageStart>(song), 1403);
-  EXPECT_EQ(Refused<ResQstliveShuffle>({.eventId = 14}), 1403);
+  EXPECT_EQ(Refused<ResLiveStageStart>(song), EventIsOver);
+  EXPECT_EQ(Refused<ResQstliveShuffle>({.eventId = 14}), EventIsOver);
   EXPECT_FALSE(Play<ResLiveStageStart>(Song(1, QstLive)).eventInfo);           // everybody's songs go on
 
   auto top = Ask<ResEventTop>({.eventId = 14});
@@ -209,9 +209,9 @@ TEST_F(LivesTest, ASongChosenForAnEventIsNotPaidAfterItsEnd) {
   Ask<ResLiveStageMain>();
   EXPECT_TRUE(Play<ResLiveStageStart>(song).eventInfo);
   time += 120;
-  EXPECT_EQ(Refused<ResLiveStageGuest>(), 1403);
-  EXPECT_EQ(Refused<ResLiveStageUnit>(), 1403);
-  EXPECT_EQ(Refused<ResLiveStageStart>(song), 1403);
+  EXPECT_EQ(Refused<ResLiveStageGuest>(), EventIsOver);
+  EXPECT_EQ(Refused<ResLiveStageUnit>(), EventIsOver);
+  EXPECT_EQ(Refused<ResLiveStageStart>(song), EventIsOver);
   Ask<ResLiveStageMain>();
   EXPECT_FALSE(Play<ResLiveStageStart>(song).eventInfo);
 }
@@ -252,8 +252,8 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   ScenarioMaster::Provide({{.ScenarioId = 9002}});
   ReleaseConditionMaster::Provide(
     {{.ReleaseType = ReleaseType::Scenario, .ReleaseId = 9002, .ConditionType = ConditionType::Eplive, .ConditionNum = 500}});
-  EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), 1501);
-  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), 1501);                // keys do not open it
+  EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), EpisodeIsLocked);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), EpisodeIsLocked);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));
   EXPECT_TRUE(Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3)).acquisition->userScenarios.contains(locked));
   EXPECT_EQ(Ask<ResScenarioResult>(scene(locked)).status, 7);
@@ -273,14 +273,15 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   EXPECT_EQ(next.userStatus->money, 100'000 - first.nextConsumeMoney);
   EXPECT_GT(next.nextConsumeMoney, first.nextConsumeMoney);
 
-  for (auto wrong : {std::vector{1, 2, 3}, {1, 1, 2, 3}, {1, 2, 3, 77}}) EXPECT_EQ(Refused<ResMedleyLottery>(lottery(false, wrong)), 1423);
+  for (auto wrong : {std::vector{1, 2, 3}, {1, 1, 2, 3}, {1, 2, 3, 77}})
+    EXPECT_EQ(Refused<ResMedleyLottery>(lottery(false, wrong)), MedleyIsImpossible);
   auto picked = Ask<ResMedleyLottery>(lottery(false, {4, 3, 2, 1}));
   EXPECT_EQ(picked.musicIds, (std::vector{4, 3, 2, 1}));
   EXPECT_TRUE(picked.isMusicSelected);
   EXPECT_EQ(State<Server::Items>().Count(73), 0);
-  EXPECT_EQ(Refused<ResMedleyLottery>(lottery(true, {0})), 1422);
+  EXPECT_EQ(Refused<ResMedleyLottery>(lottery(true, {0})), PickedMedleyIsWaiting);
 
-  EXPECT_EQ(Refused<ResMedleyStart>(Medley(2)), 1302);
+  EXPECT_EQ(Refused<ResMedleyStart>(Medley(2)), CannotBoost);
   auto started = Ask<ResMedleyStart>(Medley(1));
   EXPECT_EQ(started.userItems.at(72), 0);
   auto charisma = Charisma();
@@ -330,9 +331,9 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
     return ReqQstliveSkip{.category = category, .missionId = std::move(id), .eventId = 14, .skipAll = all};
   };
   auto open = slot(Ask<ResQstliveList>(), 1, 2).currentId;
-  EXPECT_EQ(Refused<ResQstliveSkip>(skip(open, 0, 3)), 1430);
-  EXPECT_EQ(Refused<ResQstliveSkip>(skip("1213", 0)), 1430);
-  EXPECT_EQ(Refused<ResQstliveSkip>(skip("", 0)), 1430);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip(open, 0, 3)), QuestCannotBeSkipped);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip("1213", 0)), QuestCannotBeSkipped);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip("", 0)), QuestCannotBeSkipped);
   auto money = State<UserStatus>().money;
   auto skipped = Ask<ResQstliveSkip>(skip(open, 1));
   EXPECT_EQ(slot(skipped, 1, 2).status, 2);
@@ -341,7 +342,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   for (auto& [id, mission] : skipped.main->missions)
     if (id.starts_with(open.substr(0, 3)) && mission.step >= 1) shown += mission.reward->rewardNum;
   EXPECT_EQ(State<UserStatus>().money, money + shown);
-  EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), NotEnough);
 
   // A worse live leaves the best rate as it is, and tells its own. A skipped one brings points, and has none.
   auto worse =

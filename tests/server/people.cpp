@@ -46,12 +46,12 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   // Taken back, and answered.
   auto request = Ask<ResFriendRequest>({.userId = {one.userId, other.userId}}).requestList;
   ASSERT_EQ(request.size(), 2u);
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), 1401);
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {5}}), 1400);
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {strangers[2].userId, 5}}), 1400);      // all or none
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), CannotAskToBeFriends);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {5}}), UserIsUnknown);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {strangers[2].userId, 5}}), UserIsUnknown);      // all or none
   EXPECT_EQ(RelationTo(one.userId), RelationType::Requesting);
   Ask<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}});
-  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}}), 1403);
+  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}}), FriendRequestIsGone);
   EXPECT_EQ(Lists(), (Counts{3, 1, 2}));
   auto answered = Server::FindNeighbour(other.userId)->AnswersAt(time);
   time = answered - 1;
@@ -61,19 +61,20 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   EXPECT_EQ(RelationTo(other.userId), RelationType::Friend);
 
   auto asking = Ask<ResFriend>().noticeList;
-  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {*asking[0].friendRequestId}}), 1403);  // it is not hers to take back
+  EXPECT_EQ(
+    Refused<ResRequestCancel>({.friendRequestId = {*asking[0].friendRequestId}}), FriendRequestIsGone);  // it is not hers to take back
   Ask<ResRequestConsent>({.friendRequestId = {*asking[0].friendRequestId}});
-  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {*asking[1].friendRequestId}}), 1402);  // five are enough
+  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {*asking[1].friendRequestId}}), FriendsAreFull);  // five are enough
   Ask<ResRequestRefusal>({.friendRequestId = {*asking[1].friendRequestId}});
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), 1402);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), FriendsAreFull);
   EXPECT_EQ(Lists(), (Counts{5, 0, 0}));
 
   auto favorite = [&](int64_t user, int flag) { return ReqFavoriteResult{.friendUserId = user, .isFavorite = flag}; };
   Ask<ResFavoriteResult>(favorite(other.userId, 1));
   EXPECT_TRUE(Ask<ResPlayerMain>({.userId = other.userId}).userStatus->isFavorite);
   Ask<ResFriendRelease>({.userId = other.userId});
-  EXPECT_EQ(Refused<ResFriendRelease>({.userId = other.userId}), 1404);
-  EXPECT_EQ(Refused<ResFavoriteResult>(favorite(other.userId, 1)), 1404);
+  EXPECT_EQ(Refused<ResFriendRelease>({.userId = other.userId}), NoFriend);
+  EXPECT_EQ(Refused<ResFavoriteResult>(favorite(other.userId, 1)), NoFriend);
   EXPECT_EQ(State<Server::Friends>().friends.size(), 4u);
 }
 
@@ -88,18 +89,18 @@ TEST_F(PeopleTest, WhatCannotBeReadIsNotOverwritten) {
 TEST_F(PeopleTest, NotEverybodyCanBeAFriend) {
   auto who = [](auto is) { return std::ranges::find_if(Server::Neighbours(), is)->id; };
   auto shy = who([](auto& one) { return one.IsShy(); }), popular = who([](auto& one) { return one.FriendCount() >= one.MaxFriends(); });
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {popular}}), 1408);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {popular}}), TheirFriendsAreFull);
   // They have asked each other: there is a request to be answered.
   auto asking = Ask<ResFriend>().noticeList.at(0).userId;
-  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {asking}}), 1407);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {asking}}), AsksToBeFriends);
   auto request = Ask<ResFriendRequest>({.userId = {shy}}).requestList.at(0).friendRequestId;
   time = Server::FindNeighbour(shy)->AnswersAt(time);
   EXPECT_EQ(RelationTo(shy), RelationType::NoRelation);
-  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request}}), 1403);
+  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request}}), FriendRequestIsGone);
   // Nobody waits for an answer for ever.
   request = *Ask<ResFriend>().noticeList.at(0).friendRequestId;
   time += 15 * 86400;
-  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {request}}), 1403);
+  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {request}}), FriendRequestIsGone);
 }
 
 TEST_F(PeopleTest, GreetingsComeBack) {
@@ -115,7 +116,7 @@ TEST_F(PeopleTest, GreetingsComeBack) {
   std::erase_if(answers, [&](auto& one) { return one.comment != Server::FindNeighbour(friendly.userId)->words.answer; });
   ASSERT_EQ(answers.size(), 1u);
   EXPECT_EQ(answers[0].userName, friendly.userName);
-  EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), 1400);
+  EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), UserIsUnknown);
   auto all = Ask<ResGreetingHistory>().historyList.size();
   Ask<ResGreetingCommentDelete>({.greetingHistoryId = {answers[0].greetingHistoryId}});
   EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), all - 1);
@@ -152,10 +153,10 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
 
   Ask<ResPlayerCommentEdit>({.comment = "花 & 月"});
   Ask<ResHideFlagSet>({.hideFlag = 5});
-  EXPECT_EQ(Refused<ResHideFlagSet>({.hideFlag = 512}), 1406);
+  EXPECT_EQ(Refused<ResHideFlagSet>({.hideFlag = 512}), SettingIsUnknown);
   std::string tooLong;
   for (int i = 0; i <= 30; ++i) tooLong += "花";
-  EXPECT_EQ(Refused<ResPlayerCommentEdit>({.comment = tooLong}), 1199);
+  EXPECT_EQ(Refused<ResPlayerCommentEdit>({.comment = tooLong}), TextIsTooLong);
   auto mine = Ask<ResPlayerMain>({.userId = id});
   EXPECT_EQ(mine.userStatus->comment, "花 & 月");
   EXPECT_EQ(mine.hideFlag, 5);
@@ -177,7 +178,7 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   auto& card = other.userAppealUnit->unitCardList[0];
   EXPECT_GT(card.level, 1);
   EXPECT_EQ(Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level, card.level);
-  EXPECT_EQ(Refused<ResPlayerMain>({.userId = 5}), 1400);
+  EXPECT_EQ(Refused<ResPlayerMain>({.userId = 5}), UserIsUnknown);
 }
 
 TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
@@ -205,16 +206,16 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   for (auto [episode, status] : Ask<ResSyncScenario>().userScenarios) (status ? open : locked).push_back(episode);
   ASSERT_GE(open.size(), 2u);
   ASSERT_GE(locked.size(), 2u);
-  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = locked[0]}), 1501);
-  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = open[0]}), 1502);
-  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = 77}), 1500);
+  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = locked[0]}), EpisodeIsLocked);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = open[0]}), EpisodeIsOpen);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = 77}), EpisodeIsUnknown);
   auto released = Ask<ResScenarioRelease>({.scenarioId = locked[0]});
   EXPECT_EQ(released.userItem->itemNum, 0);
   EXPECT_EQ(released.acquisition->userScenarios.at(locked[0]), 1);
-  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked[1]}), 1102);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked[1]}), NotEnough);
 
   // The reward comes once.
-  EXPECT_EQ(Refused<ResScenarioShared>({.scenarioId = locked[0]}), 1503);
+  EXPECT_EQ(Refused<ResScenarioShared>({.scenarioId = locked[0]}), EpisodeIsUnread);
   auto read = Ask<ResScenarioResult>({.scenarioId = locked[0]});
   EXPECT_EQ(read.status, 7);
   auto coins = read.acquisition->userStatus->coin;
@@ -228,7 +229,7 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
   // One leads to the next, and what is read in its week stays closed afterwards: it is rewarded once it has been opened.
-  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = 5}), 1501);
+  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = 5}), EpisodeIsLocked);
   Ask<ResScenarioResult>({.scenarioId = 1});
   EXPECT_EQ(Ask<ResSyncScenario>().userScenarios.at(5), 1);
   auto found = Ask<ResScenarioResult>({.scenarioId = 5}).rewardList;
@@ -247,13 +248,13 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
 
   Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
   auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;
-  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[1], .page = 1}), 1505);
-  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], .page = -1}), 1504);
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[1], .page = 1}), NoMoreBookmarks);
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], .page = -1}), PageIsUnknown);
   auto kept = Ask<ResSyncScenario>().userBookmarks;
   ASSERT_EQ(kept.size(), 1u);
   EXPECT_EQ(kept[0].page, 8);
   Ask<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId});
-  EXPECT_EQ(Refused<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId}), 1506);
+  EXPECT_EQ(Refused<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId}), BookmarkIsGone);
   EXPECT_TRUE(Ask<ResSyncScenario>().userBookmarks.empty());
 }
 

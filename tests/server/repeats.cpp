@@ -74,7 +74,7 @@ TEST_F(RepeatTest, CountsOnceWhateverTheClockDoes) {
 
 // What was refused has not counted: it may come again.
 TEST_F(RepeatTest, ARefusalIsNoAnswer) {
-  EXPECT_EQ(Refused<ResItemSell>({.itemId = 7, .useNum = 1001}), 1101);
+  EXPECT_EQ(Refused<ResItemSell>({.itemId = 7, .useNum = 1001}), NotEnoughItems);
   auto refused = last;
   server.players.Find(id)->Get<Server::Items>().Change(7, 1);
   server.Handle(refused);

@@ -66,7 +66,7 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
 
   EXPECT_EQ(Ask<ResReplayFavorite>({.playId = 12, .startTime = 3'000'000'000}).userStatus->favoriteReplayStartTime, 3'000'000'000);
   EXPECT_EQ(Ask<ResReplayFavorite>({.playId = 12, .startTime = -1}).userStatus->favoriteReplayStartTime, -1);
-  EXPECT_EQ(Refused<ResReplayFavorite>({.playId = 1, .startTime = 77}), 1320);
+  EXPECT_EQ(Refused<ResReplayFavorite>({.playId = 1, .startTime = 77}), ReplayIsNotSent);
   // The oldest make room, but not the favourite.
   Ask<ResReplayFavorite>({.playId = 12, .startTime = 3'000'000'000});
   for (int i = 0; i < 12; ++i) {
@@ -78,8 +78,8 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
   EXPECT_EQ(server.Handle({.path = "replay/file"}).status, 404);
 
   file = {1, 2, 3};
-  EXPECT_EQ(Refused<ResReplayUpload>(About(5, 5)), 1321);
+  EXPECT_EQ(Refused<ResReplayUpload>(About(5, 5)), ReplayIsDamaged);
   file = FileOf(5, 5);
-  EXPECT_EQ(Refused<ResReplayUpload>(About(6, 5)), 1321);       // says something else than it is
-  EXPECT_EQ(Refused<ResReplayDownload>({.userId = 999, .startTime = 1000}), 1322);
+  EXPECT_EQ(Refused<ResReplayUpload>(About(6, 5)), ReplayIsDamaged);       // says something else than it is
+  EXPECT_EQ(Refused<ResReplayDownload>({.userId = 999, .startTime = 1000}), ReplayIsGone);
 }

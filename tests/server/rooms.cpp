@@ -48,8 +48,8 @@ struct RoomTest : AtServer {
 };
 
 TEST_F(RoomTest, ARoomPlaysTogether) {
-  EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);
-  for (int rate : {0, -3, 6}) EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = rate}), 1302);
+  EXPECT_EQ(Refused<ResCoopLiveMember>(), RoomIsClosed);
+  for (int rate : {0, -3, 6}) EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = rate}), CannotBoost);
   auto room = Ask<ResCoopLiveJoin>({.cpConsumeRate = 2});
   EXPECT_EQ(room.stampServer, "ws://local/");
   server.chat.Receive(1, R"({"type":"reqJoin","data":{"roomName":")" + room.roomName + R"(","userId":1}})");
@@ -57,8 +57,8 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(members.size(), 6u);
   EXPECT_EQ(stamps, 5);                          // everybody says hello
   for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResCoopLiveMatched>().eventCp->current, 3);          // paid once
-  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 99210, .unitId = 0}), 1300);
-  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 1210, .unitId = 77}), 1301);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 99210, .unitId = 0}), SongIsNotOffered);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 1210, .unitId = 77}), UnitIsUnknown);
   auto play = Ask<ResCoopLiveStart>({.chartId = 1210, .unitId = 0}).playId;
 
   auto wait = Poll<ResCoopLiveWait>();
@@ -82,7 +82,7 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_TRUE(after.canMeteorsTime);                       // the player always makes it possible
   EXPECT_THAT(after.achievedMissionIdList, ElementsAre(101, 102));
 
-  EXPECT_EQ(Refused<ResCoopLiveFinish>(Result(play + 1)), 1310);
+  EXPECT_EQ(Refused<ResCoopLiveFinish>(Result(play + 1)), LiveIsOver);
   EXPECT_EQ(Ask<ResCoopLiveFinish>(Result(play)).memberList.size(), 1u);
   auto results = Poll<ResCoopLiveFinish>(Result(play)).memberList;
   ASSERT_EQ(results.size(), 8u);
@@ -91,7 +91,7 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_TRUE(std::ranges::is_sorted(results, std::greater(), &CoopLiveMemberResultStatus::score));
   auto info = Ask<ResLiveResult>(Result(play)).eventInfo->coopInfo;
   EXPECT_EQ(info->memberList.at(info->rank - 1).relationType, 4);
-  EXPECT_EQ(Refused<ResLiveResult>(Result(play)), 1310);
+  EXPECT_EQ(Refused<ResLiveResult>(Result(play)), LiveIsOver);
   EXPECT_EQ(State<Server::Events>().progress.begin()->second.points, 200);
   EXPECT_EQ(State<Server::Songs>().records.begin()->second.score, 123456);
 
@@ -104,7 +104,7 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   Ask<ResCoopLiveMatched>();
   EXPECT_TRUE(top().disconnectionInfo);
   EXPECT_FALSE(top().disconnectionInfo);
-  EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);
+  EXPECT_EQ(Refused<ResCoopLiveMember>(), RoomIsClosed);
 }
 
 // Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
@@ -112,22 +112,22 @@ TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
   constexpr int64_t together = 1210, against = 1213;               // charts
   auto stop = [&](int64_t play) { Ask<ResLiveResult>({.play = play, .result = 3}); };
   Ask<ResCoopLiveJoin>({.cpConsumeRate = 5});
-  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = against}), 1300);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = against}), SongIsNotOffered);
   stop(Ask<ResCoopLiveStart>({.chartId = together}).playId);
   EXPECT_EQ(State<UserStatus>().charisma, 100);
-  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = together}), 1320);
-  EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = 1}), 1401);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = together}), RoomIsClosed);
+  EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = 1}), NotEnoughEventCp);
 
   Ask<ResVsliveJoin>({.cpConsumeRate = 2});
   stop(Ask<ResVsliveStart>({.chartId = against}).playId);
   EXPECT_EQ(State<UserStatus>().charisma, 80);
-  EXPECT_EQ(Refused<ResVsliveStart>({.chartId = against}), 1320);
+  EXPECT_EQ(Refused<ResVsliveStart>({.chartId = against}), RoomIsClosed);
 }
 
 TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
   auto join = [](int rate, int boost) { return ReqVsliveJoin{.cpConsumeRate = rate, .boost = boost, .selectedMusicId = 1}; };
-  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), 1101);
-  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), 1302);
+  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), NotEnoughItems);
+  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), CannotBoost);
   EXPECT_THAT(Ask<ResVsliveMusics>().musicList, ElementsAre(1));
   time += 3 - time % 3 + 1;                      // when everybody comes
   Ask<ResVsliveJoin>(join(3, 0));
@@ -159,7 +159,7 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
   EXPECT_TRUE(isTold("対バンが途中で終わりました"));
   EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 50);
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
-  EXPECT_EQ(Refused<ResVsliveMember>(), 1320);
+  EXPECT_EQ(Refused<ResVsliveMember>(), RoomIsClosed);
 }
 
 // Days begin at four, not at midnight.
@@ -175,7 +175,7 @@ TEST_F(RoomTest, RichLivesAreCountedByTheDay) {
   time = midnight + 5 * 3600;
   EXPECT_EQ(left(), 3);
 
-  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1}), 1323);     // early in the morning nobody is let in
+  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1}), VersusIsClosed);     // early in the morning nobody is let in
   time = Versus().termInfo->nextStartTime;
   Ask<ResVsliveJoin>({.cpConsumeRate = 1});
 }
@@ -186,7 +186,7 @@ TEST_F(RoomTest, SometimesItIsHeldBesideAnotherEvent) {
   while (Versus().eventInfo->nth.value() % 4) time += 14 * 86400;
   EXPECT_FALSE(Versus().isMain);
   EXPECT_TRUE(Versus().parallelEventInfo->isMain);
-  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1, .boost = 1}), 1302);
+  EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1, .boost = 1}), CannotBoost);
   auto result = SingAgainst();
   EXPECT_EQ(result.transition.back(), LiveResultTransitionId::VsliveBlitzResult);
   EXPECT_THAT(result.transition, testing::Not(Contains(LiveResultTransitionId::VsliveResult)));

@@ -106,14 +106,16 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
     EXPECT_EQ(draw.acquisition->userStatus->coin, Status().coin);
   }
   struct Wrong {
-    int64_t code, gacha, button, amount = 1, selected = 0, step = 0;
+    Reason reason;
+    int64_t gacha, button, amount = 1, selected = 0, step = 0;
   };
-  for (auto& wrong : {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0},
-         {2003, 1, 101, -5}, {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302}})
-    EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code)
+  for (auto& wrong : {Wrong{TimeOverExceptionCode, 99, 101}, {GachaHasChanged, 1, 201}, {GachaHasChanged, 2, 201, 1, 0, 1},
+         {GachaHasChanged, 1, 109, 1, 105}, {CannotDrawSoMany, 1, 101, 0}, {CannotDrawSoMany, 1, 101, -5}, {CannotDrawSoMany, 1, 103, 11},
+         {DrawnToday, 1, 104}, {DrawnToday, 6, 601}, {NoIdolIsChosen, 3, 301}, {NoIdolIsChosen, 3, 301, 1, 106}, {NotEnough, 3, 302}})
+    EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.reason)
       << wrong.button;
   Status().maxCardNum = Cards() + 10;
-  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 1106);
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), RosterIsFull);
   time += 86400;
   EXPECT_EQ(Ask<ResGachaLottery>(Order(6, 601)).winnings.size(), 1u);
 }
@@ -144,7 +146,7 @@ TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
   };
   at(12, 20);
   EXPECT_TRUE(parties().empty());
-  EXPECT_EQ(Refused<ResGachaLottery>(Order(112, 801)), 2001);
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(112, 801)), TimeOverExceptionCode);
   for (int day : {21, 27}) {
     at(12, day);
     EXPECT_EQ(parties(), std::vector<int64_t>{112});
@@ -202,7 +204,7 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
     EXPECT_EQ(draw.gachaInfo->dreamInfo->current, std::min(i * 11, 100));
     EXPECT_EQ(draw.gachaInfo->select.has_value(), i == 10);
   }
-  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 2002);
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), GachaHasChanged);
   auto coins = Status().coin;
   draw = Ask<ResGachaLottery>(Order(1, 109, 1, 505));
   EXPECT_EQ(draw.winnings.at(0).cardId, 505);
@@ -221,7 +223,7 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_TRUE(isAlone());
   EXPECT_EQ(Ask<ResGachaLottery>(Order(5, 502)).winnings.size(), 5u);
   EXPECT_FALSE(isAlone());
-  EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 502)), 2004);
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 502)), DrawnToday);
 
   std::set<int32_t> won;
   for (size_t i = 1; i <= 5; ++i) {
@@ -305,9 +307,9 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   sing(1, 2);
   EXPECT_TRUE(find(1001).achieved);
   EXPECT_EQ(find(1003).achievedNum, 2);
-  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1003})), 1150);
-  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1002})), 1150);
-  EXPECT_EQ(Refused<ResMissionResult>(take({999'001})), 1150);
+  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1003})), MissionsAreNew);
+  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1002})), MissionsAreNew);
+  EXPECT_EQ(Refused<ResMissionResult>(take({999'001})), MissionsAreNew);
   auto stock = Stock();
   Ask<ResMissionResult>(take({1001, 1002, 3001}));
   EXPECT_EQ(Stock(), stock + 1);
@@ -326,19 +328,19 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   sing(1, 1);
   EXPECT_EQ(find(1003).achievedNum, 1);
   EXPECT_TRUE(find(3001).rewardReceived);
-  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
+  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), MissionHasNoReward);
 
   auto goal = [](int menu, int group, int mission) {
     return ReqChallengeReceive{.campaign = 1, .menu = menu, .group = group, .mission = mission};
   };
   ReqChallengeReceive all{.campaign = 1};
   auto badge = Ask<ResScenarioMain>().challenge->badge;
-  EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
+  EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), NoRewardIsWaiting);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
   EXPECT_EQ(Ask<ResScenarioMain>().challenge->badge, badge - 1);
   sing(2, 20);
   sing(3, 1);
-  EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
+  EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), NoRewardIsWaiting);  // its menu is not open yet
   auto later = Ask<ResChallenge>({.campaign = 1}).menus.at(2);
   EXPECT_TRUE(later.locked);
   EXPECT_EQ(later.groups.at(1).missions.at(1).achieved, 0);     // nothing is promised behind a lock
@@ -348,7 +350,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
   server.players.Find(id)->Get<Server::Deeds>().unitChanges = 1;
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 22);     // to read the first episode
-  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
+  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), MissionHasNoReward);
   server.players.Find(id)->Get<Server::Stories>().status[1001] = Server::Stories::Read;
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 4);
   server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
@@ -356,7 +358,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   Ask<ResChallengeReceive>(all);
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
   EXPECT_FALSE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
-  EXPECT_EQ(Refused<ResChallenge>({.campaign = 5}), 1151);
+  EXPECT_EQ(Refused<ResChallenge>({.campaign = 5}), CampaignIsOver);
 }
 
 TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
@@ -463,26 +465,26 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
           for (auto& page : after.tabs)
             for (auto& left : page.products)
               if (left.id == product.id && product.remain) EXPECT_EQ(left.remain, *product.remain - 1);
-        if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), 1201);
+        if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), CannotBuySoMany);
       }
     }
   EXPECT_EQ(tabs.size(), 6u);
   EXPECT_EQ(Status().maxCardNum, 305);  // a page more in the album
-  EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), 1200);
-  for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), 1201);
-  EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1102);
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), ProductIsGone);
+  for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), CannotBuySoMany);
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), NotEnough);
   Status().coin = Status().freeCoin = 100'000;
   EXPECT_TRUE(Ask<ResShopPurchase>(Buy(1101, 1000)).isPresentBox);           // more than she may hold
   auto lineUp = [](const IShopResponse& answer) { return answer.shopList.at(1).tabs.at(0).products; };
   EXPECT_EQ(*lineUp(Ask<ResShopMain>())[0].remain, 0);
   EXPECT_EQ(*lineUp(Ask<ResShopShuffle>({.tabId = 21}))[0].remain, 1);
   EXPECT_EQ(Status().coin, 49'970);
-  EXPECT_EQ(Refused<ResShopShuffle>({.tabId = 11}), 1202);
+  EXPECT_EQ(Refused<ResShopShuffle>({.tabId = 11}), ShelvesStay);
 
   time += 8 * 3600;  // in the evening
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
   Ask<ResShopPurchase>(Buy(3101));
-  EXPECT_EQ(Refused<ResShopClose>({.shopId = 1}), 1203);
+  EXPECT_EQ(Refused<ResShopClose>({.shopId = 1}), ShopStaysOpen);
   EXPECT_EQ(Ask<ResShopClose>({.shopId = 3}).shopList.size(), 2u);
   time += 86400;
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
@@ -495,14 +497,14 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
     return ReqVerifyReceiptResult{.receipt = Engine::ToBase64(Engine::AsBytes(receipt)), .receiptSignature = Engine::EscapeUrl(signature)};
   };
   EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
-  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), AlreadyPurchasedErrorCode);
   auto buyer = std::exchange(id, server.players.Create().id);    // the same device, another player
   server.players.Find(id)->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
-  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), AlreadyPurchasedErrorCode);
   id = buyer;
-  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("b", "pomoro.coin.320", 1)), 3906);
-  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("c", "pomoro.coin.320", 0, "forged")), 3902);
-  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("d", "gold")), 3902);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("b", "pomoro.coin.320", 1)), CanceledPurchaseErrorCode);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("c", "pomoro.coin.320", 0, "forged")), PurchaseIsUnproven);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("d", "gold")), PurchaseIsUnproven);
   auto store = Ask<ResZenithCoinMain>();
   EXPECT_EQ(store.ownCoin->paid, 320);
   EXPECT_TRUE(store.saleBoxList.at(0).canBuy);
@@ -529,16 +531,16 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(shop.prizeCategoryList.size(), 3u);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(1, 3)).prizeCategoryList.at(0).prizeItemList.at(0).supplyCount, 2);
   EXPECT_EQ(Item(64), 485);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 3)), 1211);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 0)), 1211);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(777, 1)), 1210);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), 1102);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 3)), CannotTradeSoMany);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 0)), CannotTradeSoMany);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(777, 1)), PrizeIsGone);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), NotEnough);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(11, 2)).randomReward.size(), 2u);
   EXPECT_EQ(Ask<ResRandomRewardMain>({.rewardTableId = 1}).rewardList.size(), 6u);
   Status().maxCardNum = Cards();
   EXPECT_TRUE(Ask<ResPrizeShopResult>(trade(125, 1)).isPresentBox);
   EXPECT_EQ(State<Server::Presents>().box.back().presentType, 1);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(125, 1)), 1102);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(125, 1)), NotEnough);
 
   // The media jack's takes the points of the event.
   auto& jack = server.players.Find(id)->Get<Server::Events>().progress[7];
@@ -549,16 +551,16 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(points.userStatus->consumableEventPoint, 700);
   EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, round.next);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(201, 2)).consumableEventPoint, 100);
-  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(201, 1)), 1413);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(201, 1)), NotEnoughPoints);
 
   auto dress = [](int64_t entry, int64_t count) { return ReqDressShopResult{.shopDressId = entry, .num = count}; };
   Status().costumeTicket = 200;
   EXPECT_EQ(Ask<ResDressShopResult>(dress(1, 2)).userDressList.at(0).num, 5);
   EXPECT_EQ(Ask<ResDressShopResult>(dress(11, 1)).userDressList.size(), 3u);
   EXPECT_EQ(Status().costumeTicket, 144);
-  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), 1106);
-  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), 1221);
-  EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), 1102);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), CannotHoldMore);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), CannotTradeSoManyAtOnce);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), NotEnough);
 
   auto& items = server.players.Find(id)->Get<Server::Items>();
   items.ornaments.resize(3);
@@ -568,10 +570,11 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   Ask<ResOrnamentUpdate>(wear(1, 0));
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 2);
   Ask<ResOrnamentUpdate>();
-  for (auto [ornament, slot, code] : {std::tuple(2, 0, 1233), {2, 1, 1232}, {9, 0, 1230}})
-    EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(ornament, slot)), code);
+  for (auto [ornament, slot, reason] : {std::tuple(2, 0, OrnamentsShareAPlace), {2, 1, OrnamentDoesNotFit}, {9, 0, OrnamentIsGone}})
+    EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(ornament, slot)), reason);
   auto money = Status().money;
-  for (auto& wrong : {JoinedNumbers{1, 1}, {1, 9}, {}}) EXPECT_EQ(Refused<ResOrnamentSell>({.targets = wrong}), 1230);
+  for (auto& wrong : {JoinedNumbers{1, 1}, {1, 9}}) EXPECT_EQ(Refused<ResOrnamentSell>({.targets = wrong}), OrnamentIsGone);
+  EXPECT_EQ(Refused<ResOrnamentSell>(), NoOrnamentIsChosen);
   EXPECT_EQ(Ask<ResOrnamentSell>({.targets = {1, 3}}).userStatus->money, money + 1000);
   EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
@@ -582,9 +585,10 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
   EXPECT_EQ(Ask<ResItemSell>({.itemId = 4, .useNum = 2}).acquisition->userStatus->money, money + 1400);
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
-  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}})
-    EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
-  EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), 1107);
+  for (auto [item, count, reason] :
+    {std::tuple(43, 1, ItemHasNoUseHere), {76, 1, LegendLivesAreFull}, {4, 99, NotEnoughItems}, {4, -1, NotEnoughItems}})
+    EXPECT_EQ(Refused<ResUseItem>(use(item, count)), reason);
+  EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), ItemCannotBeSold);
 
   // An idol's hall: five gifts, each with something in return.
   ReqGiftHall hall{.hallId = 7};
@@ -593,8 +597,8 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
     EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), i < 4 ? 1u : 2u);        // a secret title at last
   }
   EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
-  EXPECT_EQ(Refused<ResGiftHallGift>(hall), 1142);
-  EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), 1141);
+  EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
+  EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
 }
 

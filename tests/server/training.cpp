@@ -75,17 +75,17 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   // Ten levels a book, up to level 80.
   EXPECT_EQ(Ask<ResLessonLevel>(Lesson(1, {{107, 3}})).userCard->level, 31);
   EXPECT_EQ(StockLeft(107), 6);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 7}})), 1102);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, -1}})), 1112);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{105, 1}})), 1112);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {})), 1111);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(77, {{107, 1}})), 1110);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 7}})), NotEnough);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, -1}})), CardIsNoMaterial);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{105, 1}})), CardIsNoMaterial);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {})), LessonNeedsCards);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(77, {{107, 1}})), PupilIsMissing);
   EXPECT_EQ(Ask<ResLessonLevel>(Lesson(1, {{107, 6}})).userCard->exp, 7900);
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 1}})), 1113);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 1}})), LevelIsFull);
 
   // Sparkle opens ten more levels, once.
   EXPECT_EQ(Ask<ResLessonSparkle>(Lesson(1, {{105, 2}})).userCard->sparkleExpList, (std::vector<int64_t>{0, 0, 500, 0}));
-  EXPECT_EQ(Refused<ResLessonSparkle>(Lesson(1, {{105, 1}})), 1114);
+  EXPECT_EQ(Refused<ResLessonSparkle>(Lesson(1, {{105, 1}})), SparkleIsFull);
   EXPECT_EQ(StockLeft(105), 7);
 
   // Partners: another copy, which leaves its units, or the letters.
@@ -99,9 +99,9 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   ReqMedleyUnitEdit medley{.atkPositions = {0, 1, 5}, .tensionPositions = {0}, .skillPositions = {0}};
   for (auto team : {&medley.atkPositions, &medley.tensionPositions, &medley.skillPositions}) team->resize(13);
   Ask<ResMedleyUnitEdit>(medley);
-  for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
+  for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), PartnerIsMissing);
   server.players.Find(id)->Get<Server::Cards>().Find(5)->isLocked = true;
-  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 5)), 1117);
+  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 5)), PartnerIsLocked);
   server.players.Find(id)->Get<Server::Cards>().Find(5)->isLocked = false;
   auto evolved = Ask<ResLessonEvolution>(with(1, 5));
   auto units = State<Server::Units>();
@@ -113,36 +113,36 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   EXPECT_TRUE(evolved.acquisition->acquiredCardList.contains(102));
   EXPECT_FALSE(State<Server::Cards>().Find(5));
   EXPECT_EQ(std::ranges::count(State<Server::Units>().units[0].unitCardList, 5, &UnitCardNetworkModel::userCardId), 0);
-  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1115);
-  EXPECT_EQ(Refused<ResLessonEvolution>(withLetters(1)), 1112);
+  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), CardCannotEvolve);
+  EXPECT_EQ(Refused<ResLessonEvolution>(withLetters(1)), CardIsNoMaterial);
   EXPECT_EQ(Ask<ResLessonEvolution>(withLetters(2)).userCard->cardId, 102);
   EXPECT_EQ(StockLeft(106), 7);
 
   // Either picture may be shown, by those that have two.
   EXPECT_EQ(Ask<ResCardSurface>({.userCardId = 1}).userCard->surfaceCardId, 101);
   EXPECT_EQ(Ask<ResCardSurface>({.userCardId = 1}).userCard->surfaceCardId, 102);
-  EXPECT_EQ(Refused<ResCardSurface>({.userCardId = 3}), 1107);
+  EXPECT_EQ(Refused<ResCardSurface>({.userCardId = 3}), CardHasOneSurface);
 }
 
 TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
   auto skill = [&](int64_t card, int number) { return ReqCardSkill{.userCardId = card, .skillId = number}; };
-  EXPECT_EQ(Refused<ResCardSkill>(skill(1, 32)), 1108);
+  EXPECT_EQ(Refused<ResCardSkill>(skill(1, 32)), SkillIsLocked);
   auto fed = Ask<ResLessonPotential>(Feed(1, {{1, 6, {}, 4}, {2, 7, {}, 2}}));
   ASSERT_EQ(fed.userCardPotential.at(0).potentialList.size(), 2);
   EXPECT_EQ(fed.userCardPotential[0].cardGroupId, 70);
   EXPECT_EQ(fed.userCardPotential[0].potentialList[0].potential, 10);        // 12 points, of which it takes 10
   EXPECT_EQ(fed.userCardPotential[0].potentialList[1].potential, 6);
   EXPECT_EQ(fed.userItemList.at(0).itemNum, 96);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 1}, {1, 6, {}, 1}})), 1118);
-  for (int item : {92, 6}) EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, item, {}, 1}})), 1112);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(3, {{2, 6, {}, 1}})), 1119);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 99}})), 1102);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 1}, {1, 6, {}, 1}})), PotentialIsFull);
+  for (int item : {92, 6}) EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, item, {}, 1}})), ItemIsNoMaterial);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(3, {{2, 6, {}, 1}})), PotentialIsUnknown);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 99}})), NotEnough);
   EXPECT_EQ(Ask<ResCardSkill>(skill(5, 32)).acquiredCardList.at(101).leaderSkillId, 32);
-  EXPECT_EQ(Refused<ResCardSkill>(skill(5, 33)), 1108);
+  EXPECT_EQ(Refused<ResCardSkill>(skill(5, 33)), SkillIsLocked);
 
   // The star comes last of all.
   auto star = Feed(1, {{4, {}, 108, 1}});
-  EXPECT_EQ(Refused<ResLessonPotential>(star), 1120);
+  EXPECT_EQ(Refused<ResLessonPotential>(star), StarLessonIsLocked);
   Ask<ResLessonPotential>(Feed(1, {{2, 7, {}, 9}, {3, 6, {}, 9}}));
   auto& card = *server.players.Find(id)->Get<Server::Cards>().Find(1);
   card.exp = 9900;
@@ -158,19 +158,19 @@ TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
     return ReqDormitoryMove{.from = from, .to = to, .userCardId = std::move(cards)};
   };
   EXPECT_EQ(Ask<ResDormitoryList>().dormitoryInfoList.at(0).userDormitoryId, 0);
-  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3})), 1130);
+  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3})), DormitoryIsLocked);
   auto bought = Ask<ResDormitoryAdd>();
   EXPECT_EQ(bought.userStatus->coin, 200);
   EXPECT_EQ(bought.userStatus->freeCoin, 150);
-  EXPECT_EQ(Refused<ResDormitoryAdd>(), 1102);
+  EXPECT_EQ(Refused<ResDormitoryAdd>(), NotEnough);
   auto extended = Ask<ResDormitoryExtend>({.userDormitoryId = 1});
   EXPECT_EQ(extended.maxNum, 100);
   EXPECT_EQ(extended.price, 0);
-  EXPECT_EQ(Refused<ResDormitoryExtend>({.userDormitoryId = 1}), 1132);
+  EXPECT_EQ(Refused<ResDormitoryExtend>({.userDormitoryId = 1}), DormitoryIsLargest);
   Ask<ResDormitoryRename>({.userDormitoryId = 1, .name = "ねこの間"});
 
   Ask<ResUnitEditResult>(Unit({0, 1}, 0));
-  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3, 1})), 1135);
+  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3, 1})), CardIsInUnit);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(0, 1, {3, 5})).userStatus->cardNum, 3);
   auto inside = Ask<ResDormitoryMain>({.userDormitoryId = 1});
   EXPECT_EQ(inside.name, "ねこの間");
@@ -178,14 +178,14 @@ TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
   EXPECT_EQ(State<Server::Cards>().Add(103, now).userCardId, 6);             // 5 still lives here
 
   // Who lives there can be sold, but not trained.
-  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(5, {{107, 1}})), 1110);
-  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5, 1}}), 1109);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(5, {{107, 1}})), PupilIsMissing);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5, 1}}), CardIsStillNeeded);
   using Locks = std::vector<std::pair<int64_t, bool>>;
   EXPECT_TRUE(Ask<ResCardLock>({.json = CardLockStateRequestData(Locks{{5, true}})}).userCardList.at(0).isLocked);
-  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), 1109);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), CardIsStillNeeded);
   Ask<ResCardLock>({.json = CardLockStateRequestData(Locks{{5, false}})});
   EXPECT_EQ(Ask<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}).acquisition->userStatus->money, 6500);
-  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), 1106);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), CardIsGone);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(1, 0, {3})).userCardList.at(0).userCardId, 3);
   EXPECT_EQ(
     Ask<ResCardSell>({.useUserStockCardInfo = UserStockCardRequestParameter(Counts{{105, 2}})}).acquisition->userStatus->money, 7500);
@@ -201,9 +201,9 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
   EXPECT_EQ(edited.mainUnitId, 1);
   EXPECT_EQ(edited.appealUnitId, 2);
   EXPECT_EQ(edited.userUnit->GetCardFromPosition(1, 3)->userCardId, 1);
-  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3, 3}, 0)), 1143);
-  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 99}, 0)), 1142);
-  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3}, 0, 5)), 1140);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3, 3}, 0)), UnitHasCardTwice);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 99}, 0)), UnitHasUnknownCard);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3}, 0, 5)), UnitIsUnknown);
   Ask<ResMainUnitChange>({.userUnitId = 2});
   EXPECT_TRUE(State<Server::Units>().units[1].IsBattle());
   EXPECT_FALSE(State<Server::Units>().units[0].IsBattle());
@@ -215,7 +215,7 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
   ASSERT_EQ(line.size(), 3);
   EXPECT_EQ(line[0].characterSubId, 1);
   EXPECT_EQ(line[2].characterSubId, 0);
-  EXPECT_EQ(Refused<ResUnitDress>(dressed({0, 12}, {0, 7}, 0)), 1145);
+  EXPECT_EQ(Refused<ResUnitDress>(dressed({0, 12}, {0, 7}, 0)), NotEnoughDresses);
 
   auto medley = [](std::vector<int64_t> first, std::vector<int64_t> second) {
     first.resize(13);
@@ -223,7 +223,7 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
     return ReqMedleyUnitEdit{.atkPositions = first, .tensionPositions = second, .skillPositions = std::vector<int64_t>(13)};
   };
   EXPECT_TRUE(Ask<ResMedleyUnit>({.userId = id}).userMedleyUnitList.empty());
-  EXPECT_EQ(Refused<ResMedleyUnitEdit>(medley({0, 1}, {0, 1})), 1143);
+  EXPECT_EQ(Refused<ResMedleyUnitEdit>(medley({0, 1}, {0, 1})), UnitHasCardTwice);
   Ask<ResMedleyUnitEdit>(medley({0, 1}, {0, 0, 0, 0, 4}));
   auto seen = Ask<ResMedleyUnit>({.userId = id}).userMedleyUnitList.at(0);
   EXPECT_EQ(seen.teamList.at(2).GetCardFromPosition(2, 1)->userCard->cardId, 103);
@@ -236,7 +236,7 @@ TEST_F(TrainingTest, TwoTitlesAreWorn) {
   EXPECT_TRUE(isMarked());
   EXPECT_TRUE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
   EXPECT_FALSE(isMarked());
-  EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), 1150);
+  EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), HonorIsNotOwned);
   struct Step {
     int honor;
     HonorSlotType slot;
@@ -251,15 +251,15 @@ TEST_F(TrainingTest, TwoTitlesAreWorn) {
 }
 
 TEST_F(TrainingTest, TheFirstDrawBecomesTheFirstUnit) {
-  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);
+  EXPECT_EQ(Refused<ResTutorialGacha>(), FirstDrawIsOver);
   server.players.Find(id)->Get<Server::Account>().tutorialStep = 50;
-  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);                              // nothing was drawn
+  EXPECT_EQ(Refused<ResTutorialGacha>(), FirstDrawIsOver);                              // nothing was drawn
   server.players.Find(id)->Get<Server::TutorialDraw>().cards = {103, 102};
   auto kept = Ask<ResTutorialGacha>();
   EXPECT_EQ(kept.acquisition->userCardList.size(), 2);
   EXPECT_EQ(kept.userUnit->unitCardList.size(), 2);                          // of two idols
   EXPECT_EQ(State<Server::Units>().units.size(), 1);
-  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);
+  EXPECT_EQ(Refused<ResTutorialGacha>(), FirstDrawIsOver);
 }
 
 TEST_F(TrainingTest, EachRequestEndsItsOwnStepOfTheTutorial) {
@@ -309,5 +309,5 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   ASSERT_TRUE(path.starts_with("http://local/content/"));
   EXPECT_TRUE(Server::Content(world).Read(path.substr(21)));
   Engine::Files::DeleteDirectory(world);
-  EXPECT_EQ(Refused<ResImage>({.cardId = 999}), 1160);
+  EXPECT_EQ(Refused<ResImage>({.cardId = 999}), CardIsUnknown);
 }

@@ -2,7 +2,7 @@
 // A player at the local server: requests formed and signed as the client does it, without a network between them.
 //
 //   auto room = Ask<ResDormitoryAdd>({.userDormitoryID = 0});
-//   EXPECT_EQ(Refused<ResDormitoryAdd>({…}), 1102);
+//   EXPECT_EQ(Refused<ResDormitoryAdd>({…}), NotEnough);
 #include "tests/support/CardTables.h"
 #include "net/Params.h"
 #include "net/Signature.h"
@@ -33,7 +33,7 @@ struct AtServer : testing::Test, CardTables {
     EXPECT_FALSE(answer.normalError) << T::ApiName << ": " << answer.normalError->errorMessage;
     return answer;
   }
-  // The code of the refusal, 0 when there was none. Nothing has changed then.
+  // Its reason (net/messages/Refusals.h), 0 when there was none. Nothing has changed then.
   template<class T> int64_t Refused(const typename T::Takes& asked = {}) {
     auto before = *Engine::Json::ParseAny(Me().Text());
     auto answer = Send<T>(asked);

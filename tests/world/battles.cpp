@@ -21,7 +21,7 @@ TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
     if (enemy.AreaId > 100 && enemy.Level > 1) continue;
     SCOPED_TRACE(enemy.EnemyId);
     if (enemy.AreaId == 102) {
-      EXPECT_EQ(Refused<ResCardBattleResult>({.enemy = enemy.EnemyId}), 1452);
+      EXPECT_EQ(Refused<ResCardBattleResult>({.enemy = enemy.EnemyId}), BattleLevelIsLocked);
       continue;
     }
     auto [isWon, length] = fight(static_cast<ResCardBattleResult*>(nullptr), {.enemy = enemy.EnemyId});

@@ -4,6 +4,7 @@
 #include "events/core/top/EventCpGauge.h"
 #include "foundation/SceneManager.h"
 #include "net/SceneRequest.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -19,7 +20,6 @@ class JackBattlePreparationManager : public JackSceneBase {
   FIELD(gimmickButton, Ref<JackBattleGimmickButton>);
   FIELD(battleButton, Ref<Button>);
   RECORD_END
-  static constexpr int32_t AlreadyFoughtErrorCode = 1446;
 
   Task<> LoadAsync() override {
     param = SceneManager::Instance().LoadParameter<JackBattleLoadParameter>();
@@ -74,7 +74,7 @@ class JackBattlePreparationManager : public JackSceneBase {
       .bossPartyId = param->IsUser() ? 0 : param->EnemyInfo().bossInfo->bossPartyId,
       .resourceConsumeRate = param->Asked.resourceConsumeRate});
     request->OnError.Add([](const Orrery::Network::Error& error) {
-      if (error.errorCode == AlreadyFoughtErrorCode) ForgetBattle();
+      if (error.errorCode == NetworkModel::BattleIsOver) ForgetBattle();
     });
     Ticker::Pause quiet;                        // until the battle is over
     auto reply = std::make_shared<Response>(co_await Ask(request));

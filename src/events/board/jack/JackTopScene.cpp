@@ -8,6 +8,7 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/SceneRequest.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -94,7 +95,6 @@ class JackTopManager : public JackSceneBase {
   FIELD(logo, Ref<RawImage>);
   FIELD(chara, Ref<RawImage>);
   RECORD_END
-  static constexpr int32_t OutOfTermErrorCode = 3251;
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<JackTopLoadParameter>();
@@ -118,7 +118,7 @@ class JackTopManager : public JackSceneBase {
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResJackTop>();
     if (!isForEnd) return request;
     request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
-      if (error.errorCode == OutOfTermErrorCode) GoHome();
+      if (error.errorCode == NetworkModel::OutOfTermErrorCode) GoHome();
       else request->ShowError(error);
     });
     return request;

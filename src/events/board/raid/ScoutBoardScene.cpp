@@ -12,6 +12,7 @@
 #include "foundation/TaskExtensions.h"
 #include "map/MapMasters.h"
 #include "net/SceneRequest.h"
+#include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
 #include "storage/Session.h"
@@ -164,7 +165,6 @@ class RaidBoardScene : public SceneBase {
   FIELD(goalAnimation, Ref<Object>);
   FIELD(bossAnimation, Ref<RaidBossAppearAnimation>);
   RECORD_END
-  static constexpr int32_t NotPlayAreaErrorCode = 3315;
   static constexpr float Margin = 200;
   BgmID bgm() const override { return BgmID::Raid; }
   bool hasTriangles() const override { return false; }
@@ -198,7 +198,7 @@ class RaidBoardScene : public SceneBase {
     auto request = Orrery::Network::ApiClient::Instance().MakeRequest<ResRaidBoard>({.boardId = board->BoardId});
     auto isClosed = std::make_shared<bool>(false);
     request->OnRefusal([isClosed, request = request.get()](const Orrery::Network::Error& error) {
-      *isClosed = error.errorCode == NotPlayAreaErrorCode;
+      *isClosed = error.errorCode == NetworkModel::NotPlayAreaErrorCode;
       if (!*isClosed) request->ShowError(error);
     });
     auto [isError, reply] = co_await request->ConnectAsync();

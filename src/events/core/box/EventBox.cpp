@@ -2,6 +2,7 @@
 #include "foundation/SceneManager.h"
 #include "gacha/AutoSell.h"
 #include "net/SceneRequest.h"
+#include "net/messages/Refusals.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using MessageManager::GetMessage;
@@ -31,9 +32,8 @@ Task<std::optional<ResEventBoxReset>> EventBoxGachaUseCase::StartResetConnection
 
 // The event may be over meanwhile.
 static Task<> TellRefusedDrawAsync(Orrery::Network::Error error) {
-  constexpr int32_t timeOver = 2001;
   co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
-  if (error.errorCode == timeOver) SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
+  if (error.errorCode == TimeOverExceptionCode) SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
 }
 
 static Task<std::optional<ResEventBoxResult>> DrawAsync(int64_t eventId, int64_t count) {
