@@ -4,7 +4,6 @@
 #include "battle/result/BattleLog.h"
 #include "battle/result/BattleResultPhase.h"
 #include "device/characters/StandingIdol.h"
-#include "events/core/NextReward.h"
 #include "events/core/top/EventTopReturner.h"
 #include "events/board/RaidMasters.h"
 #include "foundation/SceneManager.h"
@@ -82,15 +81,10 @@ private:
   // Those whose border this battle has passed.
   void MakeList(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {
     if (points)
-      for (auto& row : AllRewards())
-        if (row->Border > points->total - points->earned && row->Border <= points->total)
-          Layouts::Create("Reward/IconWithAmount", rewards.Get())->Get<RewardIconWithAmount>()->SetData(RewardData(*row));
+      for (auto& reward : RaidPointRewardMaster::GetAllRewards())
+        if (reward.Border > points->total - points->earned && reward.Border <= points->total)
+          Layouts::Create("Reward/IconWithAmount", rewards.Get())->Get<RewardIconWithAmount>()->SetData(reward.RewardData);
     noRewards->SetActive(rewards->Children().empty());
-  }
-  static std::vector<const RaidPointRewardMaster*> AllRewards() {
-    auto rows = RaidPointRewardMaster::FindAll([](auto& row) { return row.Border > 0; });
-    std::ranges::sort(rows, {}, &RaidPointRewardMaster::Border);
-    return rows;
   }
   std::shared_ptr<const NetworkModel::ResCardBattleResult> response;
 };
