@@ -1,12 +1,11 @@
 // What has been sent to the player: to be received, and cards also to be sold unseen.
+#include "PresentDestination.h"
 #include "PresentViews.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "idols/CardSellConfirmPopup.h"
-#include "idols/DormitoryInfoListPopup.h"
-#include "idols/StorageViews.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
@@ -19,8 +18,6 @@
 #include "ui/widgets/TabListSceneBase.h"
 
 namespace Presents {
-
-using Place = PresentBox::Place;
 
 // Found again by the next visit.
 struct BoxStatus {
@@ -46,9 +43,7 @@ class PresentScene : public TabListSceneBase {
   FIELD(otherFilter, Ref<Button>);
   FIELD(otherFilterText, Ref<Text>);
   FIELD(cardSortFilter, Ref<PresentSortFilter>);
-  FIELD(dormitoryStatus, Ref<ovo::DormitoryStatusView>);
-  FIELD(destination, Ref<Button>);
-  FIELD(destinationName, Ref<Text>);
+  FIELD(destination, Ref<PresentDestination>);
   FIELD(selectAllButton, Ref<SelectAllButton>);
   FIELD(selectedNumText, Ref<Text>);
   FIELD(receive, Ref<Button>);
@@ -85,20 +80,11 @@ private:
   void Update(const NetworkModel::ResPresentResult& reply);
   Task<> SellAsync();
   Task<> FilterOthersAsync();
-
-  Place* Dormitory() { return status.DormitoryId ? dormitories->GetDormitoryInfo(status.DormitoryId) : nullptr; }
-  Place Destination() {
-    auto dormitory = Dormitory();
-    return dormitory ? *dormitory : Place();
-  }
-  Task<> ChooseDestinationAsync();
-  Task<> ChangeDestinationAsync(Place place, Ref<DormitoryInfoListPopup> popup);
-  Task<> ExtendAsync();
+  Task<> ChangeDestinationAsync();
 
   std::array<PresentBox, 2> boxes{PresentBox(PresentBoxSceneType::Normal), PresentBox(PresentBoxSceneType::Interim)};
   BoxStatus status;
   PresentBox::Items shown;
-  std::optional<ovo::Idol::DormitoryModel> dormitories;
 };
 
 class PresentNode : public ScrollListNodeBase {
@@ -138,9 +124,8 @@ Task<> PresentScene::LoadAsync() {
   if (IsSale()) status.Tab = PresentBoxCategory::All;
   auto reply = co_await Ask<NetworkModel::ResPresentBox>({.destinationDormitoryId = status.DormitoryId});
   auto rooms = (co_await Ask<NetworkModel::ResDormitoryList>()).dormitoryInfoList;
-  dormitories.emplace(std::vector<Place>(rooms.begin(), rooms.end()));
-  if (auto& kept = reply.dormitoryInfo)
-    status.DormitoryId = dormitories->GetDormitoryInfo(kept->userDormitoryId) ? kept->userDormitoryId : 0;
+  destination->Initialize({rooms.begin(), rooms.end()}, reply.dormitoryInfo ? reply.dormitoryInfo->userDormitoryId : status.DormitoryId);
+  status.DormitoryId = destination->DormitoryId();
   if (reply.userStatus) Player::Instance().CopyUserStatus(*reply.userStatus);
   BoxOf(PresentBoxSceneType::Normal).Add(reply.userPresentList);
   BoxOf(PresentBoxSceneType::Interim).Add(reply.interimPresentList);
@@ -175,8 +160,7 @@ void PresentScene::Subscribe() {
     else if (!shown.empty()) alert->Show(WhyNot(*shown.front()), receiveAll->Host());
   });
   sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
-  destination->Clicked().Subscribe(*this, [this] { Forget(ChooseDestinationAsync()); });
-  dormitoryStatus->OnClickExtendButton().Subscribe(*this, [this] { Forget(ExtendAsync()); });
+  destination->onChosen = [this] { return ChangeDestinationAsync(); };
 }
 
 void PresentScene::Activate(TabListMenuNode& node) {
@@ -231,10 +215,7 @@ void PresentScene::Render() {
       : NumberExtension::ToStringWithColorTag(Box().Count(), Box().Count() >= most, OvoColor::TextOwnNumOverflow) + "/" +
         std::to_string(most));
 
-  auto place = Destination();
-  dormitoryStatus->Render(place);
-  destinationName->SetText(place.DormitoryName);
-  destination->Host().SetActive(!IsSale());
+  destination->Render(!IsSale());
   sell->Host().SetActive(IsSale());
   RenderSorting();
   RenderSelection();
@@ -292,7 +273,7 @@ void PresentScene::Tap(int index) {
   if (present.IsExpired()) return;
   if (present.IsSelected) info->Hide();
   else info->Show(present.Reward.Name(), present.Message);
-  if (present.IsSelected || Box().HasRoomFor(present, status.Tab, Destination())) present.IsSelected ^= true;
+  if (present.IsSelected || Box().HasRoomFor(present, status.Tab, destination->Chosen())) present.IsSelected ^= true;
   else if (auto node = list->FindNode(index)) alert->Show(WhyNot(present), node->Host());
   RenderSelection();
 }
@@ -313,7 +294,7 @@ void PresentScene::ShowDetail(int index) {
 void PresentScene::SelectAll(bool isSelect) {
   info->Hide();
   auto& box = Box();
-  auto place = Destination();
+  auto place = destination->Chosen();
   auto left = (box.IsInterim ? PresentBox::SelectableNum() : GetValue(ConfigDefinition::MaxPresentNum)) - box.SelectedNum();
   for (auto& present : shown) {
     if (!isSelect) present->IsSelected = false;
@@ -344,7 +325,7 @@ Task<> PresentScene::SendAsync(bool isSale) {
   if (isError || !reply) co_return;
   if (reply->acquisition) {
     reply->acquisition->ReceiveData();
-    if (auto dormitory = Dormitory()) dormitory->CardNum += std::ssize(reply->acquisition->dormitoryUserCardList);
+    destination->Receive(std::ssize(reply->acquisition->dormitoryUserCardList));
   }
   int first = FirstSeen();
   Box().DeselectAll();
@@ -389,29 +370,13 @@ Task<> PresentScene::SellAsync() {
   if (co_await popup->ShowAndWaitHidePopupAsync()) co_await SendAsync(true);
 }
 
-// ---- where cards go
-
-Task<> PresentScene::ChooseDestinationAsync() {
-  auto popup = co_await PopupCreator::CreatePopupAsync<DormitoryInfoListPopup>();
-  popup->OnSelectedDormitory().Subscribe(*popup, [=, this](Place* place) { Forget(ChangeDestinationAsync(*place, popup)); });
-  popup->OnUpdateDormitoryData().Subscribe(*popup, [this](Place*) { Render(); });
-  popup->Initialize({dormitories->DormitoryInfoList, Dormitory() ? std::optional(status.DormitoryId) : std::nullopt, true, 0});
-  co_await popup->ShowAsync();
-}
-
-Task<> PresentScene::ChangeDestinationAsync(Place place, Ref<DormitoryInfoListPopup> popup) {
-  status.DormitoryId = place.IsTamsel() ? 0 : place.UserDormitoryId;
+// What has no room in the new place is no longer chosen.
+Task<> PresentScene::ChangeDestinationAsync() {
+  status.DormitoryId = destination->DormitoryId();
   Keep();
-  bool isTrimmed = !IsSale() && Box().Trim(shown, status.Tab, place);
+  bool isTrimmed = !IsSale() && Box().Trim(shown, status.Tab, destination->Chosen());
   Render();
   if (isTrimmed) co_await DevuPopupCreator::OkPopupAsync(MessageID::CardDestinationChangeWarning);
-  co_await popup->HideAsync();
-}
-
-Task<> PresentScene::ExtendAsync() {
-  Place roster;
-  auto dormitory = Dormitory();
-  if (co_await ovo::ExtendDormitoryUseCase::ExtendAsync(dormitory ? dormitory : &roster)) Render();
 }
 
 }
