@@ -9,10 +9,10 @@ void CreditScroller::StartSilde() {
   defaultSizeY = target->Size().y;
   target->SetHeight(defaultSizeY + textArea->Size().y);
   textArea->SetAnchoredPosition(Vec2{0, -defaultSizeY});       // comes in from below
-  Forget(slideAsync(++turn));
+  Forget(SlideAsync(++turn));
 }
 
-Task<> CreditScroller::slideAsync(int own) {
+Task<> CreditScroller::SlideAsync(int own) {
   while (own == turn) {
     auto place = target->AnchoredPosition();
     float end = target->Size().y - defaultSizeY;
@@ -27,7 +27,7 @@ void CreditScroller::OnPointerDown(const PointerEvent&) {
   scrollRect->StopMovement();
 }
 
-Task<> CreditScroller::settleAsync(int own) {
+Task<> CreditScroller::SettleAsync(int own) {
   auto speed = [this] {
     auto velocity = scrollRect->Velocity();
     return velocity.x * velocity.x + velocity.y * velocity.y;
@@ -38,7 +38,7 @@ Task<> CreditScroller::settleAsync(int own) {
     if (own != turn) co_return;
   }
   scrollRect->StopMovement();
-  co_await slideAsync(own);
+  co_await SlideAsync(own);
 }
 
 // ---- the scene
@@ -51,7 +51,7 @@ Task<> CreditScene::LoadAsync() {
   creditText->SetFontSize(std::floor(ScreenUtility::GetFloatFilteredByAspectRatio(StandardAspectFontSize, creditText->FontSize())));
   for (auto& image : images) image->SetAlpha(0);
   creditTween->OnFinish.Add(*this, [this] {
-    Forget(showSlidesAsync());
+    Forget(ShowSlidesAsync());
     creditScroller->StartSilde();
   });
 
@@ -62,7 +62,7 @@ Task<> CreditScene::LoadAsync() {
   creditText->Host().SetHeight(creditText->PreferredHeight() + Host().Size().y * 0.4f);      // the last words come to rest in the middle
 }
 
-Task<> CreditScene::showSlidesAsync() {
+Task<> CreditScene::ShowSlidesAsync() {
   for (size_t i = 0; !textures.empty(); i = 1 - i) {
     auto& image = *images[i];
     image.SetTexture(textures.front());

@@ -19,13 +19,13 @@ public:
   static constexpr float ElasticBorder = 10;                   // a throw that loses less speed than this has come to rest
   void StartSilde();
   void OnPointerDown(const PointerEvent&) override;
-  void OnPointerUp(const PointerEvent&) override { settle(); }
-  void OnDragEnd(const PointerEvent&) override { settle(); }
+  void OnPointerUp(const PointerEvent&) override { Settle(); }
+  void OnDragEnd(const PointerEvent&) override { Settle(); }
 
 private:
-  Task<> slideAsync(int turn);
-  Task<> settleAsync(int turn);
-  void settle() { Forget(settleAsync(++turn)); }
+  Task<> SlideAsync(int turn);
+  Task<> SettleAsync(int turn);
+  void Settle() { Forget(SettleAsync(++turn)); }
   float defaultSizeY = 0;
   int turn = 0;                                                // whoever moves the text now; the former one stops
 };
@@ -44,6 +44,6 @@ public:
   static constexpr float StandardAspectFontSize = 23, FadeDuration = 1, WaitTime = 4;
 
 private:
-  Task<> showSlidesAsync();
+  Task<> ShowSlidesAsync();
   std::deque<TextureRef> textures;
 };

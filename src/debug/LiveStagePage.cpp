@@ -20,7 +20,7 @@
 // What only they may do to the stage.
 struct LiveStageTools {
   static Task<> FinishAsync(Ref<LiveStageManager> stage) { return stage->finishProcessAsync(true); }
-  static void Keep(LiveStageManager& stage) { stage.keepProgress(); }
+  static void Keep(LiveStageManager& stage) { stage.KeepProgress(); }
   static Live::Play* PlayOf(LiveStageManager& stage) { return stage.play.get(); }
 };
 

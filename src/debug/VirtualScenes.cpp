@@ -1,13 +1,15 @@
 #include "VirtualScenes.h"
+#include "cards/CharacterVoice.h"
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/files/Files.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/SequenceExtension.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/StringExtension.h"
 #include "friends/GuestSelectScene.h"
-#include "gacha/GachaVirtualScene.h"
+#include "gacha/GachaDrawModel.h"
 #include "live/scene/LiveStageNetworkManager.h"
-#include "live/select/LiveStageConnect.h"
 #include "live/select/SongSelectModels.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
@@ -55,6 +57,25 @@ Task<> SongSelectVirtualScene::SimulateAsync(SceneParameter) {
   if (!chart) throw std::runtime_error("there is no song");
   Session::Set(SessionKey::LiveStageChart, chart->ToChart());
   if (auto info = model.GetLiveResourceInfo(chart->Category)) Session::Set(SessionKey::LiveResourceInfo, *info);
+}
+
+Task<> GuestSelectVirtualScene::SimulateAsync(SceneParameter) {
+  auto type = Session::GetValue(SessionKey::LiveStageChart).Type();
+  auto reply = co_await FetchAsync<NetworkModel::ResLiveStageGuest>();
+  if (!reply || reply->guestList.empty()) co_return;
+  GuestSelectScene::Sorted(reply->guestList, type).front()->GuestData.SetSession();
+}
+
+Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
+  if (chart.IsLegacy()) co_return startLegacyLive();
+  int32_t cost = liveResourceInfo.ResourceNum;
+  if (!CheckLegendPlayableCount() || !co_await CheckCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
+  bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;
+  co_await connectLiveStart(isQuest ? LiveSituation::QstLiveNormalSong : LiveSituation::Normal, cost, ConsumeRate);
+}
+void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
+  Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
 }
 
 void LiveStageUnitSelectVirtualScene::Initialize(const std::vector<std::string>& parameters) {
@@ -111,6 +132,21 @@ Task<> LiveStageMainVirtualScene::SimulateAsync(SceneParameter) {
   else NextSceneParam = co_await LiveStageNetworkManager().SendLiveResultAsync(result, parameter);
 }
 
+Task<> GachaVirtualScene::SimulateAsync(SceneParameter) {
+  using namespace ovo::Gacha;
+  auto reply = co_await FetchAsync<NetworkModel::ResGachaTop>();
+  if (!reply) co_return;
+  for (auto& offered : reply->gachaList) {
+    GachaModel gacha(offered, reply->resourceList);
+    auto products = gacha.GetGachaProductModels(false);
+    if (gacha.GachaType != GachaType::Normal || products.empty()) continue;
+    auto most = SequenceExtension::MaxIndex(products, &GachaProductModel::DrawCount);
+    GachaDrawModel draw(gacha, products[most], 1);
+    draw.SetResultBgmName(std::string(BgmIDExtension::GetBgmName(BgmID::MyPage)));
+    co_return co_await DrawGachaUseCase::StartGachaAsync(std::move(draw));
+  }
+}
+
 // ---- the way through them
 
 static std::unique_ptr<VirtualSceneBase> Make(VirtualScene scene) {
@@ -153,4 +189,5 @@ Task<std::optional<SceneParameter>> Simulation::PassThroughAsync(Scene scene) {
   co_return parameter;
 }
 
+DEFINE_COMPONENT(LiveStageConnectNormalVirtual)
 AT_START { Hooks::passThroughTo = Simulation::PassThroughAsync; }

@@ -1,14 +1,24 @@
 #pragma once
 // What scenes do with the server and for those that follow, without a screen: a chain of them leads anywhere, logged in and with
-// everything chosen. Those of the guests and of the gacha stand beside their scenes.
+// everything chosen.
 //
 //   co_await Simulation::PassThroughAsync(Scene::LiveResult);           // as src/debug/simulations.json says it
 #include "LiveOutcome.h"
 #include "foundation/Basics.h"
-#include "foundation/VirtualSceneBase.h"
+#include "foundation/Scene.h"
+#include "live/select/LiveStageConnect.h"
 #include <map>
 
 ENUMERATION(VirtualScene, int32_t, Title = 0, SongSelect = 1, GuestSelect = 2, LiveStageUnitSelect = 3, LiveStageMain = 4, Gacha = 5)
+
+class VirtualSceneBase {
+public:
+  virtual ~VirtualSceneBase() = default;
+  virtual void Initialize(const std::vector<std::string>& parameters) {}
+  virtual Task<> SimulateAsync(SceneParameter param) = 0;
+  virtual void Dispose() {}
+  SceneParameter NextSceneParam;
+};
 
 class TitleVirtualScene : public VirtualSceneBase {
 public:
@@ -22,6 +32,24 @@ public:
 
 private:
   int64_t targetChartId = 0;
+};
+
+// The first guest comes along.
+class GuestSelectVirtualScene : public VirtualSceneBase {
+public:
+  Task<> SimulateAsync(SceneParameter param) override;
+};
+
+// Everything that begins a live but the stage.
+class LiveStageConnectNormalVirtual : public LiveStageConnectNormal {
+  DECLARE_COMPONENT(LiveStageConnectNormalVirtual, LiveStageConnectNormal)
+  RECORD_END
+public:
+  int32_t ConsumeRate = 1;
+
+protected:
+  Task<> connectStartAsync() override;
+  void startMoveLiveStageTask() override;
 };
 
 // Starts the live.
@@ -44,6 +72,12 @@ private:
   FinishScoreType scoreType = FinishScoreType::CurrentScore;
   FinishComboType comboType = FinishComboType::CurrentCombo;
   LiveSituation situation = LiveSituation::None;
+};
+
+// Draws as many as there are at once from the first usual gacha.
+class GachaVirtualScene : public VirtualSceneBase {
+public:
+  Task<> SimulateAsync(SceneParameter param) override;
 };
 
 struct VirtualSceneSetting {

@@ -117,7 +117,6 @@ void Quit(int status) {
   Get().quitting = true;
   Get().status = status;
 }
-bool IsQuitting() { return Get().quitting; }
 void SetTargetFrameRate(int framesPerSecond) { Get().rate = std::clamp(framesPerSecond, 1, 240); }
 int TargetFrameRate() { return Get().rate; }
 bool IsPaused() { return Get().paused; }

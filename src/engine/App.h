@@ -45,7 +45,6 @@ bool PlayUntil(const std::function<bool()>& condition, double limit = 30, double
 
 int Run();                               // live, until Quit
 void Quit(int status = 0);
-bool IsQuitting();
 void SetTargetFrameRate(int framesPerSecond);     // of the live run
 int TargetFrameRate();
 void SetPaused(bool paused);             // minimised or restored

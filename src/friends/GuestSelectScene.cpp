@@ -136,13 +136,6 @@ void GuestSelectScene::Choose(int index) {
   SceneManager::Instance().LoadScene(Scene::LiveStageUnitSelect);
 }
 
-Task<> GuestSelectVirtualScene::SimulateAsync(SceneParameter) {
-  auto type = Session::GetValue(SessionKey::LiveStageChart).Type();
-  auto reply = co_await Orrery::Network::FetchAsync<NetworkModel::ResLiveStageGuest>();
-  if (!reply || reply->guestList.empty()) co_return;
-  GuestSelectScene::Sorted(reply->guestList, type).front()->GuestData.SetSession();
-}
-
 DEFINE_COMPONENT(GuestSelectScrollListNode)
 DEFINE_COMPONENT(GuestSelectScrollList)
 DEFINE_COMPONENT(GuestSelectScene)

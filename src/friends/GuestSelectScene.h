@@ -5,7 +5,6 @@
 #include "live/select/LiveViews.h"
 #include "player/HonorIcon.h"
 #include "foundation/SceneBase.h"
-#include "foundation/VirtualSceneBase.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/widgets/LoopTexts.h"
 
@@ -76,10 +75,4 @@ private:
   void Choose(int index);
   Guests guests;
   std::string chartBgmName, songBGFileName;
-};
-
-// The first of them comes along, and nobody sees it.
-class GuestSelectVirtualScene : public VirtualSceneBase {
-public:
-  Task<> SimulateAsync(SceneParameter param) override;
 };

@@ -36,8 +36,8 @@ Task<> TitleMenuPresenter::createAndInitializePopupAsync() {
   popup->OnClickClearCacheButton().Subscribe(*this, [this] { ClearCache(); });
   popup->OnClickDeleteAccountButton().Subscribe(*this, [this] { Forget(deleteAccountAsync()); });
   popup->OnClickCreditButton().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Credit); });
-  popup->OnClickPlayOpeningMovieButton().Subscribe(*this, [this] { Forget(playOpeningMovieAsync()); });
-  popup->OnClickContactButton().Subscribe(*this, [this] { openContactPage(); });
+  popup->OnClickPlayOpeningMovieButton().Subscribe(*this, [this] { Forget(PlayOpeningMovieAsync()); });
+  popup->OnClickContactButton().Subscribe(*this, [this] { OpenContactPage(); });
 }
 
 Task<> TitleMenuPresenter::ShowMenuPopupAsync() {
@@ -55,12 +55,12 @@ Task<> TitleMenuPresenter::deleteAccountAsync() {
   if (co_await DeleteAccountUseCase::DeleteAccountAsync()) HideMenuPopup();
 }
 
-void TitleMenuPresenter::openContactPage() {
+void TitleMenuPresenter::OpenContactPage() {
   if (SaveData().IsExistUserData()) WebViewOpener::Open(WebViewID::Contact);
   else ExternalUrlOpener::OpenExternalUrl(ExternalUrl::OrreryService);
 }
 
-Task<> TitleMenuPresenter::playOpeningMovieAsync() {
+Task<> TitleMenuPresenter::PlayOpeningMovieAsync() {
   {
     InputBlock block;
     HideMenuPopup();

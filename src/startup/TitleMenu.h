@@ -43,8 +43,8 @@ public:
 
 private:
   Task<> createAndInitializePopupAsync();
-  void openContactPage();
-  Task<> playOpeningMovieAsync();
+  void OpenContactPage();
+  Task<> PlayOpeningMovieAsync();
   Task<> deleteAccountAsync();
   Ref<TitleMenuPopup> popup;
   std::shared_ptr<InheritUseCase> inheritUseCase;      // remembers what was typed

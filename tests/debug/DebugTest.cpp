@@ -4,8 +4,10 @@
 #include "debug/DebugPanel.h"
 #include "debug/VirtualScenes.h"
 #include "engine/files/Files.h"
+#include "gacha/GachaResultModel.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "storage/Session.h"
 #include "storage/crypt/Manager.h"
 #include "world/charts/ChartWriter.h"
 #include "world/charts/Charts.h"
@@ -21,7 +23,8 @@ TEST(NormalGame, HasNoWayToTheTools) {
   EXPECT_TRUE(knows("test-debug", "DebugPanel"));
   ASSERT_TRUE(knows("pomoro", "pomoro"));
   for (auto file : {"pomoro", "libeverything.so"})
-    for (auto name : {"DebugPanel", "DebugAutoPlayInput", "TitleVirtualScene"}) EXPECT_FALSE(knows(file, name)) << file << " has " << name;
+    for (auto name : {"DebugPanel", "DebugAutoPlayInput", "VirtualScene", "NormalVirtual"})
+      EXPECT_FALSE(knows(file, name)) << file << " has " << name;
 }
 
 struct DebugTools : AtScreen {
@@ -87,6 +90,48 @@ TEST_F(DebugTools, PassThroughALiveWithoutAScreen) {
   ASSERT_TRUE(result);
   EXPECT_EQ(result->PlayResultModel.Rank, ScoreRank::S);
   EXPECT_TRUE(result->Result.reward);
+}
+
+class StagelessConnect : public LiveStageConnectNormalVirtual {
+  COMPONENT(StagelessConnect, LiveStageConnectNormalVirtual)
+  RECORD_END
+public:
+  using LiveStageConnectNormalVirtual::connectStartAsync;
+};
+
+TEST_F(DebugTools, PayWithoutAStageAndOldChartsCostNothing) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
+  Session::Set(SessionKey::LiveStageChart, chart);
+  Session::Set(SessionKey::LiveStageGuest, NetworkModel::GuestProfileNetworkModel());
+  auto connect = Object::Create("Connect")->Add<StagelessConnect>();
+  connect->Initialize(chart, 9'000'001, {});
+  connect->ConsumeRate = 2;
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = State<Server::Units>().units.front().userUnitId;
+  connect->ConnectLiveStart(unit);               // refused, for nobody is in it; what follows is the way behind that
+  auto charisma = [&] { return State<NetworkModel::UserStatus>().charisma; };
+  auto left = charisma() - 20;
+  for (bool isLegacy : {false, true}) {
+    Session::Set(SessionKey::LiveStageLegacy, isLegacy);
+    Forget(connect->connectStartAsync());
+    App::Play(1);
+    auto status = LiveStagePlayStatus::Instance();
+    ASSERT_TRUE(status);
+    EXPECT_EQ(status->Situation, isLegacy ? LiveSituation::Legacy : LiveSituation::Normal);
+    EXPECT_EQ(status->PlayId != 0, !isLegacy);
+    EXPECT_EQ(charisma(), left);
+    EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(Scene::LiveStage));
+  }
+  Session::Delete(SessionKey::LiveStageLegacy);
+}
+
+TEST_F(DebugTools, DrawWithoutTheScreenAndLeadToTheShow) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  GachaVirtualScene scene;
+  auto simulation = scene.SimulateAsync({});
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::ZenithAudition); }, 60));
+  EXPECT_EQ(SceneManager::Instance().LoadParameter<ovo::Gacha::GachaResultLoadParameter>()->ResultModel->GetCards.size(), 11u);
 }
 
 TEST(DebugStarter, FollowsAliases) {

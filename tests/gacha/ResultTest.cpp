@@ -2,7 +2,6 @@
 #include "tests/gacha/AtDraw.h"
 #include "device/Hooks.h"
 #include "engine/draw/Picture.h"
-#include "gacha/GachaVirtualScene.h"
 #include "gacha/result/GachaAcquiredCards.h"
 #include "player/Player.h"
 #include "server/ContentBuilder.h"
@@ -94,12 +93,4 @@ TEST_F(ResultTest, ARareCardIsToldToOthers) {
   Tap("SelectTweetTargetPopup/CloseButton", 1);   // it has never answered
   EXPECT_FALSE(Files::Exists(posts[1].second));
   EXPECT_TRUE(ObjectWorld::FindObject("Share")->IsActive());
-}
-
-TEST_F(ResultTest, ADrawWithoutItsScreenLeadsToTheShow) {
-  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
-  GachaVirtualScene scene;
-  auto simulation = scene.SimulateAsync({});
-  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::ZenithAudition); }, 60));
-  EXPECT_EQ(SceneManager::Instance().LoadParameter<GachaResultLoadParameter>()->ResultModel->GetCards.size(), 11u);
 }

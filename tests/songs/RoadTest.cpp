@@ -235,14 +235,9 @@ TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   EXPECT_EQ(order(*suiting, guests), "dcbea");
   EXPECT_EQ(order(MusicType::All, guests), "beacd");
 
-  // The debug tools take the first.
-  Session::Set(
-    SessionKey::LiveStageChart, NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal)));
-  Session::Delete(SessionKey::LiveStageGuest);
+  // Whoever is chosen may be asked to be a friend.
   Session::Set(SessionKey::IsShownFriendRequest, true);
-  GuestSelectVirtualScene scene;
-  Forget(scene.SimulateAsync({}));
-  EXPECT_TRUE(App::PlayUntil([] { return Session::HasKey(SessionKey::LiveStageGuest); }));
+  GuestModel(guests.front()).SetSession();
   EXPECT_FALSE(Session::GetValue(SessionKey::IsShownFriendRequest));
 }
 
@@ -282,7 +277,7 @@ class PayingConnect : public LiveStageConnectBase {
   RECORD_END
 public:
   Task<bool> PayAsync() {
-    co_await connectLiveStartAsync(LiveSituation::Normal, 10, 1);
+    co_await connectLiveStart(LiveSituation::Normal, 10, 1);
     co_return isPaid;
   }
 private:
@@ -303,40 +298,6 @@ TEST_F(RoadTest, AnAnswerThatGetsLostIsNotPaidTwice) {
   server.faults.Add("live/start", Server::Fault::Lost);
   EXPECT_TRUE(Await(connect->PayAsync()));
   EXPECT_EQ(me->Get<NetworkModel::UserStatus>().charisma, 15);
-}
-
-// Everything but the stage: the debug tools go this way.
-class StagelessConnect : public LiveStageConnectNormalVirtual {
-  COMPONENT(StagelessConnect, LiveStageConnectNormalVirtual)
-  RECORD_END
-public:
-  using LiveStageConnectNormalVirtual::connectStartAsync;
-};
-
-TEST_F(RoadTest, TheDebugToolsPayWithoutAStageAndOldChartsCostNothing) {
-  auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
-  Session::Set(SessionKey::LiveStageChart, chart);
-  Session::Set(SessionKey::LiveStageGuest, NetworkModel::GuestProfileNetworkModel());
-  auto& charisma = me->Get<NetworkModel::UserStatus>().charisma;
-  Player::Instance().UserStatus.charisma = Player::Instance().UserStatus.maxCharisma = 25;
-  auto connect = Object::Create("Connect")->Add<StagelessConnect>();
-  connect->Initialize(chart, 9'000'001, {});
-  connect->ConsumeRate = 2;
-  NetworkModel::UserUnitNetworkModel unit;
-  unit.userUnitId = 7;
-  connect->ConnectLiveStart(unit);               // refused, for nobody is in it; what follows is the way behind that
-  for (bool isLegacy : {false, true}) {
-    Session::Set(SessionKey::LiveStageLegacy, isLegacy);
-    Forget(connect->connectStartAsync());
-    App::Play(1);
-    auto status = LiveStagePlayStatus::Instance();
-    ASSERT_TRUE(status);
-    EXPECT_EQ(status->Situation, isLegacy ? LiveSituation::Legacy : LiveSituation::Normal);
-    EXPECT_EQ(status->PlayId != 0, !isLegacy);
-    EXPECT_EQ(charisma, 5);
-    EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(Scene::LiveStage));
-  }
-  Session::Delete(SessionKey::LiveStageLegacy);
 }
 
 TEST_F(RoadTest, AMusicKeyOpensASong) {

@@ -99,13 +99,13 @@ void LocalNotificationSetter::OnPause(bool paused) {
   auto& option = Option::Current().Notification;
   if (option.Recovery) {
     setRecoveryNotification(GaugeType::Charisma, MessageID::Charisma);
-    setEventRecoveryNotification();
+    SetEventRecoveryNotification();
   }
   if (option.LoginBonus) setLoginBonusNotification();
 }
 
 // The event that the player has left is the current one only for as long as this takes: else every song would count for it.
-void LocalNotificationSetter::setEventRecoveryNotification() {
+void LocalNotificationSetter::SetEventRecoveryNotification() {
   auto& event = EventDataStore::Instance();
   auto current = event;
   if (event.EventType() == OpenEventType::None) event.UpdateEventData(EventLeft, true);

@@ -37,7 +37,7 @@ public:
   std::optional<NetworkModel::EventInfo> EventLeft;
 
 private:
-  void setEventRecoveryNotification();
+  void SetEventRecoveryNotification();
   void setRecoveryNotification(GaugeType type, MessageID name);
   void setLoginBonusNotification();
 };

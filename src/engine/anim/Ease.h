@@ -18,21 +18,6 @@ float Evaluate(Ease ease, float progress);
 constexpr float framesPerSecond = 30;
 constexpr float Frames(float count) { return count / framesPerSecond; }
 
-// Turns passing time into whole frames, for whatever is told frame by frame.
-class FrameCounter {
-public:
-  int Advance(double seconds) {
-    rest += seconds * framesPerSecond;
-    int whole = static_cast<int>(rest + 1e-3);      // a frame of the game lasts a hair more or less than 1/30 s
-    rest -= whole;
-    return whole;
-  }
-  void Reset() { rest = 0; }
-
-private:
-  double rest = 0;
-};
-
 // A curve through points. As text: "0,0 0.4,1.2 1,1", each point with its slopes where they matter: "0,0,2,2".
 class AnimationCurve {
 public:

@@ -88,13 +88,6 @@ bool SpriteAnimation::RunActions(float from, float to, bool inclusive) {
 
 // ---- its pictures
 
-int SpriteAnimation::FindPart(std::string_view name) const {
-  for (int i = 0; i < PartCount(); ++i)
-    if (animation->parts[i].name == name) return i;
-  return -1;
-}
-int SpriteAnimation::ImageOf(int part) const { return part >= 0 && part < PartCount() ? animation->parts[part].image : -1; }
-
 SpriteAnimation::Change& SpriteAnimation::ChangeOf(int part) {
   if (part < 0 || part >= PartCount()) throw std::out_of_range(fmt::format("{} has no part {}", Host().Path(), part));
   if (changes.empty()) changes.resize(PartCount());

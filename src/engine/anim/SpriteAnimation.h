@@ -85,8 +85,6 @@ public:
 
   // ---- its pictures
   int PartCount() const { return animation ? static_cast<int>(animation->parts.size()) : 0; }
-  int FindPart(std::string_view name) const;                 // -1 when there is none
-  int ImageOf(int part) const;
   // Of one part alone; none hides it.
   void SetPartTexture(int part, TextureRef texture);
   const TextureRef& PartTexture(int part) const;

@@ -457,11 +457,6 @@ Tween Tween::MaterialFloat(const MaterialRef& material, std::string_view propert
     nullptr, [material, id] { return material->GetFloat(id); }, [material, id](float value) { material->SetFloat(id, value); }, to,
     seconds);
 }
-Tween Tween::MaterialColor(const MaterialRef& material, std::string_view property, ::Engine::Color to, float seconds) {
-  PropertyId id(property);
-  return Property<::Engine::Color>(
-    nullptr, [material, id] { return material->GetColor(id); }, [material, id](auto value) { material->SetColor(id, value); }, to, seconds);
-}
 Tween Tween::Value(float from, float to, float seconds, std::function<void(float)> set, const Mortal* target) {
   return Property<float>(target, [from] { return from; }, std::move(set), to, seconds);
 }

@@ -33,7 +33,6 @@ public:
   static Tween Scale(Object& object, float to, float seconds) { return Scale(object, {to, to, to}, seconds); }
   static Tween Size(Object& object, Vec2 to, float seconds);                        // the size delta
   static Tween MaterialFloat(const AssetRef<Material>& material, std::string_view property, float to, float seconds);
-  static Tween MaterialColor(const AssetRef<Material>& material, std::string_view property, ::Engine::Color to, float seconds);
   // Of whatever has one: graphics, shadows, canvas groups, sprites.
   template<class T> static Tween Color(T& part, ::Engine::Color to, float seconds) {
     return Property<::Engine::Color>(

@@ -111,7 +111,6 @@ public:
   }
   Stream Take(int count) const;                                       // then it ends
   template<class U> Stream TakeUntil(const Stream<U>& end) const;     // ends when the other one says something
-  Stream TakeFor(double seconds) const;                               // unscaled
   Stream Merge(const Stream& other) const;
   // Of a burst only the last, after a frame in which nothing came.
   Stream ThrottleFrame() const;
@@ -155,7 +154,6 @@ public:
       if (link->observer.complete) link->observer.complete();
     }
   }
-  bool IsCompleted() const { return completed; }
   bool HasListeners() const {
     for (auto& link : *links)
       if (!link->ended) return true;
@@ -296,8 +294,6 @@ template<class T> template<class U> Stream<T> Stream<T>::TakeUntil(const Stream<
     });
   });
 }
-
-template<class T> Stream<T> Stream<T>::TakeFor(double seconds) const { return TakeUntil(Interval(seconds)); }
 
 template<class T> Stream<T> Stream<T>::Merge(const Stream& other) const {
   return Stream([a = source, b = other.source](Observer<T> to) {

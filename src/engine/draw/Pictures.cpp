@@ -136,9 +136,4 @@ std::vector<SpriteRef> Sheet(std::string_view name) {
   return sprites;
 }
 
-void DropUnused() {
-  std::erase_if(Get().sprites, [](auto& item) { return item.second.use_count() == 1; });
-  std::erase_if(Get().textures, [](auto& item) { return item.second.use_count() == 1; });
-}
-
 }

@@ -14,6 +14,5 @@ void AddFolder(const std::string& folder);
 TextureRef FindTexture(std::string_view name);        // none when there is no such file
 SpriteRef FindSprite(std::string_view name);
 std::vector<SpriteRef> Sheet(std::string_view name);  // every sprite of a sheet, in its order
-void DropUnused();                                    // forgets what nobody shows; it is read again when asked for
 
 }

@@ -149,7 +149,6 @@ bool Network::Finish(double seconds) {
 }
 
 void Network::Use(std::shared_ptr<NetworkBackend> backend) { Backend() = std::move(backend); }
-std::shared_ptr<NetworkBackend> Network::MakeRealBackend() { return MakeCurlBackend(); }
 
 // ---- sockets
 

@@ -62,7 +62,6 @@ void Update();                                           // once a frame; the ap
 bool IsBusy();                                           // a transfer is under way
 bool Finish(double seconds);  // stepped runs over a real network: waits for the transfers; false: some are still silent
 void Use(std::shared_ptr<NetworkBackend> backend);  // none: the real network
-std::shared_ptr<NetworkBackend> MakeRealBackend();
 }
 
 // The real one's parts, each in a source file of its own.

@@ -223,7 +223,6 @@ void Window::Press(Key key) {
   state->next.keys.push_back({.key = key, .down = false, .place = key});
 }
 void Window::Type(std::string_view text) { state->next.typed += text; }
-void Window::Minimize(bool minimized) { (minimized ? state->next.minimized : state->next.restored) = true; }
 void Window::Leave() { state->next.left = true; }
 void Window::Quit() { state->next.quit = true; }
 

@@ -57,7 +57,6 @@ public:
   Touches& Fingers();
   void Press(Key key);
   void Type(std::string_view text);
-  void Minimize(bool minimized);
   void Leave();
   void Quit();
 

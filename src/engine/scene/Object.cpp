@@ -525,7 +525,6 @@ Vec3 Object::LocalPosition() const { return Vec3(ParentReference()) + anchored; 
 void Object::SetLocalPosition(Vec3 position) { SetAnchoredPosition(position - Vec3(ParentReference())); }
 
 Vec2 Object::OffsetMin() const { return Vec2(anchored) - sizeDelta * pivot; }
-Vec2 Object::OffsetMax() const { return Vec2(anchored) + sizeDelta * (Vec2{1, 1} - pivot); }
 void Object::SetOffsets(Vec2 min, Vec2 max) {
   SetSizeDelta(max - min);
   SetAnchoredPosition(min + sizeDelta * pivot);
@@ -742,19 +741,6 @@ Object* ObjectWorld::FindObject(std::string_view name, bool inactiveToo) {
     if (root->name == name) return root;
     if (auto found = root->FindBelow(name, inactiveToo)) return found;
   }
-  return nullptr;
-}
-
-static Object* FindTaggedBelow(Object* object, std::string_view tag) {
-  if (!object->IsActive()) return nullptr;
-  if (object->tag == tag) return object;
-  for (auto child : object->Children())
-    if (auto found = FindTaggedBelow(child, tag)) return found;
-  return nullptr;
-}
-Object* ObjectWorld::FindTagged(std::string_view tag) {
-  for (auto root : Get().roots)
-    if (auto found = FindTaggedBelow(root, tag)) return found;
   return nullptr;
 }
 

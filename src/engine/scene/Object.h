@@ -123,7 +123,6 @@ public:
     }
   }
   Vec2 OffsetMin() const;                           // lower left corner from the lower left anchor
-  Vec2 OffsetMax() const;                           // upper right corner from the upper right anchor
   void SetOffsets(Vec2 min, Vec2 max);
 
   // ---- what comes of it; reading lays out first whatever is stale
@@ -250,7 +249,6 @@ public:
     return found;
   }
   static Object* FindObject(std::string_view name, bool inactiveToo = false);
-  static Object* FindTagged(std::string_view tag);
 
   static inline uint32_t canvasVersion = 0;  // counts up when canvases, cameras or roots come, go or change places
 

@@ -55,7 +55,6 @@ public:
   // Once a frame, first thing, with its real duration: moves all sound on by it.
   void Update(double seconds);
   void SetSuspended(bool suspended);         // all sound stands still, as when the player leaves the game
-  bool IsSilent() const { return silent; }   // nothing can be heard here
 
   // Cues are found by name over all sheets, the last one added first.
   std::shared_ptr<const CueSheet> AddSheet(const std::string& path, const std::string& wavePath = {});

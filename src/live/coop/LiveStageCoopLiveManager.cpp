@@ -32,9 +32,9 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
     achievedMissionRank = {};
   }
   errorManager->Initialize(stage.moveScene);
-  prepareMissions(chart.MusicId());
-  prepareZone(chart.MusicId());
-  makeRequests();
+  PrepareMissions(chart.MusicId());
+  PrepareZone(chart.MusicId());
+  MakeRequests();
 
   auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>(
     {.chartId = chart.chartId, .unitId = stage.status->UserUnitId, .eventType = static_cast<int32_t>(OpenEventType::CoopLive)});
@@ -43,7 +43,7 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
 }
 
 // Their letters too: a notice comes while somebody plays.
-void LiveStageCoopLiveManager::prepareMissions(int32_t musicId) {
+void LiveStageCoopLiveManager::PrepareMissions(int32_t musicId) {
   for (auto& mission : CoopliveMissionMaster::Load())
     if (mission.MusicId == musicId) missions.push_back({&mission, mission.GetDescription()});
   if (!achievedMission) return;
@@ -52,7 +52,7 @@ void LiveStageCoopLiveManager::prepareMissions(int32_t musicId) {
 }
 
 // What the notes of the zone count for the gauge: a hold counts where it ends.
-void LiveStageCoopLiveManager::prepareZone(int32_t musicId) {
+void LiveStageCoopLiveManager::PrepareZone(int32_t musicId) {
   stage.play->Notes.SetSynchroZoneNote(musicId);
   for (auto& note : stage.play->Notes.AllNotes()) {
     if (!note.IsSynchroZoneNote || NoteTypeExtension::HasNextNote(note.Type)) continue;
@@ -60,9 +60,9 @@ void LiveStageCoopLiveManager::prepareZone(int32_t musicId) {
   }
 }
 
-void LiveStageCoopLiveManager::makeRequests() {
+void LiveStageCoopLiveManager::MakeRequests() {
   auto onError = [self = Ref(this)](const Error& error) {
-    if (self) self->fail(error);
+    if (self) self->Fail(error);
   };
   coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
   coopLiveWaitRequest->OnError.Add(onError);
@@ -72,12 +72,12 @@ void LiveStageCoopLiveManager::makeRequests() {
   coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount);
   coopLiveStatusRequest->OnError.Add(onError);
   coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] {
-    if (self) self->refreshStatus();
+    if (self) self->RefreshStatus();
   });
   coopLiveStatusRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveStatus& status) {
-    if (self) self->onStatus(status);
+    if (self) self->OnStatus(status);
   });
-  refreshStatus();
+  RefreshStatus();
 }
 
 Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
@@ -137,7 +137,7 @@ void LiveStageCoopLiveManager::CountSynchroNote(const NoteBase& note, Evaluation
   synchroManager->UpdateSynchroPoint(CurrentSynchroPoint);
 }
 
-void LiveStageCoopLiveManager::refreshStatus() {
+void LiveStageCoopLiveManager::RefreshStatus() {
   auto& root = stage.play->RootModel;
   auto& notes = root.ComboModel.Evaluations();
   coopLiveStatusRequest->Asked = {.notes = {notes.begin(), notes.end()},
@@ -148,7 +148,7 @@ void LiveStageCoopLiveManager::refreshStatus() {
     .isFinishSynchroZone = currentState > CoopLiveState::SynchroZone};
 }
 
-void LiveStageCoopLiveManager::onStatus(const ResCoopLiveStatus& status) {
+void LiveStageCoopLiveManager::OnStatus(const ResCoopLiveStatus& status) {
   synchroManager->UpdateSynchroClearNum(status.synchroZoneClearNum);
   isSynchroZoneAllFinished = status.isFinishAllSynchroZone;
   canMeteorsTime = status.canMeteorsTime;
@@ -181,13 +181,13 @@ Task<> LiveStageCoopLiveManager::StopConnectStatusSendAsync() {
   if (coopLiveStatusRequest) co_await coopLiveStatusRequest->StopAsync();
 }
 
-void LiveStageCoopLiveManager::stopPolls() {
+void LiveStageCoopLiveManager::StopPolls() {
   if (coopLiveWaitRequest) Forget(coopLiveWaitRequest->StopAsync());
   if (coopLiveStatusRequest) Forget(coopLiveStatusRequest->StopAsync());
 }
 
-void LiveStageCoopLiveManager::fail(const Error& error) {
-  stopPolls();
+void LiveStageCoopLiveManager::Fail(const Error& error) {
+  StopPolls();
   stage.play->RootModel.PauseModel.SetPause(true);
   stage.overlays->PauseOverlay();
   Forget(errorManager->CheckShowErrorPopupAsync(error));

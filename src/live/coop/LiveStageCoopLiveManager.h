@@ -45,17 +45,17 @@ public:
   int32_t SkillTapCount = 0;
   LiveStageCoopLiveSynchroManager& SynchroManager() { return *synchroManager; }
   CoopLiveState CurrentState() const { return currentState; }
-  void OnDestroy() override { stopPolls(); }
+  void OnDestroy() override { StopPolls(); }
 
 private:
   using Error = Orrery::Network::Error;
-  void prepareMissions(int32_t musicId);
-  void prepareZone(int32_t musicId);
-  void makeRequests();
-  void refreshStatus();
-  void onStatus(const NetworkModel::ResCoopLiveStatus& status);
-  void fail(const Error& error);
-  void stopPolls();
+  void PrepareMissions(int32_t musicId);
+  void PrepareZone(int32_t musicId);
+  void MakeRequests();
+  void RefreshStatus();
+  void OnStatus(const NetworkModel::ResCoopLiveStatus& status);
+  void Fail(const Error& error);
+  void StopPolls();
 
   Stage stage;
   CoopLiveState currentState = CoopLiveState::SynchroZoneWait;

@@ -18,7 +18,7 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
     synchroMaxGlow = {};
     Leave(meteorsTimeStartFlash);
     Leave(gaugeAnimation);
-  } else showRate(0);
+  } else ShowRate(0);
   if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(true);
   else {
     countDownAnimation = {};
@@ -59,11 +59,11 @@ void LiveStageCoopLiveSynchroManager::StartSynchroZone(float availableTime) {
   if (!timer) return;
   timerGroup->SetActive(true);
   timer->StartTimer(
-    static_cast<int32_t>(std::ceil(availableTime)), [this] { stopCountDown(true); }, [this](int64_t remaining) { countDown(remaining); });
+    static_cast<int32_t>(std::ceil(availableTime)), [this] { stopCountDown(true); }, [this](int64_t remaining) { CountDown(remaining); });
   countDownAnimation->Play("SynchroCountDownAppear");
 }
 
-void LiveStageCoopLiveSynchroManager::countDown(int64_t remaining) {
+void LiveStageCoopLiveSynchroManager::CountDown(int64_t remaining) {
   if (!countDownAnimation->IsPlaying("SynchroCountDownAppear")) countDownAnimation->Play("SynchroCountDownLoop");
   if (remaining > 5) return;
   PlaySE("cooplive_synchro_tick");
@@ -71,7 +71,7 @@ void LiveStageCoopLiveSynchroManager::countDown(int64_t remaining) {
   for (auto& object : redObjects) object->SetColor(redColor);
 }
 
-void LiveStageCoopLiveSynchroManager::showRate(float rate) {
+void LiveStageCoopLiveSynchroManager::ShowRate(float rate) {
   static const PropertyId fill("_Fill");
   rate = std::clamp(rate, 0.f, 1.f);
   synchroGauge->OwnMaterial("Live/SynchroRing").SetFloat(fill, rate);
@@ -82,7 +82,7 @@ void LiveStageCoopLiveSynchroManager::showRate(float rate) {
 void LiveStageCoopLiveSynchroManager::UpdateSynchroPoint(int32_t currentSynchroPoint) {
   float rate = meteorsTimeNeedPoint > 0 ? static_cast<float>(currentSynchroPoint) / static_cast<float>(meteorsTimeNeedPoint) : 1;
   if (synchroGauge) {
-    showRate(rate);
+    ShowRate(rate);
     if (rate >= 1 && !synchroMaxGlow->IsActiveSelf()) {
       synchroMaxGlow->SetActive(true);
       PlaySE("cooplive_synchro_gauge_max");

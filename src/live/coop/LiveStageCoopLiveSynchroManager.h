@@ -53,8 +53,8 @@ public:
   int64_t ClearNum() const { return synchroZoneClearNum; }
 
 private:
-  void showRate(float rate);
-  void countDown(int64_t remaining);
+  void ShowRate(float rate);
+  void CountDown(int64_t remaining);
   void stopCountDown(bool isDisplay);
   int32_t meteorsTimeNeedPoint = 0;
   int64_t synchroZoneClearNum = 0, meteorsTimeNeedNum = 0;

@@ -6,7 +6,7 @@
 #include "net/TutorialManager.h"
 
 Task<> LiveResultScene::LoadAsync() {
-  initializeModel();
+  InitializeModel();
   model.UpdatePlayerData();
   if (!model.IsWatched()) clearBackStack();
   commonFrontView->Initialize(model);
@@ -22,7 +22,7 @@ std::vector<Ref<LiveResultPhasePresenterBase>> LiveResultScene::AllPresenters() 
   return all;
 }
 
-void LiveResultScene::initializeModel() {
+void LiveResultScene::InitializeModel() {
   auto parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
   if (!parameter) throw std::runtime_error("no live was played");
   std::vector<LiveResultTransitionId> served;
@@ -98,17 +98,17 @@ Task<> LiveResultScene::showAsync() {
   }
   showButtons();
   model.IsBack = false;
-  if (isAtTheEnd()) co_await showLastPhasePopupsAsync();
+  if (IsAtTheEnd()) co_await showLastPhasePopupsAsync();
 }
 
-bool LiveResultScene::isAtTheEnd() const {
+bool LiveResultScene::IsAtTheEnd() const {
   return currentPresenter->CurrentViewTransitionId() == model.LastTransitionId() && !currentPresenter->HasMorePages();
 }
 
 void LiveResultScene::showButtons() {
   auto id = currentPresenter->CurrentViewTransitionId();
   if (model.IsWatched()) return commonFrontView->ShowOkButton();
-  if (isAtTheEnd()) commonFrontView->ShowLastTransitionUi(model);
+  if (IsAtTheEnd()) commonFrontView->ShowLastTransitionUi(model);
   else commonFrontView->ShowOkButton();
   if (id != model.LastTransitionId()) commonFrontView->ShowSkipButton();
   if (id != model.FirstTransitionId()) commonFrontView->ShowBackButton();
@@ -140,7 +140,7 @@ void LiveResultScene::clearBackStack() {
 void LiveResultScene::endLiveResult() {
   auto& manager = SceneManager::Instance();
   manager.OnAbortLoad([self = Ref(this)] {
-    if (self) self->stay();
+    if (self) self->Stay();
   });
   if (model.IsWatched()) return manager.Back();
   if (TutorialManager::Instance().InTutorial()) return TutorialManager::Instance().LoadSceneByCurrentTutorialId();
@@ -153,7 +153,7 @@ void LiveResultScene::endLiveResult() {
 }
 
 // The next scene did not come: the last screen answers again.
-void LiveResultScene::stay() {
+void LiveResultScene::Stay() {
   model.IsFinished = false;
   model.SkipView(model.LastTransitionId());
   if (currentPresenter) showButtons();

@@ -26,18 +26,18 @@ protected:
 
 private:
   std::vector<Ref<LiveResultPhasePresenterBase>> AllPresenters() const;
-  void initializeModel();
+  void InitializeModel();
   Task<> initializePresenterAsync();
   void setSubscribe();
   Task<> switchPhaseAsync(LiveResultTransitionId id);
   Task<> showAsync();
-  bool isAtTheEnd() const;                      // of all screens and their pages
+  bool IsAtTheEnd() const;                      // of all screens and their pages
   void showButtons();
   Task<> showLastPhasePopupsAsync();
   void skipResult();
   void retry();
   void endLiveResult();
-  void stay();
+  void Stay();
   void clearBackStack();
   LiveResultModel model;
   OptionalRef<LiveResultPhasePresenterBase> currentPresenter;

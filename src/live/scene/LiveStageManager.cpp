@@ -19,15 +19,15 @@ static SoundManager& Sound() { return SoundManager::Instance(); }
 Task<> LiveStageManager::LoadAsync() {
   std::exception_ptr problem;
   try {
-    co_await buildAsync();
+    co_await BuildAsync();
   } catch (...) { problem = std::current_exception(); }
   if (!problem) co_return;
-  giveUp();
-  co_await leaveStageAsync();
+  GiveUp();
+  co_await LeaveStageAsync();
   std::rethrow_exception(problem);
 }
 
-void LiveStageManager::giveUp() {
+void LiveStageManager::GiveUp() {
   direct = {};                                   // it would only begin again
   Time::SetScale(1);
   Sound().StopBGM();
@@ -46,7 +46,7 @@ Task<> LiveStageManager::startAsync() {
   }
   if (reason.empty()) co_return;
   LogError("the live cannot be played on: {}", reason);
-  giveUp();
+  GiveUp();
   if (status->PlayId && LiveStageBehavior::Instance().CanResume) co_await LiveStageNetworkManager::GiveBackAsync(status->PlayId);
   else co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
@@ -55,7 +55,7 @@ Task<> LiveStageManager::startAsync() {
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
   // Where somebody is seen, she is so first, and then what will be played.
-  float untilLane = shownMode() == LiveBackgroundMode::Light ? 0.2f : 1.9f;
+  float untilLane = ShownMode() == LiveBackgroundMode::Light ? 0.2f : 1.9f;
   modeManager->PlayAppearEffect();
   lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
@@ -92,7 +92,7 @@ Task<> LiveStageManager::mainLoopAsync(float endTime) {
 }
 
 // Nothing is left to hit.
-void LiveStageManager::beginFinale() {
+void LiveStageManager::BeginFinale() {
   isFinale = true;
   lane->Sink();
   uiPresenter->Leave();
@@ -101,12 +101,12 @@ void LiveStageManager::beginFinale() {
 
 void LiveStageManager::mainUpdate() {
   static const PropertyId soundTime("_SoundTime");
-  if (!isFinale && play->IsOver()) beginFinale();
+  if (!isFinale && play->IsOver()) BeginFinale();
   float time = Sound().Time();
   if (CoopLiveManager) CoopLiveManager->UpdateCoopLiveState(status->Chart->MusicId());
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
   if (CoopLiveManager) CoopLiveManager->ShowAchievedMissionNotify();
-  keepOnTheWay();
+  KeepOnTheWay();
   Material::SetGlobalFloat(soundTime, time);
   float beat = time * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 60;
   lane->SetBeat(beat);
@@ -137,12 +137,12 @@ Task<> LiveStageManager::loadNextMusicAsync() {
   Tween::Alpha(*fader, 0, LiveStageConfig::MedleyBGMFadeDuration * 1.2f);
 }
 
-void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
+void LiveStageManager::OnEvaluated(const Live::Play::Judged& judged) {
   auto& combo = play->RootModel.ComboModel;
   if (EvaluationExtension::IsConnected(judged.Evaluation)) {
     lane->Hit(judged.Note, judged.Evaluation);
     if (judged.Note.TriggerEffectId > 0) modeManager->PlayTriggerEffect(judged.Note.TriggerEffectId);
-    if (combo.CurrentCombo() % dialogInterval() == 0) cutins->PlayDialog();
+    if (combo.CurrentCombo() % DialogInterval() == 0) cutins->PlayDialog();
     if (CoopLiveManager) {
       CoopLiveManager->CountSkillTap(judged.Note);
       CoopLiveManager->CountSynchroNote(judged.Note, judged.Evaluation);
@@ -159,7 +159,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
 
 // ---- standing still
 
-void LiveStageManager::pauseChanged(bool isPausing) {
+void LiveStageManager::PauseChanged(bool isPausing) {
   if (!isLiveStarted || isLeaving) return;
   auto& button = *uiPresenter->pauseButtonView;
   if (isPausing) {
@@ -180,7 +180,7 @@ void LiveStageManager::pauseChanged(bool isPausing) {
 }
 
 // Into the settings that this live was begun with. A test only tries them.
-Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
+Task<bool> LiveStageManager::KeepLookAsync(BackgroundSettingPopup::Look look) {
   if (status->Situation == LiveSituation::Test || direct.back) co_return true;
   auto options = Option::Current().Clone();
   auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay
@@ -192,10 +192,10 @@ Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
   co_return co_await SyncOptionUseCase::SendOptionAsync(std::move(options), {}, true);
 }
 
-Task<> LiveStageManager::showPauseMenuAsync() {
+Task<> LiveStageManager::ShowPauseMenuAsync() {
   if (std::exchange(isPauseMenuShown, true)) co_return;
   auto accepted =
-    co_await PausePopup::ShowAsync(status, shownMode() == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
+    co_await PausePopup::ShowAsync(status, ShownMode() == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
     if (status->Situation != LiveSituation::Replay) co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
@@ -205,18 +205,18 @@ Task<> LiveStageManager::showPauseMenuAsync() {
 }
 
 // A live that the server waits for can be taken up again here, until the result has arrived.
-bool LiveStageManager::canGoOnLater() const {
+bool LiveStageManager::CanGoOnLater() const {
   return status->PlayId && !network.IsSuccessResultSend() && LiveStageBehavior::Instance().CanResume;
 }
-void LiveStageManager::keepProgress() {
-  if (canGoOnLater())
+void LiveStageManager::KeepProgress() {
+  if (CanGoOnLater())
     status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
 }
 
 // Whoever is killed hears nothing of it. A hold that is cut would be lost, so none is.
-void LiveStageManager::keepOnTheWay() {
+void LiveStageManager::KeepOnTheWay() {
   constexpr double seconds = 2;
-  if (Time::Seconds() < keptAt + seconds || play->Input->TrackingCount() || !canGoOnLater()) return;
+  if (Time::Seconds() < keptAt + seconds || play->Input->TrackingCount() || !CanGoOnLater()) return;
   keptAt = Time::Seconds();
   status->SaveOnTheWay(*play);
 }
@@ -225,7 +225,7 @@ void LiveStageManager::keepOnTheWay() {
 void LiveStageManager::OnPause(bool paused) {
   if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
-  if (paused && isLiveStarted) keepProgress();
+  if (paused && isLiveStarted) KeepProgress();
   if (!rules.CanPause) return;
   if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
     if (paused) overlayAnimationPresenter->PauseOverlay();
@@ -237,13 +237,13 @@ void LiveStageManager::OnPause(bool paused) {
 void LiveStageManager::OnLeave() {
   if (!play || isLeaving || !LiveStageBehavior::Instance().CanPause || !isLiveStarted || !sound->IsPlayingBgm()) return;
   play->RootModel.PauseModel.SetPause(true);
-  Forget(showPauseMenuAsync());
+  Forget(ShowPauseMenuAsync());
 }
 
 // ---- the end
 
 Task<> LiveStageManager::postPlayAsync() {
-  keepProgress();
+  KeepProgress();
   modeManager->Stop();
   uiPresenter->DisableUIs();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
@@ -279,10 +279,10 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   auto& rules = LiveStageBehavior::Instance();
   std::shared_ptr<LiveResultLoadParameter> parameter;
   if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
-    keepProgress();
+    KeepProgress();
     parameter = co_await network.SendLiveResultAsync(
       LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
-    if (!parameter) co_return co_await leaveStageAsync();    // the request leads the player away
+    if (!parameter) co_return co_await LeaveStageAsync();    // the request leads the player away
     if (!hasSkipped) SaveReplay(*status, *play);
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
@@ -302,7 +302,7 @@ Task<> LiveStageManager::liveCancelAsync() {
     isAccepted =
       co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
   LiveStagePlayStatus::Delete();
-  if (!isAccepted) co_return co_await leaveStageAsync();     // the request leads the player away
+  if (!isAccepted) co_return co_await LeaveStageAsync();     // the request leads the player away
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
@@ -310,7 +310,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   isLeaving = true;
   cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
-  co_await leaveStageAsync();
+  co_await LeaveStageAsync();
   auto& scenes = SceneManager::Instance();
   scenes.LeaveForGood();
   if (scenes.CanBackToScene(scene)) scenes.BackTo(scene, std::move(parameter));
@@ -332,7 +332,7 @@ OutsideOfLive::~OutsideOfLive() {
 }
 
 // Whatever comes next finds all of it as it was before the live, once its last sounds are over.
-Task<> LiveStageManager::leaveStageAsync() {
+Task<> LiveStageManager::LeaveStageAsync() {
   isLeaving = true;
   Time::SetScale(1);
   if (CoopLiveManager) co_await CoopLiveManager->StopConnectStatusSendAsync();

@@ -66,12 +66,12 @@ private:
   friend struct LiveStageTools;                  // of the developers
 
   // LiveStageSetup.cpp
-  Task<> buildAsync();
-  Task<> buildPlayAsync();
-  void buildBackgroundSetting();
-  void buildDisplays();
-  Task<> buildBackdropAsync();
-  Task<> buildCutinsAsync();
+  Task<> BuildAsync();
+  Task<> BuildPlayAsync();
+  void BuildBackgroundSetting();
+  void BuildDisplays();
+  Task<> BuildBackdropAsync();
+  Task<> BuildCutinsAsync();
   Task<> initCoopLiveAsync();
 
   Task<> startAsync();
@@ -82,23 +82,23 @@ private:
   Task<> postPlayAsync();
   Task<> finishProcessAsync(bool hasSkipped);
   Task<> liveCancelAsync();
-  Task<> showPauseMenuAsync();
+  Task<> ShowPauseMenuAsync();
   Task<> enablePauseMenuAsync();
-  Task<bool> keepLookAsync(BackgroundSettingPopup::Look look);
+  Task<bool> KeepLookAsync(BackgroundSettingPopup::Look look);
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
-  Task<> leaveStageAsync();
-  void giveUp();
-  bool canGoOnLater() const;
-  void keepProgress();
-  void keepOnTheWay();
+  Task<> LeaveStageAsync();
+  void GiveUp();
+  bool CanGoOnLater() const;
+  void KeepProgress();
+  void KeepOnTheWay();
   void mainUpdate();
-  void beginFinale();
+  void BeginFinale();
   NetworkModel::ReqLiveResult createResultRequestParam();
-  void onEvaluated(const Live::Play::Judged& judged);
-  void pauseChanged(bool isPausing);
+  void OnEvaluated(const Live::Play::Judged& judged);
+  void PauseChanged(bool isPausing);
   // in combo
-  LiveBackgroundMode shownMode() const;
-  int32_t dialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }
+  LiveBackgroundMode ShownMode() const;
+  int32_t DialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }
 
   std::shared_ptr<LiveStagePlayStatus> status;
   LiveStageOption option;

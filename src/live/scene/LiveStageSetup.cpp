@@ -58,13 +58,13 @@ static std::vector<Color> ColorsOf(int32_t artistId) {
 }
 
 // Medleys and battles offer no dancers, but somebody sings there: the unit has the stage, unless the player wants no show.
-LiveBackgroundMode LiveStageManager::shownMode() const {
+LiveBackgroundMode LiveStageManager::ShownMode() const {
   bool offersNone = status->Chart->IsMedley() || status->Chart->Category() == ChartCategory::Vslive;
   bool hasShow = option.ContainsEffect(LiveStageOption::Effect::Live);
   return status->Mode == LiveBackgroundMode::Light && offersNone && hasShow ? LiveBackgroundMode::SD : status->Mode;
 }
 
-Task<> LiveStageManager::buildAsync() {
+Task<> LiveStageManager::BuildAsync() {
   Hooks::logScreenView("LiveStageMain");
   SoundManager::Instance().StopBGM();
   status = LiveStagePlayStatus::Instance();
@@ -74,12 +74,12 @@ Task<> LiveStageManager::buildAsync() {
   option = OptionOf(*status);
   status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
 
-  co_await buildPlayAsync();
-  buildBackgroundSetting();
-  buildDisplays();
+  co_await BuildPlayAsync();
+  BuildBackgroundSetting();
+  BuildDisplays();
   jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(status->Chart->SongAt(status->MedleyIndex).JacketName()));
-  co_await buildBackdropAsync();
-  co_await buildCutinsAsync();
+  co_await BuildBackdropAsync();
+  co_await BuildCutinsAsync();
   if (status->Situation == LiveSituation::CoopLive) co_await initCoopLiveAsync();
   Rehearsal::Play(Host(), backgroundSetting->Host());
 
@@ -96,7 +96,7 @@ Task<> LiveStageManager::buildAsync() {
 }
 
 // The rules of the song with all that they are heard by.
-Task<> LiveStageManager::buildPlayAsync() {
+Task<> LiveStageManager::BuildPlayAsync() {
   sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
   sound->LoadCueSheetsOnLiveStart(*status);
   outside.emplace();
@@ -109,16 +109,16 @@ Task<> LiveStageManager::buildPlayAsync() {
   Hooks::changeLive(setup);
   play = std::make_unique<Live::Play>(std::move(setup));
   sound->Foresee(*play);
-  play->OnJudged.Subscribe(*this, [this](auto& judged) { onEvaluated(judged); });
+  play->OnJudged.Subscribe(*this, [this](auto& judged) { OnEvaluated(judged); });
   play->OnTapSound.Subscribe(*this, [](std::string_view name) { SoundManager::Instance().PlayLiveTapSE(name); });
   play->IsHoldSounding.Subscribe(*this, [this](bool isSounding) { sound->SetHoldSounding(isSounding); });
-  play->OnPlayerLeft.Subscribe(*this, [this] { Forget(showPauseMenuAsync()); });
-  play->RootModel.PauseModel.IsPausing.Subscribe(*this, [this](bool isPausing) { pauseChanged(isPausing); });
+  play->OnPlayerLeft.Subscribe(*this, [this] { Forget(ShowPauseMenuAsync()); });
+  play->RootModel.PauseModel.IsPausing.Subscribe(*this, [this](bool isPausing) { PauseChanged(isPausing); });
 }
 
-void LiveStageManager::buildBackgroundSetting() {
+void LiveStageManager::BuildBackgroundSetting() {
   bool isCoop = status->Situation == LiveSituation::CoopLive;
-  backgroundSprites->Initialize(shownMode());
+  backgroundSprites->Initialize(ShownMode());
   backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
     backgroundSprites->ChangeBGColor(look.color);
     backgroundSprites->SetBgAlpha(look.bgAlpha);
@@ -126,10 +126,10 @@ void LiveStageManager::buildBackgroundSetting() {
   });
   backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha,
                                   isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
-    [this](auto look) { return keepLookAsync(look); });
+    [this](auto look) { return KeepLookAsync(look); });
 }
 
-void LiveStageManager::buildDisplays() {
+void LiveStageManager::BuildDisplays() {
   auto color = ColorOf(*status, option);
   lane->isWhite = color == LiveColor::White;
   lane->SetHidden(true);
@@ -141,7 +141,7 @@ void LiveStageManager::buildDisplays() {
     pause.Initialize(option.PauseTap == LiveStageOption::PauseTapType::Double);
     pause.OnClickPauseButton.Subscribe(*this, [this] {
       play->RootModel.PauseModel.SetPause(true);
-      Forget(showPauseMenuAsync());
+      Forget(ShowPauseMenuAsync());
     });
   } else pause.HideButton(status->Situation == LiveSituation::Vslive);
   pause.DisableButton();
@@ -152,20 +152,20 @@ void LiveStageManager::buildDisplays() {
   difficultyName->GetAbove<Panel>()->SetColor(ChartLook::ColorOf(status->Chart->Difficulty()));
 }
 
-Task<> LiveStageManager::buildCutinsAsync() {
+Task<> LiveStageManager::BuildCutinsAsync() {
   if (status->Situation == LiveSituation::CoopLive) cutins->LeaveOutLeft();               // the synchro gauge stands there
   co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
   play->Skills.OnCardActivated.Subscribe(*this, [this](const CardMaster* card) { cutins->PlaySkill(*card); });
   if (LiveStageBehavior::Instance().CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
-    co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / dialogInterval(), {});
+    co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / DialogInterval(), {});
   else cutins->DestroyDialog();
 }
 
-Task<> LiveStageManager::buildBackdropAsync() {
+Task<> LiveStageManager::BuildBackdropAsync() {
   auto& song = status->Chart->SongAt(status->MedleyIndex);
   auto colors = ColorsOf(song.ArtistId);
   if (!colors.empty()) lane->lineColor = colors[0];
-  modeManager = &LiveStageModeBase::Create(shownMode(), *backdrop);
+  modeManager = &LiveStageModeBase::Create(ShownMode(), *backdrop);
   co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel,
                                           .LiveColor = ColorOf(*status, option),
                                           .Option = option,

@@ -97,7 +97,7 @@ NetworkModel::ReqLiveStageStart LiveStageConnectBase::getCommonParameter(int64_t
     .eventType = static_cast<int32_t>(EventDataStore::Instance().EventType())};
 }
 
-Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {
+Task<> LiveStageConnectBase::connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t rate) {
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageStart>(getCommonParameter(rate));
   // An answer that gets lost has been paid for: the same request again brings it, a new one would pay twice.
   request->IsKept = true;
@@ -171,7 +171,7 @@ Task<> LiveStageConnectNormal::connectStartAsync() {
     co_await showCharismaBoostPopupAsync(LiveSituation::Normal, cost, most);
     co_return;
   }
-  if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(cost)) co_return;
+  if (!CheckLegendPlayableCount() || !co_await CheckCharismaAsync(cost)) co_return;
   if (isRetry && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ConfirmRetry, cost))) co_return;
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 1);
   co_await connectLiveStart(LiveSituation::Normal, cost, 1);
@@ -189,7 +189,7 @@ Task<> LiveStageConnectNormal::showCharismaBoostPopupAsync(LiveSituation situati
     if (!co_await checkLivePlayModeConfirmPopupAsync(*mode)) continue;
     auto rate = [=] { return ConsumeResourceTypeExtension::GetCoefficient(ConsumeResourceType::Charisma, consumeSituation); };
     if (CurrentCharisma() < int64_t{cost} * rate()) {
-      if (!co_await checkCharismaAsync(int64_t{cost} * rate())) continue;
+      if (!co_await CheckCharismaAsync(int64_t{cost} * rate())) continue;
       popup->UpdateAndSaveValue();              // what is always at its most may be more now
     }
     popup->Hide();
@@ -198,7 +198,7 @@ Task<> LiveStageConnectNormal::showCharismaBoostPopupAsync(LiveSituation situati
   }
 }
 
-bool LiveStageConnectNormal::checkLegendPlayableCount() {
+bool LiveStageConnectNormal::CheckLegendPlayableCount() {
   if (!chart.IsConsumeLegendPlayableCount() || Player::Instance().LegendPlayableCount > 0) return true;
   LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) {
     if (self) self->Begin(self->unit, self->livePlayMode);
@@ -206,7 +206,7 @@ bool LiveStageConnectNormal::checkLegendPlayableCount() {
   return false;
 }
 
-Task<bool> LiveStageConnectNormal::checkCharismaAsync(int64_t cost) {
+Task<bool> LiveStageConnectNormal::CheckCharismaAsync(int64_t cost) {
   while (CurrentCharisma() < cost) {
     auto gauge = charismaGauge;
     if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] {
@@ -227,19 +227,4 @@ void LiveStageConnectNormal::startLegacyLive() {
   startMoveLiveStageTask();
 }
 
-// ---- without the stage
-
-Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
-  if (chart.IsLegacy()) co_return startLegacyLive();
-  int32_t cost = liveResourceInfo.ResourceNum;
-  if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
-  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
-  bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;
-  co_await connectLiveStart(isQuest ? LiveSituation::QstLiveNormalSong : LiveSituation::Normal, cost, ConsumeRate);
-}
-void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
-  Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
-}
-
 DEFINE_COMPONENT(LiveStageConnectNormal)
-DEFINE_COMPONENT(LiveStageConnectNormalVirtual)

@@ -39,7 +39,7 @@ protected:
   virtual void startMoveLiveStageTask();        // the leader speaks, then the stage opens
   virtual NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const;
   virtual void onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply);
-  Task<> connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t resourceConsumeRate);
+  Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t resourceConsumeRate);
   Task<bool> checkLivePlayModeConfirmPopupAsync(LivePlayMode mode);
   Task<bool> checkPracticeConfirmPopupAsync();
   void Begin(Unit unit, LivePlayMode mode);
@@ -73,25 +73,10 @@ public:
 
 protected:
   Task<> connectStartAsync() override;
-  virtual Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t consumeRate) {
-    return connectLiveStartAsync(situation, resourceNum, consumeRate);
-  }
   int32_t getMaxBoostCoefficient() const;
   Task<> showCharismaBoostPopupAsync(LiveSituation situation, int32_t cost, int32_t maxCoefficient);
   // Whether there is enough of it; the player may use items until there is.
-  Task<bool> checkCharismaAsync(int64_t cost);
-  bool checkLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew
+  Task<bool> CheckCharismaAsync(int64_t cost);
+  bool CheckLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew
   void startLegacyLive();
-};
-
-// For the debug tools, which go through the game without showing it: everything but the stage.
-class LiveStageConnectNormalVirtual : public LiveStageConnectNormal {
-  DECLARE_COMPONENT(LiveStageConnectNormalVirtual, LiveStageConnectNormal)
-  RECORD_END
-public:
-  int32_t ConsumeRate = 1;
-
-protected:
-  Task<> connectStartAsync() override;
-  void startMoveLiveStageTask() override;
 };

@@ -7,7 +7,7 @@
 #include "units/Types.h"
 
 // The option screen is as it was when the live is over.
-static void Begin(OptionManager& options, int64_t chartId) {
+static void BeginLive(OptionManager& options, int64_t chartId) {
   auto unit = LiveStagePlayStatus::UsualUnit();
   if (!unit) return Forget(DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text));
   options.SetSceneBackAction();
@@ -29,7 +29,7 @@ void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
     level.GetBelow<Text>(true)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
     button->SetInteractable(chart.Level() > 0);
     button->Clicked().Subscribe(*this, [options, id = chart.chartId] {
-      if (options) Begin(*options, id);
+      if (options) BeginLive(*options, id);
     });
   }
   Show();

@@ -28,21 +28,21 @@ void InputManagerBase::updateStatus(const LiveStageFrameData& frame) {
       auto lane = std::clamp(std::nearbyint(touch.position.x) + 3, 0.f, LaneNum - 1.f);
       isLaneCovered[lane] = true;
     }
-    if (touch.phase == TouchPhase::Began) findNote(touch);
+    if (touch.phase == TouchPhase::Began) FindNote(touch);
   }
   evaluateTrack();
   stage.events.GoTo(currentTime);               // a note may have waited behind one that was hit
 }
 
 // The first note within reach, even when a later one is nearer.
-void InputManagerBase::findNote(const LiveTouch& touch) {
+void InputManagerBase::FindNote(const LiveTouch& touch) {
   auto& notes = stage.noteManager.DisplayNotes;
   for (size_t i = 0; i < notes.size(); ++i)
-    if (notes[i]->IsTarget(touch.position.x, LiveStageConfig::TapMargin, currentTime)) return judgeTap(i, touch.fingerId);
+    if (notes[i]->IsTarget(touch.position.x, LiveStageConfig::TapMargin, currentTime)) return JudgeTap(i, touch.fingerId);
   stage.events.PlayTapSE(SeNameEmpty);
 }
 
-void InputManagerBase::judgeTap(size_t displayIndex, int32_t fingerId) {
+void InputManagerBase::JudgeTap(size_t displayIndex, int32_t fingerId) {
   auto& notes = stage.noteManager.DisplayNotes;
   auto& note = *notes[displayIndex];
   notes.erase(notes.begin() + static_cast<ptrdiff_t>(displayIndex));
@@ -241,7 +241,7 @@ void AutoTicketLiveInputManager::UpdateStatus(std::span<const Engine::Touch>) {
   stage.skillManager.UpdateStatus();
   currentTime = stage.clock.Time;
   auto& notes = stage.noteManager.DisplayNotes;
-  while (!notes.empty() && notes.front()->RemainingTime(currentTime) < 0.01f) judgeTap(0, 0);
+  while (!notes.empty() && notes.front()->RemainingTime(currentTime) < 0.01f) JudgeTap(0, 0);
   evaluateTrack();
 }
 Evaluation AutoTicketLiveInputManager::getEvaluationTrack(const NoteBase& note, int32_t) {

@@ -35,7 +35,7 @@ protected:
   virtual Evaluation getEvaluation(const NoteBase& note, std::span<const float> windows);
   Evaluation getSkillAppliedEvaluation(Evaluation evaluation);
   void updateStatus(const LiveStageFrameData& frame);
-  void judgeTap(size_t displayIndex, int32_t fingerId);
+  void JudgeTap(size_t displayIndex, int32_t fingerId);
   void evaluateTrack();
 
   Stage stage;
@@ -49,7 +49,7 @@ private:
     uint32_t present = 0;
     const LiveTouch* Find(int32_t finger) const { return present >> finger & 1 ? &byFinger[finger] : nullptr; }
   };
-  void findNote(const LiveTouch& touch);
+  void FindNote(const LiveTouch& touch);
   Touches touches, previousFrameTouches;
   std::vector<float> gapList;
 };

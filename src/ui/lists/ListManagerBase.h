@@ -50,7 +50,6 @@ public:
   void HideList() {
     if (listObj) listObj->SetActive(false);
   }
-  Object* ListObject() const { return listObj.Get(); }
 
 protected:
   void Load(Vec2 position, Vec2 size);  // the list's template; -1: as large as it says

@@ -11,7 +11,7 @@ SlidingPopup::Making::Making(const std::string& templateName, std::string_view n
   main->name = name;
 }
 
-void SlidingPopup::begin(Making& making, PopUpAlphaType alpha) {
+void SlidingPopup::Begin(Making& making, PopUpAlphaType alpha) {
   rootObject = making.root;
   main = making.main;
   main->SetLocalPosition(PopupBaseModel::DefaultHidePosition);         // out of sight until it slides in
@@ -30,29 +30,29 @@ void SlidingPopup::fade(float from, float to) {
   Tween::Alpha(*backgroundImage, to, FadeTime).SetEase(Ease::OutExpo).SetUnscaled();
 }
 
-Subscription SlidingPopup::hideOnTap(Button& button, bool immediately) {
+Subscription SlidingPopup::HideOnTap(Button& button, bool immediately) {
   return button.Clicked().Subscribe([this, immediately] {
     if (immediately) HideImmediately();
     else Hide();
   });
 }
 
-void SlidingPopup::slideIn(Vec3 to) {
+void SlidingPopup::SlideIn(Vec3 to) {
   bool comes = state == State::Created || (state == State::Closed && !destroyOnHide);
   if (!comes && (state >= State::Hiding || place == to)) return;
   if (comes) {
     Tween::KillAll(*backgroundImage);
     fade(0, FadeAlpha());
     backgroundImage->Host().SetActive(true);
-    backgroundTap = hideOnTap(*backgroundButton, false);
+    backgroundTap = HideOnTap(*backgroundButton, false);
   }
   state = State::Showing;
   place = to;
   movement.Kill();
-  movement = Tween::Position(*main, to, FadeTime).SetEase(Ease::OutBack).SetUnscaled().OnComplete([this] { finishShow(); });
+  movement = Tween::Position(*main, to, FadeTime).SetEase(Ease::OutBack).SetUnscaled().OnComplete([this] { FinishShow(); });
 }
 
-void SlidingPopup::finishShow() {
+void SlidingPopup::FinishShow() {
   state = State::Shown;
   showBlock.reset();
   if (!std::exchange(isOnBackKey, true)) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backgroundButton);
@@ -67,11 +67,11 @@ void SlidingPopup::ShowImmediately(bool isHideImmediately) {
   place = main->LocalPosition();
   backgroundImage->Host().SetActive(true);
   backgroundImage->SetAlpha(FadeAlpha());
-  backgroundTap = hideOnTap(*backgroundButton, isHideImmediately);
-  finishShow();
+  backgroundTap = HideOnTap(*backgroundButton, isHideImmediately);
+  FinishShow();
 }
 
-Task<> SlidingPopup::waitShownAsync() {
+Task<> SlidingPopup::WaitShownAsync() {
   if (state == State::Shown) co_return;
   TaskSource<> shown;
   showWaits.push_back(shown);
@@ -97,12 +97,12 @@ void SlidingPopup::HideImmediately() {
   movement.Kill();
   backgroundTap.End();
   backgroundImage->Host().SetActive(false);
-  tellClosed();
+  TellClosed();
   if (destroyOnHide) rootObject->SetActive(false);
-  Forget(endAsync());
+  Forget(EndAsync());
 }
 
-void SlidingPopup::tellClosed() {
+void SlidingPopup::TellClosed() {
   state = State::Closed;
   isHiding = false;
   if (std::exchange(isOnBackKey, false) && backgroundButton) ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*backgroundButton);
@@ -111,46 +111,46 @@ void SlidingPopup::tellClosed() {
   std::exchange(OnClose, {}).Invoke();
 }
 
-void SlidingPopup::tellWaiting() {
+void SlidingPopup::TellWaiting() {
   for (auto& action : std::exchange(closeActions, {})) action();
 }
 
 // Only now does whoever waited go on: the other listeners of the tapped button have had their turn.
-Task<> SlidingPopup::endAsync() {
+Task<> SlidingPopup::EndAsync() {
   co_await EndOfFrame();
-  tellWaiting();
+  TellWaiting();
   if (destroyOnHide) rootObject->Destroy();
 }
 
-Task<> SlidingPopup::waitClosedAsync(CancelToken token) {
+Task<> SlidingPopup::WaitClosedAsync(CancelToken token) {
   TaskSource<> closed;
-  afterClose([closed]() mutable { closed.Set(); });
+  AfterClose([closed]() mutable { closed.Set(); });
   auto canceled = token.OnCancel([closed]() mutable { closed.Cancel(); });
   co_await closed;
 }
 
 // Its scene went while it was leaving: whoever waits for the close is told all the same.
 void SlidingPopup::OnDestroy() {
-  if (isHiding) tellClosed();
-  if (state == State::Closed) tellWaiting();
+  if (isHiding) TellClosed();
+  if (state == State::Closed) TellWaiting();
 }
 
 void SlidingPopup::DisableBackgroundTap(bool isDeleteCloseButton) {
   backgroundButton->SetInteractable(false);
-  if (isDeleteCloseButton) findChild("CloseButton").Destroy();
+  if (isDeleteCloseButton) FindChild("CloseButton").Destroy();
 }
 
 // ---- for the popups themselves
 
-Object& SlidingPopup::findChild(std::string_view name) const {
+Object& SlidingPopup::FindChild(std::string_view name) const {
   if (auto found = main->FindChild(name)) return *found;
   throw std::logic_error(main->name + " has no " + std::string(name));
 }
 
-void SlidingPopup::setCloseButton(bool isHideImmediately) { Keep(hideOnTap(getChild<Button>("CloseButton"), isHideImmediately)); }
+void SlidingPopup::setCloseButton(bool isHideImmediately) { Keep(HideOnTap(getChild<Button>("CloseButton"), isHideImmediately)); }
 
 Button& SlidingPopup::setOKButton() { return getChild<Button>("OK"); }
 
-void SlidingPopup::setLiveStageCloseButton() { Keep(hideOnTap(getChild<Button>("Close"), false)); }
+void SlidingPopup::setLiveStageCloseButton() { Keep(HideOnTap(getChild<Button>("Close"), false)); }
 
 void SlidingPopup::setUnderAdvOrder() { rootObject->Get<Canvas>()->SetSortingOrder(static_cast<int>(OrderInLayer::UnderAdv)); }

@@ -36,15 +36,15 @@ protected:
   float FadeAlpha() const { return alphaType == PopUpAlphaType::Dark ? FadeAlphaDark : FadeAlphaLight; }
   virtual void initialize() {}
   virtual void fade(float from, float to);       // of the background
-  void slideIn(Vec3 place);                      // nothing while it is on its way there or out
-  Task<> waitShownAsync();
+  void SlideIn(Vec3 place);                      // nothing while it is on its way there or out
+  Task<> WaitShownAsync();
   // Runs when the popup has closed and everybody has been told, while it can still be read.
-  void afterClose(std::function<void()> action) { closeActions.push_back(std::move(action)); }
-  Task<> waitClosedAsync(CancelToken token = {});
+  void AfterClose(std::function<void()> action) { closeActions.push_back(std::move(action)); }
+  Task<> WaitClosedAsync(CancelToken token = {});
 
-  Object& findChild(std::string_view name) const;
+  Object& FindChild(std::string_view name) const;
   template<class C> C& getChild(std::string_view name) const {
-    if (auto found = findChild(name).Get<C>()) return *found;
+    if (auto found = FindChild(name).Get<C>()) return *found;
     throw std::logic_error(std::string(name) + " of " + main->name + " is not what it should be");
   }
   void setCloseButton(bool isHideImmediately);
@@ -71,15 +71,15 @@ protected:
     InputBlock block;
     Ref<Object> root, main;
   };
-  void begin(Making& making, PopUpAlphaType alphaType);
+  void Begin(Making& making, PopUpAlphaType alphaType);
 
 private:
   enum class State { Created, Showing, Shown, Hiding, Closed };
-  void finishShow();
-  void tellClosed();
-  void tellWaiting();
-  Task<> endAsync();
-  [[nodiscard]] Subscription hideOnTap(Button& button, bool immediately);
+  void FinishShow();
+  void TellClosed();
+  void TellWaiting();
+  Task<> EndAsync();
+  [[nodiscard]] Subscription HideOnTap(Button& button, bool immediately);
 
   State state = State::Created;
   Vec3 place;
@@ -102,17 +102,17 @@ public:
     return createInstanceAsync(true, alphaType);
   }
   static void CreateInstance(std::function<void(T&)> callback, PopUpAlphaType alphaType = PopUpAlphaType::Dark) {
-    Forget(callWhenCreated(CreateInstanceAsync(alphaType), std::move(callback)));
+    Forget(CallWhenCreated(CreateInstanceAsync(alphaType), std::move(callback)));
   }
   static void CreateInstanceFromTemplateRootComponent(std::function<void(T&)> callback, PopUpAlphaType alphaType = PopUpAlphaType::Dark) {
-    Forget(callWhenCreated(CreateInstanceFromTemplateRootComponentAsync(alphaType), std::move(callback)));
+    Forget(CallWhenCreated(CreateInstanceFromTemplateRootComponentAsync(alphaType), std::move(callback)));
   }
 
-  virtual void Show(float x, float y, float z) { slideIn({x, y, z}); }
+  virtual void Show(float x, float y, float z) { SlideIn({x, y, z}); }
   virtual void Show() { Show(0, 0, 0); }
   Task<> ShowAsync() {
     Show();
-    co_await waitShownAsync();
+    co_await WaitShownAsync();
   }
   // Shows only the buttons named here; true when the popup was closed with one of the first ones.
   Task<bool> ShowAsync(std::vector<PopupButtonType> truthyTypes, std::vector<PopupButtonType> falsyTypes, CancelToken token = {}) {
@@ -125,21 +125,21 @@ public:
         *chosen = type;
         this->Hide();
       });
-      found->SetActive(isAmong(truthyTypes, type) || isAmong(falsyTypes, type));
+      found->SetActive(IsAmong(truthyTypes, type) || IsAmong(falsyTypes, type));
     }
     this->setCloseButton(false);
     Show();
-    co_await this->waitClosedAsync(token);
-    co_return *chosen&& isAmong(truthyTypes, **chosen);
+    co_await this->WaitClosedAsync(token);
+    co_return *chosen&& IsAmong(truthyTypes, **chosen);
   }
-  Task<> WaitHidePopupAsync(CancelToken token = {}) { return waitClosedAsync(std::move(token)); }
+  Task<> WaitHidePopupAsync(CancelToken token = {}) { return WaitClosedAsync(std::move(token)); }
 
 protected:
   virtual std::vector<PopupButtonType> getExistButtonTypes() const { return {}; }
   virtual Task<> initializeAsync() { return {}; }
 
 private:
-  static bool isAmong(const std::vector<PopupButtonType>& types, PopupButtonType type) {
+  static bool IsAmong(const std::vector<PopupButtonType>& types, PopupButtonType type) {
     return std::ranges::find(types, type) != types.end();
   }
   static Task<Ref<T>> createInstanceAsync(bool fromTemplateRoot, PopUpAlphaType alphaType) {
@@ -147,13 +147,13 @@ private:
     Ref<T> popup = fromTemplateRoot ? making.main->template Get<T>() : making.root->template Add<T>();
     if (!popup) throw LayoutError(PopupTemplateName<T>() + " has no " + making.main->name);
     BasePopUp& base = *popup;
-    base.begin(making, alphaType);
+    base.Begin(making, alphaType);
     base.initialize();
     co_await base.initializeAsync();
     making.root = nullptr;
     co_return popup;
   }
-  static Task<> callWhenCreated(Task<Ref<T>> creation, std::function<void(T&)> callback) {
+  static Task<> CallWhenCreated(Task<Ref<T>> creation, std::function<void(T&)> callback) {
     auto popup = co_await creation;
     if (callback) callback(*popup);
   }
@@ -178,14 +178,14 @@ public:
     Ref<T> popup = making.main->template Get<T>();
     if (!popup) throw LayoutError(PopupTemplateName<T>() + " has no " + making.main->name);
     AsyncPopupBase& base = *popup;
-    base.begin(making, alphaType);
+    base.Begin(making, alphaType);
     base.initialize();
     making.root = nullptr;
     co_return popup;
   }
   virtual Task<> ShowAsync() {
-    slideIn({});
-    return waitShownAsync();
+    SlideIn({});
+    return WaitShownAsync();
   }
 
 protected:
@@ -202,7 +202,7 @@ template<class T> class AwaitablePopupBase : public AsyncPopupBase<T> {
   RECORD_END
 public:
   Task<> WaitHidePopupAsync() {
-    this->afterClose([this] { source.Set(); });
+    this->AfterClose([this] { source.Set(); });
     return WaitInPopupTaskAsync();
   }
   Task<> WaitInPopupTaskAsync() {
@@ -220,7 +220,7 @@ template<class T, class U> class GetValuePopupBase : public AsyncPopupBase<T> {
   RECORD_END
 public:
   Task<U> WaitHidePopupAsync() {
-    this->afterClose([this] { source.Set(result); });
+    this->AfterClose([this] { source.Set(result); });
     return WaitInPopupTaskAsync();
   }
   Task<U> WaitInPopupTaskAsync() {

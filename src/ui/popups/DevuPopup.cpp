@@ -39,14 +39,14 @@ void DevuPopup::initialize() {
       buttonGroup->Refresh();
     }
     FitPicture(*componentParent);
-    fitWidth();
+    FitWidth();
     task.Next();
   });
   task.Start();
 }
 
 // A short message needs no large sheet.
-void DevuPopup::fitWidth() {
+void DevuPopup::FitWidth() {
   constexpr float narrowest = 480, margin = 56;
   float widest = narrowest - 2 * margin;
   for (auto block : componentParent->Children()) {

@@ -62,7 +62,7 @@ protected:
 
 private:
   void addComponent(std::string_view name, std::function<void(Object&)> callback);
-  void fitWidth();
+  void FitWidth();
   TaskQueue task;
   Ref<HorizontalLayout> buttonGroup;
   Ref<Engine::Toggle> toggle;

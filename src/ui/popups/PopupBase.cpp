@@ -10,7 +10,7 @@ void FramedPopup::InitializePopupBaseView(std::optional<PopupBaseModel> model, P
 }
 
 // The popup goes with its frame, at the end of this frame: whoever waited can still read it.
-Task<> FramedPopup::hideAndDestroyAsync() {
+Task<> FramedPopup::HideAndDestroyAsync() {
   co_await baseView->HideAsync(baseModel);
   baseView->Host().Destroy();
 }

@@ -32,7 +32,7 @@ public:
 protected:
   virtual PopupBaseModel createPopupBaseModel() const { return {}; }
   virtual void onTapBackground() = 0;
-  Task<> hideAndDestroyAsync();
+  Task<> HideAndDestroyAsync();
   PopupBaseModel baseModel;
   Ref<PopupBaseView> baseView;
 };
@@ -46,7 +46,7 @@ public:
   // Once, however many want it gone; each of them waits until it is.
   virtual Task<> HideAsync() {
     if (!std::exchange(isHiding, true)) {
-      co_await hideAndDestroyAsync();
+      co_await HideAndDestroyAsync();
       hidden.Set();
     } else co_await hidden;
   }
@@ -86,8 +86,8 @@ protected:
     source = answer;
     TValue value = co_await answer;
     source.reset();
-    if (isWaitHideAnimation) co_await hideAndDestroyAsync();
-    else Forget(hideAndDestroyAsync());
+    if (isWaitHideAnimation) co_await HideAndDestroyAsync();
+    else Forget(HideAndDestroyAsync());
     co_return value;
   }
   void onTapBackground() override { setResultValue(cancelValue()); }

@@ -7,10 +7,10 @@
 void SimplePopup::initialize() {
   getChild<Button>("CloseArea").Clicked().Subscribe(*this, [this] { Hide(); });
   setCloseButton(false);
-  Forget(showWhenBuilt());
+  Forget(ShowWhenBuilt());
 }
 
-Task<> SimplePopup::showWhenBuilt() {
+Task<> SimplePopup::ShowWhenBuilt() {
   co_await NextFrame();
   task.Enqueue([this] { Show(); });
   task.Start();
@@ -18,26 +18,26 @@ Task<> SimplePopup::showWhenBuilt() {
 
 // ---- stacking
 
-Object& SimplePopup::makePart(const std::string& name) {
+Object& SimplePopup::MakePart(const std::string& name) {
   auto part = Layouts::Create("Popup/Parts/" + name, main.Get());
   part->name = name;
   return *part;
 }
 
-void SimplePopup::growBy(Object& part) {
+void SimplePopup::GrowBy(Object& part) {
   float height = part.Size().y + ComponentMarginY;
   nextShowY -= height;
   main->SetHeight(main->Size().y + height);
   constexpr float tallest = 440;                   // above more there is no room for her head
-  findChild("Onlooker").SetActive(main->Size().y <= tallest);
+  FindChild("Onlooker").SetActive(main->Size().y <= tallest);
 }
 
 void SimplePopup::addComponent(const std::string& name, std::function<void(Object&, std::function<void()>)> setUp) {
   task.Enqueue([this, name, setUp = std::move(setUp)] {
-    auto& part = makePart(name);
+    auto& part = MakePart(name);
     setUp(part, [this, &part] {
       TransformExtension::AddPositionY(part, nextShowY);
-      growBy(part);
+      GrowBy(part);
       task.Next();
     });
   });
@@ -51,26 +51,26 @@ void SimplePopup::addComponent(const std::string& name, SetUp setUp) {
 }
 
 // A part that fails to fill itself must not keep the popup, and the touches it blocks, from going on.
-Task<> SimplePopup::finishWhenFilled(Task<> filling, std::function<void()> finish, Ref<SimplePopup> popup) {
+Task<> SimplePopup::FinishWhenFilled(Task<> filling, std::function<void()> finish, Ref<SimplePopup> popup) {
   try {
     co_await filling;
   } catch (const std::exception& error) { LogError("a part of a popup is incomplete: {}", error.what()); }
   if (popup) finish();
 }
 
-Task<> SimplePopup::addNow(std::string name, SetUp setUp) {
-  auto& part = makePart(name);
+Task<> SimplePopup::AddNow(std::string name, SetUp setUp) {
+  auto& part = MakePart(name);
   TransformExtension::AddPositionY(part, nextShowY);
   setUp(part);
-  growBy(part);
+  GrowBy(part);
   co_return;
 }
 
 // ---- title and texts
 
 void SimplePopup::AddTitle(SpriteRef sprite) {
-  findChild("FrameWithTitle").SetActive(true);
-  findChild("Frame").SetActive(false);
+  FindChild("FrameWithTitle").SetActive(true);
+  FindChild("Frame").SetActive(false);
   nextShowY -= TitleHeight;
   main->SetHeight(main->Size().y + TitleHeight);
   auto& title = getChild<Image>("Title");
@@ -84,7 +84,7 @@ void SimplePopup::AddTitle(SpriteRef sprite) {
 
 void SimplePopup::AddTitle(std::string_view title) {
   AddTitle();
-  findChild("Title").GetBelow<Text>()->SetText(title);
+  FindChild("Title").GetBelow<Text>()->SetText(title);
 }
 
 SimplePopup::SetUp SimplePopup::information(std::string message, std::function<void(Text&)> style) {
@@ -108,22 +108,22 @@ void SimplePopup::AddTopInformation(std::string message, bool rich) {
   addComponent("TopInfoPanel", information(std::move(message), Rich(rich)));
 }
 Task<> SimplePopup::AddTopInformationAsync(std::string message, bool rich) {
-  return addNow("TopInfoPanel", information(std::move(message), Rich(rich)));
+  return AddNow("TopInfoPanel", information(std::move(message), Rich(rich)));
 }
 void SimplePopup::AddBottomInformation(std::string message, TextAlignment alignment) {
   addComponent("BottomInfoPanel", information(std::move(message), Aligned(alignment)));
 }
 Task<> SimplePopup::AddBottomInformationAsync(std::string message, TextAlignment alignment) {
-  return addNow("BottomInfoPanel", information(std::move(message), Aligned(alignment)));
+  return AddNow("BottomInfoPanel", information(std::move(message), Aligned(alignment)));
 }
 
 // ---- what the player writes
 
 void SimplePopup::AddInputField(std::string text, int maxLength, bool isInteractable, bool isMultiLine) {
-  addComponent("InputArea", [=, this](Object& part) { setUpInput(part, text, maxLength, isInteractable, isMultiLine); });
+  addComponent("InputArea", [=, this](Object& part) { SetUpInput(part, text, maxLength, isInteractable, isMultiLine); });
 }
 
-void SimplePopup::setUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine) {
+void SimplePopup::SetUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine) {
   auto counter = part.FindChild("Counter/Text")->Get<Text>();
   auto field = part.GetBelow<InputFieldEvent>(true);
   field->SetInteractable(isInteractable);
@@ -153,7 +153,7 @@ std::vector<std::string> SimplePopup::InputTexts() const {
 
 // ---- buttons
 
-SimplePopup::SetUp SimplePopup::buttonRow(std::vector<ButtonConfig> configs) {
+SimplePopup::SetUp SimplePopup::ButtonRow(std::vector<ButtonConfig> configs) {
   return [this, configs = std::move(configs)](Object& part) {
     part.name = "Buttons";
     // The first leads on, the others stand back.
@@ -176,8 +176,8 @@ SimplePopup::SetUp SimplePopup::buttonRow(std::vector<ButtonConfig> configs) {
   };
 }
 
-void SimplePopup::AddButton(std::vector<ButtonConfig> configs) { addComponent("Button", buttonRow(std::move(configs))); }
-Task<> SimplePopup::AddButtonAsync(std::vector<ButtonConfig> configs) { return addNow("Button", buttonRow(std::move(configs))); }
+void SimplePopup::AddButton(std::vector<ButtonConfig> configs) { addComponent("Button", ButtonRow(std::move(configs))); }
+Task<> SimplePopup::AddButtonAsync(std::vector<ButtonConfig> configs) { return AddNow("Button", ButtonRow(std::move(configs))); }
 
 void SimplePopup::AddButton(MessageID first, std::function<void()> onFirst, MessageID second, std::function<void()> onSecond,
   bool isFirstDisabled, bool isSecondDisabled, bool isHideImmediately) {
@@ -198,7 +198,7 @@ void SimplePopup::AddBeforeAfterArea(
 }
 Task<> SimplePopup::AddBeforeAfterAreaAsync(
   PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
-  return addNow("BeforeAfterPanel", BeforeAfter(type, beforeNum, afterNum, std::move(itemName), std::move(icon)));
+  return AddNow("BeforeAfterPanel", BeforeAfter(type, beforeNum, afterNum, std::move(itemName), std::move(icon)));
 }
 void SimplePopup::AddSellArea(int64_t achieveGold) {
   addComponent("SellArea", [=](Object& part) { part.Get<PopupPartSell>()->SetData(achieveGold); });

@@ -61,7 +61,7 @@ public:
   // One whose component T needs time to fill itself; the next part waits for it.
   template<class T> void AddPart(std::string name, std::function<Task<>(T&)> setUp) {
     addComponent(name,
-      [=, this](Object& part, std::function<void()> finish) { Forget(finishWhenFilled(setUp(*part.Get<T>()), std::move(finish), this)); });
+      [=, this](Object& part, std::function<void()> finish) { Forget(FinishWhenFilled(setUp(*part.Get<T>()), std::move(finish), this)); });
   }
 
   // ---- the same at once, for whoever shows the popup with ShowAsync
@@ -84,15 +84,15 @@ private:
   using SetUp = std::function<void(Object& part)>;
   void addComponent(const std::string& name, std::function<void(Object& part, std::function<void()> finish)> setUp);
   void addComponent(const std::string& name, SetUp setUp);
-  Object& makePart(const std::string& name);
-  void growBy(Object& part);
-  Task<> addNow(std::string name, SetUp setUp);
-  static Task<> finishWhenFilled(Task<> filling, std::function<void()> finish, Ref<SimplePopup> popup);
-  Task<> showWhenBuilt();
+  Object& MakePart(const std::string& name);
+  void GrowBy(Object& part);
+  Task<> AddNow(std::string name, SetUp setUp);
+  static Task<> FinishWhenFilled(Task<> filling, std::function<void()> finish, Ref<SimplePopup> popup);
+  Task<> ShowWhenBuilt();
 
   SetUp information(std::string message, std::function<void(Text&)> style);
-  SetUp buttonRow(std::vector<ButtonConfig> configs);
-  void setUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine);
+  SetUp ButtonRow(std::vector<ButtonConfig> configs);
+  void SetUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine);
   void updateInputText(Text& counter, std::string_view value, int maxLength);
 
   float nextShowY = -TopMargin;

@@ -16,11 +16,6 @@ void Dropdown::AddOptions(const std::vector<std::string>& more) {
   options.insert(options.end(), more.begin(), more.end());
   ShowCaption();
 }
-void Dropdown::ClearOptions() {
-  options.clear();
-  value = 0;
-  ShowCaption();
-}
 
 void Dropdown::SetValue(int index) {
   index = std::clamp(index, 0, std::max(static_cast<int>(options.size()) - 1, 0));

@@ -21,7 +21,6 @@ public:
   EventList<int> onValueChanged;             // only when it really changes
   const std::vector<std::string>& Options() const { return options; }
   void AddOptions(const std::vector<std::string>& more);
-  void ClearOptions();
   int Value() const { return value; }
   void SetValue(int index);
   const std::string& CaptionText() const { return caption->GetText(); }

@@ -105,10 +105,6 @@ public:
     Changed();
   }
   Vec2 Distance() const { return distance; }
-  void SetDistance(Vec2 value) {
-    distance = value;
-    Changed();
-  }
   Role GetRole() const final { return Role::Effect; }
 };
 
@@ -152,10 +148,6 @@ class RectMask : public CanvasPart, public IHitFilter {
   RECORD_END
   Edges fade;
 public:
-  void SetPadding(Edges value) {
-    padding = value;
-    Changed();
-  }
   // Towards these sides the children fade away, so many units long.
   const Edges& Fade() const { return fade; }
   void SetFade(Edges value) {

@@ -27,7 +27,6 @@ public:
   void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.f, 1.f)); }
   ImageType GetType() const { return type; }
   void SetType(ImageType value) { Set(type, value); }
-  void SetRadius(Corners value) { Set(radius, value); }
   void SetNativeSize();                    // as large as the sprite's pixels
 
   void Draw(DrawBuffer& buffer, const Placement& at, float opacity) override;
@@ -49,7 +48,6 @@ public:
   const TextureRef& GetTexture() const { return texture; }
   void SetTexture(TextureRef value) { Set(texture, std::move(value)); }
   void SetRegion(Rect value) { Set(region, value); }
-  void SetRadius(Corners value) { Set(radius, value); }
   void SetNativeSize();
   void Draw(DrawBuffer& buffer, const Placement& at, float opacity) override;
 };

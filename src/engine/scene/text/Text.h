@@ -49,21 +49,9 @@ public:
   void SetOverflow(TextOverflow value) { Reset(overflow, value); }
   void SetLineSpacing(float value) { Reset(lineSpacing, value); }
   void SetCharacterSpacing(float value) { Reset(characterSpacing, value); }
-  void SetFont(std::string_view role) { Reset(font, FontName{std::string(role)}); }
-  void SetBold(bool value) { Reset(bold, value); }
   bool IsRich() const { return rich; }
   void SetRich(bool value) { Reset(rich, value); }
-  void SetOutline(Color color, float width) {
-    Set(outlineColor, color);
-    Set(outline, width);
-  }
   void SetOutlineColor(Color color) { Set(outlineColor, color); }
-  void SetShadow(Color color, Vec2 offset, float blur = 0) {
-    Set(shadowColor, color);
-    Set(shadowOffset, offset);
-    Set(shadowBlur, blur);
-  }
-  void SetShadowColor(Color color) { Set(shadowColor, color); }
 
   float PreferredWidth() { return Layout().PreferredWidth(); }        // on as few lines as the text itself has
   float PreferredHeight() { return Layout().PreferredHeight(Host().Size().x); }

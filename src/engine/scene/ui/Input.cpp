@@ -9,7 +9,6 @@ constexpr size_t mostFingers = 16;
 struct State {
   std::vector<Touch> touches;
   std::vector<KeyEvent> keys;
-  std::set<Key> held;
   std::set<int> ignored;          // fingers that came while only one may be there
   bool several = true;
   std::string typed, composing;
@@ -32,7 +31,6 @@ bool KeyWentDown(Key key) {
   return !Get().wasWriting &&
     std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; });
 }
-bool IsKeyHeld(Key key) { return !Get().wasWriting && Get().held.contains(key); }
 const std::vector<KeyEvent>& Keys() { return Get().keys; }
 std::string_view Typed() { return Get().typed; }
 std::string_view Composing() { return Get().composing; }
@@ -67,9 +65,6 @@ void Feed(const FrameInput& input, Vec2 screenPixels) {
   state.typed = input.typed;
   state.composing = input.composing;
   state.down = false;
-  for (auto& key : input.keys)
-    if (key.down) state.held.insert(key.key);
-    else state.held.erase(key.key);
   if (state.touches.empty()) {
     state.pointer = input.pointer;
     state.holding = false;

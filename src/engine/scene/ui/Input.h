@@ -11,7 +11,6 @@ bool IsPointerHeld();
 Vec2 PointerPixel();
 // Keys belong to the text that is being written, and are then down for nobody else.
 bool KeyWentDown(Key key);
-bool IsKeyHeld(Key key);
 const std::vector<KeyEvent>& Keys();   // all of them
 std::string_view Typed();        // text entered in this frame
 std::string_view Composing();

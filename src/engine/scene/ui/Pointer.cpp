@@ -13,7 +13,7 @@ struct Finger {
   Vec2 pressPixel;
 };
 Finger fingers[16];
-float dragThreshold = 10;
+constexpr float dragThreshold = 10;
 
 template<class Handler> Object* HandlerOf(Object* from) {
   for (auto at = from; at; at = at->Parent())
@@ -91,7 +91,6 @@ void Place(Finger& finger, Vec2 pixel) {
 }
 
 float DragThreshold() { return dragThreshold; }
-void SetDragThreshold(float pixels) { dragThreshold = pixels; }
 
 Object* HitTest(Vec2 pixel) {
   for (auto& layer : Layers()) {

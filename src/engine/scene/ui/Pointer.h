@@ -67,7 +67,6 @@ struct IHitLayer {
 
 namespace Pointer {
 float DragThreshold();                                  // in pixels of the game's screen
-void SetDragThreshold(float pixels);
 // What a touch at this pixel would meet, topmost first found; none when it falls through.
 Object* HitTest(Vec2 pixel);
 Vec2 ToWorld(Vec2 pixel, const Object* near = nullptr); // as the canvas of that object sees it

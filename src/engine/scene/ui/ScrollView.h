@@ -47,7 +47,6 @@ public:
   Vec2 NormalizedPosition() const;
   void SetNormalizedPosition(Vec2 position);
   Vec2 Velocity() const { return velocity; }
-  void SetVelocity(Vec2 value) { velocity = value; }
   void StopMovement() { velocity = rolling = {}; }
   bool IsDragging() const { return dragging; }
   Object& Viewport() const { return viewport ? *viewport : Host(); }
