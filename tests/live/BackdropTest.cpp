@@ -2,6 +2,7 @@
 #include "engine/App.h"
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
+#include "live/backdrop/LiveSdPositionMaster.h"
 #include "live/backdrop/LiveStageLightManager.h"
 #include "live/backdrop/PictureModes.h"
 #include "live/backdrop/SdStage.h"

@@ -1,7 +1,8 @@
 // Tables about the songs, from the same notes that are heard and played.
 #include "Tables.h"
 #include "live/rating/TotalRateMasters.h"
-#include "live/backdrop/SdStage.h"
+#include "live/backdrop/LiveSdPositionMaster.h"
+#include "live/backdrop/SDConfig.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/live/LivePointRewardMasters.h"

@@ -1,7 +1,7 @@
 #include "StageUnitCharacter.h"
 #include "StageUnitScene.h"
 #include "cards/CharacterData.h"
-#include "live/backdrop/SdStage.h"
+#include "live/backdrop/LiveSdPositionMaster.h"
 #include "ui/widgets/Carrying.h"
 
 void LiveStageUnitEditCharacter::Initialize(LiveStageUnitEditScene& owner) {

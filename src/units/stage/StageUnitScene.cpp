@@ -3,7 +3,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
-#include "live/backdrop/SdStage.h"
+#include "live/backdrop/LiveSdPositionMaster.h"
 #include "net/ApiClient.h"
 #include "player/Player.h"
 #include "ui/popups/DevuPopupCreator.h"
