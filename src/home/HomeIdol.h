@@ -1,12 +1,11 @@
 #pragma once
-// The idol of the home screen before her background: she greets the player, answers a touch and says something every minute.
+// The idol of the home screen: she greets the player, answers a touch and says something every minute.
 #include "HomeModel.h"
 #include "cards/Types.h"
 #include "device/characters/LivingIdol.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
-#include "ui/widgets/BackgroundChanger.h"
 #include "foundation/Timers.h"
 #include "ui/skin/Icon.h"
 #include "ui/widgets/Tweeners.h"
@@ -58,53 +57,3 @@ namespace HomeCharacterVoiceUseCase {
 void StopVoice();
 void PlayVoice();
 }
-
-class HomeBackgroundModel {
-public:
-  explicit HomeBackgroundModel(const ovo::Home::BackgroundInfoModel& info);
-  std::string BackgroundFileName;                    // empty: the game's own pattern
-  bool IsShowIllust, IsShowCover = false;
-};
-
-class HomeBackgroundView : public Component {
-  DECLARE_COMPONENT(HomeBackgroundView, Component)
-  FIELD(commonBackgroundView, Ref<CommonBackgroundView>);
-  FIELD(coverObject, Ref<Object>);
-  FIELD(holoConObject, Ref<Object>);
-  RECORD_END
-public:
-  void Initialize(const HomeBackgroundModel& model);
-  Task<> SetBackgroundImageAsync(HomeBackgroundModel model);
-};
-
-class HomeBackgroundPresenter : public Component {
-  DECLARE_COMPONENT(HomeBackgroundPresenter, Component)
-  FIELD(backgroundView, Ref<HomeBackgroundView>);
-  RECORD_END
-public:
-  Task<> InitializeAsync(std::optional<ovo::Home::BackgroundInfoModel> info);
-};
-
-// A balloon that stands alone, with the same minute between two lines; whoever owns it says what comes next.
-class CharacterSerifBalloon : public Component {
-  DECLARE_COMPONENT(CharacterSerifBalloon, Component)
-  FIELD(messageText, Ref<Text>);
-  FIELD(tweenerScale, Ref<TweenerScaleVector3>);
-  FIELD(changeSpeechButton, Ref<Button>);
-  FIELD(balloonObject, Ref<Object>);
-  RECORD_END
-public:
-  static constexpr int IntervalSecond = 60;
-  void ShowSerif(std::string_view message, std::string_view cueName);
-  void StopVoice();
-  void SetActive(bool isActive);
-  void SetEnabledSpeechButton(bool isEnabled) { changeSpeechButton->SetInteractable(isEnabled); }
-  Stream<> OnClickedChangeSpeechButton();
-  Stream<> OnIntervalTimeUp() { return intervalTimeUp; }
-  void OnDestroy() override { intervalTimeUp.Complete(); }
-
-private:
-  Task<> WaitIntervalAsync();
-  Subject<> intervalTimeUp;
-  std::unique_ptr<SimpleTimer> timer;
-};

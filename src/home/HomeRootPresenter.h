@@ -2,6 +2,7 @@
 // Knows every panel of the home screen: builds them out of sight, lets them come in, and then shows what waits for the player,
 // one thing after another.
 #include "HomeAnimations.h"
+#include "HomeBackground.h"
 #include "HomeBanners.h"
 #include "HomeIdol.h"
 #include "HomeMenus.h"

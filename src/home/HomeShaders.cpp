@@ -1,4 +1,4 @@
-// Light in the room: it moves by itself and costs no frame.
+// What moves by itself on the home screen, and costs no frame.
 #include "engine/draw/Shader.h"
 
 // Rays that turn slowly behind the idol.
@@ -41,4 +41,22 @@ vec4 Shade() {
   float glint = smoothstep(34.0, 20.0, abs(end - fract(_Time * 0.2) * 1600.0 + 60.0));
   float seam = clamp(2.25 - abs(end - 11.0), 0.0, 1.0);
   return vec4(mix(cloth, vec3(1.0), max(max(0.16 * dots, 0.3 * glint), 0.85 * seam)), 1.0) * tint.a * clamp(end * _Unit, 0.0, 1.0);
+})");
+
+// What she throws behind herself.
+static Engine::Shader shade("Home/Shade", R"(
+uniform float _Time;
+vec4 Shade() {
+  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4, height = uv.y;
+  return tint * Surface(uv - vec2(0.0068 * lean * height * height, 0.0)).a;
+})");
+
+// The little one beside the live button hops to a beat that only she hears.
+static Engine::Shader hop("Home/Hop", R"(
+uniform float _Time;
+vec4 Shade() {
+  float beat = fract(_Time * 0.9), up = beat < 0.4 ? sin(beat / 0.4 * 3.14159) : 0.0;
+  float squash = beat < 0.4 ? 1.0 : 1.0 + 0.05 * exp(-(beat - 0.4) * 14.0);
+  vec2 at = vec2((uv.x - 0.5) * 1.12 / squash + 0.5, 1.0 - (1.0 - uv.y) * 1.12 * squash + 0.07 * up);
+  return Surface(at) * step(at.y, 1.0) * step(0.0, at.y) * tint;
 })");

@@ -1,11 +1,11 @@
 #pragma once
 // A party for an idol: the player talks with her, gives her presents, and gets something in return.
+#include "CharacterSerifBalloon.h"
 #include "GiftHallEntry.h"
 #include "PurchaseGiftPopup.h"
 #include "cards/CharacterVoice.h"
 #include "device/characters/LivingIdol.h"
 #include "foundation/SceneBase.h"
-#include "home/HomeIdol.h"
 
 namespace ovo {
 
