@@ -3,9 +3,10 @@
 #include "cards/detail/CardDetailPopup.h"
 #include "engine/scene/ui/Button.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/Buttons.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "player/Player.h"
-#include "player/profile/PlayerInfoScene.h"
+#include "player/profile/PlayerInfoModel.h"
 #include "server/People.h"
 
 struct ProfileTest : AtScreen {

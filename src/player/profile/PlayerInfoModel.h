@@ -1,5 +1,7 @@
 #pragma once
 // What one player's profile shows: the player's own, or somebody else's.
+//
+//   SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(userId));       // without: her own
 #include "cards/PlayerInfoUnitUserCardModel.h"
 #include "foundation/Scene.h"
 #include "live/stage/LiveTypes.h"
