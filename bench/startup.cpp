@@ -11,7 +11,7 @@
 #include "server/LocalNetwork.h"
 #include "server/State.h"
 #include "startup/LoginUseCase.h"
-#include "startup/PlayNewlyUseCase.h"
+#include "startup/StoredAccount.h"
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"

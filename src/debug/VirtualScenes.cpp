@@ -18,7 +18,7 @@
 #include "startup/Boot.h"
 #include "startup/Hooks.h"
 #include "startup/LoginUseCase.h"
-#include "startup/PlayNewlyUseCase.h"
+#include "startup/StoredAccount.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 

@@ -2,7 +2,7 @@
 #include "AccountFlow.h"
 #include "EnterGame.h"
 #include "LoginUseCase.h"
-#include "PlayNewlyUseCase.h"
+#include "StoredAccount.h"
 #include "device/options/Option.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"

@@ -3,7 +3,7 @@
 #include "DiskUseCase.h"
 #include "Hooks.h"
 #include "LoginUseCase.h"
-#include "PlayNewlyUseCase.h"
+#include "StoredAccount.h"
 #include "TitleScene.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"

@@ -1,5 +1,6 @@
 #include "TitleMenu.h"
-#include "AccountUseCases.h"
+#include "ClearCacheUseCase.h"
+#include "DeleteAccountUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "device/pages/WebView.h"
 #include "foundation/GameUtility.h"

@@ -3,6 +3,7 @@
 #include "EnterGame.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "StoredAccount.h"
 #include "ResumeLiveStageUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/core/Random.h"

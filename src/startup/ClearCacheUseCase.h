@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Task.h"
 
-namespace DeleteAccountUseCase {
-// True when the account is gone, at the server and on this device.
-Engine::Task<bool> DeleteAccountAsync();
-}
-
 namespace ClearCacheUseCase {
 // Deletes what is fetched again when it is needed.
 Engine::Task<> ClearCacheWithConfirmAsync();

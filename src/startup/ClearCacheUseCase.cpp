@@ -1,15 +1,9 @@
-#include "AccountUseCases.h"
-#include "AccountFlow.h"
-#include "PlayNewlyUseCase.h"
+#include "ClearCacheUseCase.h"
 #include "engine/files/Files.h"
 #include "foundation/ConnectingManager.h"
-#include "foundation/Hooks.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
-#include "net/ApiClient.h"
-#include "net/messages/Home.h"
 #include "storage/FileSystemUtility.h"
-#include "storage/SaveManager.h"
 #include "storage/Hooks.h"
 #include "storage/download/ResourceCheck.h"
 #include "storage/resources/ResourceManager.h"
@@ -17,27 +11,6 @@
 #include <regex>
 
 using MessageManager::GetMessage;
-using Orrery::Network::ApiClient;
-
-Task<bool> DeleteAccountUseCase::DeleteAccountAsync() {
-  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::DeleteAccount), MessageID::DeleteAccountWarning)) co_return false;
-  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::LastConfirm), MessageID::DeleteAccountWarning)) co_return false;
-  {
-    AccountFlow flow;
-    auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResPlayerPurge>()->ConnectAsync();
-    if (!answer.isError) {
-      SaveManager::ClearForNewData();
-      StoredAccount::SignAgain();
-    } else {
-      co_await NextFrame();
-      co_await WaitUntil([] { return !Hooks::isMessageShown(); });         // why is read first
-      co_await DevuPopupCreator::OkPopupAsync(MessageID::FailedDeleteAccount);
-      co_return false;
-    }
-  }
-  co_await DevuPopupCreator::YesPopupAsync(MessageID::CompleteDeleteAccount);
-  co_return true;
-}
 
 static Task<bool> ClearCacheAsync() {
   auto info = co_await Hooks::requestOnDemandInfo();
