@@ -6,6 +6,7 @@
 //   static const EventDetails raid(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) { … }});
 #include "State.h"
 #include "events/core/StatusBonus.h"
+#include "live/stage/LiveTypes.h"
 #include "net/messages/EventRanking.h"
 #include "net/messages/EventTop.h"
 #include "net/messages/Home.h"
@@ -52,15 +53,17 @@ struct Events {
 };
 
 // As requests number them.
-enum class Ranking { Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage = 7 };
+ENUMERATION(Ranking, int32_t, Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage = 7)
 
 struct Event {
-  OpenEventType type;
-  int32_t week;  // 1: it begins a week after the others, so that there is always one to play
-  const char* name;
-  int64_t stamina = 0;  // the most of it; 0: it is played with charisma
-  int32_t chartCategory = 0;  // of its songs, if it has any
-  Ranking records = Ranking::Points;  // what else it ranks by
+  RECORD(Event, Engine::NoBase)
+  FIELD(type, OpenEventType) = OpenEventType::None;
+  FIELD(week, int32_t) = 0;  // 1: it begins a week after the others, so that there is always one to play
+  FIELD(name, std::string);
+  FIELD(stamina, int64_t) = 0;  // the most of it; 0: it is played with charisma
+  FIELD(songs, ChartCategory) = ChartCategory::None;  // if it has any
+  FIELD(records, Ranking) = Ranking::Points;  // what else it ranks by
+  RECORD_END
   int32_t Id() const { return static_cast<int32_t>(type); }
 };
 // Event 0 is the one whose top is asked for without a number. Refuses when there is none.

@@ -23,6 +23,7 @@
 #include "server/Presents.h"
 #include "server/Rooms.h"
 #include "server/Songs.h"
+#include "server/WorldTable.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
 
@@ -33,39 +34,28 @@ using namespace NetworkModel;
 static constexpr int64_t week = 7 * 86400, firstRound = 1'735'916'400;     // 2025-01-04 in Japan, a Saturday
 static constexpr int64_t staminaInterval = 1800;
 
-static const Event events[]{{OpenEventType::Raid, 1, "巨大スピーカーをおさえて！"},
-  {OpenEventType::Galalive, 1, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong), Ranking::HighScore},
-  {OpenEventType::Jack, 1, "街じゅうジャック！", 5}, {OpenEventType::Eplive, 1, "わたしたちの一日", 5},
-  {OpenEventType::Medlive, 0, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley), Ranking::HighScore},
-  {OpenEventType::Galamedley, 0, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong), Ranking::Rating},
-  {OpenEventType::CoopLive, 0, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
-  {OpenEventType::QstLive, 0, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive), Ranking::HighScore},
-  {OpenEventType::Vslive, 0, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive), Ranking::Voltage},
-  {OpenEventType::Dmgrace, 1, "特別公演・光の女神", 0, 0, Ranking::Damage}};
-
-struct Prize {
-  int64_t border;
-  RewardType type;
-  int64_t id, count;
-};
 // For the kinds of events that have no table of their own.
-static constexpr Prize prizes[]{{300, RewardType::Money, 0, 2000}, {1000, RewardType::Item, 4, 1}, {2500, RewardType::Money, 0, 5000},
-  {5000, RewardType::Item, 92, 1}, {8000, RewardType::ZenithCoin, 0, 50}, {15000, RewardType::Item, 3, 2},
-  {25000, RewardType::ZenithCoin, 0, 100}, {40000, RewardType::Item, 54, 1}};
-
-struct BoxContent {
-  RewardType type;
-  int64_t id, count;
-  int32_t stock;
+struct EventPrize {
+  RECORD(EventPrize, Engine::NoBase)
+  FIELD(border, int64_t) = 0;
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int64_t) = 0;
+  FIELD(count, int64_t) = 0;
+  RECORD_END
 };
-// The first one is what everybody hopes for; the last one is a card where the world has one.
-static constexpr BoxContent boxContent[]{{RewardType::Item, 54, 1, 1}, {RewardType::ZenithCoin, 0, 50, 2}, {RewardType::Item, 3, 1, 5},
-  {RewardType::Item, 92, 1, 2}, {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 50},
-  {RewardType::Money, 0, 1000, 10}};
+
+struct EventBox {
+  RECORD(EventBox, Engine::NoBase)
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int64_t) = 0;
+  FIELD(count, int64_t) = 0;
+  FIELD(stock, int32_t) = 0;
+  RECORD_END
+};
 
 const Event& FindEvent(int64_t eventId) {
   if (eventId == 0) eventId = static_cast<int64_t>(OpenEventType::CoopLive);
-  for (auto& event : events)
+  for (auto& event : TableOf<Event>())
     if (event.Id() == eventId) return event;
   throw Refusal{EventIsNotHeld};
 }
@@ -102,20 +92,24 @@ static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranki
   return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
 }
 
-struct Band {
-  int64_t top, bottom, coins, tickets;
+struct EventPlace {
+  RECORD(EventPlace, Engine::NoBase)
+  FIELD(top, int64_t) = 0;
+  FIELD(bottom, int64_t) = 0;
+  FIELD(coins, int64_t) = 0;
+  FIELD(tickets, int64_t) = 0;
+  RECORD_END
 };
-static constexpr Band bands[]{{1, 1, 300, 2}, {2, 3, 200, 1}, {4, 10, 100, 1}, {11, 100, 50, 0}};
 
 // Records bring less than points do.
-static std::vector<RewardItem> RewardsOf(const Band& band, Ranking ranking) {
+static std::vector<RewardItem> RewardsOf(const EventPlace& place, Ranking ranking) {
   std::vector<RewardItem> rewards;
   auto add = [&](RewardType type, int64_t id, int64_t count) {
     if (count) rewards.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count});
   };
   bool isForPoints = ranking == Ranking::Points;
-  add(RewardType::ZenithCoin, 0, isForPoints ? band.coins : band.coins / 10);
-  add(RewardType::Item, static_cast<int64_t>(ItemID::StarTicketP), isForPoints ? band.tickets : 0);
+  add(RewardType::ZenithCoin, 0, isForPoints ? place.coins : place.coins / 10);
+  add(RewardType::Item, static_cast<int64_t>(ItemID::StarTicketP), isForPoints ? place.tickets : 0);
   return rewards;
 }
 
@@ -160,11 +154,12 @@ static void RewardPlaces(Call& call, const Event& event, const EventProgress& la
     if (result == 0) return;
     auto place =
       1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, ranking, last.nth, 1, song) > result; });
-    auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
-    if (band == std::end(bands)) return;
+    auto& rewarded = TableOf<EventPlace>();
+    auto found = std::ranges::find_if(rewarded, [=](auto& places) { return place <= places.bottom; });
+    if (found == rewarded.end()) return;
     places += fmt::format("{}{} {}位", places.empty() ? "" : "、", NameOf(ranking, song), place);
     if (auto& kept = best[ranking]; !kept || place < kept) kept = place;
-    for (auto& item : RewardsOf(*band, ranking)) {
+    for (auto& item : RewardsOf(*found, ranking)) {
       auto same =
         std::ranges::find_if(rewards, [&](auto& known) { return known.rewardType == item.rewardType && known.rewardId == item.rewardId; });
       if (same == rewards.end()) rewards.push_back(item);
@@ -225,7 +220,7 @@ static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
   for (auto& reward : EventPointRewardMaster::GetAllRewards(event.type))
     add(reward.Border, static_cast<int64_t>(reward.RewardData.Type), reward.RewardData.Id, reward.RewardData.Num);
   if (list.empty())
-    for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
+    for (auto& prize : TableOf<EventPrize>()) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
   std::ranges::sort(list, {}, &EventRewardNetworkModel::border);
   return list;
 }
@@ -269,7 +264,7 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
 }
 
 void EndRounds(Call& call) {
-  for (auto& event : events)
+  for (auto& event : TableOf<Event>())
     if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
 }
 
@@ -288,7 +283,7 @@ static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
 static constexpr int32_t idols = 12;
 
 // The rarer her card, the more points it brings.
-static bool HasPointBonus(const Event& event) { return event.chartCategory || event.type == OpenEventType::Dmgrace; }
+static bool HasPointBonus(const Event& event) { return event.songs != ChartCategory::None || event.type == OpenEventType::Dmgrace; }
 static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
   EventBonusNetworkModel bonus{.max = 50};
   auto& owned = call.State<Cards>().owned;
@@ -506,7 +501,7 @@ OPERATION(ResEventRewardGcard) {}
 
 std::vector<EventBannerInfoNetworkModel> EventBanners(int64_t now) {
   std::vector<EventBannerInfoNetworkModel> banners;
-  for (auto& event : events)
+  for (auto& event : TableOf<Event>())
     banners.push_back({.eventId = event.Id(),
       .eventType = event.Id(),
       .eventImgPath = fmt::format("home_banner_event_{:03}.jpg", event.Id()),
@@ -524,7 +519,7 @@ static bool IsNewTo(Call& call, const Event& event) {
 }
 
 static std::vector<int32_t> SongsOf(const Event& event, int64_t now) {
-  if (event.type != OpenEventType::Galalive) return OfferedSongs(now, static_cast<ChartCategory>(event.chartCategory));
+  if (event.type != OpenEventType::Galalive) return OfferedSongs(now, event.songs);
   auto songs = OfferedSongs(now, ChartCategory::Normal);
   std::erase_if(songs, [](auto id) { return !IsNewInGala(id); });
   return songs;
@@ -562,8 +557,8 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.rankingInfo.emplace().eventPoint =
     EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
-  if (event.chartCategory)
-    answer.liveResourceInfoList[event.chartCategory] = {
+  if (event.songs != ChartCategory::None)
+    answer.liveResourceInfoList[static_cast<int32_t>(event.songs)] = {
       .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
   answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
   if (IsOver(event, call.Now())) {              // until the next round the points can be spent
@@ -660,27 +655,27 @@ OPERATION(ResEventRewardRanking) {
   if (!isForPoints && (rewarded == recordRewards.end() || rewarded->second != asked.eventRewardType)) return;
   auto ranking = isForPoints ? Ranking::Points : event.records;
   auto standings = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)));
-  for (auto& band : bands) {
+  for (auto& place : TableOf<EventPlace>()) {
     auto& shown = list.emplace_back();
-    shown.rankTop = band.top;
-    shown.rankBottom = band.bottom;
+    shown.rankTop = place.top;
+    shown.rankBottom = place.bottom;
     // What it takes at present; with fewer players than places anything does.
-    if (band.bottom <= std::ssize(standings)) shown.border = ResultOf(call, event, ranking, standings[band.bottom - 1]);
-    if (auto title = TitleFor(event, ranking, band.top); title.honorId)
+    if (place.bottom <= std::ssize(standings)) shown.border = ResultOf(call, event, ranking, standings[place.bottom - 1]);
+    if (auto title = TitleFor(event, ranking, place.top); title.honorId)
       static_cast<HonorInfoNetworkModel&>(shown.honorInfoList.emplace_back()) = title;
-    for (auto& reward : RewardsOf(band, ranking)) Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
+    for (auto& reward : RewardsOf(place, ranking)) Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
   }
 }
 
 // ---- the box
 
 // An idol's cards, another's in each event; in place of the great one the event's own title, for those who do not have it.
-static std::vector<BoxContent> ContentOf(const Event& event, const EventProgress& progress) {
-  std::vector<BoxContent> content(std::begin(boxContent), std::end(boxContent));
+static std::vector<EventBox> ContentOf(const Event& event, const EventProgress& progress) {
+  auto content = TableOf<EventBox>();
   int64_t cards = (event.Id() % 12 + 1) * 100;
-  if (progress.titleInBox) content.front() = {RewardType::Honor, progress.titleInBox, 1, 1};
-  else if (CardMaster::GetByPK(cards + 4)) content.front() = {RewardType::Card, cards + 4, 1, 1};
-  if (CardMaster::GetByPK(cards + 2)) content.back() = {RewardType::Card, cards + 2, 1, 10};
+  if (progress.titleInBox) content.front() = {RewardType::Honor, progress.titleInBox, 1, content.front().stock};
+  else if (CardMaster::GetByPK(cards + 4)) content.front() = {RewardType::Card, cards + 4, 1, content.front().stock};
+  if (CardMaster::GetByPK(cards + 2)) content.back() = {RewardType::Card, cards + 2, 1, content.back().stock};
   return content;
 }
 
@@ -691,8 +686,9 @@ static void RefillBox(EventProgress& progress) {
 }
 
 static int64_t StockOf(const EventProgress& progress) {
+  auto& content = TableOf<EventBox>();
   int64_t stock = 0;
-  for (size_t i = 0; i < std::size(boxContent); ++i) stock += boxContent[i].stock - (i < progress.box.size() ? progress.box[i] : 0);
+  for (size_t i = 0; i < content.size(); ++i) stock += content[i].stock - (i < progress.box.size() ? progress.box[i] : 0);
   return stock;
 }
 
@@ -753,8 +749,8 @@ OPERATION(ResEventBoxResult) {
   for (int64_t i = 0; i < count; ++i) {
     auto place = Luck().Range(int64_t{0}, StockOf(progress));
     size_t drawn = 0;
-    while (place >= boxContent[drawn].stock - progress.box[drawn]) {
-      place -= boxContent[drawn].stock - progress.box[drawn];
+    while (place >= contents[drawn].stock - progress.box[drawn]) {
+      place -= contents[drawn].stock - progress.box[drawn];
       ++drawn;
     }
     ++progress.box[drawn];
