@@ -1,5 +1,6 @@
 #pragma once
 // When things begin anew: days at four in the morning in Japan, weeks on Monday, months on the first.
+#include "engine/core/Enumeration.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Record.h"
 #include <chrono>
@@ -8,7 +9,7 @@
 namespace Server {
 
 // The numbers are those that shops tell the client.
-enum class Period { Ever = 0, Day = 1, Week = 2, Month = 3 };
+ENUMERATION(Period, int32_t, Ever = 0, Day = 1, Week = 2, Month = 3)
 
 inline int64_t DayOf(int64_t now) { return (now + 5 * 3600) / 86400; }
 inline int64_t StartOfDay(int64_t day) { return day * 86400 - 5 * 3600; }

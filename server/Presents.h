@@ -17,8 +17,11 @@ struct Presents {
 };
 
 struct Thing {
-  RewardType type;
-  int64_t id, count;
+  RECORD(Thing, Engine::NoBase)
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int64_t) = 0;
+  FIELD(count, int64_t) = 0;
+  RECORD_END
 };
 
 int32_t PresentsToTake(Call& call);

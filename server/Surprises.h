@@ -7,13 +7,17 @@
 namespace Server {
 
 struct Surprise {
-  RewardType type;
-  int64_t id, count;
-  int weight;
-  bool isRare = false;
+  RECORD(Surprise, Engine::NoBase)
+  FIELD(table, int64_t) = 0;
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int64_t) = 0;
+  FIELD(count, int64_t) = 0;
+  FIELD(weight, int) = 0;
+  FIELD(isRare, bool) = false;
+  RECORD_END
   NetworkModel::RewardItem AsReward() const;
 };
 
-const std::vector<Surprise>& SurprisesOf(int64_t table);         // empty: there is no such table
+std::vector<Surprise> SurprisesOf(int64_t table);         // empty: there is no such table
 
 }

@@ -3,6 +3,7 @@
 #include "server/EventLives.h"
 #include "server/Events.h"
 #include "server/Growth.h"
+#include "server/WorldTable.h"
 #include "cards/CardMaster.h"
 #include "engine/core/Random.h"
 #include "foundation/Sounds.h"
@@ -14,17 +15,23 @@ namespace Server::RaceEvent {
 
 using namespace NetworkModel;
 
-struct Rival {
-  const char* name;
-  std::array<int64_t, 9> cards;                // three teams; ids that this world lacks stay away
-  int32_t level, type;
-  int64_t hp, atk;                             // in percent of what such cards have at that level
+struct RaceTeam {
+  RECORD(RaceTeam, Engine::NoBase)
+  FIELD(name, std::string);
+  FIELD(isRare, bool) = false;
+  FIELD(level, int32_t) = 1;
+  FIELD(type, CardType) = CardType::None;
+  FIELD(hp, int64_t) = 100;                    // in percent of what such cards have at that level
+  FIELD(atk, int64_t) = 100;
+  FIELD(cards, std::vector<int64_t>);          // three teams; ids that this world lacks stay away
+  RECORD_END
 };
-static constexpr Rival rivals[]{{"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 60, 50},
-  {"商店街ダンサーズ", {201, 1001, 501, 203, 1003, 503, 202, 1002, 502}, 20, 5, 100, 60},
-  {"みなと映画クラブ", {301, 601, 801, 303, 603, 803, 302, 602, 802}, 30, 3, 120, 70}};
-static constexpr Rival guests[]{{"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 50},
-  {"光の女神・なぎさ", {206, 205, 204, 306, 305, 304, 106, 105, 104}, 80, 10, 1000, 60}};
+static std::vector<const RaceTeam*> Teams(bool areRare) {
+  std::vector<const RaceTeam*> teams;
+  for (auto& team : TableOf<RaceTeam>())
+    if (team.isRare == areRare) teams.push_back(&team);
+  return teams;
+}
 static constexpr int64_t maxTurns = 8;
 static const char* const background = "bg_010.jpg";
 
@@ -52,8 +59,9 @@ static DamageRace& Now(Call& call) {
   if (int32_t nth = RoundAt(TheRace(), call.Now()).nth; race.nth != nth) race = {.nth = nth};
   return race;
 }
-static const Rival& Next(const DamageRace& race) {
-  return race.guest ? guests[(race.guest - 1) % std::size(guests)] : rivals[race.battles / 3 % std::size(rivals)];
+static const RaceTeam& Next(const DamageRace& race) {
+  auto teams = Teams(race.guest);
+  return *teams[(race.guest ? race.guest - 1 : race.battles / 3) % std::ssize(teams)];
 }
 
 static const EventDetails details(OpenEventType::Dmgrace,
@@ -65,10 +73,10 @@ static const EventDetails details(OpenEventType::Dmgrace,
     .status =
       [](Call& call, ResEventStatus& answer) {
         answer.rewardCategories.push_back(7);
-        for (int32_t id = 1; id <= std::ssize(guests); ++id) {
-          auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
+        for (int32_t id = 0; auto* guest : Teams(true)) {
+          auto image = CardMaster::GetOrDefault(guest->cards[0]);
           RareBossInfoNetworkModel boss{
-            .bossId = id, .bossName = guests[id - 1].name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
+            .bossId = ++id, .bossName = guest->name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
           answer.rareBossInfo.push_back(boss);
           answer.damageRanking.push_back({.bossId = id,
             .bossName = boss.bossName,
@@ -93,7 +101,7 @@ OPERATION(ResDmgracePrebattle) {
   answer.enemyImage = leader ? leader->GetStandUpIllustFileName() : "";
   answer.enemyName = rival.name;
   answer.enemyLevel = rival.level;
-  answer.enemyType = rival.type;
+  answer.enemyType = static_cast<int32_t>(rival.type);
   answer.maxTurn = maxTurns;
   if (auto best = race.BestAgainst(race.guest))
     answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best),
@@ -124,7 +132,7 @@ OPERATION(ResDmgraceResult) {
           .baseHp = card->CalculateHp(rival.level) * rival.hp / 100,
           .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
   if (enemy.MaxHp() == 0) throw Refusal{CannotFight};
-  enemy.cardTypeId = rival.type;
+  enemy.cardTypeId = static_cast<int32_t>(rival.type);
   answer.battle = Fight(BattleUnit(call, StatusBonus(call)), enemy, rival.name, maxTurns);
   auto damage = DamageBy(*answer.battle, 1);
   bool isWon = IsWon(*answer.battle);
@@ -148,7 +156,7 @@ OPERATION(ResDmgraceResult) {
     }
     race.guest = 0;
   } else if (++race.battles % 3 == 0) {
-    race.guest = static_cast<int32_t>(race.battles / 3 - 1) % std::ssize(guests) + 1;
+    race.guest = static_cast<int32_t>(race.battles / 3 - 1) % std::ssize(Teams(true)) + 1;
     auto& guest = Next(race);
     auto image = CardMaster::GetOrDefault(guest.cards[0]);
     answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = damage, .bossImage = image ? image->GetStandUpIllustFileName() : ""};

@@ -83,7 +83,7 @@ OPERATION(ResPrizeShopResult) {
     give(type, prize->PrizeId, prize->PrizeNum * count);
   else
     for (int64_t i = 0; i < prize->PrizeNum * count; ++i) {
-      auto& table = SurprisesOf(prize->PrizeId);
+      auto table = SurprisesOf(prize->PrizeId);
       if (table.empty()) throw Refusal{PrizeIsGone};
       auto& won = Draw(table, &Surprise::weight);
       give(won.type, won.id, won.count);

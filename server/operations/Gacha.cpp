@@ -1,4 +1,4 @@
-// Gachas. What is on offer stands in the table below; rates that are shown and rates that are drawn by are the same ones.
+// Gachas. Rates that are shown and rates that are drawn by are the same ones.
 #include "net/messages/Gacha.h"
 #include "server/Calendar.h"
 #include "server/Events.h"
@@ -8,6 +8,7 @@
 #include "server/Pages.h"
 #include "server/Presents.h"
 #include "server/Pushes.h"
+#include "server/WorldTable.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "engine/crypt/Encoding.h"
@@ -21,86 +22,99 @@ namespace Server::GachaDraws {
 using namespace NetworkModel;
 using enum RewardType;
 
-// Of 100,000 cards, how many have which rarity.
-using Rates = std::vector<std::pair<Rarity, int64_t>>;
-const Rates audition{{Rarity::Silver, 70'000}, {Rarity::Gold, 21'000}, {Rarity::GoldPlus, 6'000}, {Rarity::Platinum, 3'000}};
-const Rates gold{{Rarity::Gold, 70'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Platinum, 10'000}};
-const Rates platinum{{Rarity::Platinum, 100'000}};
-const Rates birthday{{Rarity::Silver, 70'000}, {Rarity::Gold, 20'000}, {Rarity::GoldPlus, 6'000}, {Rarity::Birthday, 4'000}};
-const Rates birthdayGold{{Rarity::Gold, 65'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Birthday, 15'000}};
-const Rates neighbours{{Rarity::Bronze, 60'000}, {Rarity::Silver, 39'000}, {Rarity::Gold, 1'000}};
+struct RarityRate {
+  RECORD(RarityRate, Engine::NoBase)
+  FIELD(rarity, Rarity) = Rarity::None;
+  FIELD(rate, int64_t) = 0;
+  RECORD_END
+};
+using Rates = std::vector<RarityRate>;
+struct GachaRates {
+  RECORD(GachaRates, Engine::NoBase)
+  FIELD(name, std::string);
+  FIELD(rates, Rates);
+  RECORD_END
+};
+const Rates& RatesOf(const std::string& name) {
+  auto found = std::ranges::find(TableOf<GachaRates>(), name, &GachaRates::name);
+  if (found == TableOf<GachaRates>().end()) throw std::runtime_error("there are no rates " + name);
+  return found->rates;
+}
 // While a chance is running: twice as many of the rarest, at the cost of the most common.
 Rates InChance(Rates rates) {
-  auto more = std::min(rates.back().second, rates.front().second);
+  auto more = std::min(rates.back().rate, rates.front().rate);
   if (rates.size() > 1) {
-    rates.back().second += more;
-    rates.front().second -= more;
+    rates.back().rate += more;
+    rates.front().rate -= more;
   }
   return rates;
 }
 
-struct Product {
-  int64_t id, draws;
-  RewardType type;
-  int64_t resource, price;
-  const Rates* last = nullptr;                  // from which the last card comes; none: from the same as the others
-  bool isChosen = false;                        // the last card is the one that the player chooses
-  int most = 1;                                 // that can be ordered at once
-  bool isDaily = false;                         // once a day
-  int64_t newcomers = 0;                        // so many of a player's first cards are such as she doesn't have
+ENUMERATION(Place, int32_t, Button, Ticket, Daily)
+struct GachaProduct {
+  RECORD(GachaProduct, Engine::NoBase)
+  FIELD(gacha, int64_t) = 0;
+  FIELD(place, Place) = Place::Button;
+  FIELD(id, int64_t) = 0;
+  FIELD(draws, int64_t) = 1;
+  FIELD(price, Thing);
+  FIELD(last, std::string);                     // rates from which the last card comes; none: the same as for the others
+  FIELD(isChosen, bool) = false;                // the last card is the one that the player chooses
+  FIELD(most, int) = 1;                         // that can be ordered at once
+  FIELD(isDaily, bool) = false;                 // once a day
+  FIELD(newcomers, int64_t) = 0;                // so many of a player's first cards are such as she doesn't have
+  RECORD_END
 };
 
-enum class Kind { Normal, Caravan, Select, Roulette };
-struct Offer {
-  int64_t id;
-  std::string name, description;
-  Kind kind;
-  const Rates* rates;
-  std::vector<Product> buttons, tickets, daily;
-  std::vector<int64_t> featured;
-  bool hasSteps = false;                        // the buttons follow each other
-  bool fillsGauge = false;                      // and a full one brings a card of one's choice
-  bool hasChances = false;                      // whoever meets many has more luck for a while
-  bool isFirst = false;                         // for those who have just begun, and nobody else
-  std::optional<int64_t> end = std::nullopt;    // none: with the month, when all begin anew
+ENUMERATION(Kind, int32_t, Normal, Caravan, Select, Roulette)
+struct GachaOffer {
+  RECORD(GachaOffer, Engine::NoBase)
+  FIELD(id, int64_t) = 0;
+  FIELD(kind, Kind) = Kind::Normal;
+  FIELD(rates, std::string);
+  FIELD(featured, std::vector<int64_t>);
+  FIELD(hasSteps, bool) = false;                // the buttons follow each other
+  FIELD(fillsGauge, bool) = false;              // and a full one brings a card of one's choice
+  FIELD(hasChances, bool) = false;              // whoever meets many has more luck for a while
+  FIELD(isFirst, bool) = false;                 // for those who have just begun, and nobody else
+  FIELD(name, std::string);
+  FIELD(description, std::string);
+  RECORD_END
+  std::vector<GachaProduct> buttons, tickets, daily;
+  std::optional<int64_t> end;                   // none: with the month, when all begin anew
 };
 
-// As they stand in the list: what is free is seen at once by whoever comes because of it.
-const std::vector<Offer> always{
-  {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
-    &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10, false, 5}},
-    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, false, true, true},
-  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
-    {1205}},
-  {2, "ステップアップ・オーディション", "Step3は、プラチナのアイドルがかならずひとり！\nそのあとのStepExでは、もうひとり！", Kind::Normal,
-    &audition,
-    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum},
-      {204, 1, ZenithCoin, 0, 500, &platinum}},
-    {}, {}, {705, 605}, true},
-  {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
-    {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, &platinum}}, {},
-    {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}},
-  {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
-    {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}},
-  {5, "ごきんじょスカウト", "フレンドPで、ご近所さんをスカウト！\n一日一回、5人まで無料！", Kind::Caravan, &neighbours,
-    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}, {502, 5, FriendPoint, 0, 0, nullptr, false, 1, true}}, {}, {}, {}},
-  {7, "はじめてのオーディション", "あたらしい姿の10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
-    {{701, 10, ZenithCoin, 0, 0, &platinum, false, 1, false, 10}}, {}, {}, {105, 505, 905}, false, false, false, true},
-};
-
-bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
+// Those of the birthdays are the same for every idol.
+constexpr int64_t ofBirthdays = 100;
+GachaOffer WithProducts(GachaOffer offer, int64_t gacha) {
+  for (auto& product : TableOf<GachaProduct>())
+    if (product.gacha == gacha)
+      (product.place == Place::Button ? offer.buttons : product.place == Place::Ticket ? offer.tickets : offer.daily).push_back(product);
+  return offer;
+}
+const std::vector<GachaOffer>& Always() {
+  static const auto offers = [] {
+    auto all = TableOf<GachaOffer>();
+    for (auto& offer : all) offer = WithProducts(offer, offer.id);
+    return all;
+  }();
+  return offers;
+}
+bool IsOpen(Call& call, const GachaOffer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
 
 // The only place to meet the card that shows an idol on her birthday.
-Offer BirthdayOf(const CharacterMaster& idol) {
-  return {100 + idol.CharacterId, idol.FirstName + "のお誕生日オーディション",
-    fmt::format(
-      "{}月{}日は、{}の誕生日！バースデーカードに会えるのは、前後三日のあいだだけ。", idol.BirthMonth, idol.Birthday, idol.FirstName),
-    Kind::Normal, &birthday, {{801, 1, ZenithCoin, 0, 250}, {802, 11, ZenithCoin, 0, 2500, &birthdayGold}}, {{803, 1, Item, 63, 1}}, {},
-    {idol.CharacterId * 100 + 7}};
+GachaOffer BirthdayOf(const CharacterMaster& idol) {
+  GachaOffer offer{.id = ofBirthdays + idol.CharacterId,
+    .rates = "birthday",
+    .featured = {idol.CharacterId * 100 + 7},
+    .name = idol.FirstName + "のお誕生日オーディション",
+    .description = fmt::format(
+      "{}月{}日は、{}の誕生日！バースデーカードに会えるのは、前後三日のあいだだけ。", idol.BirthMonth, idol.Birthday, idol.FirstName)};
+  return WithProducts(offer, ofBirthdays);
 }
-std::vector<Offer> OffersAt(int64_t now) {
+std::vector<GachaOffer> OffersAt(int64_t now) {
   constexpr std::chrono::days around{3};
-  auto offers = always;
+  auto offers = Always();
   for (auto& idol : CharacterMaster::Load()) {
     if (!idol.IsDressable()) continue;
     auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
@@ -112,7 +126,7 @@ std::vector<Offer> OffersAt(int64_t now) {
 }
 
 constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
-const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
+const GachaProduct wish{.id = wishId, .price = {ZenithCoin, 0, 0}, .isChosen = true};
 
 struct GachaState {
   RECORD(GachaState, Engine::NoBase)
@@ -132,17 +146,20 @@ struct Gachas {
   RECORD_END
 };
 
-// What a step-up gacha brings for each step, and for the last one besides.
-const Thing stepBonuses[]{{Item, 4, 1}, {Item, 64, 10}, {Item, 63, 1}}, lastBonus{Item, 53, 1};
-constexpr const char* stepWords[]{"はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！",
-  "プラチナのアイドルが、かならずひとり！", "ここまで来たあなたに、プラチナをもうひとり！"};
-constexpr int64_t lastStep = std::size(stepBonuses), extraStep = lastStep + 1;
-std::string NameOfStep(int64_t step) { return step == extraStep ? "StepEx" : fmt::format("Step{}", step); }
+struct GachaStep {
+  RECORD(GachaStep, Engine::NoBase)
+  FIELD(bonus, Thing);                          // the extra one's is for the whole round
+  FIELD(words, std::string);
+  RECORD_END
+};
+int64_t ExtraStep() { return std::ssize(TableOf<GachaStep>()); }
+int64_t LastStep() { return ExtraStep() - 1; }
+std::string NameOfStep(int64_t step) { return step == ExtraStep() ? "StepEx" : fmt::format("Step{}", step); }
 
 std::optional<int64_t> ChanceEnd(Call& call, const GachaState& state) {
   return state.chanceEnd > call.Now() ? std::optional(state.chanceEnd) : std::nullopt;
 }
-bool HasWish(const Offer& offer, const GachaState& state) { return offer.fillsGauge && state.gauge >= gaugeSize; }
+bool HasWish(const GachaOffer& offer, const GachaState& state) { return offer.fillsGauge && state.gauge >= gaugeSize; }
 
 // ---- chances
 
@@ -152,7 +169,7 @@ struct Chance {
   bool isFeatured;
 };
 
-std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
+std::vector<Chance> ChancesOf(const GachaOffer& offer, const Rates& rates) {
   std::vector<Chance> chances;
   for (auto [rarity, rate] : rates) {
     auto first = chances.size();
@@ -208,7 +225,7 @@ std::set<int64_t> MetBy(Call& call) {
   return met;
 }
 
-GachaDetailStepNetworkModel Table(Call& call, const Offer& offer, const Rates& rates, std::string description) {
+GachaDetailStepNetworkModel Table(Call& call, const GachaOffer& offer, const Rates& rates, std::string description) {
   auto bonus = StatusBonusAt(call.Now());
   GachaDetailStepNetworkModel table{.description = std::move(description)};
   auto met = offer.isFirst ? MetBy(call) : std::set<int64_t>();
@@ -227,17 +244,17 @@ GachaDetailStepNetworkModel Table(Call& call, const Offer& offer, const Rates& r
 
 // ---- what the client is told
 
-std::string PromiseOf(const Product& product) {
+std::string PromiseOf(const GachaProduct& product) {
   if (product.isChosen) return "gacha_balloon_chosen.png";
-  if (product.price == 0) return "gacha_balloon_free.png";
-  if (!product.last) return "";
-  return product.last == &platinum ? "gacha_balloon_platinum.png" : "gacha_balloon_gold.png";
+  if (product.price.count == 0) return "gacha_balloon_free.png";
+  if (product.last.empty()) return "";
+  return product.last == "platinum" ? "gacha_balloon_platinum.png" : "gacha_balloon_gold.png";
 }
 
-GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState& state) {
+GachaProductNetworkModel Describe(Call& call, const GachaProduct& product, GachaState& state) {
   GachaProductNetworkModel shown{.productId = product.id, .draws = product.draws};
-  shown.detail =
-    GachaConsumeResourceNetworkModel{.type = static_cast<int64_t>(product.type), .id = product.resource, .amount = product.price};
+  shown.detail = GachaConsumeResourceNetworkModel{
+    .type = static_cast<int64_t>(product.price.type), .id = product.price.id, .amount = product.price.count};
   shown.addition = PromiseOf(product);
   if (product.most > 1) shown.availableOrderAmount = product.most;
   if (product.isDaily)
@@ -247,14 +264,14 @@ GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState
 }
 
 // A card of one's choice, more luck, or the step that everybody waits for.
-bool IsRecommended(Call& call, const Offer& offer) {
+bool IsRecommended(Call& call, const GachaOffer& offer) {
   auto& state = call.State<Gachas>().states[offer.id];
-  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step >= lastStep);
+  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step >= LastStep());
 }
 
-GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
+GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
   auto& state = call.State<Gachas>().states[offer.id];
-  auto products = [&](const std::vector<Product>& list) {
+  auto products = [&](const std::vector<GachaProduct>& list) {
     std::vector<GachaProductNetworkModel> shown;
     for (auto& product : list) shown.push_back(Describe(call, product, state));
     return shown;
@@ -286,11 +303,11 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.hasSteps) {
     auto& now = offer.buttons[state.step - 1];
     buttons = {Describe(call, now, state)};
-    buttons[0].attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % extraStep + 1));
+    buttons[0].attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % ExtraStep() + 1));
     info.step = GachaStepInfoNetworkModel{.current = state.step,
-      .last = lastStep,
-      .ex = extraStep,
-      .description = stepWords[state.step - 1],
+      .last = LastStep(),
+      .ex = ExtraStep(),
+      .description = TableOf<GachaStep>()[state.step - 1].words,
       .color = state.step - 1,
       .stepupProductIds = {static_cast<int32_t>(now.id)}};
   }
@@ -337,20 +354,20 @@ std::vector<GachaOwnResourceNetworkModel> Holdings(Call& call) {
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, held, static_cast<int64_t>(type), 0);
   for (auto& offer : OffersAt(call.Now()))
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
-      for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.type), product.resource);
+      for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.price.type), product.price.id);
   return held;
 }
 
-Offer Find(const std::vector<Offer>& offers, int64_t id) {
-  auto found = std::ranges::find(offers, id, &Offer::id);
+GachaOffer Find(const std::vector<GachaOffer>& offers, int64_t id) {
+  auto found = std::ranges::find(offers, id, &GachaOffer::id);
   if (found == offers.end()) throw Refusal{TimeOverExceptionCode};
   return *found;
 }
 
 // ---- drawing
 
-const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& offer, GachaState& state) {
-  std::vector<const Product*> open;
+const GachaProduct& Ordered(Call& call, const ReqGachaLottery& asked, const GachaOffer& offer, GachaState& state) {
+  std::vector<const GachaProduct*> open;
   if (HasWish(offer, state)) open = {&wish};
   else if (offer.hasSteps) open = {&offer.buttons[state.step - 1]};
   else
@@ -375,10 +392,10 @@ void LeaveOut(std::vector<Chance>& chances, int32_t idol) {
   auto isSomebodyElse = [&](auto& chance) { return chance.card->CharacterId != idol; };
   if (std::ranges::any_of(chances, isSomebodyElse)) std::erase_if(chances, std::not_fn(isSomebodyElse));
 }
-std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t amount, bool isLucky, const CardMaster* chosen,
+std::vector<Guest> DrawCards(const GachaOffer& offer, const GachaProduct& product, int64_t amount, bool isLucky, const CardMaster* chosen,
   int64_t newcomers = 0, std::set<int64_t> met = {}) {
   auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
-  auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
+  auto chances = chancesOf(RatesOf(offer.rates)), last = product.last.empty() ? chances : chancesOf(RatesOf(product.last));
   if (chances.empty() || last.empty()) throw Refusal{TimeOverExceptionCode};
   if (product.isChosen && !chosen) throw Refusal{NoIdolIsChosen};
   std::vector<Guest> guests;
@@ -390,7 +407,7 @@ std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t
       if (isLast && product.isChosen) guests.push_back({chosen, chosen->Rarity()});
       else
         guests.push_back({Draw(newcomers-- > 0 ? Newcomers(open, met) : open, &Chance::rate).card,
-          (isLast && product.last ? product.last : offer.rates)->front().first});
+          RatesOf(isLast && !product.last.empty() ? product.last : offer.rates).front().rarity});
       met.insert(guests.back().card->CardId);
       if (offer.isFirst)
         for (auto list : {&chances, &last}) LeaveOut(*list, guests.back().card->CharacterId);
@@ -430,7 +447,7 @@ void Receive(Call& call, const Guest& guest, ResGachaLottery& answer) {
 }
 
 // Shown, not given: the player keeps them when she likes them, and draws anew when she doesn't.
-void ShowFirstDraw(Call& call, const Offer& offer, const Product& product, ResGachaLottery& answer) {
+void ShowFirstDraw(Call& call, const GachaOffer& offer, const GachaProduct& product, ResGachaLottery& answer) {
   auto& shown = call.State<TutorialDraw>().cards;
   shown.clear();
   for (auto& guest : DrawCards(offer, product, 1, false, nullptr, product.newcomers, MetBy(call))) {
@@ -460,9 +477,9 @@ BonusBoxInfoNetworkModel StampCard(int64_t step) {
     item.isNew = step == at;
     item.message = std::move(message);
   };
-  auto last = std::ssize(stepBonuses);
-  for (int64_t i = 1; i <= last; ++i) add(stepBonuses[i - 1], i, 1, fmt::format("Step{}のボーナスです。", i));
-  add(lastBonus, last, 2, "ぜんぶのステップを上がったお祝いです。");
+  auto& steps = TableOf<GachaStep>();
+  for (int64_t i = 1; i <= LastStep(); ++i) add(steps[i - 1].bonus, i, 1, fmt::format("Step{}のボーナスです。", i));
+  add(steps.back().bonus, LastStep(), 2, "ぜんぶのステップを上がったお祝いです。");
   return card;
 }
 
@@ -481,19 +498,19 @@ OPERATION(ResGachaDetail) {
   for (size_t i = 0; i < offer.buttons.size(); ++i) {
     auto& product = offer.buttons[i];
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
-    auto normal = product.draws - (product.last || product.isChosen);
+    auto normal = product.draws - (!product.last.empty() || product.isChosen);
     if (step.empty() && normal > 0)
-      step.push_back(Table(call, offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
-    if (product.last) step.push_back(Table(call, offer, *product.last, fmt::format("{}人め", product.draws)));
+      step.push_back(Table(call, offer, RatesOf(offer.rates), product.last.empty() ? "1人ずつ" : fmt::format("{}人めまで", normal)));
+    if (!product.last.empty()) step.push_back(Table(call, offer, RatesOf(product.last), fmt::format("{}人め", product.draws)));
   }
   for (auto& ticket : offer.tickets) {
-    if (ticket.last) answer.rateInfo[1].push_back(Table(call, offer, *ticket.last, "チケット"));
+    if (!ticket.last.empty()) answer.rateInfo[1].push_back(Table(call, offer, RatesOf(ticket.last), "チケット"));
     if (call.State<Gachas>().states[offer.id].newcomers < ticket.newcomers)
       answer.caution = GachaCautionNetworkModel{
         .rates = {fmt::format("チケットでは、はじめの{}人は、まだ持っていないカードになります。", ticket.newcomers)}};
   }
   if (offer.hasSteps)
-    for (int64_t i = 1; i <= lastStep; ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
+    for (int64_t i = 1; i <= LastStep(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
 }
@@ -506,7 +523,7 @@ OPERATION(ResGachaLottery) {
   if (offer.isFirst) return ShowFirstDraw(call, offer, product, answer);
   auto amount = asked.amount;
   // The client takes an item that pays out of its own list.
-  Pay(call, product.type, product.resource, product.price * amount);
+  Pay(call, product.price.type, product.price.id, product.price.count * amount);
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
 
@@ -518,19 +535,19 @@ OPERATION(ResGachaLottery) {
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);
-  if (product.type != FriendPoint && product.id != wishId) GiveFreebie(call, Item, 64, drawn, gains, answer.freebies);
+  if (product.price.type != FriendPoint && product.id != wishId) GiveFreebie(call, Item, 64, drawn, gains, answer.freebies);
 
   if (product.id == wishId) state.gauge -= gaugeSize;
   else if (offer.fillsGauge) state.gauge += drawn;
   if (offer.hasChances && drawn > 10 && !isLucky) state.chanceEnd = call.Now() + chanceSeconds;
   answer.chanceEndTime = ChanceEnd(call, state);
   if (offer.hasSteps) {
-    if (state.step <= lastStep) answer.bonusBoxInfo = {StampCard(state.step)};               // full by then
+    if (state.step <= LastStep()) answer.bonusBoxInfo = {StampCard(state.step)};               // full by then
     for (auto& box : answer.bonusBoxInfo)
       for (auto& bonus : box.bonusList)
         if (bonus.isNew)
           GiveOrSend(call, static_cast<RewardType>(bonus.itemType), bonus.itemId, bonus.itemNum, gains, "ステップアップ・ボーナスです。");
-    state.step = state.step % extraStep + 1;
+    state.step = state.step % ExtraStep() + 1;
   }
   if (offer.kind == Kind::Roulette) {
     for (auto id : state.buffs)
@@ -557,7 +574,8 @@ PAGE(GachaInfo, "webview/gacha/info") {
   std::string text =
     fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
   if (offer->hasSteps) {
-    for (int64_t step = 1; step <= extraStep; ++step) text += fmt::format("<li>{}: {}", NameOfStep(step), stepWords[step - 1]);
+    for (int64_t step = 1; step <= ExtraStep(); ++step)
+      text += fmt::format("<li>{}: {}", NameOfStep(step), TableOf<GachaStep>()[step - 1].words);
     text += "<li>StepExのあとは、またStep1に戻ります。";
   }
   if (offer->fillsGauge)
@@ -577,7 +595,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
 
 std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t times, bool isLucky) {
   using namespace GachaDraws;
-  auto offer = Find(always, gacha);
+  auto offer = Find(Always(), gacha);
   std::vector<int64_t> cards;
   for (auto& guest : DrawCards(offer, offer.buttons.at(button), times, isLucky, nullptr)) cards.push_back(guest.card->CardId);
   return cards;
@@ -596,7 +614,7 @@ int32_t Server::FreeDraws(Call& call) {
   int32_t left = 0;
   for (auto& offer : OffersAt(call.Now()))
     for (auto& product : offer.buttons)
-      if (product.isDaily && product.price == 0)
+      if (product.isDaily && product.price.count == 0)
         left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
   return left;
 }

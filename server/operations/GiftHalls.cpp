@@ -3,6 +3,7 @@
 #include "server/Missions.h"
 #include "server/Pages.h"
 #include "server/Presents.h"
+#include "server/WorldTable.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "cards/CharacterVoice.h"
@@ -22,8 +23,12 @@ struct GiftHalls {
 };
 
 static constexpr int64_t giftPrice = 2000, cake = 110, candleTitle = 10401;
-static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
-  {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
+
+struct HallThanks {
+  RECORD(HallThanks, Engine::NoBase)
+  FIELD(thanks, Thing);
+  RECORD_END
+};
 
 static std::chrono::sys_days NextBirthday(const CharacterMaster& idol, int64_t now) {
   return NextAnniversary(idol.BirthMonth, idol.Birthday, now);
@@ -66,11 +71,11 @@ static void Describe(Call& call, const CharacterMaster& idol, IGiftHallResponse&
   for (auto line : CharacterVoiceMaster::FindAll(idol.CharacterId, partyLine)) answer.charaVoiceIds.push_back(line->CharacterVoiceId);
   answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
   answer.shareMessage = idol.CharacterName + "のお誕生日会に来ました！ #ポモロ";
-  if (given >= std::ssize(thanks)) return;
+  if (given >= std::ssize(TableOf<HallThanks>())) return;
   auto& gift = answer.giftInfo.emplace();
   gift.itemId = cake;
   gift.current = static_cast<int32_t>(given);
-  gift.max = static_cast<int32_t>(std::size(thanks));
+  gift.max = static_cast<int32_t>(TableOf<HallThanks>().size());
   gift.confirmMessage = idol.CharacterName + "に、お誕生日のケーキを贈りますか？";
   gift.description = "贈るたびに、お返しのプレゼントがもらえます。";
   gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
@@ -82,16 +87,17 @@ OPERATION(ResGiftHallIndex) { Describe(call, HostOf(asked), answer); }
 OPERATION(ResGiftHallGift) {
   auto& idol = HostOf(asked);
   auto& given = GiftsTo(call, idol);
-  if (given >= std::ssize(thanks)) throw Refusal{EnoughGifts};
+  if (given >= std::ssize(TableOf<HallThanks>())) throw Refusal{EnoughGifts};
   auto& gains = answer.acquisition.emplace();
   Pay(call, RewardType::Money, 0, giftPrice, &gains);
   auto giveBack = [&](const Thing& thing) {
     GiveOrSend(call, thing.type, thing.id, thing.count, gains, "贈り物のお返しです。");
     answer.rewards.push_back({.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count});
   };
-  giveBack(thanks[given++]);
+  giveBack(TableOf<HallThanks>()[given++].thanks);
   // Nobody is told beforehand what the first party that one stays at to the end brings.
-  if (given == std::ssize(thanks) && !std::ranges::count(call.State<Items>().honors, candleTitle, &HonorInfoNetworkModel::honorId))
+  if (given == std::ssize(TableOf<HallThanks>()) &&
+    !std::ranges::count(call.State<Items>().honors, candleTitle, &HonorInfoNetworkModel::honorId))
     giveBack({RewardType::Honor, candleTitle, 1});
   ++call.State<Deeds>().gifts;
   if (auto line = CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, thanksLine)) answer.thanksVoiceId = line->CharacterVoiceId;
@@ -100,8 +106,8 @@ OPERATION(ResGiftHallGift) {
 
 PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
-  for (size_t i = 0; i < std::size(thanks); ++i)
-    list += fmt::format("<li>{}回目： {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
+  for (int number = 0; auto& [thanks] : TableOf<HallThanks>())
+    list += fmt::format("<li>{}回目： {} ×{}", ++number, RewardData(thanks.type, thanks.id, thanks.count).Name(), thanks.count);
   return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 

@@ -5,6 +5,7 @@
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
+#include "server/WorldTable.h"
 #include "player/ItemMaster.h"
 #include "presents/MissionMaster.h"
 #include <algorithm>
@@ -18,25 +19,10 @@ using namespace NetworkModel;
 namespace {
 
 // MissionType
-enum class Measure : int32_t {
-  Lives = 1,
-  Level,
-  Cards,
-  Draws,
-  Purchases,
-  Letters,
-  Days,
-  Songs,
-  Rewards,
-  Gifts,
-  UnitChanges,
-  Presents,
-  EventPoints,
-  LivesTogether,
-  FullCombos,
+ENUMERATION(Measure, int32_t, Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts, UnitChanges, Presents,
+  EventPoints, LivesTogether, FullCombos,
   IdolLevel = 100,                              // and the number of the idol
-  Episode = 1000                                // from here on that of an episode
-};
+  Episode = 1000)                               // from here on that of an episode
 constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
   Measure::UnitChanges, Measure::Presents, Measure::EventPoints, Measure::LivesTogether};            // that a day can begin anew
 
@@ -270,81 +256,70 @@ OPERATION(ResMissionBeginnerResult) {
 namespace Campaign {
 
 constexpr int64_t forBeginners = 1, ofTheWeek = 2;
-enum Kind : int64_t { Normal = 1, Bonus = 2, Entire = 3 };     // as the client marks them
-struct Goal {
-  int64_t campaign, menu, group, id;
-  Measure what;
-  int64_t needs;
-  RewardType type;
-  int64_t reward, count;
-  const char *link, *description;
-  Kind kind = Normal;
-  int64_t days = 0;                             // of the week, for those that end before it
+ENUMERATION(Kind, int64_t, Normal = 1, Bonus = 2, Entire = 3)  // as the client marks them
+struct CampaignGoal {
+  RECORD(CampaignGoal, Engine::NoBase)
+  FIELD(campaign, int64_t) = 0;
+  FIELD(menu, int64_t) = 0;
+  FIELD(group, int64_t) = 0;
+  FIELD(id, int64_t) = 0;
+  FIELD(what, Measure) = Measure::Lives;
+  FIELD(needs, int64_t) = 0;
+  FIELD(reward, Thing);
+  FIELD(kind, Kind) = Kind::Normal;
+  FIELD(days, int64_t) = 0;                     // of the week, for those that end before it
+  FIELD(link, std::string);
+  FIELD(description, std::string);
+  RECORD_END
 };
-using enum RewardType;
-constexpr Goal goals[]{{1, 1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
-  {1, 1, 1, 2, Measure::Lives, 5, ZenithCoin, 0, 50, "sceneto:SongSelect", "ライブを5回クリアする"},
-  {1, 1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
-  {1, 1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
-  {1, 1, 2, 2, Measure::Cards, 35, Item, 64, 20, "sceneto:Gacha", "35種類のカードと出会う"},
-  {1, 1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "sceneto:CharacterSelect", "アイドルからの手紙を読む"},
-  {1, 2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
-  {1, 2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
-  {1, 2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"},
-  {2, 1, 1, 1, Measure::Lives, 3, Money, 0, 3000, "sceneto:SongSelect", "ライブを3回クリアする", Normal, 3},
-  {2, 1, 1, 2, Measure::Presents, 3, FriendPoint, 0, 200, "sceneto:Present", "プレゼントを3つ受け取る"},
-  {2, 1, 1, 3, Measure::EventPoints, 500, Item, 64, 5, "sceneto:Home", "イベントで500pt集める"},
-  {2, 1, 2, 1, Measure::Lives, 10, Item, 4, 2, "sceneto:SongSelect", "ライブを10回クリアする"},
-  {2, 1, 2, 2, Measure::UnitChanges, 2, Item, 69, 1, "sceneto:UnitEdit", "ユニットの顔ぶれを2回変える"},
-  {2, 2, 1, 1, Measure::Days, 4, Item, 63, 1, "", "4日、ポモロに会いにくる", Bonus},
-  {2, 2, 1, 2, Measure::LivesTogether, 1, ZenithCoin, 0, 30, "sceneto:CoopLiveTop,13", "「みんなでステージ」でうたう", Entire}};
-struct Named {
-  int64_t campaign, menu, group;
-  const char *name, *description = "";          // told where a menu has one group
-  int64_t kind = 1;                             // 2: a special menu
+struct CampaignMenu {
+  RECORD(CampaignMenu, Engine::NoBase)
+  FIELD(campaign, int64_t) = 0;
+  FIELD(menu, int64_t) = 0;
+  FIELD(group, int64_t) = 0;                    // 0: the menu itself
+  FIELD(kind, int64_t) = 1;                     // 2: a special menu
+  FIELD(name, std::string);
+  FIELD(description, std::string);              // told where a menu has one group
+  RECORD_END
 };
-constexpr Named names[]{{1, 1, 0, "はじめの一歩"}, {1, 1, 1, "ステージへ"}, {1, 1, 2, "なかまたち"},
-  {1, 2, 0, "もっと高く", "ここからが本番！ ライブを重ねて、十二人といっしょに上をめざそう。"}, {1, 2, 1, "大きなステージへ"},
-  {2, 1, 0, "今週のチャレンジ"}, {2, 1, 1, "月曜から"}, {2, 1, 2, "木曜から"},
-  {2, 2, 0, "とくべつ", "一週間、来てくれたあなたへ。日曜まで、挑戦できます。", 2}, {2, 2, 1, "とくべつ"}};
-const Named& WordsOf(const Goal& goal, int64_t group) {
+const CampaignMenu& WordsOf(const CampaignGoal& goal, int64_t group) {
   return *std::ranges::find_if(
-    names, [&](auto& one) { return one.campaign == goal.campaign && one.menu == goal.menu && one.group == group; });
+    TableOf<CampaignMenu>(), [&](auto& one) { return one.campaign == goal.campaign && one.menu == goal.menu && one.group == group; });
 }
 
 int64_t Monday(Call& call) { return BeginOf(Period::Week, call.Now()); }
 // Those that have been taken.
-std::vector<std::string>& Taken(Call& call, const Goal& goal) {
+std::vector<std::string>& Taken(Call& call, const CampaignGoal& goal) {
   auto& missions = call.State<Missions>();
   if (goal.campaign == forBeginners) return missions.campaign;
   if (std::exchange(missions.week, Monday(call)) != Monday(call)) missions.weekly.clear();
   return missions.weekly;
 }
-std::string KeyOf(const Goal& goal) { return fmt::format("{}_{}_{}", goal.menu, goal.group, goal.id); }
-bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(Taken(call, goal), KeyOf(goal)) > 0; }
+std::string KeyOf(const CampaignGoal& goal) { return fmt::format("{}_{}_{}", goal.menu, goal.group, goal.id); }
+bool IsTaken(Call& call, const CampaignGoal& goal) { return std::ranges::count(Taken(call, goal), KeyOf(goal)) > 0; }
 
-bool IsMenuLocked(Call& call, const Goal& goal) {
-  return goal.campaign == forBeginners && std::ranges::any_of(goals, [&](auto& other) {
+bool IsMenuLocked(Call& call, const CampaignGoal& goal) {
+  return goal.campaign == forBeginners && std::ranges::any_of(TableOf<CampaignGoal>(), [&](auto& other) {
     return other.campaign == goal.campaign && other.menu < goal.menu && !IsTaken(call, other);
   });
 }
 constexpr int64_t thursday = 3;
-bool IsGroupLocked(Call& call, const Goal& goal) {
+bool IsGroupLocked(Call& call, const CampaignGoal& goal) {
   return goal.campaign == ofTheWeek && goal.group == 2 && DayOf(call.Now()) < Monday(call) + thursday;
 }
-std::optional<int64_t> EndOf(Call& call, const Goal& goal) {
+std::optional<int64_t> EndOf(Call& call, const CampaignGoal& goal) {
   return goal.days ? std::optional(StartOfDay(Monday(call) + goal.days)) : std::nullopt;
 }
 
 // What waits behind a lock counts when it opens.
-int64_t Reached(Call& call, const Goal& goal) {
+int64_t Reached(Call& call, const CampaignGoal& goal) {
   if (IsMenuLocked(call, goal) || IsGroupLocked(call, goal)) return 0;
   if (IsTaken(call, goal)) return goal.needs;
   auto value = Value(call, goal.what);
   if (goal.campaign == ofTheWeek) value -= call.State<Missions>().onMonday[static_cast<int32_t>(goal.what)];
   return std::clamp<int64_t>(value, 0, goal.needs);
 }
-bool CanTake(Call& call, const Goal& goal) {
+bool CanTake(Call& call, const CampaignGoal& goal) {
   auto end = EndOf(call, goal);
   return !IsTaken(call, goal) && Reached(call, goal) >= goal.needs && (!end || call.Now() < *end);
 }
@@ -359,7 +334,7 @@ OPERATION(ResChallenge) {
   answer.header = answer.id == forBeginners ? "home_banner_004.jpg" : "home_banner_007.jpg";
   if (answer.id == forBeginners) answer.specialPage = "webviewto:webview/campaign/rookie";
   answer.endTime = EndOfCampaign(answer.id, call.Now());
-  for (auto& goal : goals) {
+  for (auto& goal : TableOf<CampaignGoal>()) {
     if (goal.campaign != answer.id) continue;
     auto& menu = answer.menus[goal.menu];
     menu.name = WordsOf(goal, 0).name;
@@ -377,7 +352,7 @@ OPERATION(ResChallenge) {
         .popUp = "木曜の朝4時から、挑戦できます。",
         .description = "木曜の朝4時にはじまります。"};
     auto& mission = group.missions[goal.id];
-    mission.type = goal.kind;
+    mission.type = static_cast<int64_t>(goal.kind);
     mission.order = -goal.id;
     mission.endTime = EndOf(call, goal);
     mission.received = IsTaken(call, goal);
@@ -387,7 +362,8 @@ OPERATION(ResChallenge) {
       mission.achieved = std::min(mission.achieved, goal.needs - 1);
     mission.description = goal.description;
     mission.link = goal.link;
-    mission.rewards.push_back({.rewardType = static_cast<int64_t>(goal.type), .rewardId = goal.reward, .rewardNum = goal.count});
+    mission.rewards.push_back(
+      {.rewardType = static_cast<int64_t>(goal.reward.type), .rewardId = goal.reward.id, .rewardNum = goal.reward.count});
   }
 }
 
@@ -395,13 +371,13 @@ OPERATION(ResChallenge) {
 OPERATION(ResChallengeReceive) {
   NeedRunning(asked.campaign);
   auto& gains = answer.acquisition.emplace();
-  std::vector<Goal> reached;                      // what opens by this is for the next time
-  std::ranges::copy_if(
-    goals, std::back_inserter(reached), [&](auto& goal) { return goal.campaign == asked.campaign && CanTake(call, goal); });
+  std::vector<CampaignGoal> reached;                      // what opens by this is for the next time
+  std::ranges::copy_if(TableOf<CampaignGoal>(), std::back_inserter(reached),
+    [&](auto& goal) { return goal.campaign == asked.campaign && CanTake(call, goal); });
   for (auto& goal : reached) {
     if (asked.mission && std::tuple(asked.menu, asked.group, asked.mission) != std::tuple(goal.menu, goal.group, goal.id)) continue;
-    if (!asked.mission && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
-    GiveWithRoom(call, goal.type, goal.reward, goal.count, gains);
+    if (!asked.mission && RoomFor(call, goal.reward.type, goal.reward.id) < goal.reward.count) continue;
+    GiveWithRoom(call, goal.reward.type, goal.reward.id, goal.reward.count, gains);
     answer.received.push_back(KeyOf(goal));
     Taken(call, goal).push_back(KeyOf(goal));
   }
@@ -412,8 +388,9 @@ OPERATION(ResChallengeReceive) {
 
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call) {
   using namespace Campaign;
-  return {.id = forBeginners,
-    .badge = std::ranges::count_if(goals, [&](auto& goal) { return goal.campaign == forBeginners && CanTake(call, goal); })};
+  return {.id = forBeginners, .badge = std::ranges::count_if(TableOf<CampaignGoal>(), [&](auto& goal) {
+            return goal.campaign == forBeginners && CanTake(call, goal);
+          })};
 }
 std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now) {
   return campaign == Campaign::ofTheWeek ? std::optional(EndOf(Period::Week, now)) : std::nullopt;

@@ -2,6 +2,7 @@
 #include "server/Presents.h"
 #include "server/Missions.h"
 #include "server/Surprises.h"
+#include "server/WorldTable.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
@@ -19,15 +20,12 @@ static constexpr int64_t daysToWait = 30;
 
 // What everybody finds there on the first visit.
 struct WelcomeGift {
-  RewardType type;
-  int64_t id, count;
-  const char* message;
-  std::optional<CardInfo> trained = std::nullopt;
+  RECORD(WelcomeGift, Engine::NoBase)
+  FIELD(gift, Thing);
+  FIELD(level, int32_t) = 0;                    // of a card that has been trained
+  FIELD(message, std::string);
+  RECORD_END
 };
-static const WelcomeGift welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！はじめての記念に。"},
-  {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 8, "オーディションに遊びにきてね。"},
-  {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"},
-  {RewardType::Card, 403, 1, "わかなより「念のため、練習しておきました」", CardInfo{.sparkleTime = 3, .level = 20}}};
 
 int64_t RoomFor(Call& call, RewardType type, int64_t id) {
   auto left = [&](int64_t most) {
@@ -100,7 +98,9 @@ ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
 static Presents& Opened(Call& call) {
   auto& presents = call.State<Presents>();
   if (!std::exchange(presents.isWelcomed, true))
-    for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message, one.trained);
+    for (auto& [gift, level, message] : TableOf<WelcomeGift>())
+      SendPresent(
+        call, gift.type, gift.id, gift.count, message, level ? std::optional(CardInfo{.sparkleTime = 3, .level = level}) : std::nullopt);
   std::erase_if(presents.waiting, [&](auto& present) { return present.receiveDeadline <= call.Now(); });
   return presents;
 }
@@ -228,13 +228,10 @@ OPERATION(ResPresentResult) {
 
 // ---- surprises
 
-const std::vector<Surprise>& SurprisesOf(int64_t table) {
-  using enum RewardType;
-  static const std::vector<Surprise> tables[]{{},
-    {{Item, 4, 1, 300}, {Item, 14, 3, 250}, {Money, 0, 1000, 250}, {FriendPoint, 0, 200, 150}, {Item, 64, 20, 45, true},
-      {ZenithCoin, 0, 100, 5, true}},
-    {{Card, 9001, 3, 400}, {Card, 9002, 2, 300}, {Card, 9011, 1, 200}, {Card, 9003, 1, 80, true}, {Card, 9004, 1, 20, true}}};
-  return tables[table > 0 && table < std::ssize(tables) ? table : 0];
+std::vector<Surprise> SurprisesOf(int64_t table) {
+  auto surprises = TableOf<Surprise>();
+  std::erase_if(surprises, [=](auto& one) { return one.table != table; });
+  return surprises;
 }
 
 RewardItem Surprise::AsReward() const {

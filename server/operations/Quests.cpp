@@ -2,6 +2,7 @@
 #include "server/EventLives.h"
 #include "engine/core/Random.h"
 #include "server/Events.h"
+#include "server/WorldTable.h"
 #include <fmt/format.h>
 
 namespace Server {
@@ -22,14 +23,14 @@ static constexpr Genre genres[]{{"スコア", "1回のライブで、スコア{}
   {"コンボ", "1回のライブで、{}コンボ以上", 50, [](auto& live) { return live.combo; }},
   {"判定", "1回のライブで、PERFECTを{}回以上", 40, [](auto& live) { return live.notes[0]; }}};
 
-// nothing below this judgement
-struct Trial {
-  const char *id, *text;
-  size_t worst;
-  int64_t coins;
+struct QuestTrial {
+  RECORD(QuestTrial, Engine::NoBase)
+  FIELD(id, std::string);
+  FIELD(worst, Evaluation) = Evaluation::None;  // nothing below this judgement
+  FIELD(coins, int64_t) = 0;
+  FIELD(text, std::string);
+  RECORD_END
 };
-static constexpr Trial trials[]{
-  {"201", "すべてGOOD以上でフルコンボ", 2, 20}, {"202", "すべてGREAT以上でフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
 
 struct Quests {
   RECORD(Quests, Engine::NoBase)
@@ -192,7 +193,7 @@ static void ShowAll(Call& call, Quests& quests, ResQstliveList& answer) {
     answer.masterNewlyReleased = !std::exchange(quests.knowsMaster, true);
   }
   auto& info = answer.challenge.emplace();
-  for (auto& trial : trials) {
+  for (auto& trial : TableOf<QuestTrial>()) {
     info.missions[trial.id] = {
       .genreId = 4, .reward = Prize(RewardType::ZenithCoin, trial.coins), .details = {{.title = "チャレンジ", .description = trial.text}}};
     info.order.push_back(trial.id);
@@ -266,14 +267,14 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
       if (auto done = quests.Done(slot); done < all && kind.value(outcome) >= kind.unit * HardnessOf(quests, slot, done + 1))
         Achieve(call, quests, slot, 1, gains);
     }
-  for (auto& trial : trials) {
+  for (auto& trial : TableOf<QuestTrial>()) {
     int64_t played = 0, worse = 0;
-    for (size_t i = 0; i < outcome.notes.size(); ++i) (i > trial.worst ? worse : played) += outcome.notes[i];
+    for (size_t i = 0; i < outcome.notes.size(); ++i) (i > static_cast<size_t>(trial.worst) ? worse : played) += outcome.notes[i];
     if (worse || !played || std::ranges::find(quests.trials, trial.id) != quests.trials.end()) continue;
     quests.trials.push_back(trial.id);
     quests.freshTrials.push_back(trial.id);
     Give(call, RewardType::ZenithCoin, 0, trial.coins, gains);
-    if (quests.trials.size() == std::size(trials)) GivePrize(call, allTrials, gains);
+    if (quests.trials.size() == TableOf<QuestTrial>().size()) GivePrize(call, allTrials, gains);
   }
   ShowAll(call, quests, answer.eventInfo->qstliveInfo.emplace());
   HaveSeen(quests);

@@ -120,6 +120,14 @@ bool ReadText(const TypeInfo& type, void* value, std::string_view text) {
       }
       return true;
     }
+    case Kind::Record:
+      for (auto& field : type.record().fields) {
+        text = Trim(text);
+        auto end = std::min(text.find(' '), text.size());
+        if (!ReadText(field.type(), field.In(value), text.substr(0, end))) return false;
+        text.remove_prefix(end);
+      }
+      return Trim(text).empty();
     default: return false;
   }
 }
@@ -144,6 +152,11 @@ std::string WriteText(const TypeInfo& type, const void* value) {
     case Kind::List: {
       std::string text;
       type.Each(value, [&](const void*, const void* item) { text += (text.empty() ? "" : ",") + WriteText(type.element(), item); });
+      return text;
+    }
+    case Kind::Record: {
+      std::string text;
+      for (auto& field : type.record().fields) text += (text.empty() ? "" : " ") + WriteText(field.type(), field.In(value));
       return text;
     }
     default: return {};

@@ -47,7 +47,10 @@ void ReadGrid(const std::filesystem::path& file, const RecordInfo& type, const s
   EachLine(place, [&](const std::string& line) {
     std::vector<std::string> cells;
     std::stringstream parts(line + "|");
-    for (std::string cell; std::getline(parts, cell, '|');) cells.emplace_back(Trim(cell));
+    for (std::string cell; std::getline(parts, cell, '|');) {
+      for (size_t at; (at = cell.find("\\n")) != cell.npos;) cell.replace(at, 2, "\n");
+      cells.emplace_back(Trim(cell));
+    }
     if (names.empty()) {
       names = cells;
       return;

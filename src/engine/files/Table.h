@@ -1,6 +1,7 @@
 #pragma once
 // Tables that people write: rows of cells between bars, or blocks of "key value" lines. # begins a comment line, and the name of a
 // column of remarks. The other columns, and the keys, are the names of a record's fields; a mistake names its file and line.
+// A list's values are separated by commas, a record's by spaces; \n in a cell is a line break.
 #include <filesystem>
 #include <functional>
 #include <string>
