@@ -22,6 +22,7 @@ int64_t GetPlayIdFromPath(std::string_view path);
 // Own files with the mark of somebody else are deleted, when they are checked.
 std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash);
 std::optional<Engine::Bytes> LoadReplayBinary(int64_t startTime, int64_t playId);       // the whole file
+bool IsMine(Engine::ByteView file, int64_t playId);            // bears the mark that the player's file of this live has
 std::optional<Engine::Bytes> StripHeader(Engine::ByteView file);                         // its plain body
 
 // None, or false, when the body is damaged or of an unknown version.
