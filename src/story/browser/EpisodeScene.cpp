@@ -1,5 +1,5 @@
 #include "EpisodeScene.h"
-#include "EpisodeResources.h"
+#include "EpisodeDataPopup.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "foundation/SceneManager.h"
