@@ -1,35 +1,13 @@
 #pragma once
 // Sells dresses for costume tickets, one at a time or in sets. An idol tries on what the player looks at.
+#include "DressShopList.h"
 #include "FittingRoom.h"
-#include "ShopDressMaster.h"
-#include "shop/PrizeTrade.h"
 #include "shop/ResourceOwnNumPresenter.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/sorting/ComboBox.h"
 #include "ui/widgets/TabListSceneBase.h"
 
 namespace DressShop {
-
-// The tabs. Their names are parts of picture names.
-ENUMERATION(DressShopCategory, int32_t, Set = 1, Limited = 2, All = 3, Tamsel = 4, Legend = 5, Rival1 = 6, Rival2 = 7, Everyone = 8)
-// These numbers are stored.
-ENUMERATION(DressShopOrder, int32_t, RarityDesc = 1, RarityAsc = 2, ReleaseDateDesc = 72, ReleaseDateAsc = 73, NameDesc = 74, NameAsc = 75,
-  OwnNumDesc = 76, OwnNumAsc = 77, PriceDesc = 78, PriceAsc = 79)
-
-struct DressShopListData : IListData, IPrizeData {
-  explicit DressShopListData(const ShopDressMaster& master);
-  const ShopDressMaster& Master;
-  bool IsIn(DressShopCategory category) const;
-  int64_t OwnNum() const;                       // of a single dress
-
-private:
-  int64_t Supply() const;
-};
-using DressShopListDataRef = std::shared_ptr<DressShopListData>;
-
-std::vector<DressShopListDataRef> EntriesAt(int64_t time);
-std::vector<DressShopCategory> TabsFor(const std::vector<DressShopListDataRef>& entries);
-void Sort(std::vector<DressShopListDataRef>& entries, DressShopOrder order);
 
 // What both kinds of entries have. Their list hears of a tap, and by OnUpdateData of the wish to buy.
 class DressShopNodeBase : public ScrollListNodeBase {
