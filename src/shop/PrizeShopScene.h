@@ -1,26 +1,15 @@
 #pragma once
 // Prizes for what one collects: an item, or the points of an event.
 #include "LimitedShopTimer.h"
+#include "PrizeShopLoadParameter.h"
 #include "PrizeTrade.h"
 #include "PrizeshopItemMaster.h"
 #include "ResourceOwnNumPresenter.h"
-#include "cards/CardImage.h"
 #include "idols/StorageViews.h"
 #include "net/messages/PrizeShop.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/widgets/LoopTexts.h"
 #include "ui/widgets/TabListSceneBase.h"
-
-// What is paid with, and the tab to begin with.
-struct PrizeShopLoadParameter : ISceneLoadParameter {
-  LOAD_PARAMETER(PrizeShopLoadParameter, ISceneLoadParameter)
-  FIELD(Type, RewardType) = RewardType::ZenithPoint;
-  FIELD(Id, int64_t) = 0;
-  FIELD(Category, int64_t) = 0;
-  RECORD_END
-  PrizeShopLoadParameter() = default;
-  PrizeShopLoadParameter(RewardType type, int64_t id, int64_t category = 0) : Type(type), Id(id), Category(category) {}
-};
 
 namespace PrizeShop {
 
@@ -63,23 +52,6 @@ class PrizeContentPopup : public BooleanPopupBase<PrizeContentPopup> {
   RECORD_END
 public:
   void SetData(const std::vector<RewardData>& rewards, bool canTrade);
-};
-
-// One card, drawn and turned over. Ends with a tap.
-class SingleGachaAnimation : public Component {
-  DECLARE_COMPONENT(SingleGachaAnimation, Component)
-  FIELD(cover, Ref<Button>);
-  FIELD(card, Ref<CardImage>);
-  FIELD(back, Ref<Object>);                     // of the card, until it is turned
-  FIELD(rays, Ref<Graphic>);
-  FIELD(rarityColors, std::vector<Color>);      // of the rays, by rarity
-  FIELD(hint, Ref<Object>);
-  RECORD_END
-public:
-  static Task<> PlayAsync(int64_t cardId);
-
-private:
-  Task<> ShowAsync(int64_t cardId);
 };
 
 class PrizeShopScene : public TabListSceneBase {

@@ -10,7 +10,7 @@
 #include "foundation/text/Format.h"
 #include "map/story/CityMap.h"
 #include "net/SceneRequest.h"
-#include "shop/PrizeShopScene.h"
+#include "shop/PrizeShopLoadParameter.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/LoopTexts.h"

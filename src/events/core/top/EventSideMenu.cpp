@@ -9,7 +9,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "presents/missions/MissionLoadParameter.h"
-#include "shop/PrizeShopScene.h"
+#include "shop/PrizeShopLoadParameter.h"
 #include "shop/ShopModels.h"
 #include "story/browser/EpisodeTypes.h"
 #include "ui/skin/Icon.h"
