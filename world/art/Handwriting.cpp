@@ -74,7 +74,7 @@ const std::map<char, Letter> letters{
 };
 
 // What the pen does, in the order in which it does it.
-std::vector<Points> WayOf(const std::string& name, const Signature& hand) {
+std::vector<Points> wayOf(const std::string& name, const Signature& hand) {
   std::vector<Knots2> strokes;
   float x = 0;
   bool goesOn = false;
@@ -112,7 +112,7 @@ std::vector<Points> WayOf(const std::string& name, const Signature& hand) {
 }
 
 void Write(Canvas& c, const std::string& name, Vec2 at, Vec2 size, const Signature& hand, const std::function<Color(float)>& inkAt) {
-  auto way = WayOf(name, hand);
+  auto way = wayOf(name, hand);
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
   float whole = 0;
   constexpr float lift = 0.8f;                           // the pen goes through the air, too

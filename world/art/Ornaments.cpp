@@ -27,38 +27,38 @@ void paintBow(Canvas& c, Vec2 center, float size, Color color, float degrees) {
 namespace Ornaments {
 
 // In the light from the upper left, with its line.
-void Part(Canvas& c, const Points& area, Color color, float width = 4.5f) {
+void part(Canvas& c, const Points& area, Color color, float width = 4.5f) {
   auto [first, last] = CornersOf(area);
   c.Fill(area, Brush::Line(first, last, {{0, Tone(color, 0.5f)}, {0.42f, color}, {1, Tone(color, -0.3f)}}));
   c.Contour(area, width, Tone(color, -0.78f));
 }
 
-void Sparkle(Canvas& c, Vec2 at, float size) {
+void sparkle(Canvas& c, Vec2 at, float size) {
   c.Glow(at, size, size, Rgb(0xFFFFFF, 0.5f));
   c.Fill(Star(at, size, size * 0.22f, 4), Rgb(0xFFFFFF));
 }
 
-void Gem(Canvas& c, Vec2 at, float size, Color color) {
-  Part(c, Ellipse(at, size, size * 1.12f), color, 2.6f);
+void gem(Canvas& c, Vec2 at, float size, Color color) {
+  part(c, Ellipse(at, size, size * 1.12f), color, 2.6f);
   c.Fill(Ellipse(at + Vec2{-size * 0.3f, -size * 0.4f}, size * 0.32f, size * 0.24f, -30), Rgb(0xFFFFFF, 0.85f));
 }
 
 // A dancing shoe with a strap, its toe to the left.
-void Shoe(Canvas& c, Color color, Color inside, Color sole) {
-  Part(c, Closed({{-8, 6}, {14, -22}, {50, -50}, {66, -44}, {62, -8}, {30, 12}}), inside);
-  Part(c, Closed({{44, 26, true}, {72, 14, true}, {76, 74, true}, {56, 74, true}, {50, 44}}), sole);
-  Part(c,
+void shoe(Canvas& c, Color color, Color inside, Color sole) {
+  part(c, Closed({{-8, 6}, {14, -22}, {50, -50}, {66, -44}, {62, -8}, {30, 12}}), inside);
+  part(c, Closed({{44, 26, true}, {72, 14, true}, {76, 74, true}, {56, 74, true}, {50, 44}}), sole);
+  part(c,
     Closed({{-88, 46}, {-82, 18}, {-54, 2}, {-22, 2, true}, {-8, 22}, {18, 20}, {44, -8}, {58, -50, true}, {72, -48, true}, {80, -10},
       {74, 22}, {50, 32}, {22, 46}, {-10, 64}, {-60, 68}}),
     color);
-  Part(c, Closed({{-92, 50}, {-60, 64}, {-10, 60}, {24, 42}, {50, 30, true}, {54, 40, true}, {28, 56}, {-8, 76}, {-62, 80}, {-90, 68}}),
+  part(c, Closed({{-92, 50}, {-60, 64}, {-10, 60}, {24, 42}, {50, 30, true}, {54, 40, true}, {28, 56}, {-8, 76}, {-62, 80}, {-90, 68}}),
     sole, 3.4f);
-  Part(c, Ribbon(Curve({{-12, 8}, {10, -30}, {34, -34}, {52, -16}}), [](float) { return 6.f; }), Tone(color, 0.2f), 3);
+  part(c, Ribbon(Curve({{-12, 8}, {10, -30}, {34, -34}, {52, -16}}), [](float) { return 6.f; }), Tone(color, 0.2f), 3);
   c.Ink(Curve({{-74, 24}, {-54, 14}, {-34, 14}}), 5, Rgb(0xFFFFFF, 0.75f));
 }
 
 void Crown(Canvas& c, Color metal, Color velvet, int tips) {
-  Part(c, Closed({{-70, 40}, {-62, -10}, {0, -34}, {62, -10}, {70, 40}, {0, 56}}), velvet);
+  part(c, Closed({{-70, 40}, {-62, -10}, {0, -34}, {62, -10}, {70, 40}, {0, 56}}), velvet);
   Knots rim{{-76, 46, true}};
   for (int i = 0; i < tips; ++i) {
     float x = -78 + 156.f * i / (tips - 1), high = 1 - std::abs(x) / 78;
@@ -67,11 +67,11 @@ void Crown(Canvas& c, Color metal, Color velvet, int tips) {
   }
   rim.push_back({76, 46, true});
   rim.push_back({0, 64});
-  Part(c, Closed(rim), metal);
+  part(c, Closed(rim), metal);
   c.Stroke(Curve({{-74, 34}, {0, 50}, {74, 34}}), 5, Tone(metal, 0.62f));
 }
 
-void Laces(Canvas& c) {
+void laces(Canvas& c) {
   auto lace = [&](const Knots& way, Color color) {
     auto line = Curve(way);
     c.Stroke(line, 21, Tone(color, -0.7f));
@@ -82,11 +82,11 @@ void Laces(Canvas& c) {
   lace({{0, 0}, {46, -58}, {88, -44}, {74, 4}, {0, 4}}, Rgb(0x2FBED0));
   lace({{-2, 4}, {-26, 40}, {-20, 66}, {-48, 84}}, Rgb(0x2FBED0));
   lace({{2, 4}, {22, 38}, {40, 58}, {30, 86}}, Rgb(0xFF8A3C));
-  for (auto [at, turn] : {std::pair{Vec2{-52, 88}, 50.f}, {Vec2{28, 92}, 100.f}}) Part(c, Ellipse(at, 11, 6, turn), Rgb(0xE8E4F4), 2.5f);
-  Part(c, Ellipse({0, 2}, 18, 15), Rgb(0xFFD257));
+  for (auto [at, turn] : {std::pair{Vec2{-52, 88}, 50.f}, {Vec2{28, 92}, 100.f}}) part(c, Ellipse(at, 11, 6, turn), Rgb(0xE8E4F4), 2.5f);
+  part(c, Ellipse({0, 2}, 18, 15), Rgb(0xFFD257));
 }
 
-void KnittedBow(Canvas& c) {
+void knittedBow(Canvas& c) {
   paintBow(c, {0, 2}, 86, Rgb(0xFF8FB8), -9);
   for (int side : {-1, 1})
     for (int row = 0; row < 3; ++row)
@@ -97,8 +97,8 @@ void KnittedBow(Canvas& c) {
   c.Stroke(Curve({{10, 12}, {26, 50}, {14, 70}, {34, 90}}), 4, Rgb(0xE0447F));
 }
 
-void PaperCrown(Canvas& c) {
-  Part(c, {{-80, 56}, {-86, -34}, {-44, 6}, {-2, -62}, {42, 4}, {86, -38}, {80, 54}, {0, 62}}, Rgb(0xFFE88C));
+void paperCrown(Canvas& c) {
+  part(c, {{-80, 56}, {-86, -34}, {-44, 6}, {-2, -62}, {42, 4}, {86, -38}, {80, 54}, {0, 62}}, Rgb(0xFFE88C));
   for (auto [from, to] : {std::pair{Vec2{-44, 6}, Vec2{-40, 58}}, {{-2, -62}, {0, 62}}, {{42, 4}, {40, 58}}}) {
     c.Stroke({from, to}, 3, Rgb(0xB98A20, 0.45f));
     c.Stroke({from + Vec2{4, 4}, to + Vec2{4, 0}}, 3, Rgb(0xFFFFFF, 0.6f));
@@ -106,36 +106,36 @@ void PaperCrown(Canvas& c) {
   c.Outline(Star({-21, 34}, 15, 7, 5, 8), 3.4f, Rgb(0xF0608C));
   c.Outline(Heart({22, 32}, 15), 3.4f, Rgb(0x4A90E0));
   c.Stroke(Curve({{-70, 42}, {-62, 30}, {-56, 44}, {-48, 30}}), 3, Rgb(0x5CB84A));
-  Part(c, Box(54, 16, 32, 17, 3), Rgb(0xBFEFE6, 0.9f), 1.6f);
+  part(c, Box(54, 16, 32, 17, 3), Rgb(0xBFEFE6, 0.9f), 1.6f);
 }
 
-void Bookmark(Canvas& c) {
+void bookmark(Canvas& c) {
   auto placed = c.Place({0, 4}, 1, -8);
-  Part(c, Box(-76, -40, 74, 96, 6), Rgb(0xFFF8E8));
-  Part(c, Box(2, -40, 74, 96, 6), Rgb(0xFFFDF4));
+  part(c, Box(-76, -40, 74, 96, 6), Rgb(0xFFF8E8));
+  part(c, Box(2, -40, 74, 96, 6), Rgb(0xFFFDF4));
   for (int side = 0; side < 2; ++side)
     for (int i = 0; i < 6; ++i)
       c.Stroke({{-64.f + side * 78, -24.f + i * 13}, {-64.f + side * 78 + (i == 5 ? 28 : 50), -24.f + i * 13}}, 3, Rgb(0xB8A890, 0.6f));
-  Part(c, Closed({{-12, -72, true}, {14, -74, true}, {16, 78, true}, {2, 62, true}, {-12, 80, true}}), Rgb(0x3F78E0));
+  part(c, Closed({{-12, -72, true}, {14, -74, true}, {16, 78, true}, {2, 62, true}, {-12, 80, true}}), Rgb(0x3F78E0));
   c.Stroke({{-6, -66}, {-6, 60}}, 3, Rgb(0xA8CCFF, 0.9f));
   paintBow(c, {1, -64}, 30, Rgb(0x6CA4F4), 6);
 }
 
-void FallingStar(Canvas& c) {
+void fallingStar(Canvas& c) {
   const Color tail[]{Rgb(0xFF8FB8), Rgb(0xFFD257), Rgb(0x62D8C0), Rgb(0x6CA4F4)};
   for (int i = 0; i < 4; ++i) {
     float by = (i - 1.5f) * 17;
     auto line = Curve({{-18 + by * 0.7f, 26 + by * 0.7f}, {34 + by * 0.8f, -12 + by * 0.8f}, {92 + by * 0.3f, -82 + by}});
     c.Fill(Ribbon(line, [](float at) { return 10 * (1 - at * at); }), tail[i]);
   }
-  Part(c, Star({-28, 30}, 62, 31, 5, -12), Rgb(0xFFDA54));
+  part(c, Star({-28, 30}, 62, 31, 5, -12), Rgb(0xFFDA54));
   c.Fill(Ellipse({-46, 20}, 5, 8), Rgb(0x6A4420));
   c.Fill(Ellipse({-18, 16}, 5, 8), Rgb(0x6A4420));
   c.Ink(Curve({{-42, 36}, {-30, 44}, {-18, 34}}), 5, Rgb(0x6A4420), 0.5f, 0.5f);
 }
 
-void Wave(Canvas& c) {
-  Shoe(c, Rgb(0x35B8E0), Rgb(0xE8FBFF), Rgb(0xF6E4BC));
+void wave(Canvas& c) {
+  shoe(c, Rgb(0x35B8E0), Rgb(0xE8FBFF), Rgb(0xF6E4BC));
   auto clip = c.Clip(Closed({{-88, 46}, {-82, 18}, {-54, 2}, {-22, 2}, {-8, 22}, {18, 20}, {30, 40}, {-10, 64}, {-60, 68}}));
   for (int i = 0; i < 3; ++i)
     c.Stroke(Curve({{-96, 44.f + i * 12}, {-74, 34.f + i * 12}, {-52, 46.f + i * 12}, {-30, 34.f + i * 12}, {-8, 44.f + i * 12},
@@ -143,33 +143,33 @@ void Wave(Canvas& c) {
       4, Rgb(0xFFFFFF, 0.8f));
 }
 
-void Shell(Canvas& c, Vec2 at) {
-  Part(c, Closed({{at.x, at.y + 16, true}, {at.x - 22, at.y - 2}, {at.x - 12, at.y - 18}, {at.x + 12, at.y - 18}, {at.x + 22, at.y - 2}}),
+void shell(Canvas& c, Vec2 at) {
+  part(c, Closed({{at.x, at.y + 16, true}, {at.x - 22, at.y - 2}, {at.x - 12, at.y - 18}, {at.x + 12, at.y - 18}, {at.x + 22, at.y - 2}}),
     Rgb(0xFFC6D0), 3);
   for (int i = -1; i <= 1; ++i) c.Stroke({{at.x, at.y + 12}, {at.x + i * 11.f, at.y - 12}}, 2.4f, Rgb(0xE07C98));
 }
 
-void SleepingBow(Canvas& c) {
+void sleepingBow(Canvas& c) {
   paintBow(c, {0, 14}, 88, Rgb(0xA98BF2), 0);
-  Part(c, Closed({{-6, -34}, {-34, -30}, {-44, 4}, {-20, 30}, {12, 26}, {-14, 12}, {-22, -12}}), Rgb(0xFFE27A));
+  part(c, Closed({{-6, -34}, {-34, -30}, {-44, 4}, {-20, 30}, {12, 26}, {-14, 12}, {-22, -12}}), Rgb(0xFFE27A));
   c.Text("z", {44, -44}, 40, Rgb(0xFFFFFF), heavy, true, 8, Rgb(0x6B4FB8));
   c.Text("z", {72, -66}, 27, Rgb(0xFFFFFF), heavy, true, 6, Rgb(0x6B4FB8));
 }
 
-void FullHouse(Canvas& c) {
+void fullHouse(Canvas& c) {
   Crown(c, Rgb(0xFFC93C), Rgb(0xE0405C), 5);
-  for (int i = -2; i <= 2; ++i) Gem(c, {i * 31.f, 34.f - i * i * 2}, 9, i % 2 ? Rgb(0xFFFFFF) : Rgb(0xF0486C));
-  for (int i = -2; i <= 2; ++i) Gem(c, {i * 41.4f, -34.f - 22 * (2 - std::abs(i))}, 8, Rgb(0xFF8FB8));
+  for (int i = -2; i <= 2; ++i) gem(c, {i * 31.f, 34.f - i * i * 2}, 9, i % 2 ? Rgb(0xFFFFFF) : Rgb(0xF0486C));
+  for (int i = -2; i <= 2; ++i) gem(c, {i * 41.4f, -34.f - 22 * (2 - std::abs(i))}, 8, Rgb(0xFF8FB8));
 }
 
-void GlassSlipper(Canvas& c) {
-  Shoe(c, Rgb(0x7C8CF0), Rgb(0xC8D4FF), Rgb(0x4A56B8));
-  Part(c, Ellipse({-46, 26}, 21, 21), Rgb(0xFFF6D8), 3.4f);
+void glassSlipper(Canvas& c) {
+  shoe(c, Rgb(0x7C8CF0), Rgb(0xC8D4FF), Rgb(0x4A56B8));
+  part(c, Ellipse({-46, 26}, 21, 21), Rgb(0xFFF6D8), 3.4f);
   c.Stroke({{-46, 27}, {-46, 12}}, 4, Rgb(0x3A3470));
   c.Stroke({{-46, 27}, {-46, 16}}, 6, Rgb(0x3A3470));
-  Sparkle(c, {34, -68}, 24);
-  Sparkle(c, {-70, -26}, 16);
-  Sparkle(c, {84, 44}, 14);
+  sparkle(c, {34, -68}, 24);
+  sparkle(c, {-70, -26}, 16);
+  sparkle(c, {84, 44}, 14);
 }
 
 void Promise(Canvas& c) {
@@ -182,19 +182,19 @@ void Promise(Canvas& c) {
   ribbon({{-90, 84}, {-44, 62}, {0, 42}, {62, -4}, {66, -52}, {28, -64}, {0, -26}});
   ribbon({{90, 84}, {44, 62}, {0, 42}, {-62, -4}, {-66, -52}, {-28, -64}, {0, -26}});
   paintBow(c, {0, 46}, 40, Rgb(0xF0486C), 0);
-  Sparkle(c, {0, -4}, 20);
+  sparkle(c, {0, -4}, 20);
 }
 
-void FirstStar(Canvas& c) {
+void firstStar(Canvas& c) {
   Crown(c, Rgb(0xDDE6FF), Rgb(0x5B6FE8), 5);
   for (int side : {-1, 1}) {
-    Gem(c, {side * 64.f, 28}, 8, Rgb(0x8CF0E0));
-    Gem(c, {side * 82.f, -32}, 8, Rgb(0xB89CFF));
-    Gem(c, {side * 41.f, -54}, 8, Rgb(0x8CF0E0));
+    gem(c, {side * 64.f, 28}, 8, Rgb(0x8CF0E0));
+    gem(c, {side * 82.f, -32}, 8, Rgb(0xB89CFF));
+    gem(c, {side * 41.f, -54}, 8, Rgb(0x8CF0E0));
   }
   c.Glow({0, -24}, 70, 70, Rgb(0xFFF0A0, 0.7f));
-  Part(c, Star({0, -22}, 50, 24, 5, 0), Rgb(0xFFD84C));
-  Sparkle(c, {-14, -36}, 15);
+  part(c, Star({0, -22}, 50, 24, 5, 0), Rgb(0xFFD84C));
+  sparkle(c, {-14, -36}, 15);
 }
 
 }
@@ -216,18 +216,18 @@ Canvas PaintOrnament(int id) {
   auto placed = c.Place({128, 126}, 1.06f);
   using namespace Ornaments;
   switch (id) {
-    case 1: Laces(c); break;
-    case 2: KnittedBow(c); break;
-    case 3: PaperCrown(c); break;
-    case 4: Shoe(c, Rgb(0xFF9DB8), Rgb(0xFFF0F4), Rgb(0xD89A6C)); break;
-    case 5: Bookmark(c); break;
-    case 6: FallingStar(c); break;
-    case 7: Wave(c), Shell(c, {-46, 4}); break;
-    case 8: SleepingBow(c); break;
-    case 9: FullHouse(c); break;
-    case 10: GlassSlipper(c); break;
+    case 1: laces(c); break;
+    case 2: knittedBow(c); break;
+    case 3: paperCrown(c); break;
+    case 4: shoe(c, Rgb(0xFF9DB8), Rgb(0xFFF0F4), Rgb(0xD89A6C)); break;
+    case 5: bookmark(c); break;
+    case 6: fallingStar(c); break;
+    case 7: wave(c), shell(c, {-46, 4}); break;
+    case 8: sleepingBow(c); break;
+    case 9: fullHouse(c); break;
+    case 10: glassSlipper(c); break;
     case 11: Promise(c); break;
-    case 12: FirstStar(c); break;
+    case 12: firstStar(c); break;
   }
   return c;
 }

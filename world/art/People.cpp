@@ -193,7 +193,7 @@ Canvas PaintShopDress(const Look& dress, int coloring) {
 namespace {
 
 // How far each dot is from the next one that is `in`, measured along eight ways.
-std::vector<float> DistancesTo(const std::vector<char>& in, int width) {
+std::vector<float> distancesTo(const std::vector<char>& in, int width) {
   int height = static_cast<int>(in.size()) / width;
   std::vector<float> far(in.size());
   for (size_t i = 0; i < in.size(); i++) far[i] = in[i] ? 0 : 1e6f;
@@ -212,7 +212,7 @@ std::vector<float> DistancesTo(const std::vector<char>& in, int width) {
 }
 
 // What can be reached from the edge of the sheet over dots that are `free`.
-std::vector<char> Outside(const std::vector<char>& free, int width) {
+std::vector<char> outside(const std::vector<char>& free, int width) {
   std::vector<char> out(free.size());
   std::vector<int> open{0};
   while (!open.empty()) {
@@ -234,9 +234,9 @@ Canvas cutOut(const Canvas& figure, float rim) {
   auto dots = paper.Pixels();
   std::vector<char> shape(static_cast<size_t>(paper.Width()) * paper.Height());
   for (size_t i = 0; i < shape.size(); i++) shape[i] = dots[i] >> 24 > 100;
-  auto toFigure = DistancesTo(shape, paper.Width());
+  auto toFigure = distancesTo(shape, paper.Width());
   for (size_t i = 0; i < shape.size(); i++) shape[i] = toFigure[i] > rim + scissors;
-  auto toOutside = DistancesTo(Outside(shape, paper.Width()), paper.Width());
+  auto toOutside = distancesTo(outside(shape, paper.Width()), paper.Width());
   for (size_t i = 0; i < shape.size(); i++)
     dots[i] = 0x01010101u * static_cast<uint32_t>(255 * std::clamp((toOutside[i] - scissors) / 2, 0.f, 1.f));
   auto c = paper.Cut(margin, margin, figure.Width(), figure.Height());

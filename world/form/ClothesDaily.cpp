@@ -9,18 +9,18 @@ using Art::Bottom, Art::Casual, Art::Outfit;
 const Color denim = Rgb(0x6F8FC4), wood = Rgb(0x8A5F48), cream = Rgb(0xFFF4E2), night = Rgb(0x3A3F63);
 
 // Loose cloth falls in at the waist, by that share.
-float AtWaist(float y, float share) { return 1 - share * std::exp(-(y - 176) * (y - 176) / 1300); }
+float atWaist(float y, float share) { return 1 - share * std::exp(-(y - 176) * (y - 176) / 1300); }
 
 float crew(float angle, float deep = 34) { return -1 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
 
 // The edges of an open coat hang straight down from her shoulders: so far from the middle of her front they are.
-float EdgeAt(float y) { return std::asin(27 / OnBody(0.25f, std::max(y, 24.f)).x) * 180 / Engine::pi; }
+float edgeAt(float y) { return std::asin(27 / OnBody(0.25f, std::max(y, 24.f)).x) * 180 / Engine::pi; }
 
 // A band along them.
-void PaintEdge(Canvas& p, float width, Color color) {
+void paintEdge(Canvas& p, float width, Color color) {
   Art::Points band;
-  for (float y = -30; y <= 240; y += 10) band.push_back({EdgeAt(y) - 2, y});
-  for (float y = 240; y >= -30; y -= 10) band.push_back({EdgeAt(y) + width, y});
+  for (float y = -30; y <= 240; y += 10) band.push_back({edgeAt(y) - 2, y});
+  for (float y = 240; y >= -30; y -= 10) band.push_back({edgeAt(y) + width, y});
   p.Fill(band, color);
 }
 
@@ -32,7 +32,7 @@ public:
   using Painter = std::function<void(Canvas&)>;
   void Shirt(const std::string& name, Color color, float hem, float loose, float deep, const Painter& painter = nullptr) {
     auto ease = [=, over = above += 2.6f](float a, float v) {
-      return over + loose * Smooth(0.25f, 0.8f, v) * AtWaist(v * hem, 0.75f) +
+      return over + loose * Smooth(0.25f, 0.8f, v) * atWaist(v * hem, 0.75f) +
         loose * 0.24f * Smooth(0.4f, 1, v) * Gather(a / 360 * 7 + 0.2f);
     };
     auto edge = [=, this](float a) { return hem - loose * (0.16f * Gather(a / 360 * 7 + 0.2f) + pulled(a)); };
@@ -94,11 +94,11 @@ public:
   void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr, float top = -2) {
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f
-                        : EdgeAt(y);
+                        : edgeAt(y);
     };
     above = 7;
     auto ease = [=](float a, float v) {
-      return 7 + loose * Smooth(0.3f, 1, v) * AtWaist(v * hem, 0.6f) + loose * 0.15f * v * Gather(a / 360 * 7);
+      return 7 + loose * Smooth(0.3f, 1, v) * atWaist(v * hem, 0.6f) + loose * 0.15f * v * Gather(a / 360 * 7);
     };
     auto mesh = d.Coat([=](float a) { return top + 9 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
@@ -354,7 +354,7 @@ void Wardrobe::Jersey() {
         i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
   });
   Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
-    PaintEdge(p, 3, c.pale);
+    paintEdge(p, 3, c.pale);
     p.Fill({{110, 40}, {180, 40}, {180, 70}, {110, 70}}, c.pale);
     p.Fill({{110, 74}, {180, 74}, {180, 80}, {110, 80}}, c.accent);
   });
@@ -452,7 +452,7 @@ void Wardrobe::Bomber() {
       p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
   });
   Coat("bomber", Rgb(0x3B3656), 226, 0, 15, [&](Canvas& p) {
-    PaintEdge(p, 3, silver);
+    paintEdge(p, 3, silver);
     p.Fill(Art::Box(0, 200, 180, 20), c.main);
     p.Fill(Art::Box(0, 206, 180, 3), c.pale);
     p.Stroke({{56, 156}, {76, 142}}, 3, c.main);
@@ -532,12 +532,12 @@ void Wardrobe::Tweed() {
   Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
     for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
     for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));
-    PaintEdge(p, 5, c.pale);
+    paintEdge(p, 5, c.pale);
     p.Fill(Art::Box(30, 210, 150, 10), c.pale);
     for (float y : {110.f, 168.f}) p.Fill(Art::Box(46, y, 28, 5), c.pale);
   });
   for (int i = 0; i < 3; i++)
-    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * (EdgeAt(62 + i * 42) + 9), 62 + i * 42, 14), 4.4f, gold);
+    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * (edgeAt(62 + i * 42) + 9), 62 + i * 42, 14), 4.4f, gold);
   Sleeves(tweed, 0.9f, 4, c.pale, 0.05f, "tweed", weave);
   d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
 }
