@@ -1,4 +1,5 @@
 #include "Presents.h"
+#include "Pushes.h"
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
@@ -225,7 +226,11 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
     case RewardType::PaidCoin: status.coin += count; break;
     case RewardType::Exp: GiveExperience(call, count, gains); break;
     case RewardType::Card:
-      for (int64_t i = 0; i < count; ++i) gains.userCardList.push_back(cards.Add(id, call.Now()));
+      for (int64_t i = 0; i < count; ++i) {
+        auto& card = cards.Add(id, call.Now());
+        card.isLocked = CardMaster::GetByPK(id)->RarityId > SettingsOf(call).Game.AutoLockBorder;
+        gains.userCardList.push_back(card);
+      }
       break;
     case RewardType::Ornament:
       for (int64_t i = 0; i < count; ++i) {

@@ -250,6 +250,21 @@ TEST_F(TrainingTest, TwoTitlesAreWorn) {
   EXPECT_FALSE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
 }
 
+TEST_F(TrainingTest, NewCardsAreLockedFromTheChosenRarityOn) {
+  auto isLocked = [&](int64_t card) {
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    Acquisition gains;
+    Server::Give(call, RewardType::Card, card, 1, gains);
+    return gains.userCardList.at(0).isLocked && State<Server::Cards>().owned.back().isLocked;
+  };
+  constexpr int64_t gold = 103, platinum = 102;
+  EXPECT_TRUE(isLocked(gold));                   // nothing was chosen yet
+  Ask<ResOptionResult>({.json = R"({"Version":5,"Game":{"AutoLockBorder":8}})"});
+  EXPECT_FALSE(isLocked(gold));
+  EXPECT_TRUE(isLocked(platinum));
+}
+
 TEST_F(TrainingTest, TheFirstDrawBecomesTheFirstUnit) {
   EXPECT_EQ(Refused<ResTutorialGacha>(), FirstDrawIsOver);
   server.players.Find(id)->Get<Server::Account>().tutorialStep = 50;

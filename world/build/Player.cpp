@@ -147,7 +147,7 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
 
   auto& cards = player.Get<Server::Cards>();
   for (auto& card : tables.cast.cards)
-    if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
+    if (isGiven(card)) cards.Add(card.id, firstDay + card.id).isLocked = ovo::CardUtility::IsAutoLock(card.id);
 
   // Enough for one favourite, whoever she is; each week brings as much again.
   for (auto [id, count] :
