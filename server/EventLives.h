@@ -1,7 +1,7 @@
 #pragma once
 // What the events make of a live: what it costs, and what it brings them.
 #include "Songs.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "live/stage/LiveTypes.h"
 #include "net/messages/LiveStart.h"
 #include <numeric>

@@ -3,7 +3,7 @@
 #include "Calendar.h"
 #include "State.h"
 #include "live/stage/Chart.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {

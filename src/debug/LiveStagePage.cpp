@@ -11,10 +11,10 @@
 #include "foundation/text/StringExtension.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/ChartRegulationChecker.h"
+#include "live/stage/LiveChoice.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/EventInfo.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 #include "units/Types.h"
 
 // What only they may do to the stage.
@@ -63,14 +63,10 @@ static void Interrupt() {
 
 // Nobody is told of it, and nothing is paid.
 static void Start(LiveSituation situation, NetworkModel::Chart chart, LiveBackgroundMode mode) {
-  Session::Set(SessionKey::LiveStageChart, chart);
-  auto status = LiveStagePlayStatus::Start(situation, testPlayId, ConsumeResourceType::None, LivePlayMode::Normal);
-  status->Chart->MusicMaster().UpdateLiveBackgroundMode(mode);
-  auto unit = Player::Instance().GetAppealUnit();
-  auto leader = unit ? unit->GetLeader(UnitGroupId::First) : nullptr;
-  auto card = leader ? leader->UserCard() : nullptr;
-  if (!card) return;
-  status->LeaderCardId = static_cast<int32_t>(card->CardImageModel().SurfaceCardId());
+  auto unit = LiveStagePlayStatus::UsualUnit();
+  if (!unit || !LiveStagePlayStatus::SurfaceOf(unit->GetLeader(UnitGroupId::First))) return;
+  chart.MusicMaster().UpdateLiveBackgroundMode(mode);
+  LiveStagePlayStatus::Start({.Chart = chart, .Unit = *unit}, situation, testPlayId, ConsumeResourceType::None);
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 

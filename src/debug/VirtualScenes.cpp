@@ -20,7 +20,6 @@
 #include "startup/LoginUseCase.h"
 #include "startup/StoredAccount.h"
 #include "storage/SaveManager.h"
-#include "storage/Session.h"
 
 using Orrery::Network::ApiClient, Orrery::Network::FetchAsync;
 
@@ -55,8 +54,7 @@ Task<> SongSelectVirtualScene::SimulateAsync(SceneParameter) {
   for (auto& offered : model.AllCharts().AllChartList)
     if (offered.ChartId == targetChartId) chart = &offered;
   if (!chart) throw std::runtime_error("there is no song");
-  Session::Set(SessionKey::LiveStageChart, chart->ToChart());
-  if (auto info = model.GetLiveResourceInfo(chart->Category)) Session::Set(SessionKey::LiveResourceInfo, *info);
+  LiveChoice{.Chart = chart->ToChart(), .Price = model.GetLiveResourceInfo(chart->Category)}.Keep();
 }
 
 Task<> GuestSelectVirtualScene::SimulateAsync(SceneParameter) {
@@ -84,10 +82,9 @@ void LiveStageUnitSelectVirtualScene::Initialize(const std::vector<std::string>&
 }
 
 Task<> LiveStageUnitSelectVirtualScene::SimulateAsync(SceneParameter) {
-  if (!Session::HasKey(SessionKey::LiveStageGuest)) co_return;
-  auto chart = Session::GetValue(SessionKey::LiveStageChart);
-  GuestModel guest(Session::GetValue(SessionKey::LiveStageGuest));
-  auto reply = co_await FetchAsync<NetworkModel::ResLiveStageUnit>({.chartId = chart.chartId, .guestUserId = guest.UserId()});
+  auto choice = LiveChoice::Now();
+  if (!choice.Guest) co_return;
+  auto reply = co_await FetchAsync<NetworkModel::ResLiveStageUnit>({.chartId = choice.Chart.chartId, .guestUserId = choice.Guest->userId});
   if (!reply) co_return;
   EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
   auto& player = Player::Instance();
@@ -99,7 +96,7 @@ Task<> LiveStageUnitSelectVirtualScene::SimulateAsync(SceneParameter) {
   auto before = LiveStagePlayStatus::Instance();
   Ref<Object> host = Object::Create("LiveStageUnitSelectConnects");
   auto connect = host->Add<LiveStageConnectNormalVirtual>();
-  connect->Initialize(chart, guest.UserId(), Session::GetValue(SessionKey::LiveResourceInfo));
+  connect->Initialize(choice);
   connect->ConsumeRate = consumeRate;
   connect->ConnectLiveStart(unit);
   constexpr double mostSeconds = 30;

@@ -4,6 +4,7 @@
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
+#include "live/stage/LiveChoice.h"
 #include "net/SceneRequest.h"
 #include "player/profile/PlayerInfoModel.h"
 #include "net/TutorialManager.h"
@@ -21,7 +22,9 @@ int GuestModel::SuitingLeaders(MusicType musicType) const {
 }
 
 void GuestModel::SetSession() const {
-  Session::Set(SessionKey::LiveStageGuest, profile);
+  auto choice = LiveChoice::Now();
+  choice.Guest = profile;
+  choice.Keep();
   Session::Set(SessionKey::IsShownFriendRequest, false);
 }
 
@@ -51,7 +54,7 @@ void GuestSelectScrollListNode::UpdateData() {
   guestName->SetText(guest.UserName());
   unitName->SetText(guest.UnitName());
   level->SetText(Format("Lv.{0,3}", guest.Level()));
-  friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue(SessionKey::LiveStageLegacy));
+  friendPointPlate->SetActive(guest.FriendPoint() != 0 && !LiveChoice::Now().Chart.IsLegacy());
   friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
   friendIcon->SetActive(guest.IsFriend);
   honors->SetData(guest.HonorInfoList());
@@ -109,9 +112,8 @@ GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel
 }
 
 Task<> GuestSelectScene::LoadAsync() {
-  if (!Session::HasKey(SessionKey::LiveStageChart)) throw std::runtime_error("no song was chosen");
+  auto chart = LiveChoice::WithSong().Chart;
   auto reply = co_await Ask<NetworkModel::ResLiveStageGuest>();
-  auto chart = Session::GetValue(SessionKey::LiveStageChart);
   chartBgmName = chart.BgmName();
   songBGFileName = chart.GetBGName();
   chartInfo->Render(chart);

@@ -7,7 +7,6 @@
 #include "net/ApiClient.h"
 #include "net/messages/LiveStart.h"
 #include "storage/SaveManager.h"
-#include "storage/Session.h"
 #include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -24,11 +23,6 @@ static Task<bool> AskAsync(std::string question) {
 
 static Task<> ResumeAsync(std::shared_ptr<LiveStagePlayStatus> status) {
   co_await OvoSystem::Resource::Loader::MendAsync(status->Chart->Files());
-  if (status->Situation != LiveSituation::Medlive) {
-    if (status->Guest) Session::Set(SessionKey::LiveStageGuest, *status->Guest);
-    if (auto unit = status->UserUnit()) Session::Set(SessionKey::SelectUnit, *unit);
-  }
-  Session::Set(SessionKey::LiveStageChart, *status->Chart);
   EventDataStore::Instance().UpdateEventType(status->EventType);
   SceneManager::Instance().OnAbortLoad([playId = status->PlayId] { Forget(LiveStageNetworkManager::GiveBackAsync(playId)); });
   SceneManager::Instance().LoadScene(Scene::LiveStage);

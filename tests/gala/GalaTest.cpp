@@ -4,7 +4,7 @@
 #include "events/core/EventDataStore.h"
 #include "events/live/gala/SynchroGauge.h"
 #include "foundation/text/NumberExtension.h"
-#include "live/select/EventLive.h"
+#include "live/select/EventBoost.h"
 #include "player/Player.h"
 #include "server/Events.h"
 #include "server/People.h"

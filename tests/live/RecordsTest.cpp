@@ -152,19 +152,17 @@ TEST_F(Songs, TheAttackOfAUnit) {
 }
 
 // With one unit, the only one.
-static NetworkModel::UserUnitNetworkModel ChooseSong() {
+static LiveChoice ChooseSong() {
   NetworkModel::UserUnitNetworkModel unit;
   unit.userUnitId = 5;
   Player::Instance().UserUnitList = {unit};
-  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(7401));
-  Session::Set(SessionKey::SelectUnit, unit);
-  return unit;
+  return {.Chart = NetworkModel::Chart::Create(7401), .Unit = unit};
 }
 
 // Cut off after a minute, with a finger on a hold: the live goes on where it was.
 TEST_F(Songs, AnInterruptedLiveGoesOn) {
-  auto unit = ChooseSong();
-  auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Practice);
+  auto choice = ChooseSong();
+  auto status = LiveStagePlayStatus::Start(choice, LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Practice);
   EXPECT_EQ(status->ConsumeSelectType, ConsumeResourceType::None);
 
   World::Chart chart;
@@ -191,7 +189,7 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
   // Without its unit, or damaged, there is nothing to ask the player.
   for (auto spoil : {+[] { Player::Instance().UserUnitList.clear(); },
          +[] { SaveManager::SetString(SaveKey::liveStageStatus, "{\"FormatVersion\":5,"); }}) {
-    Player::Instance().UserUnitList = {unit};
+    Player::Instance().UserUnitList = {choice.Unit};
     resumed->Save();
     spoil();
     EXPECT_FALSE(LiveStagePlayStatus::LoadInterrupted());
@@ -201,7 +199,7 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
 
 // Wherever a live is cut, every note is judged once: also those that were hit before their time, or not yet after it.
 TEST_F(Songs, AnInterruptionTakesNoNoteAndBringsNoneTwice) {
-  ChooseSong();
+  auto choice = ChooseSong();
   World::Chart chart;
   for (int i = 1; i <= 40; ++i) {
     chart.notes.push_back({i * beat / 3, i % 4 ? World::ChartNoteType::Tap : World::ChartNoteType::Flick, 1});
@@ -212,7 +210,7 @@ TEST_F(Songs, AnInterruptionTakesNoNoteAndBringsNoneTwice) {
   for (int frame = 0; frame < 60; ++frame) {
     float cut = 3 + static_cast<float>(frame) / 60;
     SCOPED_TRACE(cut);
-    auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Normal);
+    auto status = LiveStagePlayStatus::Start(choice, LiveSituation::Normal, 77, ConsumeResourceType::Charisma);
     Stage first({.Chart = Read(chart), .Atk = 1000, .Tension = 300}, 0.3f);
     first.PlayUntil(cut);
     status->SaveAtInterruptLiveStage(first.play, {});

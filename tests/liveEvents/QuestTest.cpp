@@ -1,6 +1,6 @@
 #include "events/live/quest/QstLiveMissionModel.h"
 #include "events/live/quest/QstLiveMissionViews.h"
-#include "live/select/EventLive.h"
+#include "live/select/EventBoost.h"
 #include "player/Player.h"
 #include "server/Events.h"
 #include "tests/support/AtScreen.h"

@@ -4,7 +4,7 @@
 #include "cards/EventIdolMasters.h"
 #include "device/options/OptionManager.h"
 #include "live/scene/LiveResultLoadParameter.h"
-#include "live/select/EventLive.h"
+#include "live/select/LiveStageConnectEvent.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
@@ -20,8 +20,7 @@ struct UnitSelectTest : AtScreen {
     App::Play(1);
   }
   void ChooseUnit() {
-    Session::Set(SessionKey::LiveStageChart, Chart::Create(song));
-    Session::Set(SessionKey::LiveStageGuest, GuestProfileNetworkModel());
+    LiveChoice{.Chart = Chart::Create(song), .Guest = GuestProfileNetworkModel()}.Keep();
     Go(Scene::LiveStageUnitSelect);
   }
   static std::string Appeal() { return ObjectWorld::FindObject("Atk")->Get<Text>()->GetText(); }
@@ -60,7 +59,7 @@ TEST_F(UnitSelectTest, AnEventHasItsOwnBestUnit) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::EpliveTop));
   Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + EpliveBonusCharacterMaster::fileName(), "-");  // it is there
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());
-  auto chosen = [] { return Session::GetValue(SessionKey::SelectUnit).userUnitId; };
+  auto chosen = [] { return LiveChoice::Now().Unit.userUnitId; };
   Tap("Recommend", 1);
   Shot("recommended");
   Tap("ForEvent", 1);
@@ -100,8 +99,8 @@ TEST_F(UnitSelectTest, LivesOfEventsCostWhatTheEventSays) {
   for (auto& live : lives) {
     auto connect = Object::Create("Connect")->Add<PricedConnect>();
     connect->charismaGauge = Layouts::Create<ovo::Component::CharismaGauge>("Player/CharismaGauge");
-    connect->Initialize(Chart::Create(ChartUtility::CreateChartId(1, Difficulty::Legend, live.category)), 0,
-      LiveResourceInfoModel({.type = 2, .unit = 7, .rate = 3}),
+    connect->Initialize({.Chart = Chart::Create(ChartUtility::CreateChartId(1, Difficulty::Legend, live.category)),
+                          .Price = LiveResourceInfoModel({.type = 2, .unit = 7, .rate = 3})},
       std::make_shared<ovo::Event::EventModel>(EventInfo{.eventType = static_cast<int32_t>(live.event)}));
     EXPECT_EQ(connect->resourceConfig.ConsumeNum, live.cost);
     EXPECT_EQ(connect->resourceConfig.MaxConsumeRate(), 3);

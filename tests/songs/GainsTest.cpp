@@ -181,10 +181,10 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   auto& idols = Character::CharacterRepository::Instance();
   idols.Update(State<Server::Idols>().list);
   auto reply = Play(1'000'000);
-  LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, LiveSituation::Normal);
+  LiveChoice choice{.Chart = Chart::Create(chart), .Guest = Ask<ResLiveStageGuest>().guestList.back()};
+  choice.Unit = State<Server::Units>().units.front();
+  LiveStagePlayStatus::Start(choice, LiveSituation::Normal, 0, ConsumeResourceType::Charisma);
   LiveStageBehavior::LoadValues(LiveSituation::Normal);
-  Session::Set(SessionKey::SelectUnit, State<Server::Units>().units.front());
-  Session::Set(SessionKey::LiveStageGuest, Ask<ResLiveStageGuest>().guestList.back());
   Session::Set(SessionKey::IsShownFriendRequest, false);
   LiveStage::ScoreModel score(1'000'000, 1'000'000);
   LiveStage::ComboModel combo({.NowCombo = notes, .MaxCombo = notes, .Evaluations = {notes}}, notes);

@@ -288,10 +288,8 @@ private:
 
 TEST_F(RoadTest, AnAnswerThatGetsLostIsNotPaidTwice) {
   auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
-  Session::Set(SessionKey::LiveStageChart, chart);
-  Session::Set(SessionKey::LiveStageGuest, NetworkModel::GuestProfileNetworkModel());
   auto connect = Object::Create("Connect")->Add<PayingConnect>();
-  connect->Initialize(chart, 9'000'001, {});
+  connect->Initialize({.Chart = chart});
   NetworkModel::UserUnitNetworkModel unit;
   unit.userUnitId = 7;
   connect->ConnectLiveStart(unit);
@@ -369,11 +367,10 @@ struct ResultTest : RoadTest {
   void Open(std::vector<Screen> transition, LiveSituation situation = LiveSituation::Normal,
     std::optional<NetworkModel::LiveResultEventInfo> event = {}, int64_t level = 1) {
     int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
-    LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, situation);
+    LiveChoice choice{.Chart = NetworkModel::Chart::Create(chart)};
+    choice.Guest.emplace().userId = 9'000'001;
+    LiveStagePlayStatus::Start(choice, situation, 0, ConsumeResourceType::Charisma);
     LiveStageBehavior::LoadValues(situation);
-    NetworkModel::GuestProfileNetworkModel guest;
-    guest.userId = 9'000'001;
-    Session::Set(SessionKey::LiveStageGuest, guest);
     Session::Set(SessionKey::IsShownFriendRequest, true);
     Player::Instance().UserStatus.level = 1;
     Player::Instance().UserStatus.money = 0;

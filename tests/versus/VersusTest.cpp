@@ -6,6 +6,7 @@
 #include "live/stage/Chart.h"
 #include "player/Player.h"
 #include "server/Rooms.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "storage/Session.h"
 #include <gmock/gmock.h>
 
@@ -177,7 +178,7 @@ TEST_F(VersusTest, SongsThatOneCanAskForAreMarkedOnce) {
 TEST_F(VersusTest, ResultsAreMeasuredAgainstTheOwnChart) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
   int32_t notes = LiveMusicDifficultyMaster::GetByPK(1, 2)->Notes;
-  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(1413));
+  LiveStagePlayStatus::Start({.Chart = NetworkModel::Chart::Create(1413)}, LiveSituation::Vslive, 0, ConsumeResourceType::Charisma);
   NetworkModel::VsliveFinishMemberNetworkModel member;
   member.userId = 7;
   member.difficulty = 2;

@@ -12,13 +12,7 @@ void CharismaBoostSelectPopup::SetData(ConsumeSituation situation, int32_t cost,
   titleText->SetText(MessageManager::GetMessage(MessageID::Boost, name));
   descriptionText->SetText(MessageManager::GetMessage(MessageID::BoostDescription, name));
   helpButton->Clicked().Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::BattleCpBoost); });
-  ResourceBoostSelectConfig config;
-  config.Cost = cost;
-  config.MaxCoefficient = max;
-  config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
-  config.Type = ConsumeResourceType::Charisma;
-  config.Situation = situation;
-  resourceBoostPanel->Initialize(config);
+  resourceBoostPanel->Initialize(ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, situation, cost, max));
 }
 
 void PreBossCharismaBoostPanel::Initialize(bool newCanBoost, int32_t costCp, std::function<void(int64_t)> newOnCost) {

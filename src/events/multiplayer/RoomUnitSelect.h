@@ -3,11 +3,10 @@
 //
 //   <use template="Room/UnitSelect" name="Choice"/>
 //
-//   choice->Initialize([] { … });          // for the song of the session, which then has the unit, too
+//   choice->Initialize([] { … });          // LiveChoice has the song, and then the unit, too
 //   choice->StartTimer();
 #include "events/core/top/EventUnitSelector.h"
 #include "foundation/Timers.h"
-#include "live/stage/LiveTypes.h"
 
 class RoomUnitSelect : public Component {
   DECLARE_COMPONENT(RoomUnitSelect, Component)
@@ -23,11 +22,7 @@ public:
 private:
   Task<> CountDownAsync();
   void Decide();
+  LiveChoice choice;
   std::function<void()> whenDecided;
   std::unique_ptr<SimpleTimer> timer;
 };
-
-namespace RoomLive {
-// Her leader says a word, then the stage opens.
-Task<> StartAsync(LiveSituation situation, ConsumeResourceType resource, int64_t playId = 0);
-}

@@ -2,6 +2,7 @@
 #include "device/options/OptionManager.h"
 #include "foundation/SceneManager.h"
 #include "live/log/ReplayManager.h"
+#include "live/stage/LiveChoice.h"
 #include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -29,7 +30,7 @@ static Task<std::optional<Bytes>> LoadAsync(int64_t startTime, int64_t playId, i
 
 Task<> ReplayPlayer::PlayAsync(int64_t startTime, int64_t playId, int64_t userId) {
   auto body = co_await LoadAsync(startTime, playId, userId);
-  auto status = body ? LiveStagePlayStatus::Start(LiveSituation::Replay, 0, ConsumeResourceType::None, LivePlayMode::Normal) : nullptr;
+  auto status = body ? LiveStagePlayStatus::Start({}, LiveSituation::Replay, 0, ConsumeResourceType::None) : nullptr;
   if (!status || !ReplayManager::LoadReplay(*body, *status))
     co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
   co_await OvoSystem::Resource::Loader::MendAsync(status->Chart->Files());

@@ -5,7 +5,7 @@
 #include "engine/scene/ui/Button.h"
 #include "events/core/top/EventTopReturner.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
-#include "live/select/EventLive.h"
+#include "live/select/EventLiveGauges.h"
 #include "live/select/LegendRecovery.h"
 #include "live/select/LiveViews.h"
 #include "player/StatusViews.h"

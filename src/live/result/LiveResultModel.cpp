@@ -10,8 +10,6 @@
 void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param, const std::vector<Id>& served) {
   LoadParam = std::move(param);
   IsFailed = LoadParam->RemainingHp < 1;
-  Unit = Session::GetValue(SessionKey::SelectUnit);
-  if (Session::HasKey(SessionKey::LiveStageGuest)) GuestModel.emplace(Session::GetValue(SessionKey::LiveStageGuest));
   ReadPlayStatus();
   if (!IsWatched()) ReadGrowth();
   SetTransition(served);
@@ -64,6 +62,8 @@ void LiveResultModel::ReadPlayStatus() {
   auto status = LiveStagePlayStatus::Instance();
   if (!status) return;
   if (status->Chart) Chart = *status->Chart;
+  if (status->Guest) GuestModel.emplace(*status->Guest);
+  if (auto unit = status->UserUnit()) Unit = *unit;
   Situation = status->Situation;
   PlayMode = status->PlayMode;
   ConsumeSelectType = status->ConsumeSelectType;
@@ -138,7 +138,6 @@ void LiveResultModel::UpdatePlayerData() {
   auto difficulty = static_cast<int32_t>(Chart.Difficulty());
   LiveRecordRepository::Instance().Update(Chart.MusicId(), difficulty, after.record, after.reward, after.rating);
   Chart.UpdateAchieveValues(LiveRecordModel(Chart.MusicId(), difficulty, Chart.Level()).UserAchieveList);
-  Session::Set(SessionKey::LiveStageChart, Chart);             // another try begins from here
 }
 
 ConsumeSituation LiveResultModel::ConsumeSituation() const { return LiveSituationExtension::ToConsumeSituation(Situation); }
@@ -147,6 +146,9 @@ bool LiveResultModel::IsHighScore() const {
   auto& event = Result().eventInfo;
   if (Chart.IsMedley()) return event && event->scoreInfo && event->scoreInfo->isHighScore;
   return !IsReplay() && IsNormalPlay() && !IsFailed && BeforeHighScore < PlayResult().Score;
+}
+LiveChoice LiveResultModel::AnotherTry() const {
+  return {.Chart = Chart, .Price = LiveResourceInfo, .Guest = LiveStagePlayStatus::Instance()->Guest, .Unit = Unit};
 }
 bool LiveResultModel::CanRetry() const {
   return !IsLiveSkip() && GuestModel && TargetConnect && LiveSituationExtension::CanRetryLiveStage(Situation);

@@ -9,8 +9,7 @@
 #include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
 #include "live/scene/LiveResultLoadParameter.h"
-#include "live/select/LiveResourceInfo.h"
-#include "live/stage/Chart.h"
+#include "live/stage/LiveChoice.h"
 #include "player/UserLevel.h"
 #include "storage/SaveManager.h"
 #include "story/data/ScenarioRepository.h"
@@ -71,6 +70,7 @@ public:
   int32_t HighScore() const { return IsNormalPlay() && !IsFailed ? std::max(BeforeHighScore, PlayResult().Score) : BeforeHighScore; }
   bool CanTweet() const { return !IsReplay() && IsNormalPlay() && !IsFailed; }
   bool CanRetry() const;
+  LiveChoice AnotherTry() const;
   OpenEventType PlayEventType() const;          // the event that the live belongs to
   OpenEventType EventTopType() const;           // the one whose top screen can be reached from here
   std::optional<int32_t> QstLiveEventId() const;               // none: songs have no missions now

@@ -34,7 +34,7 @@ void LiveResultScene::InitializeModel() {
   auto& event = model.LiveResultEvent;
   model.TargetConnect = {};
   if (!event || event->EventType != model.PlayEventType()) return;
-  eventConnect->Initialize(model.Chart, 0, model.LiveResourceInfo, event);
+  eventConnect->Initialize(model.AnotherTry(), event);
   model.TargetConnect = eventConnect;
 }
 
@@ -161,8 +161,7 @@ void LiveResultScene::Stay() {
 
 void LiveResultScene::retry() {
   if (!model.TargetConnect || !model.GuestModel) return;
-  model.TargetConnect->ConnectRetryLiveStart(
-    model.Chart, model.GuestModel->UserId(), model.LiveResourceInfo, model.Unit, model.PlayMode, model.LiveResultEvent);
+  model.TargetConnect->ConnectRetryLiveStart(model.AnotherTry(), model.PlayMode, model.LiveResultEvent);
 }
 
 DEFINE_COMPONENT(LiveResultScene)

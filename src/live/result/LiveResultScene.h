@@ -2,7 +2,7 @@
 // After a live: the result, screen by screen, with ways on, back, past it, and into the same song once more.
 #include "LiveResultPhase.h"
 #include "foundation/SceneBase.h"
-#include "live/select/EventLive.h"
+#include "live/select/LiveStageConnectEvent.h"
 
 class LiveResultScene : public SceneBase, public IPointerClick {
   DECLARE_COMPONENT(LiveResultScene, SceneBase)

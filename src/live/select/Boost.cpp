@@ -3,7 +3,6 @@
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
-#include "player/Gauges.h"
 
 // ---- the slider
 
@@ -57,6 +56,14 @@ void ResourceBoostPanel::Initialize(ResourceBoostSelectConfig config) {
   slider->Initialize(config);
 }
 
+Task<bool> ResourceBoostPanel::HasEnoughAsync(std::function<Task<bool>()> recover) {
+  while (!slider->HasEnough()) {
+    if (!co_await recover()) co_return false;
+    SaveValue(true);                            // what is always at its most may be more now
+  }
+  co_return true;
+}
+
 // ---- the popup
 
 void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
@@ -72,13 +79,8 @@ void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
   closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
   OnClose.Add([this] { decision.Set(std::nullopt); });
 
-  ResourceBoostSelectConfig config;
-  config.Cost = model.Cost;
-  config.MaxCoefficient = model.MaxCoefficient;
-  config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
-  config.Type = ConsumeResourceType::Charisma;
-  config.Situation = model.Situation;
-  resourceBoostPanel->Initialize(config);
+  resourceBoostPanel->Initialize(
+    ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, model.Situation, model.Cost, model.MaxCoefficient));
   liveModeSelectPanel->SetData(model, [this](LivePlayMode mode) { decision.Set(mode); });
 }
 

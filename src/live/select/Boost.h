@@ -13,8 +13,14 @@ struct BoostSelectConfig {
 };
 struct ResourceBoostSelectConfig : BoostSelectConfig {
   static constexpr int32_t MinCoefficient = 1;
-  ConsumeResourceType Type = ConsumeResourceType::None;
-  ConsumeSituation Situation = ConsumeSituation::None;
+  ResourceBoostSelectConfig(const ConsumeResourceConfig& resource)
+    : BoostSelectConfig{.Cost = static_cast<int32_t>(resource.ConsumeNum),
+        .MaxCoefficient = resource.MaxConsumeRate(),
+        .GetCurrentResourceNum = resource.CurrentNum},
+      Type(resource.Type),
+      Situation(resource.ConsumeSituation) {}
+  ConsumeResourceType Type;
+  ConsumeSituation Situation;
 };
 
 // A slider of whole steps, or always as far as the player can pay.
@@ -31,6 +37,7 @@ public:
   int32_t Cost() const { return config.Cost; }
   int32_t NowCoefficient() const { return nowCoefficient; }
   int64_t TotalConsumeNum() const { return int64_t{config.Cost} * std::max(nowCoefficient - config.Paid, 0); }
+  bool HasEnough() const { return config.GetCurrentResourceNum() >= TotalConsumeNum(); }
   void OnUpdate() override;                     // recovered meanwhile: what is always at its most follows
 
 protected:
@@ -76,6 +83,8 @@ public:
   void SaveValue(bool isUpdate) { slider->SaveValue(isUpdate); }
   int64_t BoostedResourceNum() const { return slider->TotalConsumeNum(); }
   int32_t Coefficient() const { return slider->NowCoefficient(); }
+  // `recover` offers items until there is as much as was chosen. False when the player thinks better of it.
+  Task<bool> HasEnoughAsync(std::function<Task<bool>()> recover);
 };
 
 // Boost and way of playing together; the start lies in it. Stays until it is hidden: the start may need something first.
@@ -91,6 +100,8 @@ class CpBoostAndLiveSelectPopup : public BasePopUp<CpBoostAndLiveSelectPopup> {
 public:
   void SetData(const LivePlayModeModel& model);
   void UpdateAndSaveValue() { resourceBoostPanel->SaveValue(true); }
+  int32_t Coefficient() const { return resourceBoostPanel->Coefficient(); }
+  Task<bool> HasEnoughAsync(std::function<Task<bool>()> recover) { return resourceBoostPanel->HasEnoughAsync(std::move(recover)); }
   TaskSource<std::optional<LivePlayMode>> WaitDecision() { return decision = {}; }      // none: closed
 
 private:

@@ -1,6 +1,6 @@
 // A live that is paid for without being sung: the best one counts once more.
 #include "Boost.h"
-#include "LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
@@ -13,7 +13,6 @@
 #include "player/Gauges.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
-#include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/popups/PopupCreator.h"
@@ -50,13 +49,8 @@ private:
 
   void Initialize(LiveResourceInfoModel resource, Hooks::Changed newOnChange) {
     onChange = std::move(newOnChange);
-    ResourceBoostSelectConfig config;
-    config.Type = ConsumeResourceType::Charisma;
-    config.Situation = LiveSituationExtension::ToConsumeSituation(Situation());
-    config.Cost = resource.ResourceNum;
-    config.MaxCoefficient = resource.MaxRate;
-    config.GetCurrentResourceNum = Charisma;
-    resourceBoostPanel->Initialize(config);
+    resourceBoostPanel->Initialize(ConsumeResourceConfig::Of(
+      ConsumeResourceType::Charisma, LiveSituationExtension::ToConsumeSituation(Situation()), resource.ResourceNum, resource.MaxRate));
     SetCharismaPoint(Charisma());
     liveSkipButton->Clicked().Subscribe(*this, [this] { Forget(CheckSkipLiveAsync()); });
   }
@@ -68,15 +62,14 @@ private:
   }
 
   Task<> CheckSkipLiveAsync() {
-    while (Charisma() < resourceBoostPanel->BoostedResourceNum()) {
-      if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([popup = Ref(this)] {
-            if (!popup) return;
-            popup->SetCharismaPoint(Charisma());
-            popup->onChange();
-          }))
-        co_return;
-    }
-    co_await SkipLiveAsync();
+    if (co_await resourceBoostPanel->HasEnoughAsync([this] { return RecoverAsync(); })) co_await SkipLiveAsync();
+  }
+  Task<bool> RecoverAsync() {
+    return RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([popup = Ref(this)] {
+      if (!popup) return;
+      popup->SetCharismaPoint(Charisma());
+      popup->onChange();
+    });
   }
 
   Task<> SkipLiveAsync() {
@@ -103,8 +96,6 @@ private:
   static void ShowResult(const NetworkModel::UserUnitNetworkModel& unit, NetworkModel::ResLiveSkip reply) {
     if (!reply.skipInfo) throw std::runtime_error("the server did not say which live was skipped");
     auto& skipped = *reply.skipInfo;
-    Session::Set(SessionKey::SelectUnit, unit);
-    Session::Delete(SessionKey::LiveStageGuest);                // there was none
     LiveRecordRepository::Instance().Update(reply.skipInfo);
     ChartModel chart(
       skipped.musicId, static_cast<Difficulty>(skipped.difficulty), static_cast<ChartCategory>(skipped.category), ChartOpenType::Released);

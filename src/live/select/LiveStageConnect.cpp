@@ -1,6 +1,7 @@
 #include "LiveStageConnect.h"
 #include "Boost.h"
 #include "LegendRecovery.h"
+#include "OpenLiveStage.h"
 #include "cards/CharacterVoice.h"
 #include "device/analytics/Analytics.h"
 #include "device/options/Option.h"
@@ -16,15 +17,12 @@
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
-#include "storage/Session.h"
 #include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "units/Types.h"
 
-void LiveStageConnectBase::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
-  chart = std::move(newChart);
-  guestUserId = newGuestUserId;
-  liveResourceInfo = newInfo;
+void LiveStageConnectBase::Initialize(LiveChoice newChoice, Event newEvent) {
+  choice = std::move(newChoice);
   EventModel = std::move(newEvent);
 }
 
@@ -33,12 +31,11 @@ Task<> LiveStageConnectBase::ConnectPracticeLiveStartAsync(Unit newUnit) {
   Begin(std::move(newUnit), LivePlayMode::Practice);
 }
 
-void LiveStageConnectBase::ConnectRetryLiveStart(
-  NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Unit newUnit, LivePlayMode mode, Event newEvent) {
+void LiveStageConnectBase::ConnectRetryLiveStart(LiveChoice newChoice, LivePlayMode mode, Event newEvent) {
   isRetry = true;
-  Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
-  if (mode == LivePlayMode::Practice) Forget(ConnectPracticeLiveStartAsync(std::move(newUnit)));
-  else ConnectLiveStart(std::move(newUnit));
+  Initialize(std::move(newChoice), std::move(newEvent));
+  if (mode == LivePlayMode::Practice) Forget(ConnectPracticeLiveStartAsync(choice.Unit));
+  else ConnectLiveStart(choice.Unit);
 }
 
 Task<bool> LiveStageConnectBase::checkLivePlayModeConfirmPopupAsync(LivePlayMode mode) {
@@ -55,8 +52,8 @@ Task<bool> LiveStageConnectBase::checkPracticeConfirmPopupAsync() {
 // One start at a time: a second tap would pay twice.
 void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
   if (isStarting) return;
-  unit = std::move(newUnit);
-  Begin(unit.GetLeader(UnitGroupId::First), mode);
+  choice.Unit = std::move(newUnit);
+  Begin(choice.Unit.GetLeader(UnitGroupId::First), mode);
 }
 void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode) {
   if (isStarting) return;
@@ -67,7 +64,7 @@ void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leade
 
 Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
   Busy starting(*self, self->isStarting);
-  co_await OvoSystem::Resource::Loader::MendAsync(self->chart.Files());
+  co_await OvoSystem::Resource::Loader::MendAsync(self->choice.Chart.Files());
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->connectStartAsync();
 }
@@ -75,6 +72,7 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
 std::string LiveStageConnectBase::WhyNot() const {
   if (!Scenes::Exists(NameOf(Scene::LiveStage))) return "ステージはただいま準備中です。\nもう少しだけ待っていてね！";
   if (!HasUnit()) return MessageManager::GetMessage("NobodyInUnits"_text);
+  auto& chart = choice.Chart;
   try {
     int32_t songs = chart.Medley() ? static_cast<int32_t>(chart.Medley()->MedleyElements.size()) : 1;
     for (int32_t i = 0; i < songs; ++i)
@@ -88,11 +86,11 @@ std::string LiveStageConnectBase::WhyNot() const {
 }
 
 NetworkModel::ReqLiveStageStart LiveStageConnectBase::getCommonParameter(int64_t rate) const {
-  return {.chartId = chart.chartId,
-    .guestUserId = guestUserId,
-    .unitId = unit.userUnitId,
+  return {.chartId = choice.Chart.chartId,
+    .guestUserId = choice.Guest ? choice.Guest->userId : 0,
+    .unitId = choice.Unit.userUnitId,
     .cpConsumeRate = rate,
-    .liveBackgroundMode = static_cast<int32_t>(chart.LiveBackgroundMode()),
+    .liveBackgroundMode = static_cast<int32_t>(choice.Chart.LiveBackgroundMode()),
     .livePlayMode = static_cast<int32_t>(livePlayMode),
     .eventType = static_cast<int32_t>(EventDataStore::Instance().EventType())};
 }
@@ -104,13 +102,12 @@ Task<> LiveStageConnectBase::connectLiveStart(LiveSituation situation, int64_t r
   auto answer = co_await request->ConnectAsync();
   if (answer.isError || !answer.model) co_return;
   Player::Instance().ConsumeAutoTicket(livePlayMode);
-  std::string pointName = resourceConfig.ResourceName;
-  if (livePlayMode == LivePlayMode::Auto) pointName += "と" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
-  Session::Set(SessionKey::LiveStagePointName, pointName);
-  Session::Set(SessionKey::SelectUnit, unit);
+  choice.PointName = resourceConfig.ResourceName;
+  if (livePlayMode == LivePlayMode::Auto) choice.PointName += "と" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
+  choice.Keep();
   onConsumeResource(resourceNum * rate, *answer.model);
 
-  auto status = LiveStagePlayStatus::Start(situation, answer.model->playId, resourceConfig.Type, livePlayMode);
+  auto status = LiveStagePlayStatus::Start(choice, situation, answer.model->playId, resourceConfig.Type, livePlayMode);
   status->LeaderCardId = static_cast<int32_t>(leaderSurfaceCardId);
   status->Save();
   startMoveLiveStageTask();
@@ -123,16 +120,9 @@ void LiveStageConnectBase::onConsumeResource(int64_t cost, const NetworkModel::R
 
 void LiveStageConnectBase::startMoveLiveStageTask() {
   OnStarted();
-  Forget(OpenStageAsync(this, LiveStagePlayStatus::Instance()->PlayId));
-}
-
-// The leader has her say, unless it takes too long; nothing can be touched until the stage is there.
-Task<> LiveStageConnectBase::OpenStageAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
-  InputBlock block;
-  auto voice = CharacterVoiceUseCase::PlayLiveStartVoiceAsync(self->leaderSurfaceCardId);
-  for (double end = Time::Seconds() + 5; !voice.IsDone() && Time::Seconds() < end;) co_await NextFrame();
-  SceneManager::Instance().OnAbortLoad([self, playId] { Forget(GiveBackAsync(self, playId)); });
-  SceneManager::Instance().LoadScene(Scene::LiveStage);
+  SceneManager::Instance().OnAbortLoad(
+    [self = Ref(this), playId = LiveStagePlayStatus::Instance()->PlayId] { Forget(GiveBackAsync(self, playId)); });
+  Forget(OpenLiveStageAsync());
 }
 
 Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
@@ -143,21 +133,14 @@ Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64
 
 // ---- ordinary songs
 
-static int64_t CurrentCharisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
-
-void LiveStageConnectNormal::Initialize(
-  NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
-  LiveStageConnectBase::Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
-  resourceConfig = {.Type = ConsumeResourceType::Charisma,
-    .ResourceName = ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma),
-    .ConsumeNum = liveResourceInfo.ResourceNum,
-    .CurrentNum = CurrentCharisma,
-    .ConsumeSituation = ConsumeSituation::LiveStage,
-    .Rates = {getMaxBoostCoefficient()}};
+void LiveStageConnectNormal::Initialize(LiveChoice newChoice, Event newEvent) {
+  LiveStageConnectBase::Initialize(std::move(newChoice), std::move(newEvent));
+  resourceConfig = ConsumeResourceConfig::Of(
+    ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, choice.Price.ResourceNum, getMaxBoostCoefficient());
 }
 
 int32_t LiveStageConnectNormal::getMaxBoostCoefficient() const {
-  return TutorialManager::Instance().InTutorial() || chart.IsConsumeLegendPlayableCount() ? 1 : liveResourceInfo.MaxRate;
+  return TutorialManager::Instance().InTutorial() || choice.Chart.IsConsumeLegendPlayableCount() ? 1 : choice.Price.MaxRate;
 }
 
 Task<> LiveStageConnectNormal::connectStartAsync() {
@@ -165,8 +148,8 @@ Task<> LiveStageConnectNormal::connectStartAsync() {
     co_await connectLiveStart(LiveSituation::Normal, 0, 1);
     co_return;
   }
-  if (chart.IsLegacy()) co_return startLegacyLive();
-  int32_t cost = liveResourceInfo.ResourceNum;
+  if (choice.Chart.IsLegacy()) co_return startLegacyLive();
+  int32_t cost = choice.Price.ResourceNum;
   if (int32_t most = getMaxBoostCoefficient(); most > 1) {
     co_await showCharismaBoostPopupAsync(LiveSituation::Normal, cost, most);
     co_return;
@@ -181,50 +164,59 @@ Task<> LiveStageConnectNormal::connectStartAsync() {
 Task<> LiveStageConnectNormal::showCharismaBoostPopupAsync(LiveSituation situation, int32_t cost, int32_t maxCoefficient) {
   auto consumeSituation = LiveSituationExtension::ToConsumeSituation(situation);
   auto popup = co_await CpBoostAndLiveSelectPopup::CreateInstanceFromTemplateRootComponentAsync();
-  popup->SetData(LivePlayModeModel(chart, consumeSituation, cost, maxCoefficient));
+  popup->SetData(LivePlayModeModel(choice.Chart, consumeSituation, cost, maxCoefficient));
   popup->Show();
   while (auto mode = co_await popup->WaitDecision()) {
     livePlayMode = *mode;
     popup->UpdateAndSaveValue();
-    if (!co_await checkLivePlayModeConfirmPopupAsync(*mode)) continue;
-    auto rate = [=] { return ConsumeResourceTypeExtension::GetCoefficient(ConsumeResourceType::Charisma, consumeSituation); };
-    if (CurrentCharisma() < int64_t{cost} * rate()) {
-      if (!co_await CheckCharismaAsync(int64_t{cost} * rate())) continue;
-      popup->UpdateAndSaveValue();              // what is always at its most may be more now
-    }
+    if (!co_await checkLivePlayModeConfirmPopupAsync(*mode) || !co_await popup->HasEnoughAsync([this] { return RecoverAsync(); })) continue;
+    auto rate = popup->Coefficient();
     popup->Hide();
-    co_await connectLiveStart(situation, cost, rate());
+    co_await connectLiveStart(situation, cost, rate);
     co_return;
   }
 }
 
 bool LiveStageConnectNormal::CheckLegendPlayableCount() {
-  if (!chart.IsConsumeLegendPlayableCount() || Player::Instance().LegendPlayableCount > 0) return true;
+  if (!choice.Chart.IsConsumeLegendPlayableCount() || Player::Instance().LegendPlayableCount > 0) return true;
   LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) {
-    if (self) self->Begin(self->unit, self->livePlayMode);
+    if (self) self->Begin(self->choice.Unit, self->livePlayMode);
   });
   return false;
 }
 
 Task<bool> LiveStageConnectNormal::CheckCharismaAsync(int64_t cost) {
-  while (CurrentCharisma() < cost) {
-    auto gauge = charismaGauge;
-    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] {
-          if (gauge) gauge->Initialize();
-        }))
-      co_return false;
-  }
+  while (resourceConfig.CurrentNum() < cost)
+    if (!co_await RecoverAsync()) co_return false;
   co_return true;
+}
+Task<bool> LiveStageConnectNormal::RecoverAsync() {
+  return RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charismaGauge] {
+    if (gauge) gauge->Initialize();
+  });
 }
 
 // An old chart costs nothing, and nobody hears of it.
 void LiveStageConnectNormal::startLegacyLive() {
+  auto& chart = choice.Chart;
   AnalyticsEventSender::Send(
     "StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
-  Session::Set(SessionKey::SelectUnit, unit);
-  LiveStagePlayStatus::Start(LiveSituation::Legacy, 0, ConsumeResourceType::None, LivePlayMode::Normal)->LeaderCardId =
-    static_cast<int32_t>(leaderSurfaceCardId);
+  LiveStagePlayStatus::Start(choice, LiveSituation::Legacy, 0, ConsumeResourceType::None);
   startMoveLiveStageTask();
+}
+
+// ---- without the stage
+
+Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
+  if (choice.Chart.IsLegacy()) co_return startLegacyLive();
+  int32_t cost = choice.Price.ResourceNum;
+  if (!CheckLegendPlayableCount() || !co_await CheckCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
+  bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;
+  co_await connectLiveStart(isQuest ? LiveSituation::QstLiveNormalSong : LiveSituation::Normal, cost, ConsumeRate);
+}
+void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
+  Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
 }
 
 DEFINE_COMPONENT(LiveStageConnectNormal)

@@ -2,18 +2,15 @@
 // Turns "go" into a running live: asks what has to be asked, pays, remembers the live for a restart, lets the leader say
 // something, and opens the stage. Nothing is paid for a live that this device cannot play.
 //
-//   connect->Initialize(chart, guestUserId, resourceInfo, event);
+//   connect->Initialize(choice, event);
 //   connect->ConnectLiveStart(unit);
 //
 // Each kind of live has a connector of its own. It says what is asked first (connectStartAsync), what the live is paid with
 // (resourceConfig, onConsumeResource) and what the server is told (getCommonParameter).
-#include "LiveResourceInfo.h"
 #include "events/core/EventModel.h"
 #include "foundation/Basics.h"
-#include "live/stage/Chart.h"
 #include "live/stage/ConsumeResource.h"
-#include "net/messages/LiveStart.h"
-#include "net/messages/Unit.h"
+#include "live/stage/LiveChoice.h"
 #include "player/StatusViews.h"
 
 class LiveStageConnectBase : public Component {
@@ -27,11 +24,11 @@ public:
   std::function<void()> OnStarted = [] {};      // the live is paid, the stage comes next
   std::function<void()> OnGivenBack = [] {};    // it did not come, and the live costs nothing
 
-  virtual void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {});
+  virtual void Initialize(LiveChoice newChoice, Event eventModel = {});
   void ConnectLiveStart(Unit unit) { Begin(std::move(unit), LivePlayMode::Normal); }
   Task<> ConnectPracticeLiveStartAsync(Unit unit);
-  void ConnectRetryLiveStart(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Unit unit,
-    LivePlayMode livePlayMode, Event eventModel = {});
+  const ConsumeResourceConfig& ResourceConfig() const { return resourceConfig; }
+  void ConnectRetryLiveStart(LiveChoice newChoice, LivePlayMode livePlayMode, Event eventModel = {});
 
 protected:
   // Ends without a live when the player thinks better of it, or it cannot be.
@@ -44,13 +41,10 @@ protected:
   Task<bool> checkPracticeConfirmPopupAsync();
   void Begin(Unit unit, LivePlayMode mode);
   void Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode);
-  virtual bool HasUnit() const { return !unit.ActiveList().empty(); }
+  virtual bool HasUnit() const { return !choice.Unit.ActiveList().empty(); }
 
-  NetworkModel::Chart chart;
-  int64_t guestUserId = 0;
-  LiveResourceInfoModel liveResourceInfo;
+  LiveChoice choice;
   Event EventModel;
-  Unit unit;
   LivePlayMode livePlayMode = LivePlayMode::Normal;
   ConsumeResourceConfig resourceConfig;
   int64_t leaderSurfaceCardId = 0;
@@ -58,7 +52,6 @@ protected:
 
 private:
   static Task<> RunAsync(Ref<LiveStageConnectBase> self);
-  static Task<> OpenStageAsync(Ref<LiveStageConnectBase> self, int64_t playId);
   static Task<> GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId);
   std::string WhyNot() const;                   // the live cannot be played here; empty when it can
   bool isStarting = false;
@@ -69,7 +62,7 @@ class LiveStageConnectNormal : public LiveStageConnectBase {
   DECLARE_COMPONENT(LiveStageConnectNormal, LiveStageConnectBase)
   RECORD_END
 public:
-  void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {}) override;
+  void Initialize(LiveChoice newChoice, Event eventModel = {}) override;
 
 protected:
   Task<> connectStartAsync() override;
@@ -79,4 +72,7 @@ protected:
   Task<bool> CheckCharismaAsync(int64_t cost);
   bool CheckLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew
   void startLegacyLive();
+
+private:
+  Task<bool> RecoverAsync();
 };

@@ -1,6 +1,6 @@
 #include "SongSelectList.h"
-#include "EventLive.h"
 #include "engine/anim/Tween.h"
+#include "events/live/medley/MedleySongs.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"

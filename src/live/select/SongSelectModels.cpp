@@ -180,9 +180,9 @@ int SongSelectModel::SelectedIndex() const {
   auto found = std::ranges::find(displayed, selectedSolo);
   return found == displayed.end() ? -1 : static_cast<int>(found - displayed.begin());
 }
-const LiveResourceInfoModel* SongSelectModel::GetLiveResourceInfo(ChartCategory category) const {
+LiveResourceInfoModel SongSelectModel::GetLiveResourceInfo(ChartCategory category) const {
   auto found = resources.find(category);
-  return found == resources.end() ? nullptr : &found->second;
+  return found == resources.end() ? LiveResourceInfoModel() : found->second;
 }
 const IChartModel* SongSelectModel::GetChart(const IChartModel& chart, Difficulty difficulty) {
   if (auto solo = dynamic_cast<const ChartModel*>(&chart)) {

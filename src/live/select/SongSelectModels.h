@@ -1,6 +1,6 @@
 #pragma once
 // The song list without its screen: which charts there are, which are open, and what is chosen.
-#include "LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "SongSelectStatus.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/LiveStart.h"
@@ -83,7 +83,7 @@ public:
   const std::vector<Difficulty>& DisplayedDifficulties() const { return difficulties; }
   const SongSelectAllChartModel& AllCharts() const { return charts; }
   int SelectedIndex() const;  // -1: none
-  const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const;
+  LiveResourceInfoModel GetLiveResourceInfo(ChartCategory category) const;
   // The same song at another difficulty; none when it has none.
   const IChartModel* GetChart(const IChartModel& chart, Difficulty difficulty);
 

@@ -11,12 +11,11 @@
 #include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "live/rating/RateDetailPopup.h"
-#include "live/select/SongSelectStatus.h"
+#include "live/stage/LiveChoice.h"
 #include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
 
@@ -87,6 +86,7 @@ static Task<> OfferTutorialMovieAsync() {
 Task<> SongSelectScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<SongSelectLoadParameter>();
   if (!parameter) parameter = std::make_shared<SongSelectLoadParameter>();
+  SceneManager::Instance().SetLoadParameter({});               // whoever comes back finds the list as it was left
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageMain>();
   request->DoRetry = parameter->CanRetry;
   auto reply = co_await Ask(request);
@@ -112,18 +112,15 @@ void SongSelectScene::OnEntered() {
 
 void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {
   AttributionUseCase::SendEvent(EventTracker::AttributionEvent::LiveStage, "MusicStart");
-  Session::Set(SessionKey::LiveStageChart, chart.ToChart());
-  if (auto info = presenter->GetLiveResourceInfo(chart.Category)) Session::Set(SessionKey::LiveResourceInfo, *info);
-  SceneManager::Instance().LoadScene(Scene::GuestSelect, {}, true);
+  LiveChoice{.Chart = chart.ToChart(), .Price = presenter->GetLiveResourceInfo(chart.Category)}.Keep();
+  SceneManager::Instance().LoadScene(Scene::GuestSelect);
 }
 
 // "SongSelect,2": the list opens with the songs of that kind; "SongSelect,1,4" with song 4 of them.
 static SceneParameter ReadSongCategory(ServerCallbackParameter& pieces) {
-  auto category = pieces.Count() ? static_cast<ChartCategory>(pieces.dequeueInt()) : ChartCategory::Normal;
-  LiveStageSongSelectStatus::UpdateCategory(category);
-  if (!pieces.Count()) return {};
-  auto parameter = std::make_shared<SongSelectLoadParameter>();
-  parameter->MusicId = pieces.dequeueInt();
+  auto parameter = std::make_shared<SongSelectLoadParameter>(ChartCategory::Normal);
+  if (pieces.Count()) parameter->Category = static_cast<ChartCategory>(pieces.dequeueInt());
+  if (pieces.Count()) parameter->MusicId = pieces.dequeueInt();
   return parameter;
 }
 AT_START {

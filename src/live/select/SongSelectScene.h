@@ -1,8 +1,10 @@
 #pragma once
 // Where the player chooses the next song: a list of songs, the chosen one large beside it, its music playing, the whole
 // screen in its colour.
-#include "SongSelectChart.h"
+#include "SongSelectActionButton.h"
 #include "SongSelectList.h"
+#include "SongSelectSelectedChart.h"
+#include "SongSelectUserStatus.h"
 #include "foundation/SceneBase.h"
 #include "live/log/LiveLogMenu.h"
 #include "live/rating/TotalRateView.h"
@@ -26,9 +28,7 @@ public:
     const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId);
   Stream<const IChartModel*> OnDecidedChart() { return onDecidedChart; }
   Task<> PlayInAnimationAsync();
-  const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const {
-    return selectedChartModel->GetLiveResourceInfo(category);
-  }
+  LiveResourceInfoModel GetLiveResourceInfo(ChartCategory category) const { return selectedChartModel->GetLiveResourceInfo(category); }
   void OnDestroy() override;
 
 private:

@@ -5,14 +5,12 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
-#include "foundation/text/MessageManager.h"
 #include "home/HomeTutorial.h"
 #include "live/stage/LiveStageAttackCalculator.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/SceneRequest.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
 #include "story/Hooks.h"
 #include "storage/resources/ResourceManager.h"
@@ -85,14 +83,13 @@ void RecommendModeSelectPanel::SetShown(bool isShown) {
 
 Task<> LiveStageUnitSelectScene::LoadAsync() {
   auto& player = Player::Instance();
-  if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty())
-    throw std::runtime_error("there is no song, no guest or no unit");
-  chart = Session::GetValue(SessionKey::LiveStageChart);
-  guest.emplace(Session::GetValue(SessionKey::LiveStageGuest));
-  chartInfoView->Render(chart);
+  choice = LiveChoice::WithSong();
+  if (!choice.Guest || player.UserUnitList.empty()) throw std::runtime_error("there is no guest or no unit");
+  guest.emplace(*choice.Guest);
+  chartInfoView->Render(choice.Chart);
 
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageUnit>(
-    {.chartId = chart.chartId, .guestUserId = guest->UserId()});
+    {.chartId = choice.Chart.chartId, .guestUserId = guest->UserId()});
   request->DoRetry = true;
   auto reply = co_await Ask(request);
   EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
@@ -102,7 +99,7 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   guestName->SetText(guest->UserName());
   guestIdol->Show(guest->LeaderCardList.empty() ? nullptr : guest->LeaderCardList.front().get());
   for (size_t i = 0; i < guestIcons.size(); ++i)
-    guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
+    guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, choice.Chart.Type());
   if (charisma->Host().IsActiveSelf()) charisma->Initialize();
   MakeButtons();
   MakeUnits();
@@ -112,11 +109,10 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
 
 // Lives of events are paid with what the event gives.
 void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo) {
-  auto info = Session::GetValue(SessionKey::LiveResourceInfo);
   auto event = eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr;
-  if (event && EventLiveKind::Find(event->EventType, chart.Category())) targetConnect = eventConnect;
+  if (event && EventLiveKind::Find(event->EventType, choice.Chart.Category())) targetConnect = eventConnect;
   else targetConnect = normalConnect;
-  targetConnect->Initialize(chart, guest->UserId(), info, event);
+  targetConnect->Initialize(choice, event);
   targetConnect->OnStarted = [this] {
     auto status = LiveStagePlayStatus::Instance();
     auto leader = status ? status->LeaderSurfaceCardMaster() : nullptr;
@@ -124,21 +120,18 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
     startAnimation->SetActive(true);
   };
   targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
-  auto cp =
-    event && info.LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(event->EventType) : MessageID::CP;
-  bool isMacaron = info.LiveResourceType == LiveResourceType::Macaron && event && event->MacaronInfo;
-  startCaption->SetText(Format("{0} {1}", isMacaron ? event->MacaronInfo->name : MessageManager::GetMessage(cp), info.ResourceNum));
+  auto& paid = targetConnect->ResourceConfig();
+  startCaption->SetText(Format("{0} {1}", paid.ResourceName, paid.ConsumeNum));
 }
 
 void LiveStageUnitSelectScene::MakeUnits() {
   units = Player::Instance().UserUnitList;
   std::ranges::sort(units, {}, &Unit::userUnitId);
-  auto remembered = Session::GetValue(SessionKey::SelectUnit).userUnitId;
-  auto found = std::ranges::find(units, remembered, &Unit::userUnitId);
+  auto found = std::ranges::find(units, choice.Unit.userUnitId, &Unit::userUnitId);
   std::vector<CarouselNode*> nodes;
   for (auto& unit : units) {
     auto node = nodeBase->Host().Clone(&carousel->Host())->Get<LiveStageUnitNode>();
-    node->Initialize(unit, chart.Type(), [this, unit] { OnPickupChange(unit); });
+    node->Initialize(unit, choice.Chart.Type(), [this, unit] { OnPickupChange(unit); });
     nodes.push_back(node);
   }
   nodeBase->Host().SetActive(false);
@@ -150,11 +143,12 @@ void LiveStageUnitSelectScene::MakeUnits() {
 }
 
 void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
-  selectingUnit = unit;
+  choice.Unit = unit;
+  choice.Keep();
   auto& nodes = carousel->Nodes();
   auto index = static_cast<size_t>(std::ranges::find(units, unit.userUnitId, &Unit::userUnitId) - units.begin());
   for (size_t i : {index, index + 1, index + nodes.size() - 1}) dynamic_cast<LiveStageUnitNode&>(*nodes[i % nodes.size()]).ShowIdols();
-  Session::Set(SessionKey::SelectUnit, unit);
+  auto& chart = choice.Chart;
   auto data = LiveStageAttackCalculator::Calculate(unit, chart.Type(), &*guest);
   atk->SetText(Format("{0:#,0}", data.GetTotalAtk()));
   tension->SetText(Format("{0:#,0}", unit.CalculateTension()));
@@ -168,7 +162,7 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
 void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
   constexpr int64_t coefficient = 10'000'000;
   auto best = std::ranges::max_element(units, {}, [&](auto& unit) {
-    int64_t worth = LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest);
+    int64_t worth = LiveStageAttackCalculator::GetTotalAtk(unit, choice.Chart.Type(), &*guest);
     if (isForEvent)
       worth += coefficient * std::ranges::count_if(unit.GetUserCardList(), [](auto& card) {
         auto master = card ? card->CardMaster() : nullptr;
@@ -185,10 +179,10 @@ void LiveStageUnitSelectScene::MakeButtons() {
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
   for (auto& button : {start, option}) button->Clicked().Subscribe(*this, [] { Hooks::hideTutorialPointer(); });
-  start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
-  livePlayPracticeButton->Initialize(chart);
+  start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(choice.Unit); });
+  livePlayPracticeButton->Initialize(choice.Chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(
-    *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
+    *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(choice.Unit)); });
   recommendPanel->Initialize([this](bool isForEvent) { Recommend(isForEvent); });
   recommend->Clicked().Subscribe(*this, [this] {
     if (OpenEventTypeExtension::HasEventLiveBonus(EventDataStore::Instance().EventType())) recommendPanel->SetShown(true);
@@ -198,9 +192,9 @@ void LiveStageUnitSelectScene::MakeButtons() {
     *this, [] { SceneManager::Instance().LoadScene(Scene::UnitEdit, std::make_shared<UnitEditLoadParameter>(UnitEditType::Live)); });
   option->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(Scene::Option,
-      std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName(), false));
+      std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, choice.Chart.BgmName(), false));
   });
-  guestButton->Clicked().Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
+  guestButton->Clicked().Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, choice.Chart.Type(), false); });
 }
 
 DEFINE_COMPONENT(LiveStageUnitNode)

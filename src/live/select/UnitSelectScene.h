@@ -1,6 +1,7 @@
 #pragma once
 // The last look before a live: which unit sings, what it is worth for this song, and who comes along.
-#include "EventLive.h"
+#include "LivePlayMode.h"
+#include "LiveStageConnectEvent.h"
 #include "LiveViews.h"
 #include "device/characters/StandingIdol.h"
 #include "foundation/SceneBase.h"
@@ -85,8 +86,8 @@ class LiveStageUnitSelectScene : public SceneBase {
   RECORD_END
 protected:
   Task<> LoadAsync() override;
-  std::optional<std::string> bgmByName() const override { return chart.BgmName(); }
-  std::optional<std::string> backgroundByFileName() const override { return chart.GetBGName(); }
+  std::optional<std::string> bgmByName() const override { return choice.Chart.BgmName(); }
+  std::optional<std::string> backgroundByFileName() const override { return choice.Chart.GetBGName(); }
   bool hasTriangles() const override { return false; }
 
 private:
@@ -96,9 +97,8 @@ private:
   void Recommend(bool isForEvent);
   void ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo);
   void OnPickupChange(const Unit& unit);
-  NetworkModel::Chart chart;
+  LiveChoice choice;
   std::optional<GuestModel> guest;
   std::vector<Unit> units;                      // by their numbers
-  Unit selectingUnit;
   Ref<LiveStageConnectBase> targetConnect;      // of this kind of live
 };

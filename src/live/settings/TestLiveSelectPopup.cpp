@@ -11,11 +11,9 @@ static void BeginLive(OptionManager& options, int64_t chartId) {
   auto unit = LiveStagePlayStatus::UsualUnit();
   if (!unit) return Forget(DevuPopupCreator::OkPopupAsync("NobodyInUnits"_text));
   options.SetSceneBackAction();
-  auto status = LiveStagePlayStatus::Start(LiveSituation::Test, 0, ConsumeResourceType::None, LivePlayMode::Normal);
-  status->SetChart(chartId);
-  status->Chart->MusicMaster().UpdateLiveBackgroundMode(LiveBackgroundMode::Light);
-  status->UserUnitId = unit->userUnitId;
-  status->LeaderCardId = LiveStagePlayStatus::SurfaceOf(unit->GetLeader(UnitGroupId::First));
+  LiveChoice choice{.Chart = NetworkModel::Chart::Create(chartId), .Unit = *unit};
+  choice.Chart.MusicMaster().UpdateLiveBackgroundMode(LiveBackgroundMode::Light);
+  LiveStagePlayStatus::Start(choice, LiveSituation::Test, 0, ConsumeResourceType::None);
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 

@@ -3,7 +3,6 @@
 #include "LiveStageConfig.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/SaveManager.h"
-#include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
 
 DEFINE_RECORD(Chart)
@@ -70,7 +69,6 @@ const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   auto row = LiveMusicDifficultyMaster::GetByPK(MusicId(), static_cast<int32_t>(Difficulty()));
   return row ? *row : none;
 }
-bool Chart::IsLegacy() const { return Category() == ChartCategory::Normal && Session::GetValue(SessionKey::LiveStageLegacy); }
 MusicType Chart::Type() const { return static_cast<MusicType>(Medley() ? Medley()->MedleyType : MusicMaster().Type); }
 std::vector<std::string> Chart::Files() const {
   auto medley = Medley();

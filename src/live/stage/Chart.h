@@ -69,6 +69,7 @@ struct Chart {
   FIELD(rating, int64_t) = 0;
   FIELD(MedleyInfo, std::optional<OldMedleyInfo>);
   RECORD_END
+  bool WantsLegacy = false;                     // to be played as it once was
 
   static Chart Create(int64_t chartId, const std::optional<UserAchieveList>& achieves = {}, std::string jacketName = "",
     int64_t jacketCover = 0, int64_t rating = 0);
@@ -83,7 +84,7 @@ struct Chart {
   const LiveMusicDifficultyMaster& DifficultyMaster() const;
   bool IsMedley() const { return ChartUtility::IsMedley(Category()); }
   const OldMedleyInfo* Medley() const { return IsMedley() && MedleyInfo ? &*MedleyInfo : nullptr; }       // none for any other chart
-  bool IsLegacy() const;
+  bool IsLegacy() const { return WantsLegacy && Category() == ChartCategory::Normal; }
   bool IsAvailableReplay() const { return DifficultyMaster().IsAvailableReplay; }
   MusicType Type() const;
   std::vector<std::string> Files() const;       // that a live of it reads: notes and music

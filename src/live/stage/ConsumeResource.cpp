@@ -1,5 +1,7 @@
 #include "ConsumeResource.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/text/MessageManager.h"
+#include "player/Gauges.h"
 #include "storage/SaveManager.h"
 
 namespace {
@@ -68,4 +70,14 @@ void SaveFixMax(ConsumeResourceType type, ConsumeSituation situation, bool isFix
   SaveManager::SetBool(KeyOf(SaveKey::BoostFixMax, type, situation), isFixMax);
 }
 
+}
+
+ConsumeResourceConfig ConsumeResourceConfig::Of(ConsumeResourceType type, ::ConsumeSituation situation, int64_t cost, int64_t maxRate) {
+  auto gauge = type == ConsumeResourceType::Charisma ? GaugeType::Charisma : GaugeType::Event;
+  return {.Type = type,
+    .ResourceName = ConsumeResourceTypeExtension::GetResourceName(type),
+    .ConsumeNum = cost,
+    .CurrentNum = [gauge] { return GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(gauge)); },
+    .ConsumeSituation = situation,
+    .Rates = {maxRate}};
 }

@@ -26,6 +26,9 @@ void SaveFixMax(ConsumeResourceType type, ConsumeSituation situation, bool isFix
 
 // What one live takes.
 struct ConsumeResourceConfig {
+  // As the player has it now. Of its live points only the event knows.
+  static ConsumeResourceConfig Of(ConsumeResourceType type, ::ConsumeSituation situation, int64_t cost, int64_t maxRate);
+
   ConsumeResourceType Type = ConsumeResourceType::None;
   std::string ResourceName;
   int64_t ConsumeNum = 0;                       // without a boost

@@ -5,27 +5,22 @@
 #include "foundation/Utility.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
-#include "storage/Session.h"
 #include "units/Types.h"
 
-static std::shared_ptr<LiveStagePlayStatus> FromSession() {
-  auto status = std::make_shared<LiveStagePlayStatus>();
-  if (Session::HasKey(SessionKey::LiveStageChart)) status->Chart = Session::GetValue(SessionKey::LiveStageChart);
-  status->PointName = Session::GetValue(SessionKey::LiveStagePointName, "ポイント");
-  status->StartTime = Orrery::Common::Utility::GetUnixTime(true);
-  return status;
-}
-
 std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(
-  LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode) {
-  instance = FromSession();
+  const LiveChoice& choice, LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode) {
+  instance = std::make_shared<LiveStagePlayStatus>();
+  instance->Chart = choice.Chart;
+  instance->Guest = choice.Guest;
+  instance->UserUnitId = choice.Unit.userUnitId;
+  instance->LeaderCardId = SurfaceOf(choice.Unit.GetLeader(UnitGroupId::First));
+  instance->PointName = choice.PointName;
+  instance->StartTime = Orrery::Common::Utility::GetUnixTime(true);
   instance->PlayId = playId;
   instance->Situation = situation;
   instance->EventType = EventDataStore::Instance().EventType();
   instance->ConsumeSelectType = playMode == LivePlayMode::Practice ? ConsumeResourceType::None : consumeType;
-  if (Session::HasKey(SessionKey::LiveStageGuest)) instance->Guest = Session::GetValue(SessionKey::LiveStageGuest);
   instance->PlayMode = playMode;
-  instance->UserUnitId = Session::GetValue(SessionKey::SelectUnit).userUnitId;
   return instance;
 }
 
@@ -75,8 +70,9 @@ int32_t LiveStagePlayStatus::SurfaceOf(const NetworkModel::UnitCardNetworkModel*
 }
 
 const NetworkModel::UserUnitNetworkModel* LiveStagePlayStatus::UserUnit() const {
-  auto& player = Player::Instance();
+  if (Situation == LiveSituation::Medlive) return nullptr;
   if (!UserUnitId) return UsualUnit();
+  auto& player = Player::Instance();
   auto found = std::ranges::find(player.UserUnitList, UserUnitId, &NetworkModel::UserUnitNetworkModel::userUnitId);
   return found == player.UserUnitList.end() ? nullptr : &*found;
 }

@@ -1,7 +1,7 @@
 #pragma once
 // The live that is being played: its song, unit and guest, and how far it has got. There is one at a time. It is kept on
 // the device while a live runs, so that one that was cut off can go on at the next start.
-#include "Chart.h"
+#include "LiveChoice.h"
 #include "LiveStageAttackCalculator.h"
 #include "LiveStageCardModel.h"
 #include "Play.h"
@@ -36,8 +36,8 @@ public:
 
   // ---- the current one; each of these makes a new one current
   static std::shared_ptr<LiveStagePlayStatus> Instance() { return instance; }
-  static std::shared_ptr<LiveStagePlayStatus> Start(
-    LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode);
+  static std::shared_ptr<LiveStagePlayStatus> Start(const LiveChoice& choice, LiveSituation situation, int64_t playId,
+    ConsumeResourceType consumeType, LivePlayMode playMode = LivePlayMode::Normal);
   // Recorded, not played.
   static std::shared_ptr<LiveStagePlayStatus> Record(int64_t chartId, const std::optional<UserAchieveList>& achieves, int32_t leaderCardId,
     LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation);
@@ -60,7 +60,7 @@ public:
   void SaveOnTheWay(const Live::Play& play);    // no frame waits for it
   static void Delete();
 
-  const NetworkModel::UserUnitNetworkModel* UserUnit() const;
+  const NetworkModel::UserUnitNetworkModel* UserUnit() const;  // none where the teams of the medley unit sing
   const NetworkModel::UserMedleyUnitNetworkModel* UserMedleyUnit() const;
   const CardMaster* LeaderSurfaceCardMaster() const { return CardMaster::GetByPK(LeaderCardId); }
 

@@ -10,4 +10,6 @@ struct SongSelectLoadParameter : RetryableSceneLoadParameter {
   FIELD(MusicId, std::optional<int64_t>);
   RECORD_END
   using RetryableSceneLoadParameter::RetryableSceneLoadParameter;
+  SongSelectLoadParameter() = default;
+  explicit SongSelectLoadParameter(ChartCategory category, std::optional<int64_t> musicId = {}) : Category(category), MusicId(musicId) {}
 };

@@ -159,13 +159,7 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
     case ConditionType::LegendBoss:
       scenes.LoadScene(Scene::BattleStageSelect, std::make_shared<BattleStageSelectLoadParameter>(BattleStageType::LegendBoss));
       break;
-    case ConditionType::Music: {
-      auto parameter = std::make_shared<SongSelectLoadParameter>();
-      parameter->Category = ChartCategory::Normal;
-      parameter->MusicId = master.ConditionId;
-      GoToSongs(parameter);
-      break;
-    }
+    case ConditionType::Music: GoToSongs(std::make_shared<SongSelectLoadParameter>(ChartCategory::Normal, master.ConditionId)); break;
     default: break;
   }
   co_return false;

@@ -1,8 +1,8 @@
 #include "UnitEditModel.h"
 #include "UnitEditLoadParameter.h"
 #include "foundation/SceneManager.h"
+#include "live/stage/LiveChoice.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 
 // ---- what the editor is opened with
 
@@ -14,7 +14,10 @@ std::shared_ptr<UnitEditLoadParameter> UnitEditLoadParameter::Current() {
 int64_t UnitEditLoadParameter::FirstSelectedUnitId() const {
   auto& units = Player::Instance().UserUnitList;
   if (FirstUnitId || units.empty()) return FirstUnitId;
-  if (EditType == UnitEditType::Live) return Session::GetValue(SessionKey::SelectUnit, units.front()).userUnitId;
+  if (EditType == UnitEditType::Live) {
+    auto chosen = LiveChoice::Now().Unit.userUnitId;
+    return chosen ? chosen : units.front().userUnitId;
+  }
   auto battle = std::ranges::find_if(units, &NetworkModel::UserUnitNetworkModel::IsBattle);
   return battle == units.end() ? 0 : battle->userUnitId;
 }

@@ -6,7 +6,7 @@
 #include "net/ApiClient.h"
 #include "player/Hooks.h"
 #include "player/Player.h"
-#include "storage/Session.h"
+#include "live/stage/LiveChoice.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Toast.h"
@@ -41,6 +41,12 @@ void UnitEditFlagButton::Show(bool isOwn) {
 
 // ---- the scene
 
+static void ChooseForLive(const NetworkModel::UserUnitNetworkModel& unit) {
+  auto choice = LiveChoice::Now();
+  choice.Unit = unit;
+  choice.Keep();
+}
+
 Task<> UnitEditScene::LoadAsync() {
   if (Player::Instance().UserUnitList.empty()) throw std::runtime_error("the player has no unit");
   parameter = UnitEditLoadParameter::Current();
@@ -54,7 +60,7 @@ Task<> UnitEditScene::LoadAsync() {
   MakeButtons();
 
   auto first = model->IndexOf(parameter->FirstSelectedUnitId());
-  if (parameter->EditType == UnitEditType::Live) Session::Set(SessionKey::SelectUnit, model->UnitAt(first));
+  if (parameter->EditType == UnitEditType::Live) ChooseForLive(model->UnitAt(first));
   co_await initialize(Row(model->Count(), std::make_shared<TabListMenuData>()), static_cast<int>(first));
 }
 
@@ -148,7 +154,7 @@ Task<bool> UnitEditScene::SaveAsync() {
 Task<> UnitEditScene::SaveAndGoOnAsync() {
   if (!co_await SaveAsync()) co_return;
   model->UpdateCanTappedSaveButton(false);
-  if (parameter->EditType == UnitEditType::Live) Session::Set(SessionKey::SelectUnit, model->SelectedUnit());
+  if (parameter->EditType == UnitEditType::Live) ChooseForLive(model->SelectedUnit());
   if (parameter->EditType != UnitEditType::Normal) SceneManager::Instance().Back();
   else Toast::Show(MessageManager::GetMessage("UnitSaved"_text), "check");
 }

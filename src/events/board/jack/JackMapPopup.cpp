@@ -135,25 +135,17 @@ int32_t JackMapPopup::SelectedDifficulty() const {
   return chosen == difficultyToggles.end() ? 0 : static_cast<int32_t>(chosen - difficultyToggles.begin());
 }
 
-int64_t JackMapPopup::CurrentNum() const {
-  return IsBoss() ? data.guerrillaPoint : GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel());
-}
-
 void JackMapPopup::InitializeBoost() {
   auto name = ConsumeResourceTypeExtension::GetResourceName(Resource());
   boostTitleText->SetText(GetMessage(MessageID::Boost, name));
   resourceNameText->SetText(GetMessage(MessageID::ConsumePoint, ConsumeResourceTypeExtension::GetResourceShortName(Resource())));
   totalCostText->SetColor(IsBoss() ? guerrillaPointColor : charismaColor);
   int64_t affordable = data.useResourceNum > 0 ? std::max<int64_t>(data.guerrillaPoint / data.useResourceNum + data.paidRate, 1) : 1;
-  ResourceBoostSelectConfig config;
-  config.Cost = static_cast<int32_t>(data.useResourceNum);
+  int64_t maxRate = IsBoss() ? std::min<int64_t>(affordable, GetValue(ConfigEvent::MaxGuerrillaPointCoefficient))
+                             : GetValue(ConfigEvent::MaxCharismaCoefficientForJack);
+  ResourceBoostSelectConfig config = ConsumeResourceConfig::Of(Resource(), ConsumeSituation::Jack, data.useResourceNum, maxRate);
   config.Paid = static_cast<int32_t>(data.paidRate);
-  config.MaxCoefficient = IsBoss()
-    ? static_cast<int32_t>(std::min<int64_t>(affordable, GetValue(ConfigEvent::MaxGuerrillaPointCoefficient)))
-    : GetValue(ConfigEvent::MaxCharismaCoefficientForJack);
-  config.GetCurrentResourceNum = [this] { return CurrentNum(); };
-  config.Type = Resource();
-  config.Situation = ConsumeSituation::Jack;
+  if (IsBoss()) config.GetCurrentResourceNum = [points = data.guerrillaPoint] { return points; };
   resourceBoostPanel->Initialize(config);
 }
 
@@ -167,22 +159,16 @@ Task<> JackMapPopup::StartAsync() {
   if (isStarting) co_return;                    // a second tap would pay twice
   Busy starting(*this, isStarting);
   resourceBoostPanel->SaveValue(false);
-  if (co_await HasEnoughAsync()) co_await PrepareAsync();
+  if (co_await resourceBoostPanel->HasEnoughAsync([this] { return RecoverAsync(); })) co_await PrepareAsync();
 }
 
-Task<bool> JackMapPopup::HasEnoughAsync() {
-  while (CurrentNum() < resourceBoostPanel->BoostedResourceNum()) {
-    if (IsBoss()) {
-      co_await DevuPopupCreator::OkPopupAsync(MessageID::JackGuerrillaPointShortage);
-      co_return false;
-    }
-    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([this] {
-          resourceBoostPanel->SaveValue(true);
-          if (auto gauge = ObjectWorld::Find<JackCharismaGauge>()) gauge->UpdateCharisma();
-        }))
-      co_return false;
-  }
-  co_return true;
+Task<bool> JackMapPopup::RecoverAsync() {
+  if (!IsBoss())
+    co_return co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([] {
+      if (auto gauge = ObjectWorld::Find<JackCharismaGauge>()) gauge->UpdateCharisma();
+    });
+  co_await DevuPopupCreator::OkPopupAsync(MessageID::JackGuerrillaPointShortage);
+  co_return false;
 }
 
 Task<> JackMapPopup::PrepareAsync() {

@@ -93,14 +93,13 @@ public:
 private:
   bool IsBoss() const { return !data.battleList.empty(); }
   ConsumeResourceType Resource() const { return IsBoss() ? ConsumeResourceType::GuerrillaPoint : ConsumeResourceType::Charisma; }
-  int64_t CurrentNum() const;
   NetworkModel::ReqJackBattlePreparation Asked() const;
   void SetData(const NetworkModel::SiteInfo& site);
   void MakeDifficulties();
   void InitializeBoost();
   int32_t SelectedDifficulty() const;
   Task<> StartAsync();
-  Task<bool> HasEnoughAsync();
+  Task<bool> RecoverAsync();
   Task<> PrepareAsync();
 
   int64_t siteId = 0;

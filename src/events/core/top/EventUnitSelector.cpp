@@ -2,12 +2,11 @@
 #include "foundation/text/Format.h"
 #include "live/stage/LiveStageAttackCalculator.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 
 namespace ovo::Event {
 
-void EventUnitSelector::Initialize(MusicType type) {
-  musicType = type;
+void EventUnitSelector::Initialize(const LiveChoice& choice) {
+  musicType = choice.Chart.Type();
   for (auto& unit : Player::Instance().UserUnitList)
     if (std::ranges::any_of(unit.GetUserCardList(), [](auto& card) { return card != nullptr; })) {
       playerUnitList.push_back(unit);
@@ -22,7 +21,7 @@ void EventUnitSelector::Initialize(MusicType type) {
     nodes.push_back(node);
   }
   nodeBase->Host().SetActive(false);
-  auto found = std::ranges::find(playerUnitList, Session::GetValue(SessionKey::SelectUnit).userUnitId, &Unit::userUnitId);
+  auto found = std::ranges::find(playerUnitList, choice.Unit.userUnitId, &Unit::userUnitId);
   auto first = found == playerUnitList.end() ? 0 : found - playerUnitList.begin();
   carousel->Initialize(nodes, static_cast<int>(first), nodes.size() > 2, Carousel::MoveDir::None);
 

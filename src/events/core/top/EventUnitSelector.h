@@ -17,7 +17,7 @@ class EventUnitSelector : public Engine::Component {
   RECORD_END
 public:
   using Unit = NetworkModel::UserUnitNetworkModel;
-  void Initialize(MusicType musicType);         // throws when nobody stands in any unit
+  void Initialize(const LiveChoice& choice);    // throws when nobody stands in any unit
   Stream<> OnDecideButton() { return decideButton->Clicked(); }
   const Unit& SelectedUnit() const { return pickupedUnit; }
 

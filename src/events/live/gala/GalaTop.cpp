@@ -8,6 +8,7 @@
 #include "foundation/text/RichTextExtension.h"
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/ConsumeResource.h"
+#include "live/stage/SongSelectLoadParameter.h"
 #include "shop/MoveToShop.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -49,8 +50,7 @@ Task<> GalaTopBase::GiveAsync() {
 }
 
 void GalaTopBase::GoToSongs(ChartCategory category) {
-  LiveStageSongSelectStatus::UpdateCategory(category);
-  SceneManager::Instance().LoadScene(Scene::SongSelect);
+  SceneManager::Instance().LoadScene(Scene::SongSelect, std::make_shared<SongSelectLoadParameter>(category));
 }
 
 // ---- the gala live

@@ -7,7 +7,7 @@
 #include "events/core/top/EventTopScene.h"
 #include "events/core/top/NextRewardPanel.h"
 #include "events/core/track/PointTrack.h"
-#include "live/select/EventLive.h"
+#include "live/select/EventLiveGauges.h"
 
 // Live points that the event hands out.
 class GiveLivePointPopup : public PopupBase<GiveLivePointPopup> {

@@ -1,19 +1,16 @@
 #include "LiveStageConnectMedley.h"
 #include "engine/core/Random.h"
-#include "storage/Session.h"
 
-void LiveStageConnectMedley::Initialize(
-  NetworkModel::Chart newChart, LiveResourceInfoModel newInfo, int32_t boostItemLimit, int32_t idolBuffTotal) {
+void LiveStageConnectMedley::Initialize(LiveChoice newChoice, int32_t boostItemLimit, int32_t idolBuffTotal) {
   NetworkModel::EventInfo event{.eventType = static_cast<int32_t>(OpenEventType::Medlive), .boostItemLimit = boostItemLimit};
   event.buffInfo = NetworkModel::EventBonusNetworkModel{.total = idolBuffTotal, .max = idolBuffTotal};
-  Initialize(std::move(newChart), 0, newInfo, std::make_shared<ovo::Event::EventModel>(event));
+  Initialize(std::move(newChoice), std::make_shared<ovo::Event::EventModel>(event));
 }
 
 void LiveStageConnectMedley::ConnectLiveStart(MedleyUnit newUnit) {
   medleyUnit = std::move(newUnit);
   auto leaders = medleyUnit.Leaders();
   std::erase(leaders, nullptr);
-  Session::Delete(SessionKey::LiveStageGuest);
   auto chosen = leaders.empty() ? 0 : Random::Shared().Range(int64_t{0}, std::ssize(leaders));
   Begin(leaders.empty() ? nullptr : leaders[static_cast<size_t>(chosen)], LivePlayMode::Normal);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Drawn songs, sung by the three teams of the medley unit.
-#include "live/select/EventLive.h"
+#include "live/select/LiveStageConnectEvent.h"
 
 class LiveStageConnectMedley : public LiveStageConnectEvent {
   DECLARE_COMPONENT(LiveStageConnectMedley, LiveStageConnectEvent)
@@ -8,7 +8,7 @@ class LiveStageConnectMedley : public LiveStageConnectEvent {
 public:
   using MedleyUnit = NetworkModel::UserMedleyUnitNetworkModel;
   using LiveStageConnectEvent::Initialize;
-  void Initialize(NetworkModel::Chart chart, LiveResourceInfoModel liveResourceInfo, int32_t boostItemLimit, int32_t idolBuffTotal);
+  void Initialize(LiveChoice newChoice, int32_t boostItemLimit, int32_t idolBuffTotal);
   using LiveStageConnectEvent::ConnectLiveStart;
   void ConnectLiveStart(MedleyUnit unit);       // one of the leaders speaks for them all
 

@@ -4,7 +4,6 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
-#include "live/select/EventLive.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
@@ -16,6 +15,7 @@ using namespace ovo::Event::Medley;
 namespace Lottery = ovo::Network::MedleyLotteryNetworkService;
 
 Task<> MedleySongConfirmScene::LoadAsync() {
+  price = LiveChoice::Now().Price;
   auto first = co_await Lottery::ConnectFirstLotteryAsync();
   if (!first) throw Orrery::Network::CompleteException{};
   medleyChartListView->Initialize(*bgmByName(), first->musicIds.size());
@@ -66,11 +66,8 @@ void MedleySongConfirmScene::UpdateMedleyInfo(bool isChangeDifficultyOnly) {
   if (!songs.empty())
     medleyChart.emplace(ChartCategory::NormalMedley, static_cast<Difficulty>(difficulty), OpenEventType::Medlive, songs, *bgmByName());
   medleyChartListView->UpdateInfo(medleyChart ? medleyChart->MedleyElements : std::vector<MedleyElementModel>(), isChangeDifficultyOnly);
-  bool hasPrice = Session::HasKey(SessionKey::LiveResourceInfo);
-  playButton->SetInteractable(medleyChart && hasPrice);
-  consumeCharisma->SetText(hasPrice
-      ? Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), Session::GetValue(SessionKey::LiveResourceInfo).ResourceNum)
-      : "-");
+  playButton->SetInteractable(medleyChart && price.IsKnown());
+  consumeCharisma->SetText(price.IsKnown() ? Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), price.ResourceNum) : "-");
   totalLevel->SetText(medleyChart ? medleyChart->LevelText : "-");
   if (medleyChart) backGroundModeChangePanel->OnPickupChange(medleyChart->ToChart());
   else backGroundModeChangePanel->OnPickupChange(nullptr);
@@ -100,7 +97,7 @@ Task<> MedleySongConfirmScene::SelectSongsAsync() {
 
 void MedleySongConfirmScene::Play() {
   if (!backGroundModeChangePanel->IsMVPlayable()) return;
-  Session::Set(SessionKey::LiveStageChart, medleyChart->ToChart());
+  LiveChoice{.Chart = medleyChart->ToChart(), .Price = price}.Keep();
   SceneManager::Instance().LoadScene(Scene::MedleyUnitConfirm);
 }
 

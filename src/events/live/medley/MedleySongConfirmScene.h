@@ -3,7 +3,7 @@
 #include "MedleyChartList.h"
 #include "MedleyGauge.h"
 #include "live/select/BackGroundModeChangePanel.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/Medley.h"
 
@@ -34,6 +34,7 @@ private:
   Task<> ShuffleAsync();
   Task<> SelectSongsAsync();
   void Play();
+  LiveResourceInfoModel price;
   NetworkModel::ResMedleyLottery draw;
   std::optional<MedleyChartModel> medleyChart;  // none: there is nothing to be played
 };

@@ -33,6 +33,13 @@ Reply ConnectSelectMedleyAsync(std::vector<int32_t> musicIds) {
 
 }
 
+Task<bool> MedleyShuffle::ConfirmAsync(int64_t price) {
+  auto money = Player::Instance().UserStatus.money;
+  DevuValueChangeModel change(money, money - price, RewardTypeExtension::GetMiniIconFileName(RewardType::Money));
+  if (!change.IsEnough) change.AfterStr = MessageManager::GetMessage(MessageID::JackShortage);
+  return DevuPopupCreator::ResourceUsePopupAsync(MessageManager::GetMessage(MessageID::MedleyShuffleConfirm, price), change);
+}
+
 namespace ovo::Event::Medley {
 
 // ---- the choice

@@ -17,6 +17,11 @@ Reply ConnectShuffleLotteryAsync();
 Reply ConnectSelectMedleyAsync(std::vector<int32_t> musicIds);
 }
 
+// Other songs cost money.
+namespace MedleyShuffle {
+Task<bool> ConfirmAsync(int64_t price);
+}
+
 namespace ovo::Event::Medley {
 
 // The choice: songs in the order in which they were picked. One that is taken back leaves its place to the next.

@@ -3,10 +3,9 @@
 #include "MedleyUnitEditScene.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
-#include "live/stage/LiveTypes.h"
+#include "live/stage/LiveChoice.h"
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 
 void MedleyTypePlate::OnStart() {
   auto type = MedleySettingMaster::Current().Type();
@@ -40,14 +39,13 @@ Task<> MedleyTopScene::LoadAsync() {
   medleyGauge->Initialize();
   auto& prices = reply.liveResourceInfoList;
   auto price = prices.find(static_cast<int32_t>(ChartCategory::NormalMedley));
-  Open(price == prices.end() ? std::nullopt : std::optional<LiveResourceInfoModel>(price->second));
+  Open(price == prices.end() ? LiveResourceInfoModel() : LiveResourceInfoModel(price->second));
 }
 
-void MedleyTopScene::Open(std::optional<LiveResourceInfoModel> price) {
+void MedleyTopScene::Open(LiveResourceInfoModel price) {
   unitEditButton->Clicked().Subscribe(*this, [] { MedleyUnitEditLoadParameter::Open(false); });
   playButton->Clicked().Subscribe(*this, [price] {
-    if (price) Session::Set(SessionKey::LiveResourceInfo, *price);
-    else Session::Delete(SessionKey::LiveResourceInfo);         // that of another song says nothing here
+    LiveChoice{.Price = price}.Keep();          // the songs are drawn on the next screen
     SceneManager::Instance().LoadScene(Scene::MedleySongConfirm);
   });
 }

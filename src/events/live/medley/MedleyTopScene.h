@@ -4,7 +4,7 @@
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
 #include "events/core/top/NextRewardPanel.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 
 namespace ovo::Event::Medley {
 
@@ -21,7 +21,7 @@ protected:
   Task<> LoadAsync() override;
 
 private:
-  void Open(std::optional<LiveResourceInfoModel> price);
+  void Open(LiveResourceInfoModel price);
 };
 
 }

@@ -3,25 +3,24 @@
 #include "device/options/OptionManager.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
-#include "foundation/text/MessageManager.h"
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 Task<> MedleyUnitConfirmScene::LoadAsync() {
   auto& player = Player::Instance();
-  auto chart = Session::GetValue(SessionKey::LiveStageChart);
+  auto choice = LiveChoice::WithSong();
+  auto& chart = choice.Chart;
   if (!chart.Medley() || player.UserMedleyUnitList.empty()) throw std::runtime_error("there is no medley, or nobody to sing it");
-  auto price = Session::GetValue(SessionKey::LiveResourceInfo);
   medleyGauge->Initialize();
   difficultyText->SetText(Format("{0}  {1}", chart.DifficultyText(), chart.LevelText()));
   difficultyPlate->SetColor(ChartLook::ColorOf(chart.Difficulty()));
   ShowSongs(chart);
   auto& unit = player.UserMedleyUnitList.front();
   ShowUnit(unit, chart);
-  targetConnect->Initialize(chart, price, player.MedleyEventStatus.BoostItemLimit, player.MedleyEventStatus.IdolBuffTotal);
-  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), price.ResourceNum));
+  targetConnect->Initialize(choice, player.MedleyEventStatus.BoostItemLimit, player.MedleyEventStatus.IdolBuffTotal);
+  auto& paid = targetConnect->ResourceConfig();
+  startCaption->SetText(Format("{0} {1}", paid.ResourceName, paid.ConsumeNum));
   optionButton->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(Scene::Option,
       std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::Medlive, *bgmByName(), false));

@@ -49,11 +49,8 @@ void QstLiveTopScene::Open() {
     {std::pair{startNormalLiveButton, ChartCategory::Normal}, {startEventLiveButton, ChartCategory::QstLive}}) {
     button->SetInteractable(event->IsOpening);
     if (event->IsOpening)
-      button->Clicked().Subscribe(*this, [category] {
-        auto songs = std::make_shared<SongSelectLoadParameter>();
-        songs->Category = category;
-        SceneManager::Instance().LoadScene(Scene::SongSelect, songs);
-      });
+      button->Clicked().Subscribe(
+        *this, [category] { SceneManager::Instance().LoadScene(Scene::SongSelect, std::make_shared<SongSelectLoadParameter>(category)); });
   }
   if (event->IsOpening) qstLiveGauge->Initialize();
 }

@@ -4,8 +4,8 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "live/select/SongSelectStatus.h"
+#include "live/stage/LiveChoice.h"
 #include "net/ApiClient.h"
-#include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- the song
@@ -73,9 +73,8 @@ Task<> CoopLiveDifficultySelectScene::PlayAnimationAsync() {
 void CoopLiveDifficultySelectScene::Decide(const ChartModel& chart) {
   if (timer) timer->Stop();
   timeText->Host().SetActive(false);
-  Session::Set(SessionKey::LiveStageChart, chart.ToChart());
+  LiveChoice{.Chart = chart.ToChart()}.Keep();
   LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::CoopLive, chart.Difficulty);
-  Session::Delete(SessionKey::LiveStageGuest);
   LeaveIfNotOpened();
   SceneManager::Instance().LoadScene(Scene::CoopLiveUnitSelect);
 }

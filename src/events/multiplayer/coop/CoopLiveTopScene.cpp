@@ -39,17 +39,16 @@ void CoopLiveBackgroundModeChangePanel::UpdateMode(LiveBackgroundMode mode) {
 // ---- the boost
 
 void MeteorsEnergyBoostSelectPopup::SetData(const LiveResourceInfoModel& info) {
-  ResourceBoostSelectConfig config;
-  config.Cost = info.ResourceNum;
-  config.MaxCoefficient = info.MaxRate;
-  config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)); };
-  config.Type = ConsumeResourceType::MeteorsEnergy;
-  config.Situation = ConsumeSituation::CoopLive;
-  resourceBoostPanel->Initialize(config);
+  resourceBoostPanel->Initialize(
+    ConsumeResourceConfig::Of(ConsumeResourceType::MeteorsEnergy, ConsumeSituation::CoopLive, info.ResourceNum, info.MaxRate));
   decideButton->Clicked().Subscribe(*this, [this] {
     resourceBoostPanel->SaveValue(false);
     decision.Set(true);
   });
+}
+
+Task<bool> MeteorsEnergyBoostSelectPopup::HasEnoughAsync(ovo::Component::EventCpGauge& gauge) {
+  return resourceBoostPanel->HasEnoughAsync([gauge = Ref(&gauge)] { return gauge->ShowRecoveryItemSelectPopupAsync(); });
 }
 
 Task<> MeteorsEnergyBoostSelectPopup::HideAsync() {
@@ -109,17 +108,9 @@ Task<> CoopLiveTopScene::EnterAsync() {
   co_await popup->ShowAsync();
   do {
     if (!co_await popup->WaitDecision()) co_return;
-  } while (!co_await HasEnoughAsync(popup));
+  } while (!co_await popup->HasEnoughAsync(*eventCpGauge));
   co_await popup->HideAsync();
   SceneManager::Instance().LoadScene(Scene::CoopLiveWaitingMember);
-}
-
-Task<bool> CoopLiveTopScene::HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup) {
-  while (GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)) < popup->BoostedResourceNum()) {
-    if (!co_await eventCpGauge->ShowRecoveryItemSelectPopupAsync()) co_return false;
-    popup->UpdateAndSaveValue();                // what is always at its most may be more now
-  }
-  co_return true;
 }
 
 DEFINE_COMPONENT(CoopLiveBackgroundModeChangePanel)

@@ -6,7 +6,7 @@
 #include "events/core/top/EventTopScene.h"
 #include "events/core/top/NextRewardPanel.h"
 #include "live/select/Boost.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 
 // What lies behind a live in a room. Kept on this device.
 class CoopLiveBackgroundModeChangePanel : public Component {
@@ -36,8 +36,7 @@ class MeteorsEnergyBoostSelectPopup : public PopupBase<MeteorsEnergyBoostSelectP
   RECORD_END
 public:
   void SetData(const LiveResourceInfoModel& info);
-  void UpdateAndSaveValue() { resourceBoostPanel->SaveValue(true); }
-  int64_t BoostedResourceNum() const { return resourceBoostPanel->BoostedResourceNum(); }
+  Task<bool> HasEnoughAsync(ovo::Component::EventCpGauge& gauge);          // which can be refilled on the way
   TaskSource<bool> WaitDecision() { return decision = {}; }    // false: closed
   Task<> HideAsync() override;
 
@@ -63,7 +62,6 @@ private:
   void Open();
   Task<> ShowMissionsAsync();
   Task<> EnterAsync();
-  Task<bool> HasEnoughAsync(Ref<MeteorsEnergyBoostSelectPopup> popup);
   std::optional<LiveResourceInfoModel> liveResourceInfo;         // none: no room can be entered
   std::optional<ovo::Event::Coop::CoopliveMissionModel> missionModel;
   std::optional<NetworkModel::DisconnectionInfo> disconnectionInfo;

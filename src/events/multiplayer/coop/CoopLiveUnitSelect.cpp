@@ -1,6 +1,7 @@
 #include "CoopLiveSceneBase.h"
 #include "events/multiplayer/RoomUnitSelect.h"
-#include "storage/Session.h"
+#include "live/select/OpenLiveStage.h"
+#include "live/stage/LiveStagePlayStatus.h"
 
 class CoopLiveUnitSelectScene : public CoopLiveSceneBase {
   COMPONENT(CoopLiveUnitSelectScene, CoopLiveSceneBase)
@@ -8,12 +9,13 @@ class CoopLiveUnitSelectScene : public CoopLiveSceneBase {
   RECORD_END
 protected:
   // The song that was just chosen plays on.
-  std::optional<std::string> bgmByName() const override { return Session::GetValue(SessionKey::LiveStageChart).BgmName(); }
+  std::optional<std::string> bgmByName() const override { return LiveChoice::Now().Chart.BgmName(); }
 
   Task<> LoadAsync() override {
     choice->Initialize([] {
       LeaveIfNotOpened();
-      Forget(RoomLive::StartAsync(LiveSituation::CoopLive, ConsumeResourceType::MeteorsEnergy));
+      LiveStagePlayStatus::Start(LiveChoice::Now(), LiveSituation::CoopLive, 0, ConsumeResourceType::MeteorsEnergy);
+      Forget(OpenLiveStageAsync());
     });
     errorManager->Initialize();
     co_return;

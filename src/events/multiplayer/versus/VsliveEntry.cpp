@@ -3,29 +3,11 @@
 #include "foundation/SceneManager.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/text/MessageManager.h"
-#include "live/select/EventLive.h"
-#include "player/Player.h"
-#include "shop/MoveToShop.h"
+#include "live/select/EventBoost.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/PopupCreator.h"
 
 namespace ovo::Event::Vslive {
-
-static int64_t Charisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
-
-// What is missing can be had on the way.
-static Task<bool> HasEnoughAsync(Ref<EventBoostSelectPopup> popup) {
-  constexpr auto item = ItemID::VslivePointBoost;
-  if (Player::Instance().GetItemNum(item) < popup->ItemUseNum()) {
-    co_await MoveToShopUseCase::LoadSceneAsync(RewardType::Item, static_cast<int64_t>(item), MessageID::NoItemGoShop);
-    co_return false;
-  }
-  while (Charisma() < popup->BoostedResourceNum()) {
-    if (!co_await popup->RecoverAsync()) co_return false;
-    popup->SaveValue(true);                     // what is always at its most may be more now
-  }
-  co_return true;
-}
 
 static int32_t PickupRandomMusic() {
   auto songs = SaveManager::GetIntArray(SaveKey::VsliveSelectedMusicIds);
@@ -41,17 +23,13 @@ Task<> VsliveEntryUseCase::EntryAsync(EventTopEventModel event, LiveResourceInfo
   EventLiveKind kind{LiveSituation::Vslive, ConsumeResourceType::Charisma, {}};
   if (event.IsMain) kind.BoostItem = ItemID::VslivePointBoost;
   popup->SetData({.Kind = kind, .ItemLimit = event.BoostItemLimit, .IdolEffect = event.BuffModel ? event.BuffModel->TotalEffect : 0},
-    {.Type = ConsumeResourceType::Charisma,
-      .ConsumeNum = cost.ResourceNum,
-      .CurrentNum = Charisma,
-      .ConsumeSituation = ConsumeSituation::Vslive,
-      .Rates = {1, cost.MaxRate}});
+    ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, ConsumeSituation::Vslive, cost.ResourceNum, cost.MaxRate));
   co_await popup->ShowAsync();
   bool isReady = false;
   while (!isReady) {
     if (!co_await popup->WaitDecision()) break;
     popup->SaveValue(true);
-    isReady = co_await HasEnoughAsync(popup);
+    isReady = co_await popup->HasEnoughAsync();
   }
   if (gauge) gauge->Initialize();               // items may have been used
   if (!isReady) co_return;

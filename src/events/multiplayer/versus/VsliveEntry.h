@@ -1,7 +1,7 @@
 #pragma once
 // From the top into a room: a caution, the boost, whatever is missing for it, and one of the songs that the player asks for.
 #include "events/core/top/EventTopModels.h"
-#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "player/StatusViews.h"
 
 namespace ovo::Event::Vslive {

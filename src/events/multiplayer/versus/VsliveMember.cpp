@@ -5,9 +5,9 @@
 #include "foundation/SequenceExtension.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
-#include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Event::Vslive {
@@ -101,7 +101,7 @@ VsliveFinishMemberModel::VsliveFinishMemberModel(const NetworkModel::VsliveFinis
   Score = member.result->score;
   DifficultyBonus = EventRate::PercentOf(member.result->difficultyBonus);
   Combo = member.result->combo.value_or(NetworkModel::VsliveFinishCombo{});
-  auto chart = LiveMusicDifficultyMaster::GetByPK(Session::GetValue(SessionKey::LiveStageChart).MusicId(), member.difficulty);
+  auto chart = LiveMusicDifficultyMaster::GetByPK(LiveStagePlayStatus::Instance()->Chart->MusicId(), member.difficulty);
   IsFullCombo = chart && chart->Notes == Combo.num;
   IsFullPerfect = chart && chart->Notes == Combo.perfect;
 }

@@ -3,7 +3,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "live/select/SongSelectStatus.h"
-#include "storage/Session.h"
+#include "live/stage/LiveChoice.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Event::Vslive {
@@ -111,7 +111,7 @@ const ChartModel& VsliveMusicAndDifficultySelectScene::TimeOverChart() const {
 void VsliveMusicAndDifficultySelectScene::Decide(const ChartModel& chart) {
   if (timer) timer->Stop();
   LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::Vslive, chart.Difficulty);
-  Session::Set(SessionKey::LiveStageChart, chart.ToChart());
+  LiveChoice{.Chart = chart.ToChart()}.Keep();
   MoveOn(Scene::VsliveUnitSelect, std::make_shared<VsliveRoomLoadParameter>(parameter->IsMain));
 }
 

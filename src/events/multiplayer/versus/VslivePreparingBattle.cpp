@@ -1,10 +1,11 @@
 #include "VslivePreparingBattle.h"
 #include "events/core/encounter/EncounterRareBoss.h"
-#include "events/multiplayer/RoomUnitSelect.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
+#include "live/select/OpenLiveStage.h"
 #include "live/stage/LiveStageAttackCalculator.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "net/SceneRequest.h"
 #include "storage/Session.h"
 
@@ -54,19 +55,18 @@ Task<> VslivePreparingBattleScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<VsliveRoomLoadParameter>();
   if (!parameter) throw std::runtime_error("no room is about to play");
   isMain = parameter->IsMain;
-  auto chart = Session::GetValue(SessionKey::LiveStageChart);
-  auto unit = Session::GetValue(SessionKey::SelectUnit);
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveStart>({.chartId = chart.chartId,
-    .unitId = unit.userUnitId,
+  auto choice = LiveChoice::WithSong();
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveStart>({.chartId = choice.Chart.chartId,
+    .unitId = choice.Unit.userUnitId,
     .eventType = static_cast<int32_t>(OpenEventType::Vslive),
-    .atk = LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type()),
-    .tension = unit.CalculateTension()});
+    .atk = LiveStageAttackCalculator::GetTotalAtk(choice.Unit, choice.Chart.Type()),
+    .tension = choice.Unit.CalculateTension()});
   VsliveErrorHandlingUseCase::LeaveOnError(*request);
   playId = (co_await Ask(request)).playId;
   stampManager->Initialize(Session::GetValue(SessionKey::StampUrl), Session::GetValue(SessionKey::StampRoomName));
 }
 
-std::optional<std::string> VslivePreparingBattleScene::bgmByName() const { return Session::GetValue(SessionKey::LiveStageChart).BgmName(); }
+std::optional<std::string> VslivePreparingBattleScene::bgmByName() const { return LiveChoice::Now().Chart.BgmName(); }
 
 void VslivePreparingBattleScene::Show(const NetworkModel::ResVsliveWait& reply) {
   auto& members = model.UpdateInfo(reply);
@@ -90,7 +90,9 @@ Task<> VslivePreparingBattleScene::WaitAsync() {
   if (auto& boss = answer.model->rareBossInfo)
     co_await EncounterRareBoss::PlayAsync(RareBossInfoModel(*boss, OpenEventType::Vslive), *rareBossParent, false);
   LeaveIfNotOpened();
-  co_await RoomLive::StartAsync(isMain ? LiveSituation::Vslive : LiveSituation::VsliveBlitz, ConsumeResourceType::Charisma, playId);
+  auto situation = isMain ? LiveSituation::Vslive : LiveSituation::VsliveBlitz;
+  LiveStagePlayStatus::Start(LiveChoice::Now(), situation, playId, ConsumeResourceType::Charisma);
+  co_await OpenLiveStageAsync();
 }
 
 }

@@ -1,7 +1,6 @@
 #include "VsliveRoom.h"
 #include "events/multiplayer/RoomUnitSelect.h"
 #include "foundation/SceneManager.h"
-#include "storage/Session.h"
 
 namespace ovo::Event::Vslive {
 
@@ -11,15 +10,12 @@ class VsliveUnitSelectScene : public VsliveSceneBase {
   RECORD_END
 protected:
   // The song that was just chosen plays on.
-  std::optional<std::string> bgmByName() const override { return Session::GetValue(SessionKey::LiveStageChart).BgmName(); }
+  std::optional<std::string> bgmByName() const override { return LiveChoice::Now().Chart.BgmName(); }
 
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<VsliveRoomLoadParameter>();
     if (!parameter) throw std::runtime_error("no room has chosen a song");
-    choice->Initialize([parameter] {
-      Session::Delete(SessionKey::LiveStageGuest);
-      MoveOn(Scene::VslivePreparingBattle, parameter);
-    });
+    choice->Initialize([parameter] { MoveOn(Scene::VslivePreparingBattle, parameter); });
     co_return;
   }
   void OnEntered() override { choice->StartTimer(); }

@@ -11,6 +11,8 @@ struct LiveResourceInfoModel {
     : LiveResourceType(data.type >= 1 && data.type <= 3 ? static_cast<::LiveResourceType>(data.type) : ::LiveResourceType::None),
       ResourceNum(data.unit),
       MaxRate(data.rate) {}
+  bool IsKnown() const { return LiveResourceType != ::LiveResourceType::None; }
+
   ::LiveResourceType LiveResourceType{};
   int32_t ResourceNum = 0;                      // at rate 1
   int32_t MaxRate = 0;
