@@ -58,15 +58,14 @@ Task<> SongSelectVirtualScene::SimulateAsync(SceneParameter) {
 }
 
 Task<> GuestSelectVirtualScene::SimulateAsync(SceneParameter) {
-  auto type = Session::GetValue(SessionKey::LiveStageChart).Type();
+  auto type = LiveChoice::WithSong().Chart.Type();
   auto reply = co_await FetchAsync<NetworkModel::ResLiveStageGuest>();
   if (!reply || reply->guestList.empty()) co_return;
   GuestSelectScene::Sorted(reply->guestList, type).front()->GuestData.SetSession();
 }
 
 Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
-  if (chart.IsLegacy()) co_return startLegacyLive();
-  int32_t cost = liveResourceInfo.ResourceNum;
+  int32_t cost = choice.Price.ResourceNum;
   if (!CheckLegendPlayableCount() || !co_await CheckCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
   bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;

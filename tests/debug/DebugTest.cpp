@@ -96,25 +96,22 @@ class StagelessConnect : public LiveStageConnectNormalVirtual {
   COMPONENT(StagelessConnect, LiveStageConnectNormalVirtual)
   RECORD_END
 public:
-  using LiveStageConnectNormalVirtual::connectStartAsync;
+  using LiveStageConnectNormalVirtual::StartAsync;
 };
 
 TEST_F(DebugTools, PayWithoutAStageAndOldChartsCostNothing) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
-  Session::Set(SessionKey::LiveStageChart, chart);
-  Session::Set(SessionKey::LiveStageGuest, NetworkModel::GuestProfileNetworkModel());
   auto connect = Object::Create("Connect")->Add<StagelessConnect>();
-  connect->Initialize(chart, 9'000'001, {});
   connect->ConsumeRate = 2;
   NetworkModel::UserUnitNetworkModel unit;
   unit.userUnitId = State<Server::Units>().units.front().userUnitId;
-  connect->ConnectLiveStart(unit);               // refused, for nobody is in it; what follows is the way behind that
   auto charisma = [&] { return State<NetworkModel::UserStatus>().charisma; };
   auto left = charisma() - 20;
   for (bool isLegacy : {false, true}) {
-    Session::Set(SessionKey::LiveStageLegacy, isLegacy);
-    Forget(connect->connectStartAsync());
+    chart.WantsLegacy = isLegacy;
+    connect->Initialize({.Chart = chart, .Unit = unit});         // nobody is in it: what follows is the way behind the refusal
+    Forget(connect->StartAsync());
     App::Play(1);
     auto status = LiveStagePlayStatus::Instance();
     ASSERT_TRUE(status);
@@ -123,7 +120,6 @@ TEST_F(DebugTools, PayWithoutAStageAndOldChartsCostNothing) {
     EXPECT_EQ(charisma(), left);
     EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(Scene::LiveStage));
   }
-  Session::Delete(SessionKey::LiveStageLegacy);
 }
 
 TEST_F(DebugTools, DrawWithoutTheScreenAndLeadToTheShow) {

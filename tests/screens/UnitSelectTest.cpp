@@ -5,7 +5,6 @@
 #include "device/options/OptionManager.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "live/select/LiveStageConnectEvent.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
 #include "startup/LoginUseCase.h"
@@ -39,7 +38,6 @@ TEST_F(UnitSelectTest, WhatIdolsGainInALiveCountsAtOnce) {
     std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(LiveStage::ScoreModel(1, 2), LiveStage::ComboModel({}, 1), {}), 100);
   result->SetLiveResultResponse(Ask<ResLiveResult>({.play = start.playId, .result = 1}));
   LiveStagePlayStatus::Record(song, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, LiveSituation::Normal);
-  LiveStageBehavior::LoadValues(LiveSituation::Normal);
   ASSERT_NO_FATAL_FAILURE(Go(Scene::LiveResult, result));
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());
   auto after = Appeal();

@@ -4,7 +4,6 @@
 #include "cards/CardMaster.h"
 #include "live/result/LiveAchieve.h"
 #include "live/scene/LiveResultLoadParameter.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/Scenario.h"
@@ -184,7 +183,6 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   LiveChoice choice{.Chart = Chart::Create(chart), .Guest = Ask<ResLiveStageGuest>().guestList.back()};
   choice.Unit = State<Server::Units>().units.front();
   LiveStagePlayStatus::Start(choice, LiveSituation::Normal, 0, ConsumeResourceType::Charisma);
-  LiveStageBehavior::LoadValues(LiveSituation::Normal);
   Session::Set(SessionKey::IsShownFriendRequest, false);
   LiveStage::ScoreModel score(1'000'000, 1'000'000);
   LiveStage::ComboModel combo({.NowCombo = notes, .MaxCombo = notes, .Evaluations = {notes}}, notes);

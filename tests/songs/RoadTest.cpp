@@ -10,7 +10,6 @@
 #include "live/select/Boost.h"
 #include "live/select/SongSelectModels.h"
 #include "live/select/UnitSelectScene.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "map/ReleaseConditionMaster.h"
 #include "net/ApiClient.h"
@@ -235,9 +234,10 @@ TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   EXPECT_EQ(order(*suiting, guests), "dcbea");
   EXPECT_EQ(order(MusicType::All, guests), "beacd");
 
-  // Whoever is chosen may be asked to be a friend.
+  // Whoever is chosen comes along, and may be asked to be a friend.
   Session::Set(SessionKey::IsShownFriendRequest, true);
   GuestModel(guests.front()).SetSession();
+  EXPECT_EQ(LiveChoice::Now().Guest->userName, "a");
   EXPECT_FALSE(Session::GetValue(SessionKey::IsShownFriendRequest));
 }
 
@@ -370,7 +370,6 @@ struct ResultTest : RoadTest {
     LiveChoice choice{.Chart = NetworkModel::Chart::Create(chart)};
     choice.Guest.emplace().userId = 9'000'001;
     LiveStagePlayStatus::Start(choice, situation, 0, ConsumeResourceType::Charisma);
-    LiveStageBehavior::LoadValues(situation);
     Session::Set(SessionKey::IsShownFriendRequest, true);
     Player::Instance().UserStatus.level = 1;
     Player::Instance().UserStatus.money = 0;

@@ -1,7 +1,7 @@
 #include "RoomUnitSelect.h"
 #include "foundation/text/RichTextExtension.h"
 
-void RoomUnitSelect::Initialize(std::function<void()> onDecide) {
+void RoomUnitSelect::Initialize(std::function<void(const LiveChoice&)> onDecide) {
   choice = LiveChoice::WithSong();
   whenDecided = std::move(onDecide);
   chartInfoView->Render(choice.Chart);
@@ -21,7 +21,7 @@ void RoomUnitSelect::Decide() {
   if (!tell) return;
   choice.Unit = unitSelector->SelectedUnit();
   choice.Keep();
-  tell();
+  tell(choice);
 }
 
 DEFINE_COMPONENT(RoomUnitSelect)

@@ -3,7 +3,7 @@
 //
 //   <use template="Room/UnitSelect" name="Choice"/>
 //
-//   choice->Initialize([] { … });          // LiveChoice has the song, and then the unit, too
+//   choice->Initialize([](auto& live) { … });        // the song that was chosen, and now the unit, too
 //   choice->StartTimer();
 #include "events/core/top/EventUnitSelector.h"
 #include "foundation/Timers.h"
@@ -16,13 +16,13 @@ class RoomUnitSelect : public Component {
   RECORD_END
 public:
   static constexpr int32_t WaitingTimeSec = 15;
-  void Initialize(std::function<void()> onDecide);             // once. Throws when no song was chosen
+  void Initialize(std::function<void(const LiveChoice&)> onDecide);             // once. Throws when no song was chosen
   void StartTimer() { Forget(CountDownAsync()); }
 
 private:
   Task<> CountDownAsync();
   void Decide();
   LiveChoice choice;
-  std::function<void()> whenDecided;
+  std::function<void(const LiveChoice&)> whenDecided;
   std::unique_ptr<SimpleTimer> timer;
 };

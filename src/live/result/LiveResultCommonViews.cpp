@@ -6,7 +6,6 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "live/stage/ConsumeResource.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
@@ -99,10 +98,9 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
   }
   auto me = std::string(MessageManager::GetRawMessage(MessageID::PlayerId)) + Player::Instance().UserStatus.userCode;
   auto difficulty = chart.DifficultyText();
-  auto message = LiveStageBehavior::Instance().IsMedleyStyle
-    ? MessageManager::GetMessage(MessageID::MedleyResultTweetMessage, difficulty, me)
-    : MessageManager::GetMessage(
-        MessageID::LiveStageResultTweetMessage, StringExtension::ReplacePeriodToOneDot(chart.Name()), difficulty, me);
+  auto message = chart.IsMedley() ? MessageManager::GetMessage(MessageID::MedleyResultTweetMessage, difficulty, me)
+                                  : MessageManager::GetMessage(MessageID::LiveStageResultTweetMessage,
+                                      StringExtension::ReplacePeriodToOneDot(chart.Name()), difficulty, me);
   co_await SNSManager::SharePictureAsync(std::move(message), std::move(picture));
   ShowTweetButton(true);
 }

@@ -2,7 +2,6 @@
 #include "ResultGains.h"
 #include "live/select/LiveStageConnect.h"
 #include "live/select/SongSelectStatus.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "player/Player.h"
 #include "storage/Session.h"
@@ -154,7 +153,6 @@ bool LiveResultModel::CanRetry() const {
   return !IsLiveSkip() && GuestModel && TargetConnect && LiveSituationExtension::CanRetryLiveStage(Situation);
 }
 
-OpenEventType LiveResultModel::PlayEventType() const { return LiveStageBehavior::Instance().EventType; }
 OpenEventType LiveResultModel::EventTopType() const {
   auto type = PlayEventType();
   return type == OpenEventType::CoopLive || type == OpenEventType::Vslive ? OpenEventType::None : EventDataStore::Instance().EventType();

@@ -10,6 +10,7 @@
 #include "friends/GuestModel.h"
 #include "live/scene/LiveResultLoadParameter.h"
 #include "live/stage/LiveChoice.h"
+#include "live/stage/LiveStageBehavior.h"
 #include "player/UserLevel.h"
 #include "storage/SaveManager.h"
 #include "story/data/ScenarioRepository.h"
@@ -71,7 +72,8 @@ public:
   bool CanTweet() const { return !IsReplay() && IsNormalPlay() && !IsFailed; }
   bool CanRetry() const;
   LiveChoice AnotherTry() const;
-  OpenEventType PlayEventType() const;          // the event that the live belongs to
+  const LiveStageBehavior& Rules() const { return LiveStageBehavior::Of(Situation); }
+  OpenEventType PlayEventType() const { return Rules().EventType; }            // the event that the live belongs to
   OpenEventType EventTopType() const;           // the one whose top screen can be reached from here
   std::optional<int32_t> QstLiveEventId() const;               // none: songs have no missions now
 

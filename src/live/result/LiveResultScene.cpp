@@ -2,7 +2,6 @@
 #include "Hooks.h"
 #include "RewardPhase.h"
 #include "foundation/SceneManager.h"
-#include "live/stage/LiveStageBehavior.h"
 #include "net/TutorialManager.h"
 
 Task<> LiveResultScene::LoadAsync() {
@@ -133,7 +132,7 @@ void LiveResultScene::skipResult() {
 // ---- and away
 
 void LiveResultScene::clearBackStack() {
-  auto [scene, parameter] = LiveStageBehavior::Instance().GetBackScene();
+  auto [scene, parameter] = model.Rules().GetBackScene();
   SceneManager::Instance().ClearStackToBackScene(scene, parameter);
 }
 

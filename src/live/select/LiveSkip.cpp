@@ -102,7 +102,6 @@ private:
     auto situation = Situation();
     LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), LiveStagePlayStatus::SurfaceOf(unit.GetLeader(UnitGroupId::First)),
       LivePlayMode::Skip, ConsumeResourceType::Charisma, situation);
-    LiveStageBehavior::LoadValues(situation);
     auto parameter = std::make_shared<LiveResultLoadParameter>(PlayedAgain(skipped), unit.CalculateTension());
     parameter->SetLiveResultResponse(std::move(reply));
     SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);

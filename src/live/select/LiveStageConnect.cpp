@@ -49,16 +49,14 @@ Task<bool> LiveStageConnectBase::checkPracticeConfirmPopupAsync() {
     MessageManager::GetMessage(isRetry ? MessageID::RetryPractice : MessageID::StartPracticeLive));
 }
 
+const NetworkModel::UnitCardNetworkModel* LiveStageConnectBase::Leader() const { return choice.Unit.GetLeader(UnitGroupId::First); }
+
 // One start at a time: a second tap would pay twice.
 void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
   if (isStarting) return;
   choice.Unit = std::move(newUnit);
-  Begin(choice.Unit.GetLeader(UnitGroupId::First), mode);
-}
-void LiveStageConnectBase::Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode) {
-  if (isStarting) return;
   livePlayMode = mode;
-  leaderSurfaceCardId = LiveStagePlayStatus::SurfaceOf(leader);
+  leaderSurfaceCardId = LiveStagePlayStatus::SurfaceOf(Leader());
   Forget(RunAsync(this));
 }
 
@@ -66,7 +64,14 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
   Busy starting(*self, self->isStarting);
   co_await OvoSystem::Resource::Loader::MendAsync(self->choice.Chart.Files());
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
-  else co_await self->connectStartAsync();
+  else co_await self->StartAsync();
+}
+
+// Practice and old charts cost nothing: there is nothing to ask.
+Task<> LiveStageConnectBase::StartAsync() {
+  if (livePlayMode == LivePlayMode::Practice) co_await connectLiveStart(LiveSituation::Normal, 0, 1);
+  else if (choice.Chart.IsLegacy()) startLegacyLive();
+  else co_await connectStartAsync();
 }
 
 std::string LiveStageConnectBase::WhyNot() const {
@@ -131,6 +136,15 @@ Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64
   if (self->charismaGauge) self->charismaGauge->Initialize();
 }
 
+// Nobody hears of it.
+void LiveStageConnectBase::startLegacyLive() {
+  auto& chart = choice.Chart;
+  AnalyticsEventSender::Send(
+    "StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
+  LiveStagePlayStatus::Start(choice, LiveSituation::Legacy, 0, ConsumeResourceType::None);
+  startMoveLiveStageTask();
+}
+
 // ---- ordinary songs
 
 void LiveStageConnectNormal::Initialize(LiveChoice newChoice, Event newEvent) {
@@ -144,11 +158,6 @@ int32_t LiveStageConnectNormal::getMaxBoostCoefficient() const {
 }
 
 Task<> LiveStageConnectNormal::connectStartAsync() {
-  if (livePlayMode == LivePlayMode::Practice) {
-    co_await connectLiveStart(LiveSituation::Normal, 0, 1);
-    co_return;
-  }
-  if (choice.Chart.IsLegacy()) co_return startLegacyLive();
   int32_t cost = choice.Price.ResourceNum;
   if (int32_t most = getMaxBoostCoefficient(); most > 1) {
     co_await showCharismaBoostPopupAsync(LiveSituation::Normal, cost, most);
@@ -194,29 +203,6 @@ Task<bool> LiveStageConnectNormal::RecoverAsync() {
   return RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charismaGauge] {
     if (gauge) gauge->Initialize();
   });
-}
-
-// An old chart costs nothing, and nobody hears of it.
-void LiveStageConnectNormal::startLegacyLive() {
-  auto& chart = choice.Chart;
-  AnalyticsEventSender::Send(
-    "StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
-  LiveStagePlayStatus::Start(choice, LiveSituation::Legacy, 0, ConsumeResourceType::None);
-  startMoveLiveStageTask();
-}
-
-// ---- without the stage
-
-Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
-  if (choice.Chart.IsLegacy()) co_return startLegacyLive();
-  int32_t cost = choice.Price.ResourceNum;
-  if (!CheckLegendPlayableCount() || !co_await CheckCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
-  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
-  bool isQuest = EventDataStore::Instance().EventType() == OpenEventType::QstLive;
-  co_await connectLiveStart(isQuest ? LiveSituation::QstLiveNormalSong : LiveSituation::Normal, cost, ConsumeRate);
-}
-void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
-  Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
 }
 
 DEFINE_COMPONENT(LiveStageConnectNormal)

@@ -5,8 +5,8 @@
 //   connect->Initialize(choice, event);
 //   connect->ConnectLiveStart(unit);
 //
-// Each kind of live has a connector of its own. It says what is asked first (connectStartAsync), what the live is paid with
-// (resourceConfig, onConsumeResource) and what the server is told (getCommonParameter).
+// The steps, in this order: connectStartAsync asks the player, connectLiveStart tells the server, which takes what the live
+// costs, and startMoveLiveStageTask opens the stage. Each kind of live has a connector of its own for what is different there.
 #include "events/core/EventModel.h"
 #include "foundation/Basics.h"
 #include "live/stage/ConsumeResource.h"
@@ -25,9 +25,9 @@ public:
   std::function<void()> OnGivenBack = [] {};    // it did not come, and the live costs nothing
 
   virtual void Initialize(LiveChoice newChoice, Event eventModel = {});
+  const ConsumeResourceConfig& ResourceConfig() const { return resourceConfig; }        // what such a live takes
   void ConnectLiveStart(Unit unit) { Begin(std::move(unit), LivePlayMode::Normal); }
   Task<> ConnectPracticeLiveStartAsync(Unit unit);
-  const ConsumeResourceConfig& ResourceConfig() const { return resourceConfig; }
   void ConnectRetryLiveStart(LiveChoice newChoice, LivePlayMode livePlayMode, Event eventModel = {});
 
 protected:
@@ -40,8 +40,10 @@ protected:
   Task<bool> checkLivePlayModeConfirmPopupAsync(LivePlayMode mode);
   Task<bool> checkPracticeConfirmPopupAsync();
   void Begin(Unit unit, LivePlayMode mode);
-  void Begin(const NetworkModel::UnitCardNetworkModel* leader, LivePlayMode mode);
+  Task<> StartAsync();
   virtual bool HasUnit() const { return !choice.Unit.ActiveList().empty(); }
+  virtual const NetworkModel::UnitCardNetworkModel* Leader() const;            // who speaks before the song
+  void startLegacyLive();
 
   LiveChoice choice;
   Event EventModel;
@@ -71,7 +73,6 @@ protected:
   // Whether there is enough of it; the player may use items until there is.
   Task<bool> CheckCharismaAsync(int64_t cost);
   bool CheckLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew
-  void startLegacyLive();
 
 private:
   Task<bool> RecoverAsync();

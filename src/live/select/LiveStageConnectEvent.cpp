@@ -35,11 +35,6 @@ int32_t LiveStageConnectEvent::IdolEffect() const {
 }
 
 Task<> LiveStageConnectEvent::connectStartAsync() {
-  if (livePlayMode == LivePlayMode::Practice) {
-    co_await connectLiveStart(LiveSituation::Normal, 0, 1);
-    co_return;
-  }
-  if (choice.Chart.IsLegacy()) co_return startLegacyLive();
   auto cost = static_cast<int32_t>(resourceConfig.ConsumeNum);
   auto popup = co_await PopupCreator::CreatePopupAsync<EventBoostSelectPopup>();
   EventBoostModel boost{.Kind = *kind,

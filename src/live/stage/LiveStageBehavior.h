@@ -18,7 +18,7 @@ struct LiveStageBehavior {
   ::CancelActionType CancelActionType{};
 
   static const LiveStageBehavior& Of(LiveSituation situation);
-  // Those of the live that is played: its stage loads them, and its result still asks for them.
+  // Those of the live that is played: its stage loads them.
   static const LiveStageBehavior& Instance() { return current; }
   static const LiveStageBehavior& LoadValues(LiveSituation situation);
   std::pair<Scene, SceneParameter> GetBackScene() const;

@@ -9,10 +9,14 @@ void LiveStageConnectMedley::Initialize(LiveChoice newChoice, int32_t boostItemL
 
 void LiveStageConnectMedley::ConnectLiveStart(MedleyUnit newUnit) {
   medleyUnit = std::move(newUnit);
+  Begin({}, LivePlayMode::Normal);
+}
+
+// One of them speaks for all.
+const NetworkModel::UnitCardNetworkModel* LiveStageConnectMedley::Leader() const {
   auto leaders = medleyUnit.Leaders();
   std::erase(leaders, nullptr);
-  auto chosen = leaders.empty() ? 0 : Random::Shared().Range(int64_t{0}, std::ssize(leaders));
-  Begin(leaders.empty() ? nullptr : leaders[static_cast<size_t>(chosen)], LivePlayMode::Normal);
+  return leaders.empty() ? nullptr : leaders[static_cast<size_t>(Random::Shared().Range(int64_t{0}, std::ssize(leaders)))];
 }
 
 // The server knows the unit.

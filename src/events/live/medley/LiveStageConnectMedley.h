@@ -10,10 +10,11 @@ public:
   using LiveStageConnectEvent::Initialize;
   void Initialize(LiveChoice newChoice, int32_t boostItemLimit, int32_t idolBuffTotal);
   using LiveStageConnectEvent::ConnectLiveStart;
-  void ConnectLiveStart(MedleyUnit unit);       // one of the leaders speaks for them all
+  void ConnectLiveStart(MedleyUnit unit);
 
 protected:
   bool HasUnit() const override { return medleyUnit.CanLiveStart(); }
+  const NetworkModel::UnitCardNetworkModel* Leader() const override;
   NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const override;
 
 private:

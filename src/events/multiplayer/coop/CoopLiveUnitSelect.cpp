@@ -12,9 +12,9 @@ protected:
   std::optional<std::string> bgmByName() const override { return LiveChoice::Now().Chart.BgmName(); }
 
   Task<> LoadAsync() override {
-    choice->Initialize([] {
+    choice->Initialize([](auto& live) {
       LeaveIfNotOpened();
-      LiveStagePlayStatus::Start(LiveChoice::Now(), LiveSituation::CoopLive, 0, ConsumeResourceType::MeteorsEnergy);
+      LiveStagePlayStatus::Start(live, LiveSituation::CoopLive, 0, ConsumeResourceType::MeteorsEnergy);
       Forget(OpenLiveStageAsync());
     });
     errorManager->Initialize();

@@ -15,7 +15,7 @@ protected:
   Task<> LoadAsync() override {
     auto parameter = SceneManager::Instance().LoadParameter<VsliveRoomLoadParameter>();
     if (!parameter) throw std::runtime_error("no room has chosen a song");
-    choice->Initialize([parameter] { MoveOn(Scene::VslivePreparingBattle, parameter); });
+    choice->Initialize([parameter](auto&) { MoveOn(Scene::VslivePreparingBattle, parameter); });
     co_return;
   }
   void OnEntered() override { choice->StartTimer(); }
