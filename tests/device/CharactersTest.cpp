@@ -1,4 +1,4 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/characters/LivingIdol.h"
 #include "device/characters/SkeletonAnimationController.h"
 #include "engine/draw/Picture.h"
@@ -6,7 +6,7 @@
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 
-struct Characters : DeviceFixture {
+struct Characters : AtClient {
   void Put(const std::string& name, ByteView data) {          // texts are packed, pictures are not
     Files::MakeDirectory(directory + "/download");
     Files::Write(directory + "/download/" + GameUtility::ConvertToNewEncFileName(name),

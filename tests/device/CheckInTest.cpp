@@ -1,9 +1,9 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/Hooks.h"
 #include "device/checkin/GeolocationManager.h"
 #include "player/RewardPopups.h"
 
-struct CheckIn : DeviceFixture {};
+struct CheckIn : AtClient {};
 
 // Each way in which a check-in goes: what the player reads, and that the search has ended.
 TEST_F(CheckIn, EveryWay) {

@@ -1,9 +1,9 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/information/HelpOpener.h"
 #include "device/pages/WebView.h"
 #include "net/TutorialManager.h"
 
-struct Information : DeviceFixture {};
+struct Information : AtClient {};
 
 TEST_F(Information, HelpButtonsKnowTheirPlace) {
   HelpClientMaster::Provide({{.Id = 8, .CategoryId = 3, .SubId = 1}});

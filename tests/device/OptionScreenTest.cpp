@@ -1,10 +1,10 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "cards/CharacterVoice.h"
 #include "device/options/OptionManager.h"
 #include "device/options/Hooks.h"
 #include "foundation/InputFieldEvent.h"
 
-struct OptionScreen : DeviceFixture {
+struct OptionScreen : AtClient {
   OptionScreen() { CharacterVoiceMaster::Provide({}); }
   void Open(std::shared_ptr<OptionLoadParameter> parameter = {}) {
     SceneManager::Instance().LoadScene(Scene::Option, parameter, false, true);

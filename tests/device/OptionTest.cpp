@@ -1,10 +1,10 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/Device.h"
 #include "device/options/SyncOptionUseCase.h"
 
 using Orrery::Common::Utility::ToBase64Json;
 
-struct OptionDocument : DeviceFixture {
+struct OptionDocument : AtClient {
   static std::string Stored() { return SaveManager::GetString(SaveKey::option, ""); }
 };
 

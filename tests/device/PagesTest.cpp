@@ -1,9 +1,9 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/pages/PageText.h"
 #include "device/pages/WebView.h"
 #include "engine/scene/text/TextField.h"
 
-struct Pages : DeviceFixture {
+struct Pages : AtClient {
   Pages() {
     Orrery::Network::ApiClient::Instance().SetBaseUrl("http://localhost/");
     HelpClientMaster::Provide({{.Id = 5, .CategoryId = 2, .SubId = 3}});

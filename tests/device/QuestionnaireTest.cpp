@@ -1,9 +1,9 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/questionnaire/QuestionnairePopup.h"
 
 using NetworkModel::QuestionNetworkModel, NetworkModel::ResQuestionnaire;
 
-struct QuestionnaireTest : DeviceFixture {
+struct QuestionnaireTest : AtClient {
   void Settle() {
     EXPECT_TRUE(App::PlayUntil([] { return !InputBlocker::Instance().IsBlocking(); }));
     App::Play(0.6);

@@ -1,4 +1,4 @@
-#include "DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "device/Device.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "device/notifications/LocalNotifications.h"
@@ -19,7 +19,7 @@ struct Reminders : ovo::ILocalNotificationManager {
   void CancelNotification(ovo::Notification kind) override { waiting.erase(kind); }
 };
 
-struct DeviceTest : DeviceFixture {
+struct DeviceTest : AtClient {
   ~DeviceTest() override {
     AnalyticsSink::send = {};
     ovo::LocalNotificationManager::Use({});

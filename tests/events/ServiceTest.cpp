@@ -1,6 +1,5 @@
 // What event screens ask the server, and the state that stays on this device.
-#include "tests/support/CardTables.h"
-#include "tests/support/Pictures.h"
+#include "tests/support/AtClient.h"
 #include "events/board/JackMasters.h"
 #include "events/core/EventDataStore.h"
 #include "events/core/award/EventAwardCategory.h"
@@ -9,54 +8,31 @@
 #include "net/messages/Home.h"
 #include "net/messages/Jack.h"
 #include "player/ItemMaster.h"
-#include "player/Player.h"
 #include "player/Hooks.h"
 #include "cards/Hooks.h"
 #include "presents/LoginBonusMaster.h"
 #include "server/Events.h"
-#include "server/LocalNetwork.h"
-#include <gtest/gtest.h>
 
 using namespace NetworkModel;
 namespace Service = ovo::Network::EventNetworkService;
 
-struct EventServiceTest : testing::Test, CardTables, Pictures {
-  EventServiceTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
-    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+struct EventServiceTest : AtClient {
+  EventServiceTest() {
     server.onRequest = [this](auto& request) {
       sent = request.path;
       for (auto& field : request.fields)
         if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
     };
-    AtStart::Run();
     EventDataStore::Instance().UpdateEventData({}, true);
-    auto& me = server.players.Create();
-    me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
-    auto& client = Orrery::Network::ApiClient::Instance();
-    client.SetBaseUrl("http://local/");
-    client.SetUserId(me.id);
-    client.SetUUID("secret");
     // What every request carries.
     Finish(Service::ConnectEventRewardGcardAsync());
     std::istringstream fields(sent.substr(sent.find(' ') + 1));
     for (std::string field; fields >> field;) common.push_back(field.substr(0, field.find('=')));
   }
-  ~EventServiceTest() override {
-    Network::Use(nullptr);
-    AnyHook::ResetAll();
-  }
-  template<class T> std::optional<T> Finish(Task<std::optional<T>> task) {
-    std::optional<std::optional<T>> result;
-    Forget(Keep(std::move(task), &result));
-    EXPECT_TRUE(App::PlayUntil([&] { return result.has_value(); }));
-    return *result;
-  }
-  template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
   template<class T> void expect(Task<std::optional<T>> task, const char* request) {
     EXPECT_TRUE(Finish(std::move(task))) << request;
     EXPECT_EQ(sent, request);
   }
-  Server::GameServer server;
   std::string sent;
   std::vector<std::string> common;
 };

@@ -1,19 +1,12 @@
 // Enciphered files as they are, and packed bodies inside a sound envelope.
 #include "Fuzz.h"
-#include "foundation/BuildSettings.h"
 #include "storage/crypt/Manager.h"
+#include "tests/support/TestKeys.h"
 
 using namespace Orrery::Crypt;
 
 void Try(ByteView data) {
-  static const bool ready = (Orrery::BuildSettings::Use({.serverUrl = "http://local/",
-                               .signingKey = "x",
-                               .accountKey = "0123456789abcdefghijklmn",
-                               .fileKey = "abcdefghijklmnop",
-                               .fileKey2 = "0123456789ABCDEF",
-                               .fileKey2Mask = "101112131415161718191a1b1c1d1e1f",
-                               .fileNameKey = "nameKeyNameKey16"}),
-    true);
+  static const bool ready = (UseTestKeys(), true);
   if (!ready || data.empty()) return;
   auto version = data[0] & 1 ? EncVersion::Ver1 : EncVersion::Ver2;
   auto body = data.subspan(1);

@@ -1,10 +1,7 @@
 #pragma once
-#include "engine/App.h"
-#include "engine/scene/Layout.h"
-#include "foundation/Hooks.h"
+#include "tests/support/AtLayout.h"
 #include "ui/lists/SceneTabScrollList.h"
 #include "ui/lists/GridScrollList.h"
-#include <gtest/gtest.h>
 
 struct TestItem : IFlexibleSizeListData {
   explicit TestItem(float size = 0) : size(size) {}
@@ -20,32 +17,11 @@ public:
   void UpdateData() override { shown = data(); }
 };
 
-class ListTest : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    Layouts::AddFolder("src/ui");
-    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
-  }
-  void TearDown() override {
-    AnyHook::ResetAll();
-    App::End();
-    Layouts::Forget();
-  }
-  static Object* Make(const std::string& xml) {
-    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + xml + "</template>");
-    App::Frame(0.01);
-    return object;
-  }
+struct ListTest : AtLayout {
   static std::vector<std::shared_ptr<TestItem>> Items(int count, const std::function<float(int)>& size = [](int) { return 0.f; }) {
     std::vector<std::shared_ptr<TestItem>> items;
     for (int i = 0; i < count; ++i) items.push_back(std::make_shared<TestItem>(size(i)));
     return items;
-  }
-  static void Click(Object& object) {
-    auto at = Pointer::ToPixel(object.ToWorld(Vec3(object.Bounds().Center())), &object);
-    Pointer::Down(0, at);
-    Pointer::Up(0, at);
   }
   // A finger moves by so many units, a little in each frame, and lets go.
   static void Drag(Object& object, Vec2 way, int frames = 5) {
@@ -57,5 +33,4 @@ protected:
     }
     Pointer::Up(0, Pointer::ToPixel(Vec2(start) + way, &object));
   }
-  std::string heard;
 };

@@ -1,61 +1,24 @@
 // What the player does with cards and items at the server, which lives in this process and may fail.
-#include "tests/support/CardTables.h"
-#include "tests/support/Pictures.h"
+#include "tests/support/AtClient.h"
 #include "cards/CardImage.h"
 #include "cards/CardRequests.h"
 #include "cards/Mail.h"
-#include "engine/Walk.h"
-#include "foundation/InputBlocker.h"
-#include "net/ApiClient.h"
 #include "player/Dormitory.h"
 #include "player/Hooks.h"
 #include "player/ItemService.h"
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
-#include "player/Player.h"
 #include "presents/RewardSellMaster.h"
 #include "server/ContentBuilder.h"
-#include "server/LocalNetwork.h"
-#include "server/State.h"
-#include "ui/popups/DevuPopup.h"
-#include <gtest/gtest.h>
 
 using Server::Fault;
 
-struct RequestsTest : testing::Test, CardTables, Pictures {
-  RequestsTest() : server({.content = directory + "world/", .now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
-    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+struct RequestsTest : AtClient {
+  RequestsTest() {
     server.onRequest = [this](auto& request) { paths.push_back(request.path); };
-    AtStart::Run();
-    auto& me = server.players.Create();
-    me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
-    cards = &me.Get<Server::Cards>();
-    items = &me.Get<Server::Items>();
-    auto& client = Orrery::Network::ApiClient::Instance();
-    client.SetBaseUrl("http://local/");
-    client.SetUserId(me.id);
-    client.SetUUID("secret");
   }
-  ~RequestsTest() override {
-    Network::Use(nullptr);
-    AnyHook::ResetAll();
-  }
-  // Closes the dialogs that tell of a failure.
-  template<class T> T Finish(Task<T> task) {
-    std::optional<T> result;
-    Forget(Keep(std::move(task), &result));
-    EXPECT_TRUE(App::PlayUntil([&] {
-      auto dialog = ObjectWorld::Find<DevuPopup>();
-      if (dialog && !InputBlocker::Instance().IsBlocking())
-        if (auto button = dialog->GetBelow<Button>()) button->Press();
-      return result.has_value();
-    }));
-    return *result;
-  }
-  template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
-  Server::GameServer server;
-  Server::Cards* cards;
-  Server::Items* items;
+  Server::Cards* cards = &account->Get<Server::Cards>();
+  Server::Items* items = &account->Get<Server::Items>();
   std::vector<std::string> paths;
 };
 

@@ -2,11 +2,11 @@
 // A device of its own for each test: an empty directory, settings in memory, keys that belong to nobody.
 #include "engine/App.h"
 #include "engine/files/Files.h"
-#include "foundation/BuildSettings.h"
 #include "storage/LocalPath.h"
 #include "storage/MasterBase.h"
 #include "storage/SaveManager.h"
 #include "tests/support/TestDirectory.h"
+#include "tests/support/TestKeys.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -14,13 +14,7 @@ using OvoSystem::Resource::LocalPath;
 
 struct StorageTest : testing::Test {
   StorageTest() {
-    Orrery::BuildSettings::Use({.serverUrl = "http://local/",
-      .signingKey = "x",
-      .accountKey = "0123456789abcdefghijklmn",
-      .fileKey = "abcdefghijklmnop",
-      .fileKey2 = "0123456789ABCDEF",
-      .fileKey2Mask = "101112131415161718191a1b1c1d1e1f",
-      .fileNameKey = "nameKeyNameKey16"});
+    UseTestKeys();
     directory = MakeTestDirectory("storage");
     Files::MakeDirectory(directory + "/tmp");
     Files::Write(directory + "/tmp/half", "x");

@@ -1,11 +1,11 @@
 // Scripts come from outside: what they need is known exactly, and what is wrong in one costs no more than itself.
-#include "tests/device/DeviceFixture.h"
+#include "tests/support/AtClient.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/script/AdvScript.h"
 
-struct StoryScript : DeviceFixture {
+struct StoryScript : AtClient {
   void Put(const std::string& name, std::string_view text) {
     Files::MakeDirectory(directory + "/download");
     auto isText = name.ends_with(".json");

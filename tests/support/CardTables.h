@@ -4,23 +4,17 @@
 #include "cards/Character.h"
 #include "cards/UserCard.h"
 #include "engine/core/Clock.h"
-#include "foundation/BuildSettings.h"
 #include "foundation/Utility.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
+#include "tests/support/TestKeys.h"
 
 struct CardTables {
   static constexpr int64_t now = 1'796'094'000;                 // 2026-12-01 12:00 in Japan
 
   CardTables() {
-    Orrery::BuildSettings::Use({.serverUrl = "http://local/",
-      .signingKey = "x",
-      .accountKey = "0123456789abcdefghijklmn",
-      .fileKey = "abcdefghijklmnop",
-      .fileKey2 = "0123456789ABCDEF",
-      .fileKey2Mask = "101112131415161718191a1b1c1d1e1f",
-      .fileNameKey = "nameKeyNameKey16"});
+    UseTestKeys();
     SaveManager::Open("");
     Session::Clear();
     Engine::Time::Reset(now * 1000);

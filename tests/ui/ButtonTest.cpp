@@ -1,40 +1,15 @@
-#include "engine/App.h"
-#include "engine/scene/Layout.h"
-#include "engine/scene/ui/Input.h"
+#include "tests/support/AtLayout.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/Buttons.h"
 #include "foundation/InputFieldEvent.h"
-#include "foundation/Hooks.h"
 #include "ui/widgets/UnitButton.h"
 #include "ui/widgets/HighlightButton.h"
-#include <gtest/gtest.h>
 
-namespace {
-class Buttons : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
-  }
-  void TearDown() override {
-    AnyHook::ResetAll();
-    App::End();
-  }
-  template<class T = Object> T* Make(std::string_view xml) {
-    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
-    App::Frame(0.01);
-    if constexpr (std::is_same_v<T, Object>) return object;
-    else return object->GetBelow<T>(true);
-  }
-  std::string Heard() { return std::exchange(heard, {}); }
-  std::string heard;
-};
 constexpr Vec2 middle{568, 320};
-void Click(Vec2 at = middle) {
-  Pointer::Down(0, at);
-  Pointer::Up(0, at);
-}
-}
+struct Buttons : AtLayout {
+  static void Click(Vec2 at = middle) { AtLayout::Click(at); }
+  std::string Heard() { return std::exchange(heard, {}); }
+};
 
 TEST_F(Buttons, SoundAsTheirLayoutSays) {
   auto all = Make(R"(

@@ -1,14 +1,10 @@
-#include "engine/App.h"
-#include "engine/scene/Layout.h"
-#include "engine/scene/ui/Input.h"
+#include "tests/support/AtLayout.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/Hooks.h"
 #include "ui/widgets/Panels.h"
 #include "ui/widgets/SelectionTabs.h"
 #include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/TabListSceneBase.h"
 #include "ui/widgets/ToggleMenu.h"
-#include <gtest/gtest.h>
 
 class TestPages : public SlidePanel {
   COMPONENT(TestPages, SlidePanel)
@@ -59,30 +55,7 @@ public:
   TabListMenu& Menu() { return *menu; }
 };
 
-namespace {
-class Menus : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
-  }
-  void TearDown() override {
-    AnyHook::ResetAll();
-    App::End();
-  }
-  Object* Make(std::string_view xml) {
-    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
-    App::Frame(0.01);
-    return object;
-  }
-  static void Click(Object& object) {
-    auto at = Pointer::ToPixel(object.ToWorld(Vec3(object.Bounds().Center())), &object);
-    Pointer::Down(0, at);
-    Pointer::Up(0, at);
-  }
-  std::string heard;
-};
-}
+struct Menus : AtLayout {};
 
 TEST_F(Menus, ThePickStaysWhereItIsSeen) {
   auto root = Make(R"(

@@ -1,33 +1,19 @@
-#include "engine/App.h"
-#include "engine/scene/Layout.h"
+#include "tests/support/AtLayout.h"
 #include "engine/scene/graphics/Image.h"
-#include "engine/scene/ui/Input.h"
 #include "ui/widgets/AnimationUtility.h"
 #include "ui/widgets/CrossFade.h"
 #include "ui/widgets/Fades.h"
 #include "ui/widgets/FrameTween.h"
 #include "ui/widgets/TweenAnimators.h"
 #include "ui/widgets/TweenExtension.h"
-#include <gtest/gtest.h>
 
 namespace {
 constexpr double frame = 1 / 30.0;
-class Motion : public testing::Test {
-protected:
-  void SetUp() override { App::Start({.stepped = true}); }
-  void TearDown() override { App::End(); }
+struct Motion : AtLayout {
   template<class T> T* Make(std::string_view inner, std::string_view place = "") {
     auto object =
       Layouts::CreateFromText("<template name=\"T\" size=\"100,50\" " + std::string(place) + ">" + std::string(inner) + "</template>");
     return object->Get<T>();
-  }
-  static void Tap() {
-    FrameInput input;
-    std::vector<Touch> touches{{.finger = 0, .phase = TouchPhase::Began, .position = {10, 10}}};
-    input.touches = touches;
-    Input::Feed(input, {1136, 640});
-    App::Frame(frame);
-    Input::Feed({}, {1136, 640});
   }
 };
 }

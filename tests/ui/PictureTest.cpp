@@ -1,7 +1,5 @@
-#include "engine/App.h"
+#include "tests/support/AtLayout.h"
 #include "engine/draw/Renderer.h"
-#include "engine/scene/Layout.h"
-#include "engine/scene/ui/Input.h"
 #include "engine/scene/text/Text.h"
 #include "ui/widgets/BackgroundChanger.h"
 #include "storage/ColorMaster.h"
@@ -10,25 +8,9 @@
 #include "foundation/ImageExtensions.h"
 #include "foundation/ScreenUtility.h"
 #include "ui/widgets/Dropdown.h"
-#include <gtest/gtest.h>
 #include <numeric>
 
-namespace {
-class ScreenPictures : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    for (auto folder : {"src/ui", "src/foundation"}) Layouts::AddFolder(folder);
-  }
-  void TearDown() override {
-    App::End();
-    Layouts::Forget();
-  }
-  static Object* Make(std::string_view xml) {
-    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
-    App::Frame(0.01);
-    return object;
-  }
+struct ScreenPictures : AtLayout {
   // Left half black, right half white.
   static TextureRef Halves(int width, int height) {
     Picture picture(width, height);
@@ -38,7 +20,6 @@ protected:
     return std::make_shared<Texture>(std::move(picture), "halves");
   }
 };
-}
 
 TEST_F(ScreenPictures, AreSoftened) {
   auto weights = ovo::GaussianBlurTexture::WeightsFor(150);

@@ -1,26 +1,15 @@
-#include "engine/App.h"
+#include "tests/support/AtLayout.h"
 #include "engine/scene/graphics/Canvas.h"
-#include "engine/scene/Layout.h"
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneObjectExtensions.h"
 #include "foundation/ScreenAdjusters.h"
 #include "foundation/ScreenMask.h"
 #include "foundation/TransformExtension.h"
 #include "engine/draw/Texture.h"
-#include <gtest/gtest.h>
+
+struct Screen : AtLayout {};
 
 namespace {
-class Screen : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    Layouts::AddFolder("src/foundation");
-  }
-  void TearDown() override {
-    App::End();
-    Layouts::Forget();
-  }
-};
 void ExpectNear(Vec2 a, Vec2 b, const char* what) {
   EXPECT_NEAR(a.x, b.x, 0.05) << what;
   EXPECT_NEAR(a.y, b.y, 0.05) << what;

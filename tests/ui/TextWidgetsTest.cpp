@@ -1,9 +1,6 @@
-#include "engine/App.h"
-#include "engine/scene/Layout.h"
-#include "engine/scene/ui/Input.h"
+#include "tests/support/AtLayout.h"
 #include "engine/text/GlyphAtlas.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Hooks.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ResponseTop.h"
@@ -13,38 +10,10 @@
 #include "ui/widgets/LockedButton.h"
 #include "ui/widgets/SpecialTexts.h"
 #include "ui/widgets/Ticker.h"
-#include <gtest/gtest.h>
 
-namespace {
-class TextWidgets : public testing::Test {
-protected:
-  void SetUp() override {
-    App::Start({.stepped = true});
-    for (auto folder : {"src/ui", "src/foundation"}) Layouts::AddFolder(folder);
-    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
-    SaveManager::Open("");
-  }
-  void TearDown() override {
-    AnyHook::ResetAll();
-    App::End();
-    Layouts::Forget();
-  }
-  template<class T> T* Make(std::string_view xml) {
-    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
-    App::Frame(0.01);
-    return object->GetBelow<T>(true);
-  }
-  static void Tap() {
-    FrameInput input;
-    std::vector<Touch> touches{{.finger = 0, .phase = TouchPhase::Began, .position = {10, 10}}};
-    input.touches = touches;
-    Input::Feed(input, {1136, 640});
-    App::Frame(0.03);
-    Input::Feed({}, {1136, 640});
-  }
-  std::string heard;
+struct TextWidgets : AtLayout {
+  TextWidgets() { SaveManager::Open(""); }
 };
-}
 
 TEST_F(TextWidgets, DigitsStandInARow) {
   auto digits = Make<ImageString>("<object name=\"Score\" position=\"100,0\"><ImageString align=\"Right\"/></object>");

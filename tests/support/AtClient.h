@@ -1,7 +1,7 @@
 #pragma once
-// A player with the game's screens before a server of their own.
-#include "../support/CardTables.h"
-#include "../support/Pictures.h"
+// Pieces of the game for a player of a few cards, before a server of their own, which may fail.
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/Walk.h"
@@ -15,8 +15,8 @@
 #include "ui/popups/DevuPopup.h"
 #include <gtest/gtest.h>
 
-struct DeviceFixture : testing::Test, CardTables, Pictures {
-  DeviceFixture() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
+struct AtClient : testing::Test, CardTables, Pictures {
+  AtClient() : server({.content = directory + "world/", .now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { requests.push_back(request); };
     AtStart::Run();
@@ -29,7 +29,7 @@ struct DeviceFixture : testing::Test, CardTables, Pictures {
     Player::Instance().IsLoggedIn = true;
     Player::Instance().UserStatus = {.userId = account->id, .userName = "あなた", .level = 7};
   }
-  ~DeviceFixture() override {
+  ~AtClient() override {
     Network::Use(nullptr);
     AnyHook::ResetAll();
   }
