@@ -34,7 +34,7 @@ Task<bool> commonPopupAsync(CommonPopupType type, std::string text, std::string 
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
 }
 
-Task<> noticeAsync(CommonPopupType type, std::string text, MessageID cautionText, std::string title, BaseModel baseModel) {
+Task<> NoticeAsync(CommonPopupType type, std::string text, MessageID cautionText, std::string title, BaseModel baseModel) {
   co_await commonPopupAsync(type, text, MessageManager::GetMessage(cautionText), title, baseModel);
 }
 
@@ -47,22 +47,22 @@ Task<Ref<DevuPopup>> CreateInstanceAsync(Ref<Object> parent, BaseModel baseModel
 }
 
 Task<> OkPopupAsync(std::string text, std::string title, BaseModel model) {
-  return noticeAsync(CommonPopupType::OkOnly, text, MessageID::None, title, model);
+  return NoticeAsync(CommonPopupType::OkOnly, text, MessageID::None, title, model);
 }
 Task<> OkPopupAsync(MessageID text, std::string title, BaseModel model) {
   return OkPopupAsync(MessageManager::GetMessage(text), title, model);
 }
 Task<> OkPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
-  return noticeAsync(CommonPopupType::OkOnly, text, caution, title, model);
+  return NoticeAsync(CommonPopupType::OkOnly, text, caution, title, model);
 }
 Task<> YesPopupAsync(std::string text, std::string title, BaseModel model) {
-  return noticeAsync(CommonPopupType::YesOnly, text, MessageID::None, title, model);
+  return NoticeAsync(CommonPopupType::YesOnly, text, MessageID::None, title, model);
 }
 Task<> YesPopupAsync(MessageID text, std::string title, BaseModel model) {
   return YesPopupAsync(MessageManager::GetMessage(text), title, model);
 }
 Task<> YesPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
-  return noticeAsync(CommonPopupType::YesOnly, text, caution, title, model);
+  return NoticeAsync(CommonPopupType::YesOnly, text, caution, title, model);
 }
 
 Task<bool> OkCancelPopupAsync(std::string text, std::string title, BaseModel model) {
