@@ -1,7 +1,7 @@
 #pragma once
 // How much of the story there is, and how much of it is read.
 #include "EpisodeTypes.h"
-#include "presents/campaigns/ChallengeCampaignPopup.h"
+#include "presents/campaigns/CampaignMissionButton.h"
 
 namespace ovo::Episode {
 
