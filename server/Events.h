@@ -69,6 +69,8 @@ struct Event {
 // Event 0 is the one whose top is asked for without a number. Refuses when there is none.
 const Event& FindEvent(int64_t eventId);
 inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
+// The media jack's menus and whoever comes back from a live ask without a number: they mean the event that they stand in.
+const Event& AskedFor(Call& call, int64_t eventId);
 
 // From whose top the player has come; None from the home screen, and when it is over.
 OpenEventType EventAround(Call& call);
@@ -83,7 +85,6 @@ void NeedOpen(const Call& call, const Event& event);  // refuses what is only fo
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
 void EndRounds(Call& call);  // of all events that the player has taken part in
-std::optional<NetworkModel::ForcePopupInfoNetworkModel> TellResults(Call& call);  // as a notice at home, for some days
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 NetworkModel::ParallelEventInfoNetworkModel Beside(OpenEventType type, bool isMain);  // as another event's top tells of it
@@ -103,6 +104,7 @@ struct EventGain {
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(
   Call& call, const Event& event, EventGain gain, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
+void GiveOwedPoints(Call& call, const Event& event, EventProgress& last);  // at the end of a round
 void NeedStamina(Call& call, const Event& event, int64_t count);  // refuses when there is less
 void PayStamina(Call& call, const Event& event, int64_t count);
 void PayPoints(Call& call, const Event& event, int64_t count);  // for the box and the exchange; the ranking keeps them
@@ -110,6 +112,7 @@ void PayPoints(Call& call, const Event& event, int64_t count);  // for the box a
 void RefillStamina(
   Call& call, const Event& event, ItemEffectType effect, const NetworkModel::ReqUseItem& asked, NetworkModel::ResLiveItemBase& answer);
 
+inline constexpr int64_t staminaInterval = 1800;  // seconds for one point
 inline constexpr int64_t boxPrice = 100;  // points for one draw from the box
 // What beating a rare boss for the first time brings, once for each boss.
 inline constexpr int64_t rareBossCoins = 10;
@@ -122,11 +125,8 @@ struct EventDetails {
     std::function<int64_t(Call&, int32_t nth)> owed;  // points that the player has won in that round and not been told of
   };
   EventDetails(OpenEventType type, Parts parts);
+  static const Parts& Of(const Event& event);
 };
-int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);  // a song or a boss. 0: not in it
-int64_t RankAmongFans(Call& call, const Event& event, int32_t idol);  // by points
-void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
-int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);  // of whoever is there, or the last one
 bool IsHelpWantedInRaid(Call& call, bool byFriendsOnly = false);  // by others, of a player who has been there
 
 }

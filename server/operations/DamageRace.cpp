@@ -1,7 +1,7 @@
 // The damage race: whoever does the most damage in few turns wins. Now and then a rare guest steps in.
 #include "server/CardFight.h"
 #include "server/EventLives.h"
-#include "server/Events.h"
+#include "server/EventRankings.h"
 #include "server/Growth.h"
 #include "server/WorldTable.h"
 #include "cards/CardMaster.h"

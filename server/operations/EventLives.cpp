@@ -8,7 +8,7 @@
 #include "foundation/text/StringExtension.h"
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
-#include "server/Events.h"
+#include "server/EventRankings.h"
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Stories.h"

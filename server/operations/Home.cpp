@@ -1,7 +1,7 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
 #include "server/Campaigns.h"
-#include "server/Events.h"
+#include "server/EventRankings.h"
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Letters.h"

@@ -7,7 +7,7 @@
 #include "foundation/Sounds.h"
 #include "net/messages/Jack.h"
 #include "server/CardFight.h"
-#include "server/Events.h"
+#include "server/EventRankings.h"
 #include "server/HelpPlan.h"
 #include "server/Luck.h"
 #include "server/MediaJack.h"

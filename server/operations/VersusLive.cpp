@@ -4,6 +4,7 @@
 #include "events/multiplayer/versus/VsliveMasters.h"
 #include "net/messages/VersusLive.h"
 #include "server/Calendar.h"
+#include "server/EventRankings.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"

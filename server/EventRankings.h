@@ -1,0 +1,31 @@
+#pragma once
+// Who stands where in an event, and what the places bring.
+#include "Events.h"
+
+namespace Server {
+
+struct Neighbour;
+
+void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song = 0);
+EventRecord RecordOf(Call& call, const Event& event, int64_t song);          // the player's own
+std::vector<int64_t> RankedSongs(const Event& event, int32_t nth);           // 0: all together
+
+int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target = 0);             // a song or a boss. 0: not in it
+int64_t RankAmongFans(Call& call, const Event& event, int32_t idol);         // by points
+int64_t RankAtEnd(const Event& event, Ranking ranking, int32_t nth, int64_t result, int64_t target);           // of a round that is over
+int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place);                // of whoever is there, or the last one
+
+struct Standing {
+  int64_t userId, score;
+  const Neighbour* who;                         // none: the player
+};
+std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target);            // the best first
+std::vector<int64_t> ResultOf(Call& call, const Event& event, Ranking ranking, const Standing& standing);      // as the rankings show it
+
+// Of a round that is over; told at home for some days.
+void RewardPlaces(Call& call, const Event& event, const EventProgress& last);
+std::optional<NetworkModel::ForcePopupInfoNetworkModel> TellResults(Call& call);
+// The number of the list that tells what records bring; none where they bring nothing.
+std::optional<int64_t> RecordRewardsOf(const Event& event);
+
+}

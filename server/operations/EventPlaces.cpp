@@ -1,0 +1,135 @@
+// What the places in an event's rankings bring: rewards and titles.
+#include "live/stage/Chart.h"
+#include "player/HonorMaster.h"
+#include "player/ItemMaster.h"
+#include "server/EventRankings.h"
+#include "server/Presents.h"
+#include "server/WorldTable.h"
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+struct EventPlace {
+  RECORD(EventPlace, Engine::NoBase)
+  FIELD(top, int64_t) = 0;
+  FIELD(bottom, int64_t) = 0;
+  FIELD(coins, int64_t) = 0;
+  FIELD(tickets, int64_t) = 0;
+  RECORD_END
+};
+
+// Records bring less than points do.
+static std::vector<RewardItem> RewardsOf(const EventPlace& place, Ranking ranking) {
+  std::vector<RewardItem> rewards;
+  auto add = [&](RewardType type, int64_t id, int64_t count) {
+    if (count) rewards.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count});
+  };
+  bool isForPoints = ranking == Ranking::Points;
+  add(RewardType::ZenithCoin, 0, isForPoints ? place.coins : place.coins / 10);
+  add(RewardType::Item, static_cast<int64_t>(ItemID::StarTicketP), isForPoints ? place.tickets : 0);
+  return rewards;
+}
+
+// Who is among the best ten of an event bears its title, which tells the place.
+static HonorInfoNetworkModel TitleFor(const Event& event, Ranking ranking, int64_t place) {
+  int64_t id = 10200 + event.Id();
+  return {.honorId = ranking == Ranking::Points && place <= 10 && HonorMaster::GetByPK(id) ? id : 0, .rank = place};
+}
+static void Bestow(Call& call, const HonorInfoNetworkModel& title) {
+  if (!title.honorId) return;
+  auto& held = call.State<Items>().honors;
+  auto same = std::ranges::find(held, title.honorId, &HonorInfoNetworkModel::honorId);
+  if (same == held.end()) held.push_back(title);
+  else same->rank = std::min(same->rank, title.rank);
+}
+
+static std::string NameOf(Ranking ranking, int64_t song) {
+  if (ranking == Ranking::Points) return "累計ポイント";
+  if (ranking == Ranking::Voltage) return "ボルテージ";
+  if (ranking == Ranking::Rating) return "レート";
+  if (ranking == Ranking::Damage) return "ダメージ";
+  auto music = song ? LiveMusicMaster::GetByPK(song) : nullptr;
+  return music ? fmt::format("「{}」", music->MusicName) : "ハイスコア";
+}
+
+// All that the places of one event bring comes together, and is told at home.
+void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
+  std::string places;
+  std::map<Ranking, int64_t> best;
+  std::vector<RewardItem> rewards;
+  auto reward = [&](Ranking ranking, int64_t result, int64_t song = 0) {
+    if (result == 0) return;
+    auto place = RankAtEnd(event, ranking, last.nth, result, song);
+    auto& rewarded = TableOf<EventPlace>();
+    auto found = std::ranges::find_if(rewarded, [=](auto& places) { return place <= places.bottom; });
+    if (found == rewarded.end()) return;
+    places += fmt::format("{}{} {}位", places.empty() ? "" : "、", NameOf(ranking, song), place);
+    if (auto& kept = best[ranking]; !kept || place < kept) kept = place;
+    for (auto& item : RewardsOf(*found, ranking)) {
+      auto same =
+        std::ranges::find_if(rewards, [&](auto& known) { return known.rewardType == item.rewardType && known.rewardId == item.rewardId; });
+      if (same == rewards.end()) rewards.push_back(item);
+      else same->rewardNum += item.rewardNum;
+    }
+    Bestow(call, TitleFor(event, ranking, place));
+  };
+  reward(Ranking::Points, last.points);
+  auto ranked = RankedSongs(event, last.nth);
+  for (auto& [target, record] : last.records) {
+    bool counts = event.records == Ranking::HighScore ? std::ranges::count(ranked, target) > 0
+      : event.records == Ranking::Damage              ? target > 0
+                                                      : target == 0;
+    if (counts) reward(event.records, record.best, target);
+  }
+  if (places.empty()) return;
+  for (auto& item : rewards)
+    SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
+      fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));
+  auto& line = call.State<Events>().results.emplace_back(event.name);
+  for (auto [ranking, place] : best) line += fmt::format("　{} {}位", NameOf(ranking, 0), place);
+}
+
+std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
+  auto& events = call.State<Events>();
+  if (!events.results.empty()) {
+    events.told.clear();
+    for (auto& line : std::exchange(events.results, {})) events.told += line + "\n";
+    events.toldAt = call.Now();
+  }
+  if (call.Now() - events.toldAt > 7 * 86400) return std::nullopt;
+  return ForcePopupInfoNetworkModel{.id = static_cast<int32_t>(events.toldAt),
+    .title = "イベントの結果",
+    .description = events.told + "報酬は、プレゼントBOXに届いています。",
+    .sceneName = "Present",
+    .label = "プレゼントへ"};
+}
+
+std::optional<int64_t> RecordRewardsOf(const Event& event) {
+  static const std::map<Ranking, int64_t> lists{
+    {Ranking::Voltage, 3}, {Ranking::HighScore, 6}, {Ranking::Rating, 9}, {Ranking::Damage, 10}};
+  auto list = lists.find(event.records);
+  return list == lists.end() ? std::nullopt : std::optional(list->second);
+}
+
+OPERATION(ResEventRewardRanking) {
+  auto& event = AskedFor(call, asked.eventId);
+  auto& list = answer.eventRankingRewardList.emplace().eventRewards;
+  bool isForPoints = asked.eventRewardType == 2;
+  if (!isForPoints && RecordRewardsOf(event) != asked.eventRewardType) return;
+  auto ranking = isForPoints ? Ranking::Points : event.records;
+  auto standings = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)));
+  for (auto& place : TableOf<EventPlace>()) {
+    auto& shown = list.emplace_back();
+    shown.rankTop = place.top;
+    shown.rankBottom = place.bottom;
+    // What it takes at present; with fewer players than places anything does.
+    if (place.bottom <= std::ssize(standings)) shown.border = ResultOf(call, event, ranking, standings[place.bottom - 1]);
+    if (auto title = TitleFor(event, ranking, place.top); title.honorId)
+      static_cast<HonorInfoNetworkModel&>(shown.honorInfoList.emplace_back()) = title;
+    for (auto& reward : RewardsOf(place, ranking)) Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
+  }
+}
+
+}

@@ -1,0 +1,138 @@
+// The rankings of an event: records of the player's, and of those whom the computer plays.
+#include "server/EventRankings.h"
+#include "live/stage/Chart.h"
+#include "live/stage/LiveRecord.h"
+#include "server/People.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+// They gather points as the round goes on; their records stand from the beginning.
+static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
+  static const std::map<Ranking, double> best{
+    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
+  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
+  if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
+  auto found = best.find(ranking);
+  if (found == best.end()) return 0;
+  double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
+  return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
+}
+
+// Three songs of each round have a ranking; medleys have one together.
+std::vector<int64_t> RankedSongs(const Event& event, int32_t nth) {
+  if (event.type == OpenEventType::Medlive) return {0};
+  auto& all = LiveMusicMaster::Load();
+  std::vector<int64_t> songs;
+  for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
+    songs.push_back(all[(static_cast<size_t>(nth) * 3 + i) % all.size()].MusicId);
+  return songs;
+}
+
+EventRecord RecordOf(Call& call, const Event& event, int64_t song) {
+  auto& records = ProgressIn(call, event).records;
+  auto found = records.find(song);
+  return found == records.end() ? EventRecord() : found->second;
+}
+
+void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song) {
+  auto& record = ProgressIn(call, event).records[song];
+  if (result > record.best) record = {.best = result};
+  if (result == record.best) ++record.count;
+}
+
+static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t target) {
+  if (ranking == Ranking::Points) return ProgressIn(call, event).points;
+  if (ranking == event.records) return RecordOf(call, event, target).best;
+  if (ranking == Ranking::HighScore || ranking == Ranking::Rating) return RecordOf(call, event, EventProgress::OtherRecord).best;
+  return 0;
+}
+
+std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target) {
+  auto round = RoundAt(event, call.Now());
+  double gone = std::min(static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start), 1.);
+  std::vector<Standing> list;
+  if (int64_t mine = OwnScore(call, event, ranking, target)) list.push_back({call.Me().id, mine, nullptr});
+  for (auto& other : Neighbours()) {
+    if (auto score = ScoreOf(other, event, ranking, round.nth, gone, target)) list.push_back({other.id, score, &other});
+  }
+  std::ranges::sort(list, std::greater(), [](auto& standing) { return std::pair(standing.score, !standing.who); });
+  return list;
+}
+
+int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target) {
+  auto list = StandingsIn(call, event, ranking, target);
+  auto me = std::ranges::find(list, call.Me().id, &Standing::userId);
+  return me == list.end() ? 0 : me - list.begin() + 1;
+}
+
+int64_t RankAtEnd(const Event& event, Ranking ranking, int32_t nth, int64_t result, int64_t target) {
+  return 1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, ranking, nth, 1, target) > result; });
+}
+
+int64_t RankAmongFans(Call& call, const Event& event, int32_t idol) {
+  int64_t rank = 1;
+  for (auto& standing : StandingsIn(call, event, Ranking::Points, 0)) {
+    if (!standing.who) return rank;
+    rank += standing.who->idol == idol;
+  }
+  return 0;
+}
+
+int64_t ResultAt(Call& call, const Event& event, Ranking ranking, int64_t place) {
+  auto list = StandingsIn(call, event, ranking, 0);
+  return list.empty() ? 0 : list[std::min(static_cast<size_t>(place), list.size()) - 1].score;
+}
+
+// How often a rating was reached, only the player's own is known for.
+std::vector<int64_t> ResultOf(Call& call, const Event& event, Ranking ranking, const Standing& standing) {
+  std::vector<int64_t> numbers{standing.score};
+  if (ranking == Ranking::Rating)
+    numbers.push_back(
+      standing.who ? 1 + standing.userId % 3 : RecordOf(call, event, ranking == event.records ? 0 : EventProgress::OtherRecord).count);
+  return numbers;
+}
+
+OPERATION(ResEventRankingUser) {
+  auto& event = AskedFor(call, asked.eventId);
+  auto ranking = static_cast<Ranking>(asked.rankingType);
+  auto everybody = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0))), list = everybody;
+  if (asked.isFriend)
+    std::erase_if(list, [&](auto& one) { return one.who && Friends::Of(call).RelationTo(one.userId) != RelationType::Friend; });
+  auto results = [&](const Standing& standing) { return ResultOf(call, event, ranking, standing); };
+  int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
+
+  // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
+  int64_t place = asked.isFriend ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
+  auto wanted = std::ranges::find(list, asked.pickupUserId, &Standing::userId);
+  if (wanted != list.end()) place = wanted - list.begin();
+  int64_t first = place / size * size, end = std::min(first + size, count);
+  if (wanted != list.end()) answer.pickupId = place - first;
+  answer.maxRank = first + 1;
+  answer.existPreviousPage = first > 0;
+  answer.existNextPage = end < count;
+
+  auto& page = answer.userRanking.emplace().eventParticipants;
+  for (int64_t i = first; i < end; ++i) {
+    auto& standing = list[i];
+    auto& participant = page.emplace_back();
+    if (standing.who) standing.who->Introduce(participant, call.Now());
+    else IntroduceMe(participant, call);
+    participant.rank = i + 1;
+    participant.score = results(standing);
+    participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : ProgressIn(call, event).pointsAt);
+  }
+  // They lead to their places among everybody.
+  for (int64_t i = 0; i < std::ssize(everybody); ++i) {
+    auto& standing = everybody[i];
+    if (!standing.who || i == 0 || i == 4 || i == 9)
+      answer.borderList.push_back({.borderRank = i + 1, .border = results(standing), .isMyRank = !standing.who});
+  }
+}
+
+OPERATION(ResEventRankingParadematch) {}  // no event is held for such teams
+OPERATION(ResEventRewardGcard) {}
+
+}
