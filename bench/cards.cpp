@@ -130,9 +130,7 @@ SHOW(SparkleCount)
 // The best unit for songs of one type, of all choices and orders.
 static void PutUnitTogether(benchmark::State& state) {
   LogIn();
-  auto key = [](auto& card) {
-    return std::lround(card.CardTypeModel().GetMatchTypeRate(LiveCardType::Vocal) * 100) * card.GetAtk(true, true, true);
-  };
+  auto key = [](auto& card) { return std::lround(card.CardTypeModel().GetMatchTypeRate(LiveCardType::Vocal) * 100) * card.GetAtk(); };
   for (auto _ : state) benchmark::DoNotOptimize(UnitCardUtilities::GetUnit(Cards::GetUserCards(), key, true));
 }
 BENCHMARK(PutUnitTogether)->Unit(benchmark::kMillisecond);

@@ -61,8 +61,10 @@ FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus) {
       fighting.Add(place.group, place.position,
         {.cardId = owned->cardId,
           .surfaceCardId = owned->surfaceCardId.value_or(owned->cardId),
-          .baseHp = raised(card.GetHP(false, false, true), bonus.GetEventHpBonusPercentage(*row, card.IsStarRarity())),
-          .baseAtk = raised(card.GetAtk(false, false, true), bonus.GetEventAtkBonusPercentage(*row, card.IsStarRarity()))});
+          .baseHp = raised(
+            card.GetHP({.useAuraEffect = false, .useIntimateEffect = false}), bonus.GetEventHpBonusPercentage(*row, card.IsStarRarity())),
+          .baseAtk = raised(card.GetAtk({.useAuraEffect = false, .useIntimateEffect = false}),
+            bonus.GetEventAtkBonusPercentage(*row, card.IsStarRarity()))});
     }
   }
   if (fighting.MaxHp() == 0) throw Refusal{UnitIsEmpty};

@@ -145,7 +145,7 @@ template<class Response> Operation MakeOperation(void (*fill)(Call&, const typen
   return {Response::ApiName, ReplyKey(Response::recordName), &Engine::RecordOf<typename Response::Takes>, [fill](Call& call) {
             Response answer{};
             fill(call, call.Asked<typename Response::Takes>(), answer);
-            return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
+            return Engine::Json::ParseAny(Engine::Json::Stringify(answer, {.withoutNulls = true})).value();
           }};
 }
 

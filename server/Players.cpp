@@ -92,7 +92,7 @@ void Player::Load(Part& part, std::string_view name, const TypeInfo& type, std::
     Json::Read(known->text, type, value.get());
     if (isByHand) TellUnread(Json::ParseAny(known->text).value_or(nullptr), type, fmt::format("{}.json: {}", id, known->name));
   }
-  part.taken = Json::Write(type, value.get(), false, true);
+  part.taken = Json::Write(type, value.get(), {.withoutNulls = true});
   part.type = &type;
   part.value = std::move(value);
 }
@@ -115,7 +115,7 @@ bool Player::Update() {
   bool hasChanged = false;
   for (auto& [name, part] : parts) {
     if (!std::exchange(part.used, false)) continue;
-    auto now = Json::Write(*part.type, part.value.get(), false, true);
+    auto now = Json::Write(*part.type, part.value.get(), {.withoutNulls = true});
     if (part.taken == now) continue;
     auto member = MemberName(name);
     auto written = Json::ParseAny(now);

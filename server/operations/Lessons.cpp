@@ -27,14 +27,14 @@ static const std::vector<UserStockCardRequestData>& UseStock(Call& call, const U
 
 // Experience beyond the highest level that is open is lost.
 static void Settle(UserCardNetworkModel& card) {
-  Card::UserCard seen(card, std::nullopt, false);
+  Card::UserCard seen(card);
   card.exp = seen.BasicStatusModel().AccumulateExp;
   card.level = seen.BasicStatusModel().Level;
 }
 
 OPERATION(ResLessonLevel) {
   auto& card = Student(call, asked.baseUserCardId);
-  if (Card::UserCard(card, std::nullopt, false).IsLevelMax()) throw Refusal{LevelIsFull};
+  if (Card::UserCard(card).IsLevelMax()) throw Refusal{LevelIsFull};
   for (auto& used : UseStock(call, asked.useUserStockCardInfo, CardRole::GroupLessonJoker)) {
     auto row = CardStockMaster::GetByPK(CardRole::GroupLessonJoker, static_cast<int32_t>(used.cardId), 0);
     if (!row) throw Refusal{CardIsNoMaterial};
@@ -53,7 +53,7 @@ OPERATION(ResLessonSparkle) {
     auto gauge = static_cast<size_t>((*row)->Target);
     if (card.sparkleExpList.size() < gauge) card.sparkleExpList.resize(gauge);
     auto& exp = card.sparkleExpList[gauge - 1];
-    Card::UserCard seen(card, std::nullopt, false);
+    Card::UserCard seen(card);
     auto full = seen.SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(gauge))->MaxAccumulateSparkleExp;
     if (exp >= full) throw Refusal{SparkleIsFull};
     exp = std::min(exp + (*row)->Exp * used.useNum, full);

@@ -61,7 +61,7 @@ Task<> CardIcon::DrawAsync(CardType frameType, Rarity shownRarity, std::string f
   cardTypeFrame->SetCardType(frameType);
   rarity->SetRarity(shownRarity, isStarRarity);
   int mine = request;
-  auto face = co_await ResourceManager::Instance().LoadTextureAsync(faceFileName, 1, true, true, token);
+  auto face = co_await ResourceManager::Instance().LoadTextureAsync(faceFileName, {}, token);
   if (mine != request) co_return;
   image->SetTexture(face);
   image->Host().SetActive(true);

@@ -12,7 +12,7 @@ using namespace Engine;
 // ---- loading
 
 static Task<TextureRef> Load(std::string fileName, CancelToken token) {
-  return ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true, std::move(token));
+  return ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {}, std::move(token));
 }
 
 static Task<> LoadMarksAsync(const CardImageModel& model, CardImageTexturesModel& textures, CancelToken token) {

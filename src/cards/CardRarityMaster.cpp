@@ -6,10 +6,10 @@ std::string CardRarityMaster::GetRarityName(bool isStarRarity) const {
   return isStarRarity ? RarityName + std::string(MessageManager::GetRawMessage(MessageID::StarRarityMark)) : RarityName;
 }
 
-int CardRarityExtention::GetOrder(Rarity rarity, bool isStarRarity, bool isDistinguishPlus) {
+int CardRarityExtention::GetOrder(Rarity rarity, OrderOptions options) {
   bool isPlus = rarity == Rarity::GoldPlus || rarity == Rarity::GoldPlusS;
-  int step = static_cast<int>(rarity) + (isPlus && !isDistinguishPlus ? SortWeightForGPlus : 0);
-  return step * SortBaseRarityOffset + (isStarRarity ? SortWeighForStarRarity : 0);
+  int step = static_cast<int>(rarity) + (isPlus && !options.isDistinguishPlus ? SortWeightForGPlus : 0);
+  return step * SortBaseRarityOffset + (options.isStarRarity ? SortWeighForStarRarity : 0);
 }
 
 CardRarityExtention::Colors CardRarityExtention::ColorsOf(Rarity rarity) {

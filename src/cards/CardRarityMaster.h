@@ -31,8 +31,12 @@ namespace CardRarityExtention {
 
 inline constexpr int SortWeightForGPlus = -2, SortBaseRarityOffset = 10, SortWeighForStarRarity = 1;
 
-// The key by which rarities are sorted. Without isDistinguishPlus a GoldPlus card stands among the Gold ones.
-int GetOrder(Rarity rarity, bool isStarRarity, bool isDistinguishPlus);
+struct OrderOptions {
+  bool isStarRarity = false;
+  bool isDistinguishPlus = true;         // else a GoldPlus card stands among the Gold ones
+};
+// The key by which rarities are sorted.
+int GetOrder(Rarity rarity, OrderOptions options = {});
 constexpr bool IsBronzeColor(Rarity r) { return r == Rarity::Bronze || r == Rarity::BronzeS; }
 constexpr bool IsSilverColor(Rarity r) { return r == Rarity::Silver || r == Rarity::SilverS; }
 constexpr bool IsGoldColor(Rarity r) { return r >= Rarity::Gold && r <= Rarity::GoldPlusS; }

@@ -18,7 +18,7 @@ namespace LockCardUseCase {
 using Records = std::vector<NetworkModel::UserCardNetworkModel>;
 
 // In pieces, one after the other; the first that fails ends it.
-static Task<std::optional<Records>> Send(LockStates states, bool isFirst, bool doRetry) {
+static Task<std::optional<Records>> Send(LockStates states, bool isFirst = false, bool doRetry = false) {
   Records changed;
   for (size_t at = 0; at < states.size(); at += SendSizeAtOnce) {
     LockStates piece(states.begin() + at, states.begin() + std::min(at + SendSizeAtOnce, states.size()));
@@ -34,7 +34,7 @@ static Task<std::optional<Records>> Send(LockStates states, bool isFirst, bool d
 }
 
 Task<std::optional<std::vector<CardRecord>>> LockCardsAsync(LockStates states, std::optional<int64_t> dormitoryId) {
-  auto changed = co_await Send(std::move(states), false, false);
+  auto changed = co_await Send(std::move(states));
   if (!changed) co_return std::nullopt;
   if (!dormitoryId) ovo::UserCardModelService::BulkUpdateUserCardModelList(*changed);
   std::vector<CardRecord> cards;

@@ -15,7 +15,7 @@ inline constexpr size_t SendSizeAtOnce = 500;
 Engine::Task<CardRecord> LockCardAsync(int64_t userCardId, bool doLock, std::optional<int64_t> dormitoryId = {});
 Engine::Task<std::optional<std::vector<CardRecord>>> LockCardsAsync(LockStates states, std::optional<int64_t> dormitoryId = {});
 // Locks that earlier versions kept on the device go to the server, once.
-Engine::Task<bool> SendAllCardLockStateAsync(bool doRetry);
+Engine::Task<bool> SendAllCardLockStateAsync(bool doRetry = true);
 }
 
 namespace SwitchCardSurfaceUseCase {
@@ -28,7 +28,7 @@ Engine::Task<bool> ChangeAsync(int64_t cardId);
 }
 
 namespace SyncCardUseCase {
-Engine::Task<bool> SyncCardAsync(bool doRetry);
+Engine::Task<bool> SyncCardAsync(bool doRetry = true);
 }
 
 }

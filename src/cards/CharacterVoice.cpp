@@ -20,7 +20,7 @@ const CharacterVoiceMaster* CharacterVoiceMaster::FirstOrDefault(int32_t charact
 namespace CharacterVoiceUseCase {
 
 void LoadCueSheet(Line line) {
-  if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName, false);
+  if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName);
 }
 void UnLoadCueSheet(Line line) {
   if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName);

@@ -17,7 +17,7 @@ struct PlayerInfoUnitUserCardModel {
     auto card = CardMaster::GetByPK(place.cardId);
     if (!card) return;
     auto potential = FindPotential(potentials, *card);
-    UserCard = std::make_shared<Card::UserCard>(place, potential ? std::optional(*potential) : std::nullopt, false);
+    UserCard = std::make_shared<Card::UserCard>(place, potential ? std::optional(*potential) : std::nullopt);
   }
 
   int64_t Group, Position;

@@ -156,35 +156,35 @@ int64_t UserCard::Total(int64_t base, int64_t potential, int32_t auraBonus, bool
   return (potential + boosted) * (100 + auraBonus) / 100;
 }
 
-int64_t UserCard::GetAtk(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const {
+int64_t UserCard::GetAtk(StrengthOptions options) const {
   auto& status = BasicStatusModel();
-  auto idol = useAuraEffect ? IdolOf(CardMaster()) : nullptr;
-  return Total(
-    status.Atk, usePotentialEffect ? PotentialModel().GetTotalBonusAtk(status.Level) : 0, idol ? idol->AtkBonus() : 0, useIntimateEffect);
+  auto idol = options.useAuraEffect ? IdolOf(CardMaster()) : nullptr;
+  return Total(status.Atk, options.usePotentialEffect ? PotentialModel().GetTotalBonusAtk(status.Level) : 0, idol ? idol->AtkBonus() : 0,
+    options.useIntimateEffect);
 }
 
-int64_t UserCard::GetHP(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const {
+int64_t UserCard::GetHP(StrengthOptions options) const {
   auto& status = BasicStatusModel();
-  auto idol = useAuraEffect ? IdolOf(CardMaster()) : nullptr;
-  return Total(
-    status.Hp, usePotentialEffect ? PotentialModel().GetTotalBonusHp(status.Level) : 0, idol ? idol->HpBonus() : 0, useIntimateEffect);
+  auto idol = options.useAuraEffect ? IdolOf(CardMaster()) : nullptr;
+  return Total(status.Hp, options.usePotentialEffect ? PotentialModel().GetTotalBonusHp(status.Level) : 0, idol ? idol->HpBonus() : 0,
+    options.useIntimateEffect);
 }
 
 int64_t UserCard::GetAuraOnlyAtk() const {
   auto idol = IdolOf(CardMaster());
-  return idol ? GetAtk(false, true, true) * idol->AtkBonus() / 100 : 0;
+  return idol ? GetAtk({.useAuraEffect = false}) * idol->AtkBonus() / 100 : 0;
 }
 
 int64_t UserCard::GetEventAtkBonus() const {
   auto card = CardMaster();
   float rate = card ? Hooks::eventAtkBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
-  return rate == 0 ? 0 : Times(GetAtk(true, true, true), rate);
+  return rate == 0 ? 0 : Times(GetAtk(), rate);
 }
 
 int64_t UserCard::GetEventHpBonus() const {
   auto card = CardMaster();
   float rate = card ? Hooks::eventHpBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
-  return rate == 0 ? 0 : Times(GetHP(true, true, true), rate);
+  return rate == 0 ? 0 : Times(GetHP(), rate);
 }
 
 void UserCard::UpdateUserCardModel(Record newRecord) {
@@ -255,8 +255,8 @@ Idol::IdolSparkleModel::ExpMap ToSparkleExpDictionary(const std::vector<int64_t>
 std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType, bool useAuraEffect) {
   auto card = userCard.CardMaster();
   switch (static_cast<SimpleStatus>(orderType)) {
-    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(useAuraEffect, true, true));
-    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(useAuraEffect, true, true));
+    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk({.useAuraEffect = useAuraEffect}));
+    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP({.useAuraEffect = useAuraEffect}));
     case SimpleStatus::Intimate: return card ? card->SetColorMaxIntimate(userCard.IntimateModel().CurrentIntimate) : std::string();
     case SimpleStatus::SparkleCount: {
       if (!card) return {};

@@ -2,7 +2,7 @@
 // The cards that the player owns, and how everybody looks at a card:
 //
 //   auto card = ovo::UserCardModelService::GetUserCard(userCardId);      // none when it is not owned
-//   card->GetAtk(true, true, true);
+//   card->GetAtk({.useAuraEffect = false});
 //
 // A UserCard works out what belongs to it when it is first asked and keeps it; after an operation on the card call
 // FetchMyUserCardModel().
@@ -72,11 +72,17 @@ public:
 
 namespace Card {
 
+// What counts into the strength of a card.
+struct StrengthOptions {
+  bool useAuraEffect = true, useIntimateEffect = true, usePotentialEffect = true;
+};
+
 class UserCard {
 public:
   using Record = std::shared_ptr<IReadOnlyUserCardModel>;
   // Another player's card, or one that just came.
-  UserCard(const NetworkModel::UserCardNetworkModel& data, std::optional<NetworkModel::PotentialNetworkModel> potential, bool isMyUserCard);
+  explicit UserCard(const NetworkModel::UserCardNetworkModel& data, std::optional<NetworkModel::PotentialNetworkModel> potential = {},
+    bool isMyUserCard = false);
   explicit UserCard(Record record) : record(std::move(record)), isMyUserCard(true) {}
   explicit UserCard(const ovo::UserStockCardModel& stockCard);
 
@@ -103,8 +109,8 @@ public:
   bool IsStarRarity() const { return PotentialModel().IsAlreadyStarRarity(BasicStatusModel().Level); }
   bool IsAlreadyStarLesson() const;             // whatever the level
 
-  int64_t GetAtk(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const;
-  int64_t GetHP(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const;
+  int64_t GetAtk(StrengthOptions options = {}) const;
+  int64_t GetHP(StrengthOptions options = {}) const;
   int64_t GetEventAtkBonus() const;
   int64_t GetEventHpBonus() const;
   int64_t GetAuraOnlyAtk() const;

@@ -62,7 +62,7 @@ void DebugPanel::OnCreate() {
 // Its rows are made when it is first looked at: some of them need the tables.
 void DebugPanel::AddPage(std::string_view title, void (*fill)(DebugPage& page)) {
   Ref tab = Layouts::Create("Skin/Tab", tabs.Get())->Get<Toggle>();
-  tab->Host().GetBelow<Text>(true)->SetText(std::string(title));
+  tab->Host().GetBelow<Text>(InactiveToo)->SetText(std::string(title));
   Ref<Object> shown = Layouts::CreateFromText(pageXml, pages.Get());
   shown->SetActive(false);
   tab->onValueChanged.Add([shown, fill, isFilled = false](bool isOn) mutable {
@@ -84,7 +84,7 @@ void DebugPanel::ToggleHideDebugButton() { buttonLook->SetAlpha(1 - buttonLook->
 void DebugPanel::SetOpen(bool isOpen) {
   window->SetActive(isOpen);
   button->SetActive(!isOpen);
-  if (auto first = tabs->GetBelow<Toggle>(true); isOpen && !tabs->Get<ToggleGroup>()->Active()) first->Set(true);
+  if (auto first = tabs->GetBelow<Toggle>(InactiveToo); isOpen && !tabs->Get<ToggleGroup>()->Active()) first->Set(true);
 }
 
 void DebugPanel::OnUpdate() {

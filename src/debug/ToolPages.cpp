@@ -111,7 +111,7 @@ static void Share(const std::string& cardIds) {
 
 static Task<> ShowTickerAsync(std::string text, std::string icon) {
   TextureRef texture;
-  if (!icon.empty()) texture = co_await Resources().LoadTextureAsync(icon, 1, true, false);
+  if (!icon.empty()) texture = co_await Resources().LoadTextureAsync(icon, {.useDummy = false});
   if (icon.empty() || texture) Ticker::ShowMessage(text, texture);
 }
 

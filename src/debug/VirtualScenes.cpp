@@ -40,7 +40,7 @@ Task<> TitleVirtualScene::SimulateAsync(SceneParameter) {
   StoredAccount::SignAgain();
   if (ApiClient::Instance().UserId() < 0) throw std::runtime_error("ユーザーアカウントが存在しない場合はデバッグ起動を使用できません");
   if (!co_await LoginUseCase::LoginAsync(LoginType::NormalUser)) throw std::runtime_error("nobody could log in");
-  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true);
+  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true});
 }
 
 void SongSelectVirtualScene::Initialize(const std::vector<std::string>& parameters) { targetChartId = Number(parameters, 0, 0); }
@@ -85,7 +85,7 @@ Task<> LiveStageUnitSelectVirtualScene::SimulateAsync(SceneParameter) {
   if (!choice.Guest) co_return;
   auto reply = co_await FetchAsync<NetworkModel::ResLiveStageUnit>({.chartId = choice.Chart.chartId, .guestUserId = choice.Guest->userId});
   if (!reply) co_return;
-  EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(reply->eventInfo);
   auto& player = Player::Instance();
   player.UpdateAutoCount(reply->remainingAutoCount);
   auto& units = player.UserUnitList;

@@ -54,7 +54,7 @@ static void Keep(const Bytes& picture) {
 
 Task<bool> ShareAsync(std::string message, std::string image) {
   auto picture = image.empty() ? std::nullopt : Files::Read(image);
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<SharePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<SharePopup>();
   popup->Initialize(message, picture ? Texture::Decode(*picture) : nullptr);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return false;
   if (picture) Keep(*picture);

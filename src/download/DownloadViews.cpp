@@ -76,7 +76,7 @@ Task<> DownloadCharacterDetailView::loadAsync() {
   TextureRef texture;
   try {
     texture = co_await ResourceManager::Instance().LoadTextureAsync(
-      DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), 1, true, false);
+      DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), {.useDummy = false});
   } catch (const std::runtime_error& error) { LogWarning("no picture for the download screen: {}", error.what()); }
   charaImage->SetTexture(texture);
   rider->SetTexture(texture);
@@ -102,7 +102,7 @@ void DownloadCharacterSelectListView::ShowPictures(const std::vector<DownloadCha
   auto& shipped = OvoSystem::Resource::LocalPath::Instance().StreamingAssetsPath();
   for (size_t i = 0; i < std::min(characterButtons.size(), characters.size()); ++i) {
     auto name = DownloadModel::GetDownloadCharaImageFileName(characters[i].IllustIndex);
-    auto portrait = characterButtons[i] ? characterButtons[i]->GetBelow<RawImage>(true) : nullptr;
+    auto portrait = characterButtons[i] ? characterButtons[i]->GetBelow<RawImage>(InactiveToo) : nullptr;
     if (portrait && !portrait->GetTexture() && (manager.FileExists(name) || Files::Exists(shipped + name)))
       manager.LoadTexture(*portrait, name);
   }

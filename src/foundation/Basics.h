@@ -5,3 +5,6 @@
 #include "engine/scene/Object.h"
 
 using namespace Engine;
+
+// The server's time may be moved for events; by its real one stamina recovers.
+enum class Clock : bool { Server, Real };

@@ -33,10 +33,10 @@ Task<> WaitSeconds(std::function<void()> callback, float seconds) {
   callback();
 }
 
-Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished, bool useRealTime) {
+Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished, Clock clock) {
   using Orrery::Common::Utility::GetUnixTime;
-  int64_t start = GetUnixTime(useRealTime);
-  for (int64_t remaining = limitTime; remaining >= 0; remaining = limitTime + start - GetUnixTime(useRealTime)) {
+  int64_t start = GetUnixTime(clock);
+  for (int64_t remaining = limitTime; remaining >= 0; remaining = limitTime + start - GetUnixTime(clock)) {
     onUpdate(remaining);
     co_await Delay(0.2, {}, Phase::Routines);
   }

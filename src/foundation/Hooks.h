@@ -4,6 +4,7 @@
 #include "Hook.h"
 #include "Ids.h"
 #include "Scene.h"
+#include "TextureOptions.h"
 #include "text/MessageID.h"
 #include "engine/draw/Texture.h"
 #include "engine/json/Json.h"
@@ -28,7 +29,7 @@ inline Hook<void()> clearAnimationCache;
 
 // Resources
 inline Hook<Task<std::optional<std::string>>(std::string fileName)> loadText;
-inline Hook<Task<TextureRef>(std::string fileName, float scale, bool dropPixels)> loadTexture;
+inline Hook<Task<TextureRef>(std::string fileName, TextureOptions options)> loadTexture;
 inline Hook<void()> clearResourceCache;
 
 // The settings store and what lasts only while the game runs

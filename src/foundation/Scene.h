@@ -46,6 +46,12 @@ struct ISceneLoadParameter {
 };
 using SceneParameter = std::shared_ptr<ISceneLoadParameter>;
 
+struct SceneLoadOptions {
+  bool discardParam = false;     // coming back to the present scene gives it no parameter
+  bool forceReload = false;      // also when it is the current one
+  bool includeBack = true;       // the present scene is remembered
+};
+
 // The parameter types by their full names, parts separated by points.
 struct LoadParameterType {
   std::string name;

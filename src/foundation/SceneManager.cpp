@@ -50,12 +50,12 @@ Task<> SceneManager::BuildAsync(std::string name, int number) {
   if (isWanted && problem) FailLoad(problem);
 }
 
-void SceneManager::LoadScene(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload, bool includeBack) {
+void SceneManager::LoadScene(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
   if (scene == Scene::Map && !load) return Hooks::showMap();
   bool isSameScene = scene == currentScene;
-  if (load || (isSameScene && !forceReload) || !Exists(scene)) return;
-  StartLoad(scene, std::move(parameter), [=, this, left = discardParam ? nullptr : loadParameter] {
-    if (includeBack && SceneExtension::CanBack(currentScene) && !isSameScene) history.push_back({currentScene, left});
+  if (load || (isSameScene && !options.forceReload) || !Exists(scene)) return;
+  StartLoad(scene, std::move(parameter), [=, this, left = options.discardParam ? nullptr : loadParameter] {
+    if (options.includeBack && SceneExtension::CanBack(currentScene) && !isSameScene) history.push_back({currentScene, left});
     currentScene = scene;
     Json event;
     event.Set("Name", NameOf(scene)).Set("Referrer", history.empty() ? "" : NameOf(history.back().scene));
@@ -86,18 +86,18 @@ void SceneManager::BackTo(Scene scene, SceneParameter parameter) {
   LoadScene(scene, std::move(parameter));
 }
 
-void SceneManager::Redirect(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload) {
+void SceneManager::Redirect(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
   InputBlocker::Instance().ForceRelease();
   AbortLoadScene();
-  LoadScene(scene, std::move(parameter), discardParam, forceReload);
+  LoadScene(scene, std::move(parameter), options);
 }
 
-void SceneManager::Reload() { LoadScene(currentScene, loadParameter, false, true); }
+void SceneManager::Reload() { LoadScene(currentScene, loadParameter, {.forceReload = true}); }
 
 void SceneManager::LoadTitleScene(SceneParameter param) {
   SetIsLoadingFalse();
   GameUtility::ClearAllCache();
-  LoadScene(Scene::Title, std::move(param), false, true);
+  LoadScene(Scene::Title, std::move(param), {.forceReload = true});
 }
 
 void SceneManager::LoadComplete() {
@@ -135,7 +135,7 @@ Task<> SceneManager::TakeRefugeAsync() {
   if (load || !refuge) co_return;
   auto scene = std::exchange(*refuge, Scene::Title);
   if (scene == Scene::Title) LoadTitleScene();
-  else LoadScene(scene, {}, false, true);
+  else LoadScene(scene, {}, {.forceReload = true});
 }
 
 void SceneManager::FailLoad(const std::exception_ptr& problem) {

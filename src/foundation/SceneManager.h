@@ -26,14 +26,10 @@ class SceneManager : public Orrery::Common::SingletonComponent<SceneManager> {
   RECORD_END
 public:
   // ---- changing the scene. Ignored while a load runs, and for scenes that are not there.
-  // discardParam: coming back to the present scene gives it no parameter. forceReload: also when it is the current one.
-  // includeBack: the present scene is remembered.
-  void LoadScene(
-    Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false, bool includeBack = true);
+  void LoadScene(Scene scene, SceneParameter loadParameter = {}, SceneLoadOptions options = {});
   void Back(SceneParameter loadParameter = {});                  // to the last one; home or title when there is none
   void BackTo(Scene scene, SceneParameter loadParameter = {});   // back to it where possible, else there
-  void Redirect(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false,
-    bool forceReload = false);   // away from a load that must not end
+  void Redirect(Scene scene, SceneParameter loadParameter = {}, SceneLoadOptions options = {});  // away from a load that must not end
   void Reload();                                                 // the current scene anew, with its own parameter
   void LoadTitleScene(SceneParameter param = {});                // and forgets what was known of the player
 
@@ -58,8 +54,7 @@ public:
 
   const SceneParameter& LoadParameter() const { return loadParameter; }
   template<class T> std::shared_ptr<T> LoadParameter() const { return std::dynamic_pointer_cast<T>(loadParameter); }
-  void SetLoadParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }
-  void ChangeBackParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }
+  void ChangeBackParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }   // the present scene is given it later
   SceneParameter BackParameter() const { return history.empty() ? nullptr : history.back().parameter; }
 
   // ---- overlays. The task yields the component of the overlay's root when it has loaded; none when it cannot be opened.
@@ -80,7 +75,7 @@ public:
   void SetDefaultCameraStacking() { SetCameraStacking({}); }
   void SetCameraStacking(std::vector<Ref<Camera>> cameras);      // between the two above, in this order
 
-  bool IsReady() const { return true; }
+  bool IsReady() const { return true; }                          // from the start
   void OnPause(bool paused) override;
 
   struct Visit {

@@ -91,7 +91,7 @@ void PlayEpisode(std::string_view value) {
   if (!IsPlainName(file)) return;
   auto rest = pieces.Rest();
   Hooks::playScript(file, [rest] {
-    if (!rest.empty()) LoadScene(rest, false);
+    if (!rest.empty()) LoadScene(rest);
   });
 }
 
@@ -102,7 +102,7 @@ void RegisterCommand(std::string_view key, std::function<void(const std::string&
 
 bool Analyze(std::string_view key, std::string_view value) {
   std::string text(value);
-  if (key == "sceneto") return LoadScene(value, true), true;
+  if (key == "sceneto") return LoadScene(value, {.forceReload = true}), true;
   if (key == "webviewto" || key == "share") return Run(key, text), false;
   if (key == "webto") return Hooks::openBrowser("http:" + text), false;
   if (key == "webtos") return Hooks::openBrowser("https:" + text), false;
@@ -125,14 +125,14 @@ bool AnalyzeFromPage(std::string_view pageUrl, std::string_view key, std::string
   return false;
 }
 
-static void Move(Scene scene, SceneParameter parameter, bool forceReload) {
+static void Move(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
   Hooks::reportServerMove(scene, parameter);
   auto& manager = SceneManager::Instance();
   if (manager.CanBackToScene(scene)) manager.BackTo(scene, std::move(parameter));
-  else manager.LoadScene(scene, std::move(parameter), false, forceReload);
+  else manager.LoadScene(scene, std::move(parameter), options);
 }
 
-void LoadScene(std::string_view value, bool forceReload) {
+void LoadScene(std::string_view value, SceneLoadOptions options) {
   auto& manager = SceneManager::Instance();
   if (manager.IsCurrentScene(Scene::Download) || manager.IsCurrentSubScene(SubScene::TemplateLikeDownload))
     return Forget(Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadMoveSceneWarning), ""));
@@ -147,7 +147,7 @@ void LoadScene(std::string_view value, bool forceReload) {
       LogWarning("a jump command leads nowhere: {}", error.what());
       return SayNotOpenYet();
     }
-    return Move(scene, std::move(parameter), forceReload);
+    return Move(scene, std::move(parameter), options);
   }
   auto json = Json::ParseAny(value);
   auto container = json && json->IsMap() ? Json::Parse<ServerCallbackContainer>(value) : std::nullopt;
@@ -161,7 +161,7 @@ void LoadScene(std::string_view value, bool forceReload) {
     }
     parameter = type->read(container->LoadParamJson);
   }
-  Move(scene, std::move(parameter), forceReload);
+  Move(scene, std::move(parameter), options);
 }
 
 }

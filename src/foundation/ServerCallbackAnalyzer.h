@@ -36,7 +36,7 @@ bool Analyze(std::string_view key, std::string_view value);
 bool AnalyzeFromPage(std::string_view pageUrl, std::string_view key, std::string_view value);
 
 // "Gacha,1234", or as JSON {"SceneName": …, "LoadParamType": …, "LoadParamJson": …}. Goes back where that is possible.
-void LoadScene(std::string_view value, bool forceReload);
+void LoadScene(std::string_view value, SceneLoadOptions options = {});
 
 using ReadPieces = std::function<SceneParameter(ServerCallbackParameter& pieces)>;
 void RegisterScene(Scene scene, size_t needs, ReadPieces read);        // with fewer pieces it is entered without a parameter

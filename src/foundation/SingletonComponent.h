@@ -16,7 +16,7 @@ template<class T, class Base = Component> class SingletonComponent : public Base
 public:
   static T& Instance() {
     if (auto known = instance.Get()) return *known;
-    auto found = ObjectWorld::Find<T>(true);
+    auto found = ObjectWorld::Find<T>(InactiveToo);
     if (!found) {
       auto& type = T::ThisType();
       // Outside of whatever scene is being built.
@@ -33,7 +33,7 @@ public:
     return *found;
   }
   // Without making one.
-  static T* Existing() { return instance ? instance.Get() : ObjectWorld::Find<T>(true); }
+  static T* Existing() { return instance ? instance.Get() : ObjectWorld::Find<T>(InactiveToo); }
 
 private:
   static inline Ref<T> instance;

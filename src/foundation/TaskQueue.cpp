@@ -34,15 +34,15 @@ static Task<> LoadText(std::string fileName, std::function<void(std::string)> ca
   callback((co_await Hooks::loadText(fileName)).value_or(""));
 }
 
-static Task<> LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool dropPixels) {
-  callback(co_await Hooks::loadTexture(fileName, scale, dropPixels));
+static Task<> LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options) {
+  callback(co_await Hooks::loadTexture(fileName, options));
 }
 
 void TaskQueue::EnqueueLoadText(std::string fileName, std::function<void(std::string)> callback) {
   EnqueueTask([=] { return LoadText(fileName, callback); });
 }
-void TaskQueue::EnqueueLoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool makeNoLongerReadable) {
-  EnqueueTask([=] { return LoadTexture(fileName, callback, scale, makeNoLongerReadable); });
+void TaskQueue::EnqueueLoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options) {
+  EnqueueTask([=] { return LoadTexture(fileName, callback, options); });
 }
 
 Object* TaskQueue::MakeTemplate(const std::string& name) { return Layouts::Has(name) ? Layouts::Create(name) : nullptr; }

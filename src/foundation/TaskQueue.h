@@ -7,6 +7,7 @@
 //
 // A step that fails ends the queue; the error goes to the log.
 #include "Basics.h"
+#include "TextureOptions.h"
 #include "engine/draw/Texture.h"
 #include <deque>
 
@@ -20,8 +21,7 @@ public:
   void Enqueue(std::function<void()> step);
   void EnqueueTask(std::function<Task<>()> step);
   void EnqueueLoadText(std::string fileName, std::function<void(std::string)> callback);       // empty when missing
-  void EnqueueLoadTexture(
-    std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
+  void EnqueueLoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options = {});
   template<class T> void EnqueueInstantiateTemplate(std::string templateName, std::function<void(T*)> callback) {
     Enqueue([this, templateName, callback] {
       auto object = MakeTemplate(templateName);

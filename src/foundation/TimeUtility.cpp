@@ -40,9 +40,9 @@ std::string FormatDate(const DateTime& date, std::string_view pattern) {
   return text;
 }
 
-std::string UnixTimeToDateString(int64_t unixTime, DateFormatType type, bool isLimit) {
+std::string UnixTimeToDateString(int64_t unixTime, DateFormatType type, DateTextOptions options) {
   auto text = FormatDate(DateTime::FromUnix(unixTime), PatternOf(type));
-  return isLimit ? text + "まで" : text;
+  return options.isLimit ? text + "まで" : text;
 }
 
 std::string SecondsToTimeString(int64_t seconds, std::string_view format) {

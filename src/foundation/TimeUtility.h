@@ -13,8 +13,11 @@ inline constexpr std::string_view DefaultDateFormatString = "yyyy/MM/dd(ddd) HH:
 inline constexpr int OneMonth = 31, OneYear = 365;         // days
 enum class DayOfTheWeek { Monday, Tuesday, Wednesday, Thursday, Friday, Saturday, Sunday };
 
-// "2026/12/01(火) 12:00:00", in the device's zone. A limit gets "まで" behind it.
-std::string UnixTimeToDateString(int64_t unixTime, DateFormatType type = DateFormatType::Default, bool isLimit = false);
+struct DateTextOptions {
+  bool isLimit = false;          // with "まで" behind it
+};
+// "2026/12/01(火) 12:00:00", in the device's zone.
+std::string UnixTimeToDateString(int64_t unixTime, DateFormatType type = DateFormatType::Default, DateTextOptions options = {});
 std::string FormatDate(const DateTime& date, std::string_view pattern);
 // {0} hours, {1} minutes, {2} seconds
 std::string SecondsToTimeString(int64_t seconds, std::string_view format);

@@ -7,7 +7,7 @@ using Orrery::Common::Utility::GetUnixTime;
 void SimpleTimer::StartTimer() {
   Stop();
   stopped.Renew();
-  startTime = GetUnixTime(useRealTime);
+  startTime = GetUnixTime(clock);
   remainingTime = countTimeSec;
   isFinished = false;
   subscription = EveryFrame().Subscribe([this] { Look(); });
@@ -22,7 +22,7 @@ void SimpleTimer::Stop() {
 // What is told may end this timer, so it comes last.
 void SimpleTimer::Look() {
   auto before = remainingTime;
-  if (before > 0) remainingTime = std::max<int64_t>(0, SubSat(countTimeSec, GetUnixTime(useRealTime) - startTime));
+  if (before > 0) remainingTime = std::max<int64_t>(0, SubSat(countTimeSec, GetUnixTime(clock) - startTime));
   else {
     isFinished = true;
     subscription.End();
@@ -37,6 +37,6 @@ Task<> SimpleTimer::WaitFinishAsync(CancelToken token) {
 }
 
 void EndTimeTimer::StartTimer() {
-  timer = std::make_unique<SimpleTimer>(std::max<int64_t>(0, SubSat(endTime, GetUnixTime(useRealTime))), onUpdateTime, useRealTime);
+  timer = std::make_unique<SimpleTimer>(std::max<int64_t>(0, SubSat(endTime, GetUnixTime(clock))), onUpdateTime, clock);
   timer->StartTimer();
 }

@@ -5,8 +5,8 @@
 
 class SimpleTimer : public TaskOwner {
 public:
-  explicit SimpleTimer(int64_t countTimeSec, std::function<void(int64_t remaining)> onUpdateTime = {}, bool useRealTime = false)
-    : countTimeSec(countTimeSec), useRealTime(useRealTime), onUpdateTime(std::move(onUpdateTime)) {}
+  explicit SimpleTimer(int64_t countTimeSec, std::function<void(int64_t remaining)> onUpdateTime = {}, Clock clock = Clock::Server)
+    : countTimeSec(countTimeSec), clock(clock), onUpdateTime(std::move(onUpdateTime)) {}
   ~SimpleTimer() override { Stop(); }
   SimpleTimer(const SimpleTimer&) = delete;
 
@@ -23,7 +23,8 @@ public:
 private:
   void Look();
   int64_t countTimeSec, remainingTime = 0, startTime = 0;
-  bool useRealTime, isFinished = false;
+  Clock clock;
+  bool isFinished = false;
   std::function<void(int64_t)> onUpdateTime;
   Subscription subscription;
   CancelSource stopped;
@@ -32,8 +33,8 @@ private:
 // Counts down to a moment.
 class EndTimeTimer {
 public:
-  explicit EndTimeTimer(int64_t endTime, std::function<void(int64_t remaining)> onUpdateTime = {}, bool useRealTime = false)
-    : endTime(endTime), useRealTime(useRealTime), onUpdateTime(std::move(onUpdateTime)) {}
+  explicit EndTimeTimer(int64_t endTime, std::function<void(int64_t remaining)> onUpdateTime = {}, Clock clock = Clock::Server)
+    : endTime(endTime), clock(clock), onUpdateTime(std::move(onUpdateTime)) {}
   void StartTimer();
   void Stop() {
     if (timer) timer->Stop();
@@ -46,7 +47,7 @@ public:
 
 private:
   int64_t endTime;
-  bool useRealTime;
+  Clock clock;
   std::function<void(int64_t)> onUpdateTime;
   std::unique_ptr<SimpleTimer> timer;
 };

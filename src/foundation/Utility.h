@@ -17,12 +17,11 @@ struct DateTime {
 
 namespace Orrery::Common::Utility {
 
-// The server's time, taken from its last answer and counted on by the device. `useRealTime` asks for its real time, which
-// recovers stamina; the other one may be moved for events.
+// The server's time, taken from its last answer and counted on by the device.
 void SetUnixTime(int64_t serverUnixTime, int64_t realUnixTime);
-int64_t GetUnixTime(bool useRealTime = false);
-DateTime GetDateTime(bool useRealTime = false);
-DateTime GetDateTimeToday(bool useRealTime = false);
+int64_t GetUnixTime(Clock clock = Clock::Server);
+DateTime GetDateTime(Clock clock = Clock::Server);
+DateTime GetDateTimeToday(Clock clock = Clock::Server);
 inline bool IsAttributionStarted = false;
 
 bool IsFloatEqual(float a, float b);
@@ -39,7 +38,7 @@ Bytes ConvertByte(T value) {
 inline Bytes ConvertByte(std::string_view text) { return Bytes(text.begin(), text.end()); }
 Bytes ConvertHexStringToByte(std::string_view hex);        // throws for anything but pairs of digits
 
-template<class T> std::string ToBase64Json(const T& value) { return ToBase64(AsBytes(Json::Stringify(value, true))); }
+template<class T> std::string ToBase64Json(const T& value) { return ToBase64(AsBytes(Json::Stringify(value, {.unicodeEscapes = true}))); }
 std::string DecodeBase64Text(std::string_view encoded);    // throws when it is no Base64
 template<class T> std::optional<T> FromBase64(std::optional<std::string_view> encodedJson) {
   return encodedJson ? Json::Parse<T>(DecodeBase64Text(*encodedJson)) : std::nullopt;

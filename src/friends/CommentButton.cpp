@@ -14,7 +14,7 @@ void CommentButton::ShowCommentEditPopup() {
   SimplePopup::CreateInstance([this, text](SimplePopup& popup) {
     popup.AddTitle(MessageManager::GetMessage(MessageID::ButtonLabelGreeting));
     popup.AddTopInformation(MessageID::EditComment);
-    popup.AddInputField(text, MaxLength, true, true);
+    popup.AddInputField(text, MaxLength, {.isMultiLine = true});
     popup.AddBottomInformation(MessageID::EditCommentAttention, TextAlignment::MiddleCenter);
     popup.AddButton(
       MessageID::ButtonLabelSend, [this, &popup] { Forget(SendCommentAsync(popup.InputTexts().front())); }, MessageID::ButtonLabelCancel);

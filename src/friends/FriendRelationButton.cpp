@@ -62,8 +62,8 @@ Task<std::optional<FriendRespondUseCase::RespondType>> FriendRespondUseCase::Res
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(MessageID::FriendPermitRequest, DevuConfigPreset::CommonPopupNormalTextConfig);
-  popup->AddDevuButton(MessageID::ButtonLabelPermitRequest, {}, DevuPopup::Design::DefaultBlue, Answer::Primary);
-  popup->AddDevuButton(MessageID::ButtonLabelRejectRequest, {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton(MessageID::ButtonLabelPermitRequest, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Answer::Primary});
+  popup->AddDevuButton(MessageID::ButtonLabelRejectRequest, {.buttonType = Answer::Secondary});
   popup->AddCommonButton(DevuCommonButtonType::Cancel);
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   std::vector ids{requestId};

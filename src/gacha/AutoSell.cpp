@@ -43,7 +43,7 @@ void AutoSellButton::Render() {
 
 // The setting is the player's once the server has it.
 Task<> AutoSellButton::ChangeAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<AutoSellSettingPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<AutoSellSettingPopup>();
   popup->SetData(Option::Current().Game.AutoSell);
   auto value = co_await popup->ShowAndWaitHidePopupAsync();
   if (!value) co_return;

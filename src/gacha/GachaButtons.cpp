@@ -26,7 +26,7 @@ void GachaDrawButtonView::Render(std::string_view text, bool isEnabled) {
 
 Task<> GachaDrawButtonView::ShowPicturesAsync(RewardData resource, std::string addition) {
   auto icon = ResourceManager::Instance().LoadTextureAsync(resource.MiniIconFileName());
-  auto word = ResourceManager::Instance().LoadTextureAsync(addition, 1, true, !addition.empty());
+  auto word = ResourceManager::Instance().LoadTextureAsync(addition, {.useDummy = !addition.empty()});
   resourceIcon->SetTexture(co_await icon);
   RawImageExtension::FixAspect(*resourceIcon, IconSize);
   auto texture = co_await word;

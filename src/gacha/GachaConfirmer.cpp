@@ -66,7 +66,7 @@ void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaCon
 // More coins can be had at once; then the player decides anew.
 static Task<bool> HasEnoughAsync(OwnResourcesRef own, RewardData price, int64_t amount) {
   auto [isShort, store] =
-    co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(amount, price.Type == RewardType::PaidCoin, true, true);
+    co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(amount, {.isPaidOnly = price.Type == RewardType::PaidCoin});
   if (store) store->OnUpdateCoinNum().Subscribe(*store, [own](auto& coin) { own->UpdateCoinResource(coin); });
   auto& status = Player::Instance().UserStatus;
   if (!isShort) own->UpdateCoinResource({status.PaidCoin(), status.freeCoin});           // the screen had older figures
@@ -76,7 +76,7 @@ static Task<bool> HasEnoughAsync(OwnResourcesRef own, RewardData price, int64_t 
 static Task<bool> AskAsync(
   OwnResourcesRef own, GachaProductModel product, int32_t drawNum, bool useTicket, const CardMaster* selectedCard = nullptr) {
   GachaConfirmConfig config(*own, product, drawNum, useTicket);
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<GachaConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<GachaConfirmPopup>();
   popup->SetData(product, config, selectedCard);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return false;
   if (config.HasEnoughResource()) co_return true;

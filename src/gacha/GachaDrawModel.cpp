@@ -30,7 +30,7 @@ std::string GachaDrawModel::ResultBgmName() const {
 // Anew, from wherever she draws.
 static void ReloadGacha() {
   auto& scenes = SceneManager::Instance();
-  if (scenes.IsCurrentScene(Scene::Gacha)) scenes.LoadScene(Scene::Gacha, {}, false, true);
+  if (scenes.IsCurrentScene(Scene::Gacha)) scenes.LoadScene(Scene::Gacha, {}, {.forceReload = true});
   else scenes.BackTo(Scene::Gacha);
 }
 
@@ -71,7 +71,7 @@ static Task<> ShowAsync(GachaDrawModel draw, NetworkModel::ResGachaLottery reply
   co_await parameter->ResultModel->PreLoadTexturesAsync();
   auto& scenes = SceneManager::Instance();
   scenes.LeaveForGood(Scene::Gacha);            // its figures are those of before
-  scenes.LoadScene(scene, std::move(parameter), false, scenes.IsCurrentScene(Scene::GachaResult));
+  scenes.LoadScene(scene, std::move(parameter), {.forceReload = true});
 }
 
 Task<> DrawGachaUseCase::StartGachaAsync(GachaDrawModel drawModel) {

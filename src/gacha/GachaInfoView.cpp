@@ -73,8 +73,8 @@ Task<> GachaInfoView::ShowPicturesAsync(GachaModelRef gacha) {
   auto& resources = ResourceManager::Instance();
   bool hasStrip = gacha->StepInfoModel.HasStepUp() || (gacha->NormalGachaModel && gacha->NormalGachaModel->PartitionInfo);
   auto logo = resources.LoadTextureAsync(gacha->LogoImageName);
-  auto character = resources.LoadTextureAsync(gacha->CharacterImageName, 1, true, false);
-  auto subInfo = resources.LoadTextureAsync(hasStrip ? "" : gacha->SubInfoImageName, 1, true, false);
+  auto character = resources.LoadTextureAsync(gacha->CharacterImageName, {.useDummy = false});
+  auto subInfo = resources.LoadTextureAsync(hasStrip ? "" : gacha->SubInfoImageName, {.useDummy = false});
   Show(*logoImage, co_await logo);
   Show(*characterImage, co_await character);
   Show(*subInfoImage, co_await subInfo);

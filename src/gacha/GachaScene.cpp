@@ -103,7 +103,7 @@ Task<> GachaScene::PreLoadTexturesAsync() {
   for (auto& gacha : gachas) {
     AddPictures(names, *gacha);
     for (auto& name : {gacha->CharacterImageName, gacha->SubInfoImageName})
-      figures.push_back(resources.LoadTextureAsync(name, 1, true, false));
+      figures.push_back(resources.LoadTextureAsync(name, {.useDummy = false}));
   }
   std::erase(names, "");
   co_await resources.CacheTexturesAsync(std::move(names));
@@ -152,7 +152,7 @@ void GachaScene::Draw(GachaDrawModel draw) {
 Task<> GachaScene::EndTermAsync() {
   co_await WaitUntil([this] { return *drawing == 0 && !isDetailPopupOpening; });
   co_await DevuPopupCreator::OkPopupAsync(MessageID::GachaEndTerm);
-  SceneManager::Instance().LoadScene(Scene::Gacha, {}, false, true);
+  SceneManager::Instance().LoadScene(Scene::Gacha, {}, {.forceReload = true});
 }
 
 AT_START {

@@ -31,7 +31,7 @@ Task<std::optional<int64_t>> GachaSelectCardPopup::AskAsync(std::vector<int64_t>
   for (auto id : cardIds)
     if (auto card = CardMaster::GetByPK(id)) known.push_back(card);
   if (known.empty()) co_return std::nullopt;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<GachaSelectCardPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<GachaSelectCardPopup>();
   co_await popup->InitializeAsync(std::move(known));
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

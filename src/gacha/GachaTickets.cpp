@@ -81,7 +81,7 @@ void GachaTicketPopup::Change(int step) {
 // ---- once more with the same one
 
 Task<int32_t> TicketGachaConfirmPopup::AskAsync(GachaProductModel product, int32_t defaultConsumeNum) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<TicketGachaConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<TicketGachaConfirmPopup>();
   popup->Initialize(std::move(product), defaultConsumeNum);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

@@ -75,7 +75,7 @@ static void OpenEvent(const BannerInfoModel& banner) {
 
 static void OpenBanner(const BannerInfoModel& banner) {
   if (banner.IsCampaign()) Forget(Hooks::showCampaign(*banner.CampaignId));
-  else if (banner.IsMoveScene()) ServerCallbackAnalyzer::LoadScene(banner.SceneName, false);
+  else if (banner.IsMoveScene()) ServerCallbackAnalyzer::LoadScene(banner.SceneName);
   else if (banner.IsWebView()) {
     AttributionUseCase::SendWebViewPage(banner.WebViewUrl);
     WebViewOpener::Open(banner.WebViewUrl, "");

@@ -19,12 +19,12 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   idol->SetPicture(picture, model.CardFileName, *model.CharacterId);
   cardShadow->SetTexture(ovo::GaussianBlurTexture(picture, 150, 1, 4).BluredTexture());
   auto place =
-    model.PlaceFileName.empty() ? nullptr : co_await ResourceManager::Instance().LoadTextureAsync(model.PlaceFileName, 1, true, false);
+    model.PlaceFileName.empty() ? nullptr : co_await ResourceManager::Instance().LoadTextureAsync(model.PlaceFileName, {.useDummy = false});
   idol->StandIn(place, {1, 1, 1, 0.6f});
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
   if (character) nameText->SetText(character->CharacterName);
-  auto little = co_await ResourceManager::Instance().LoadTextureAsync(LittleIdolPicture(*model.CharacterId, "happy"), 1, true, false);
+  auto little = co_await ResourceManager::Instance().LoadTextureAsync(LittleIdolPicture(*model.CharacterId, "happy"), {.useDummy = false});
   littleImage->Host().SetActive(little != nullptr);
   littleImage->SetTexture(little);
 }

@@ -66,7 +66,7 @@ void HomeRootPresenter::SetSubscribe() {
   liveSkipPresenter->OnUpdateCharismaPoint().Subscribe(*this, [this] { charismaGauge->Initialize(); });
   if (!TutorialManager::Instance().InTutorial())
     beginnerMissionPresenter->OnMoveScene().Subscribe(
-      *this, [](const std::string& target) { ServerCallbackAnalyzer::LoadScene(target, true); });
+      *this, [](const std::string& target) { ServerCallbackAnalyzer::LoadScene(target, {.forceReload = true}); });
 }
 
 Task<> HomeRootPresenter::StartAsync() {

@@ -30,7 +30,7 @@ Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
     Player::Instance().CopyUserStatus(*reply.userStatus);
     Player::Instance().NotificationUpdateUserStatus();
   }
-  EventDataStore::Instance().UpdateEventData({}, true);        // the songs chosen from here are everybody's
+  EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});        // the songs chosen from here are everybody's
   LocalNotificationSetter::Instance().EventLeft = reply.eventInfo;
   if (reply.acquisition) reply.acquisition->ReceiveData();
   co_return std::make_shared<const HomeModel>(reply);
@@ -84,7 +84,7 @@ void HomeScene::SetSubscribe() {
 
 void HomeScene::OnEntered() {
   if (auto& idol = homeModel->CharacterModel; idol.IsShowCharacter) {
-    SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId, false);
+    SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId);
     isVoiceLoaded = true;
   }
   Forget(rootPresenter->StartAsync());
@@ -102,7 +102,7 @@ Task<> HomeScene::AwaitNewDayAsync() {
   co_await WaitUntil([today, hearsBackKey, begun = today()] {
     return today() != begun && !InputBlocker::Instance().IsBlocking() && !SceneManager::Instance().IsLoadingScene() && hearsBackKey();
   });
-  SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
+  SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
 }
 
 void HomeScene::OnDestroy() {

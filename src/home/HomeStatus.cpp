@@ -22,7 +22,7 @@ void HomeStatusPresenter::UpdateModelAndRender() {
   playerExpView->Render(PlayerExpModel());
   nameText->SetText(status.userName);
   RichTextExtension::SetText(*levelText, int64_t{status.level});
-  RichTextExtension::SetText(*coinText, int64_t{status.coin}, true);
+  RichTextExtension::SetText(*coinText, int64_t{status.coin}, {.hasComma = true});
 }
 
 void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& info) {

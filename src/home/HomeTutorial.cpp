@@ -52,7 +52,7 @@ Task<> HomeTutorialAction::TutorialEndAndMoveSceneAsync(std::string targetScene)
   request->DoRetry = true;
   if ((co_await request->ConnectAsync()).isError) co_return TutorialManager::Instance().GoOnFromTitle();     // perhaps it is over
   AnalyticsUtility::LogTutorialComplete();
-  ServerCallbackAnalyzer::LoadScene(targetScene, true);
+  ServerCallbackAnalyzer::LoadScene(targetScene, {.forceReload = true});
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Asks before cards are sold, and tells what the sale brings:
 //
-//   auto popup = co_await PopupCreator::CreateValuePopupAsync<CardSellConfirmPopup>();
+//   auto popup = co_await PopupCreator::CreatePopupAsync<CardSellConfirmPopup>();
 //   popup->SetData(CardSellConfirmPopupViewModel(cards));
 //   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
 #include "cards/UserCard.h"

@@ -46,7 +46,8 @@ class IdolAdminScene : public SceneBase {
     auto name = reply.characterImage.substr(0, reply.characterImage.find_first_of("-."));
     if (card) idol->SetPicture(picture, reply.characterImage, card->CharacterId);
     else idol->SetPicture(picture, name, name);  // as stories show her, with her own faces
-    idol->StandIn(co_await ResourceManager::Instance().LoadTextureAsync(*backgroundByFileName(), 1, true, false), {1, 1, 1, 0.7f}, -0.2f);
+    idol->StandIn(
+      co_await ResourceManager::Instance().LoadTextureAsync(*backgroundByFileName(), {.useDummy = false}), {1, 1, 1, 0.7f}, -0.2f);
     characterListNotifyIcon->SetActive(reply.characterNotify);
     for (auto& button : speechButtons) button->Clicked().Subscribe(*this, [this] { SayAnother(); });
   }

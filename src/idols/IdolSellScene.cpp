@@ -77,7 +77,7 @@ class IdolSellScene : public StorageScene {
   }
   Task<> ChooseNumberAsync(Item& item) {
     auto card = UserStockCardModelService::GetUserStockCardModel(item.UserCardData.UserCardModel().CardId);
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<SellStockCardSelectPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<SellStockCardSelectPopup>();
     co_await popup->SetDataAsync(card, item.SelectNum);
     if (auto count = co_await popup->ShowAndWaitHidePopupAsync()) Select(item, *count);
   }
@@ -104,7 +104,7 @@ class IdolSellScene : public StorageScene {
 };
 
 Task<bool> IdolSellScene::ConfirmAsync(Items sold) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<CardSellConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<CardSellConfirmPopup>();
   OrderedMap<const CardMaster*, int64_t> counts;
   std::vector<std::shared_ptr<Card::UserCard>> cards;
   for (auto& item : sold) {

@@ -75,7 +75,7 @@ void SelectedUserCardStatusView::Refresh() {
 }
 
 Task<> SelectedUserCardStatusView::ChangeSkillAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<BattleLeaderSkillSelectPopup>();
   popup->Initialize(card->UserCardId(), static_cast<int32_t>(card->UserCardModel().CardId), BattleLeaderSkillPopupType::Change);
   if (co_await popup->ShowAndWaitHidePopupAsync()) Refresh();
 }

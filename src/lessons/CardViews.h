@@ -15,8 +15,8 @@ struct CardFigures {
   explicit CardFigures(const Card::UserCard& card)
     : Level(card.BasicStatusModel().Level),
       MaxLevel(card.CurrentMaxLevel()),
-      Atk(card.GetAtk(false, true, true)),
-      Hp(card.GetHP(false, true, true)),
+      Atk(card.GetAtk({.useAuraEffect = false})),
+      Hp(card.GetHP({.useAuraEffect = false})),
       Progress(card.GetExpProgress()) {}
   int64_t Level = 0, MaxLevel = 0, Atk = 0, Hp = 0;
   float Progress = 0;                           // to the next level; 1 at the highest

@@ -136,8 +136,8 @@ void GroupLessonPresenter::RenderStatus() {
   maxLevelText->SetText(std::to_string(now.CurrentMaxLevel()));
   expGauge->Initialize(now.GetExpProgress());
   expGauge->UpdateProgress(then.GetExpProgress(), then.BasicStatusModel().Level != now.BasicStatusModel().Level);
-  atk->Show(now.GetAtk(false, true, true), then.GetAtk(false, true, true));
-  hp->Show(now.GetHP(false, true, true), then.GetHP(false, true, true));
+  atk->Show(now.GetAtk({.useAuraEffect = false}), then.GetAtk({.useAuraEffect = false}));
+  hp->Show(now.GetHP({.useAuraEffect = false}), then.GetHP({.useAuraEffect = false}));
 }
 Task<bool> GroupLessonPresenter::ConnectAsync(int64_t userCardId, StockCards used) {
   return Network::ConnectGroupLessonAsync(userCardId, std::move(used));

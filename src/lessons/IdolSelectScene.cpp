@@ -97,7 +97,7 @@ class IdolSelectScene : public SceneBase {
     });
     decideButton->Clicked().Subscribe(*this, [this] { MoveLessonSelectScene(); });
     dormitoryStatusView->OnClickExtendButton().Subscribe(
-      *this, [] { Forget(Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension), true)); });
+      *this, [] { Forget(Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension))); });
     dormitoryStatusView->Render({});
     MakeList();
     return {};

@@ -49,8 +49,8 @@ public:
     for (auto& gauge : then) gauge.CurrentPotentialNum += std::exchange(gauge.IncrementPotentialNum, 0);
     ShowGauges(gaugesBefore, now, model.Base->BasicStatusModel().Level);
     ShowGauges(gaugesAfter, then, model.Base->BasicStatusModel().Level);
-    atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
-    hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
+    atk->Show(model.Base->GetAtk({.useAuraEffect = false}), model.ForecastAtk());
+    hp->Show(model.Base->GetHP({.useAuraEffect = false}), model.ForecastHp());
     auto type = model.Base->CardTypeModel().MainTypeModel.Type, newType = model.ForecastMainType();
     mainTypeBefore->Show(type);
     mainTypeAfter->Show(newType);
@@ -179,15 +179,15 @@ void ItemProduceLessonPresenter::UpdateView() {
   buttons->UpdateButtonsState(model.Materials.IsSelectAny(), selected != forecast.end() && !selected->IsMaxIncreasedPotential());
   auto level = model.Base->BasicStatusModel().Level;
   levelText->SetText(std::to_string(level));
-  atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
-  hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
+  atk->Show(model.Base->GetAtk({.useAuraEffect = false}), model.ForecastAtk());
+  hp->Show(model.Base->GetHP({.useAuraEffect = false}), model.ForecastHp());
   ShowGauges(gaugeViews, forecast, level);
   for (size_t i = 0; i < std::min(gaugeViews.size(), forecast.size()); ++i)
     gaugeViews[i]->BlinkIncreasedNum(forecast[i].IncrementPotentialNum > 0);
 }
 
 Task<bool> ItemProduceLessonPresenter::ConfirmAsync() {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ItemProduceLessonConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ItemProduceLessonConfirmPopup>();
   popup->Initialize(model);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
@@ -218,7 +218,7 @@ Task<> ItemProduceLessonPresenter::StartLessonAsync() {
   auto filled = model.NewlyMaxedGauges();
   if (!co_await ProduceAsync() || !std::ranges::count(filled, PotentialGaugeType::BattleLeaderSkill, &PotentialGaugeModel::GaugeType))
     co_return;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<BattleLeaderSkillSelectPopup>();
   popup->Initialize(before->UserCardId(), static_cast<int32_t>(before->UserCardModel().CardId), BattleLeaderSkillPopupType::Unlock);
   if (co_await popup->ShowAndWaitHidePopupAsync()) OnUpdateUserCard.Publish(before->UserCardId());
 }

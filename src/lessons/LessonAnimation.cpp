@@ -116,8 +116,8 @@ Task<> GroupLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector
   auto level = [](const Card::UserCard& card) { return Format("{0}/{1}", card.BasicStatusModel().Level, card.CurrentMaxLevel()); };
   lv->Show(level(*before), level(*after));
   exp->Show(was.AccumulateExp, is.AccumulateExp);
-  hp->Show(before->GetHP(false, true, true), after->GetHP(false, true, true));
-  atk->Show(before->GetAtk(false, true, true), after->GetAtk(false, true, true));
+  hp->Show(before->GetHP({.useAuraEffect = false}), after->GetHP({.useAuraEffect = false}));
+  atk->Show(before->GetAtk({.useAuraEffect = false}), after->GetAtk({.useAuraEffect = false}));
   return PlayFeedingAsync(
     after->UserCardModel().SurfaceCardId, std::move(partners), SE::LevelUp, was.Level != is.Level ? std::optional(130) : std::nullopt);
 }
@@ -160,7 +160,7 @@ Task<> SpecialLessonAnimator::PlayAsync(const CardMaster* before, const CardMast
     basic->SetImageTexture(1, co_await LoadCardAsync(after->CardId));
   }
   basic->Finished().Add([this] { Close(); });
-  touch->Clicked().Subscribe(*this, [] { SoundManager::Instance().PlaySE(SE::ButtonTap, true, 0); });
+  touch->Clicked().Subscribe(*this, [] { SoundManager::Instance().PlaySE(SE::ButtonTap, {.stopPrev = true}); });
   PlaySE(SE::SpecialLesson);
   co_await RunAsync();
 }

@@ -178,10 +178,11 @@ static int64_t BonusOf(const std::vector<PotentialGaugeModel>& gauges, int64_t l
   return sum;
 }
 int64_t ItemProduceLessonModel::ForecastAtk() const {
-  return Base->GetAtk(false, true, true) + BonusOf(NewlyMaxedGauges(), Base->BasicStatusModel().Level, &PotentialGaugeModel::BonusAtk);
+  return Base->GetAtk({.useAuraEffect = false}) +
+    BonusOf(NewlyMaxedGauges(), Base->BasicStatusModel().Level, &PotentialGaugeModel::BonusAtk);
 }
 int64_t ItemProduceLessonModel::ForecastHp() const {
-  return Base->GetHP(false, true, true) + BonusOf(NewlyMaxedGauges(), Base->BasicStatusModel().Level, &PotentialGaugeModel::BonusHp);
+  return Base->GetHP({.useAuraEffect = false}) + BonusOf(NewlyMaxedGauges(), Base->BasicStatusModel().Level, &PotentialGaugeModel::BonusHp);
 }
 CardType ItemProduceLessonModel::ForecastMainType() const {
   for (auto& gauge : NewlyMaxedGauges())

@@ -41,7 +41,7 @@ void LessonMaterialList::ShowDetail(int index) {
   if (static_cast<LessonMaterial&>(ListData()[index]).Type != RewardType::Card) return;
   Popup::CardDetailPopup::Cards cards;
   for (int i = 0; i < ListData().Count(); ++i)
-    if (auto card = CardMaster::GetByPK(static_cast<LessonMaterial&>(ListData()[i]).Id)) cards.emplace_back(*card, false, false);
+    if (auto card = CardMaster::GetByPK(static_cast<LessonMaterial&>(ListData()[i]).Id)) cards.emplace_back(*card);
   Popup::CardDetailPopup::Open(std::move(cards), index);
 }
 

@@ -17,7 +17,7 @@ namespace Lessons {
 using Popup::CardDetailPopup, Popup::CardDetail::OneCardModel;
 
 static void ShowRow(const CardMaster* card, bool cannotMoveScene = false) {
-  CardDetailPopup::Open({OneCardModel(*card, false, false)}, 0, {.CannotMoveScene = cannotMoveScene});
+  CardDetailPopup::Open({OneCardModel(*card)}, 0, {.CannotMoveScene = cannotMoveScene});
 }
 
 // ---- which of several cards is given
@@ -197,7 +197,7 @@ Task<std::optional<SpecialLessonPartnerModel>> SpecialLessonPresenter::ChoosePar
   SpecialLessonPartnerModel chosen{.CardId = partner->CardMaster->CardId, .IsUseStockCard = partner->IsStockCard};
   auto id = chosen.CardId;
   if (!partner->IsStockCard) {
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonNormalCardPartnerSelectPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<SpecialLessonNormalCardPartnerSelectPopup>();
     popup->Initialize(partner->UserCardIds);
     id = co_await popup->ShowAndWaitHidePopupAsync();
     if (!id) co_return std::nullopt;
@@ -214,7 +214,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
   bool isNew = model.IsNew;
   {
     Ticker::Pause noNews;
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonConfirmPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<SpecialLessonConfirmPopup>();
     co_await popup->InitializeAsync(model.Base, model.Evolved, isNew, *chosen);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
     OnUpdateUserCard.Publish(id);

@@ -66,7 +66,7 @@ Task<> StarLessonConfirmPopup::InitializeAsync(const StarLessonModel& model) {
   moneyConsumeNumText->SetText(NumberExtension::ToCommaString(cost.NecessaryMoney));
   lessonBeforeRarity->SetRarity(rarity, false);
   lessonAfterRarity->SetRarity(rarity, true);
-  auto atkNow = card.GetAtk(true, true, true), hpNow = card.GetHP(true, true, true);
+  auto atkNow = card.GetAtk(), hpNow = card.GetHP();
   atk->Show(atkNow, atkNow + model.Gauge()->BonusAtk);
   hp->Show(hpNow, hpNow + model.Gauge()->BonusHp);
   startButton->Clicked().Subscribe(*this,
@@ -134,7 +134,7 @@ class StarLessonPresenter : public LessonPresenter {
     conditions->AddNodeTapEvent([this](int index) {
       auto type = model.ConditionList[index]->LessonType;
       auto parameter = std::make_shared<ovo::Idol::LessonSelectSceneLoadParameter>(model.Base->UserCardId(), type);
-      SceneManager::Instance().LoadScene(Scene::LessonSelect, parameter, false, true);
+      SceneManager::Instance().LoadScene(Scene::LessonSelect, parameter, {.forceReload = true});
     });
     lessonButton->Clicked().Subscribe(*this, [this] { Forget(StartLessonAsync()); });
     baseCardIconButton->Clicked().Subscribe(*this, [this] {
@@ -185,7 +185,7 @@ Task<> StarLessonPresenter::StartLessonAsync() {
   auto id = model.Base->UserCardId();
   {
     Ticker::Pause noNews;
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<StarLessonConfirmPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<StarLessonConfirmPopup>();
     co_await popup->InitializeAsync(model);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   }

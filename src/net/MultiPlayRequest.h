@@ -3,7 +3,7 @@
 //
 //   auto waiting = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(10);
 //   waiting->WaitAction.Add([this](const ResCoopLiveWait& reply) { ShowMembers(reply); });
-//   auto [isError, reply] = co_await waiting->ConnectAsync(false, false);
+//   auto [isError, reply] = co_await waiting->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
 #include "Request.h"
 #include "Signature.h"
 
@@ -51,7 +51,7 @@ public:
   }
 
 protected:
-  Task<std::optional<T>> PollAsync(bool isShowConnectingIcon, bool isInputBlock) override {
+  Task<std::optional<T>> PollAsync(ConnectOptions options) override {
     for (bool first = true;; first = false) {
       if (!first) {
         co_await pace.WaitForSlotAsync();
@@ -63,7 +63,7 @@ protected:
           PollPace& pace;
           ~Stopped() { pace.Stop(); }
         } stopped{pace};
-        answer = co_await Request<T>::PollAsync(isShowConnectingIcon, isInputBlock);
+        answer = co_await Request<T>::PollAsync(options);
       }
       pace.source.Token().ThrowIfCanceled();
       pace.retryCount = 0;

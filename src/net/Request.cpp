@@ -29,7 +29,7 @@ Task<> ShowAsync(Notice notice) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   if (!notice.title.empty()) popup->UpdateTitle(notice.title);
   popup->AddScrollText(notice.text, notice.look);
-  if (notice.button) popup->AddDevuButton(*notice.button, {}, DevuButtonDesignType::DefaultWhite);
+  if (notice.button) popup->AddDevuButton(*notice.button, {.designType = DevuButtonDesignType::DefaultWhite});
   else popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync(true);
 }
@@ -46,7 +46,7 @@ DevuTextConfigModel VersionUpTextConfig() {
 
 Task<> ShowErrorAsync(Error error, bool toTitle) {
   co_await ShowAsync({.text = error.errorMessage});
-  if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, true);
+  if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, {.forceReload = true});
   else if (!error.toWebView.empty()) co_await Hooks::openWebView(error.toWebView);
   else if (!error.toUrl.empty()) Hooks::openBrowser(error.toUrl);
   else if (toTitle) SceneManager::Instance().LoadTitleScene();
@@ -56,7 +56,7 @@ Task<> JumpAsync(Error error) {
   ConnectingManager::Instance().ForceDeactivate();
   co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
   SceneManager::Instance().AbortLoadScene();
-  ServerCallbackAnalyzer::LoadScene(error.toScene, true);
+  ServerCallbackAnalyzer::LoadScene(error.toScene, {.forceReload = true});
 }
 
 // The server does not know the account. Only the player gives it up.
@@ -64,7 +64,7 @@ Task<> OfferNewGameAsync(std::string reason) {
   co_await ShowAsync({.text = std::move(reason)});
   if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::StartNewGame), MessageID::StartNewGameWarning))
     GameUtility::PrepareForNewGame();
-  SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+  SceneManager::Instance().LoadScene(Scene::Title, {}, {.forceReload = true});
 }
 
 struct Unheard {
@@ -163,14 +163,14 @@ Task<bool> RequestBase::RetryAsync() {
   co_return true;
 }
 
-Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
+Task<> RequestBase::SendAsync(ConnectOptions options) {
   if (IsKept) Keep();
   while (true) {
     Prepare();
     std::optional<Connecting> connecting;
     std::optional<InputBlock> block;
-    if (isShowConnectingIcon) connecting.emplace();
-    if (isInputBlock) block.emplace();
+    if (options.isShowConnectingIcon) connecting.emplace();
+    if (options.isInputBlock) block.emplace();
     HttpRequest http{.url = url, .form = std::vector<HttpField>{}, .file = file, .timeout = timeout};
     for (auto& [name, value] : param.FormFields()) http.form->push_back({name, value});
     auto reply = co_await Http::Send(std::move(http));
@@ -195,8 +195,8 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
   }
 }
 
-Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock) {
-  if (isShowConnectingIcon) ConnectingManager::Instance().Deactivate();
+Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, ConnectOptions options) {
+  if (options.isShowConnectingIcon) ConnectingManager::Instance().Deactivate();
   try {
     if (envelope && !co_await CheckAsync(*envelope)) {
       InputBlocker::Instance().ForceRelease();
@@ -206,7 +206,7 @@ Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnect
   } catch (const CompleteException&) {
     co_return false;                            // every block is gone already
   }
-  if (isInputBlock) InputBlocker::Instance().Release();
+  if (options.isInputBlock) InputBlocker::Instance().Release();
   co_return true;
 }
 
@@ -249,7 +249,7 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
     scenes.SetIsLoadingFalse();
     // Not back to where the player was: nothing of that is known any more, and the next login brings what is new.
     scenes.ClearStackToBackScene(Scene::Title);
-    scenes.LoadScene(Scene::Download, {}, false, false, false);
+    scenes.LoadScene(Scene::Download, {}, {.includeBack = false});
   } else {
     InputBlocker::Instance().ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();

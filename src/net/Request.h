@@ -19,6 +19,11 @@
 
 namespace Orrery::Network {
 
+// What the player notices while a request is under way.
+struct ConnectOptions {
+  bool isShowConnectingIcon = true, isInputBlock = true;
+};
+
 // What was sent last by a request that IsKept; none when its answer has come, or another one was sent.
 std::optional<DefaultParam> UnheardParam(std::string_view apiName);
 
@@ -50,9 +55,9 @@ public:
 protected:
   RequestBase(std::string url, DefaultParam param, std::string signatureKey, bool isDeed);
   // Until there is a reply to work with; throws CompleteException when the player has been told that there is none.
-  Task<> SendAsync(bool isShowConnectingIcon, bool isInputBlock);
+  Task<> SendAsync(ConnectOptions options);
   // An answer that was never asked for; false when the player has been told that it is none.
-  Task<bool> TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock);
+  Task<bool> TakeAsync(ResponseEnvelope* envelope, ConnectOptions options);
   void onConnectError(MessageID problem = MessageID::ConnectionErrorCommonMessage);
 
   // The reply, as the one who knows its type reads it.
@@ -87,33 +92,33 @@ public:
   EventList<const std::optional<T>&> OnSuccess;
 
   // A model is there unless the server sent none.
-  Task<Answer<T>> ConnectAsync(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+  Task<Answer<T>> ConnectAsync(ConnectOptions options = {}) {
     TaskSource<Answer<T>> answer;
-    Forget(Run(Self(), isShowConnectingIcon, isInputBlock, answer));
+    Forget(Run(Self(), options, answer));
     return Wait(answer);
   }
   // Once there is an answer: the server has carried it out, or refused it for good.
   bool IsSettled() const { return reply && !reply->error && IsValid(signatureKey); }
   // The older form: tells OnSuccess.
-  void OldConnect(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+  void OldConnect(ConnectOptions options = {}) {
     auto tell = [](std::shared_ptr<Request> self, Task<Answer<T>> task) -> Task<> {
       auto answer = co_await task;
       if (!answer.isError) self->OnSuccess.Invoke(answer.model);
     };
-    Forget(tell(Self(), ConnectAsync(isShowConnectingIcon, isInputBlock)));
+    Forget(tell(Self(), ConnectAsync(options)));
   }
 
   // For development: the answer stands in a file, and goes the way of the server's. None when there is no such file.
-  Task<std::optional<T>> GetDebugResponseAsync(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+  Task<std::optional<T>> GetDebugResponseAsync(ConnectOptions options = {}) {
     auto [model, top] = ApiLocalTest<T>::GetDebugResponse("ApiTest/" + std::string(T::ApiName));
     reply = std::move(top);
-    if (model && !co_await TakeAsync(reply.get(), isShowConnectingIcon, isInputBlock)) model.reset();
+    if (model && !co_await TakeAsync(reply.get(), options)) model.reset();
     co_return std::move(model);
   }
 
 protected:
-  virtual Task<std::optional<T>> PollAsync(bool isShowConnectingIcon, bool isInputBlock) {
-    co_await SendAsync(isShowConnectingIcon, isInputBlock);
+  virtual Task<std::optional<T>> PollAsync(ConnectOptions options) {
+    co_await SendAsync(options);
     co_return std::move(reply->Model);
   }
   ResponseEnvelope* Parse(std::string text) override { return (reply = ResponseTop<T>::Parse(std::move(text))).get(); }
@@ -124,9 +129,9 @@ protected:
 
 private:
   std::shared_ptr<Request> Self() { return std::static_pointer_cast<Request>(shared_from_this()); }
-  static Task<> Run(std::shared_ptr<Request> self, bool icon, bool block, TaskSource<Answer<T>> answer) {
+  static Task<> Run(std::shared_ptr<Request> self, ConnectOptions options, TaskSource<Answer<T>> answer) {
     try {
-      answer.Set({false, co_await self->PollAsync(icon, block)});
+      answer.Set({false, co_await self->PollAsync(options)});
     } catch (const CompleteException&) { answer.Set({}); } catch (...) {
       answer.Fail(std::current_exception());
     }

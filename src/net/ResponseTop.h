@@ -74,7 +74,7 @@ public:
   void EditorOnlySetResponseTop(T model, std::string_view sigKey) {
     Engine::Json reply;
     Describe(reply);
-    reply.Set(NetworkModel::ReplyKey(T::recordName), *Engine::Json::ParseAny(Engine::Json::Stringify(model, false, true)));
+    reply.Set(NetworkModel::ReplyKey(T::recordName), *Engine::Json::ParseAny(Engine::Json::Stringify(model, {.withoutNulls = true})));
     Read(Engine::Json::Stringify(reply), {}, [] { return Engine::JsonPlace{}; });
     sig = SignatureOf(T::ApiName, sigKey).value();
     Model = std::move(model);

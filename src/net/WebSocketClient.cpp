@@ -13,7 +13,7 @@ std::string TypeName(std::string_view className) {
 std::string Wrap(std::string_view type, const Json& data) {
   Json top;
   top.Set("type", type).Set("data", data);
-  return Json::Stringify(top, true);
+  return Json::Stringify(top, {.unicodeEscapes = true});
 }
 
 std::optional<Json> Unwrap(std::string_view type, std::string_view text) {

@@ -37,7 +37,8 @@ std::optional<Json> Unwrap(std::string_view type, std::string_view text);   // t
 
 template<class T> struct WebSocketMessageTop {
   static std::string CreateJson(const T& message) {
-    return WebSocketMessage::Wrap(WebSocketMessage::TypeName(T::recordName), Json::ParseAny(Json::Stringify(message, false, true)).value());
+    return WebSocketMessage::Wrap(
+      WebSocketMessage::TypeName(T::recordName), Json::ParseAny(Json::Stringify(message, {.withoutNulls = true})).value());
   }
   static std::optional<T> GetMessage(std::string_view text) {
     auto data = WebSocketMessage::Unwrap(WebSocketMessage::TypeName(T::recordName), text);

@@ -93,7 +93,7 @@ void BuyDormitoryUseCase::ShowBuyDormitorySuccessPopup(const DormitoryInfoModel&
 Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
   if (!info) co_return false;
   if (info->IsTamsel()) {
-    co_await Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension), true);
+    co_await Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension));
     co_return false;
   }
   if (!co_await MaySpendAsync(*info, MessageID::DormitoryExtendConfirm)) co_return false;

@@ -20,7 +20,7 @@ inline HookFor<RewardType, std::optional<RewardLook>(int64_t id)> rewardLook;
 // Popups
 inline HookFor<RewardType, void(const RewardData& reward)> showRewardDetail;       // of kinds that have one of their own
 // Where it is sold. True: the player is on the way; who is asked first may rather stay.
-inline Hook<Engine::Task<bool>(RewardType type, int64_t id, bool asksFirst)> openShop = SayNotOpenYet;
+inline Hook<Engine::Task<bool>(RewardType type, int64_t id)> openShop = SayNotOpenYet;
 // Whether to spend so much premium coin; who has too little may buy some first.
 inline Hook<Engine::Task<bool>(int32_t price, std::string text)> confirmCoin;
 

@@ -26,7 +26,7 @@ static Task<> AnimateAsync(int64_t level, bool isMaxLevel) {
     }
   } shown;
   InputBlock block;
-  SoundManager::Instance().PlaySE(SE::LevelUp, true, 0);
+  SoundManager::Instance().PlaySE(SE::LevelUp, {.stopPrev = true});
   co_await shown.animation->PlayAsync(level, isMaxLevel);
 }
 

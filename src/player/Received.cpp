@@ -41,7 +41,7 @@ const CardMaster* UnitCardNetworkModel::Master() const {
   return card ? CardMaster::GetByPK(card->CardId) : nullptr;
 }
 std::shared_ptr<Card::UserCard> OtherUnitCardNetworkModel::UserCard() const {
-  return userCard ? std::make_shared<Card::UserCard>(*userCard, std::nullopt, false) : nullptr;
+  return userCard ? std::make_shared<Card::UserCard>(*userCard) : nullptr;
 }
 
 int32_t UserUnitNetworkModel::UnitId() const {

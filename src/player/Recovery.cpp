@@ -30,7 +30,7 @@ std::vector<int32_t> RecoveryItemConfig::ItemIds() const {
 namespace SelectRecoveryItemUseCase {
 
 static Task<std::optional<int32_t>> SelectItemAsync(RecoveryItemConfig config) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<ItemUseListPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ItemUseListPopup>();
   popup->SetData(config);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
@@ -40,7 +40,7 @@ Task<std::optional<int64_t>> SelectNumAsync(RecoveryItemConfig config, int32_t i
     auto item = ItemMaster::GetByPK(itemId);
     if (!item) co_return std::nullopt;
     auto question = item->ItemName;
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<ItemNumSelectPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<ItemNumSelectPopup>();
     popup->SetData(config, *item, num);
     auto chosen = co_await popup->ShowAndWaitHidePopupAsync();
     if (!chosen) co_return std::nullopt;
@@ -111,7 +111,7 @@ void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
-    if (Hooks::openShop) buy = [id] { Forget(Hooks::openShop(RewardType::Item, id, true)); };
+    if (Hooks::openShop) buy = [id] { Forget(Hooks::openShop(RewardType::Item, id)); };
     Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())
       ->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));
   }

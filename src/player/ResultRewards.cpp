@@ -8,10 +8,8 @@ std::vector<ResultRewardData> ResultRewardData::ListOf(const std::vector<Network
   std::vector<ResultRewardData> list;
   for (auto& item : items) {
     ::RewardData reward(item);
-    auto same =
-      std::ranges::find_if(list, [&](auto& known) { return known.RewardData.Type == reward.Type && known.RewardData.Id == reward.Id; });
-    auto& entry = same == list.end() ? list.emplace_back(::RewardData(reward.Type, reward.Id, 0)) : *same;
-    entry.RewardData.Num += reward.Num;
+    auto same = std::ranges::find_if(list, [&](auto& known) { return known.RewardData.Join(reward); });
+    auto& entry = same == list.end() ? list.emplace_back(reward) : *same;
     entry.RareFlg |= item.rareFlg;
     entry.NewFlg |= item.newFlg;
     entry.SoldFlg |= item.isSell;

@@ -134,13 +134,16 @@ std::string GetMiniIconFileName(RewardType type) { return StringExtension::Repla
 
 }
 
+bool RewardData::Join(const RewardData& more) {
+  if (Type != more.Type || Id != more.Id) return false;
+  Num = AddSat(Num, more.Num);
+  return true;
+}
+
 std::vector<RewardData> MergeRewards(const std::vector<RewardData>& rewards) {
   std::vector<RewardData> merged;
-  for (auto& reward : rewards) {
-    auto same = std::ranges::find_if(merged, [&](auto& known) { return known.Type == reward.Type && known.Id == reward.Id; });
-    if (same == merged.end()) merged.push_back(reward);
-    else same->Num = AddSat(same->Num, reward.Num);
-  }
+  for (auto& reward : rewards)
+    if (std::ranges::none_of(merged, [&](auto& known) { return known.Join(reward); })) merged.push_back(reward);
   return merged;
 }
 

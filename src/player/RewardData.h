@@ -46,6 +46,7 @@ public:
   int64_t GetCurrentNum() const;                // owned now; -1: not counted
   int64_t GetMaxNum() const;                    // that may be owned; -1: any number
   bool operator==(const RewardData&) const = default;
+  bool Join(const RewardData& more);            // adds its number, if it is of the same thing
 };
 
 namespace RewardTypeExtension {

@@ -356,7 +356,7 @@ void PresentScene::Update(const NetworkModel::ResPresentResult& reply) {
 static Task<> SayProtectedAsync() {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->AddText(MessageID::SellAutoLockRarityError);
-  popup->AddDevuButton(MessageID::ButtonLabelOption, {}, DevuPopup::Design::DefaultWhite, DevuPopup::ButtonType::Primary);
+  popup->AddDevuButton(MessageID::ButtonLabelOption, {.buttonType = DevuPopup::ButtonType::Primary});
   if (co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary) SceneManager::Instance().LoadScene(Scene::Option);
 }
 
@@ -365,7 +365,7 @@ Task<> PresentScene::SellAsync() {
   for (auto& present : Selected()) counts[present->Card] += present->Reward.Num;
   for (auto& [card, count] : counts)
     if (CardRarityExtention::IsAutoLockTarget(card->Rarity())) co_return co_await SayProtectedAsync();
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<CardSellConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<CardSellConfirmPopup>();
   popup->SetData(CardSellConfirmPopupViewModel(counts));
   if (co_await popup->ShowAndWaitHidePopupAsync()) co_await SendAsync(true);
 }

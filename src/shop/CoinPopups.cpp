@@ -23,20 +23,21 @@ static Task<bool> resourceShortagePopupAsync(int64_t ownCoin, int64_t price, boo
   popup->UpdateTitle("確認");
   popup->AddText(MessageID::CoinShortageOpenPopup);
   if (isShowValueChanged) popup->AddDevuValueChangeView(Spend(ownCoin, price));
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary);
+  popup->AddDevuButton(
+    MessageID::ButtonLabelYes, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = DevuPopup::ButtonType::Primary});
   popup->AddCommonButton(DevuCommonButtonType::No);
   co_return co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary;
 }
 
-Task<Ref<CoinPurchasePopup>> ShowCoinPurchasePopupfromConfirmAsync(
-  int64_t price, bool isPaidOnly, bool showConfirmPopup, bool isShowValueChanged) {
-  if (showConfirmPopup && !co_await resourceShortagePopupAsync(Own(isPaidOnly), price, isShowValueChanged)) co_return nullptr;
+Task<Ref<CoinPurchasePopup>> ShowCoinPurchasePopupfromConfirmAsync(int64_t price, ShortageOptions options) {
+  if (options.showConfirmPopup && !co_await resourceShortagePopupAsync(Own(options.isPaidOnly), price, options.isShowValueChanged))
+    co_return nullptr;
   co_return co_await CoinPurchasePopup::OpenAsync();
 }
 
-Task<Shortage> ShowCoinPurchasePopupIfShortageAsync(int64_t price, bool isPaidOnly, bool showConfirmPopup, bool isShowValueChanged) {
-  if (IsEnough(price, isPaidOnly)) co_return Shortage{};
-  co_return Shortage{true, co_await ShowCoinPurchasePopupfromConfirmAsync(price, isPaidOnly, showConfirmPopup, isShowValueChanged)};
+Task<Shortage> ShowCoinPurchasePopupIfShortageAsync(int64_t price, ShortageOptions options) {
+  if (IsEnough(price, options.isPaidOnly)) co_return Shortage{};
+  co_return Shortage{true, co_await ShowCoinPurchasePopupfromConfirmAsync(price, options)};
 }
 
 }
@@ -55,7 +56,7 @@ Task<> CoinUsePopup::RenderAsync(int64_t coin) { return valueChangeView->RenderA
 // Who has too little may buy some, and then says yes once more.
 Task<> CoinUsePopup::AnswerYesAsync() {
   if (CheckEnoughZenithCoinUseCase::IsEnough(price, false)) co_return setResultValue(true);
-  auto store = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupfromConfirmAsync(price, false, true, false);
+  auto store = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupfromConfirmAsync(price, {.isShowValueChanged = false});
   if (!store) co_return;
   store->OnUpdateCoinNum().Subscribe(*this, [this](auto& coin) { Forget(RenderAsync(coin.Merged())); });
   co_await RenderAsync(Player::Instance().UserStatus.coin);
@@ -63,7 +64,7 @@ Task<> CoinUsePopup::AnswerYesAsync() {
 }
 
 static Task<bool> ConfirmCoinAsync(int32_t price, std::string text) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<CoinUsePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<CoinUsePopup>();
   co_await popup->InitializeAsync(price, std::move(text));
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

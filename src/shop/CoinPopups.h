@@ -1,7 +1,7 @@
 #pragma once
 // Whether the premium coin held is enough, and what is shown when it is not:
 //
-//   auto [isShort, store] = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(price, isPaidOnly, true, true);
+//   auto [isShort, store] = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(price, {.isPaidOnly = true});
 //   if (isShort) co_return;
 //
 // Whether to spend some is asked by Hooks::confirmCoin.
@@ -16,10 +16,14 @@ struct Shortage {
   bool IsShort = false;
   Ref<Popup::CoinPurchasePopup> Store;          // showing now; none when the player thought better of it
 };
-Task<Shortage> ShowCoinPurchasePopupIfShortageAsync(int64_t price, bool isPaidOnly, bool showConfirmPopup, bool isShowValueChanged);
+struct ShortageOptions {
+  bool isPaidOnly = false;                      // free coin doesn't count
+  bool showConfirmPopup = true;                 // asks before the store opens
+  bool isShowValueChanged = true;               // and shows what is owned and what it takes
+};
+Task<Shortage> ShowCoinPurchasePopupIfShortageAsync(int64_t price, ShortageOptions options = {});
 // For who knows already that it is too little.
-Task<Ref<Popup::CoinPurchasePopup>> ShowCoinPurchasePopupfromConfirmAsync(
-  int64_t price, bool isPaidOnly, bool showConfirmPopup, bool isShowValueChanged);
+Task<Ref<Popup::CoinPurchasePopup>> ShowCoinPurchasePopupfromConfirmAsync(int64_t price, ShortageOptions options = {});
 
 }
 

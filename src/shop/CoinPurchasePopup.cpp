@@ -94,7 +94,7 @@ Task<> CoinPurchasePopup::ShowTabAsync(CoinProductCategory category, NetworkMode
   auto& tab = *tabs[static_cast<size_t>(category) - 1];
   if (banners.activeBanner.empty()) co_return;
   auto& resources = ResourceManager::Instance();
-  tab.mark->GetBelow<RawImage>(true)->SetTexture(co_await resources.LoadTextureAsync(banners.activeBanner));
+  tab.mark->GetBelow<RawImage>(InactiveToo)->SetTexture(co_await resources.LoadTextureAsync(banners.activeBanner));
   tab.Get<RawImage>()->SetTexture(co_await resources.LoadTextureAsync(banners.deactiveBanner));
 }
 

@@ -56,15 +56,14 @@ Task<> AppearLimitedShopPopup::CloseInTimeAsync(int64_t endTime) {
 // Ends when the player has decided. Who goes there leaves the screen that asked.
 static Task<> ConfirmAndOpenAsync(NetworkModel::LimitedShopNetworkModel shop) {
   if (shop.endTime < Orrery::Common::Utility::GetUnixTime()) co_return;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<AppearLimitedShopPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<AppearLimitedShopPopup>();
   popup->SetData(shop);
   if (co_await popup->ShowAndWaitHidePopupAsync()) MoveToShopUseCase::LoadScene(static_cast<int32_t>(shop.shopId), 0);
 }
 
 AT_START {
-  Hooks::openShop = [](RewardType type, int64_t id, bool asksFirst) {
-    return MoveToShopUseCase::LoadSceneAsync(type, id, asksFirst ? MessageID::ShopLeadWithItemName : MessageID::None);
-  };
+  Hooks::openShop = [](
+                      RewardType type, int64_t id) { return MoveToShopUseCase::LoadSceneAsync(type, id, MessageID::ShopLeadWithItemName); };
   Hooks::offerLimitedShop = ConfirmAndOpenAsync;
   ServerCallbackAnalyzer::RegisterScene(Scene::Shop, 2, [](ServerCallbackParameter& pieces) {
     int shop = pieces.dequeueInt(), tab = pieces.dequeueInt();

@@ -76,7 +76,7 @@ void PrizeShopNode::ShowDeadline() {
     tradeCountLimit->Host().SetActive(false);
     ShowTradable(false);
   });
-  timer->SetText(TimeUtility::UnixTimeToDateString(limit, DateFormatType::WithoutYearAndSeconds, true));
+  timer->SetText(TimeUtility::UnixTimeToDateString(limit, DateFormatType::WithoutYearAndSeconds, {.isLimit = true}));
 }
 
 // ---- surprises
@@ -106,7 +106,7 @@ Task<> PrizeShopScene::LoadAsync() {
   list->SetNoElementsMessage(MessageID::NoPrizeWarning);
   list->AddNodeTapEvent([this](int index) { Forget(TradeAsync(tabs[shown][index])); });
   idols->OnClickExtendButton().Subscribe(
-    *this, [] { Forget(Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension), true)); });
+    *this, [] { Forget(Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension))); });
   SetCategories(reply.prizeCategoryList);
   UpdateStatus();
   Row menus;
@@ -165,7 +165,7 @@ Task<bool> PrizeShopScene::WantsRandomPrizeAsync(PrizeRef prize) {
                   .MakeRequest<NetworkModel::ResRandomRewardMain>({.rewardTableId = prize->Reward.Id})
                   ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<PrizeContentPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<PrizeContentPopup>();
   auto& rewards = answer.model->rewardList;
   popup->SetData({rewards.begin(), rewards.end()}, prize->IsTradable() && currency.Num >= prize->Price);
   co_return co_await popup->ShowAndWaitHidePopupAsync();

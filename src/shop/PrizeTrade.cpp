@@ -37,13 +37,13 @@ Task<int64_t> PrizeTradePopup::AskAsync(IPrizeData prize, RewardData currency, i
     co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemShortage, currency.Name()));
     co_return 0;
   }
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<PrizeTradePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<PrizeTradePopup>();
   popup->SetData(std::move(prize), currency, num, canChoose);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 
 Task<Ref<PrizeTradePopup>> PrizeTradePopup::CreateResultAsync(IPrizeData prize, RewardData currency, int64_t num, std::string message) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<PrizeTradePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<PrizeTradePopup>();
   popup->SetData(std::move(prize), currency, num, false);
   popup->messageText->SetText(message);
   popup->tradeLabel->SetText(GetMessage(MessageID::ButtonLabelOK));

@@ -29,7 +29,7 @@ MessageID InitializationFailureReasonExtension::ToMessageID(InitializationFailur
 }
 
 bool SubscriptionUseCase::IsSubscribe(std::optional<int64_t> expireTime) {
-  return expireTime && *expireTime >= Orrery::Common::Utility::GetUnixTime(true);
+  return expireTime && *expireTime >= Orrery::Common::Utility::GetUnixTime(Clock::Real);
 }
 
 // ---- the server looks at the receipt

@@ -20,7 +20,7 @@ void ResourceOwnNumPresenter::Buy() {
   if (!targetResource) return;
   if (!RewardTypeExtension::IsZenithCoin(targetResource->Type))
     return SceneManager::Instance().LoadScene(
-      Scene::Shop, std::make_shared<ShopLoadParameter>(targetResource->Type, targetResource->Id), false, true);
+      Scene::Shop, std::make_shared<ShopLoadParameter>(targetResource->Type, targetResource->Id), {.forceReload = true});
   Forget(Popup::CoinPurchasePopup::OpenAsync([view = Ref<ResourceOwnNumPresenter>(this)](auto& coin) {
     if (view) view->onUpdateCoinNum.Publish(coin);
   }));

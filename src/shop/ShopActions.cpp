@@ -27,7 +27,7 @@ static int64_t Owned(const OwnResourcesModel& own, const RewardData& price) { re
 
 Task<std::optional<int64_t>> BuyShopItemUseCase::SelectAmountAsync(ShopProductModelRef product, OwnResourcesRef own) {
   if (product->Items.empty()) co_return std::nullopt;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<ShopBuyConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ShopBuyConfirmPopup>();
   popup->SetData(std::move(product), *own);
   auto amount = co_await popup->ShowAndWaitHidePopupAsync();
   co_return amount > 0 ? std::optional(amount) : std::nullopt;
@@ -99,12 +99,12 @@ Task<> ShopPackProductInfoPopup::ShowAsync(ShopProductModelRef product) {
 
 Task<ShopAnswer<NetworkModel::ResShopShuffle>> ShuffleShopLineupUseCase::ConfirmAndShuffleAsync(
   int64_t tabId, RewardData price, OwnResourcesRef own) {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ShopShuffleConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ShopShuffleConfirmPopup>();
   popup->SetData(price, *own);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return std::nullopt;
   if (IsZenithCoin(price.Type)) {
     auto [isShort, store] = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(
-      price.Num, price.Type == RewardType::PaidCoin, true, true);
+      price.Num, {.isPaidOnly = price.Type == RewardType::PaidCoin});
     if (store) store->OnUpdateCoinNum().Subscribe(*store, [own](auto& coin) { own->UpdateCoinResource(coin); });
     if (isShort) co_return std::nullopt;
   }
@@ -128,7 +128,7 @@ void ShopShuffleConfirmPopup::SetData(const RewardData& price, const OwnResource
 // ---- closing a limited shop
 
 Task<ShopAnswer<NetworkModel::ResShopClose>> CloseShopUseCase::ConfirmAndCloseAsync(int64_t shopId, std::optional<int64_t> endTime) {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ShopCloseConfirmPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ShopCloseConfirmPopup>();
   popup->SetData(endTime);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return std::nullopt;
   auto answer = co_await SendAsync<NetworkModel::ResShopClose>({.shopId = shopId});

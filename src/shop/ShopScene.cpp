@@ -206,7 +206,7 @@ Task<> ShopScene::BuyAsync(ShopProductModelRef product, int listIndex) {
 Task<bool> ShopScene::OfferCoinsAsync(RewardData price, int64_t amount) {
   if (!RewardTypeExtension::IsZenithCoin(price.Type)) co_return false;
   auto [isShort, store] = co_await CheckEnoughZenithCoinUseCase::ShowCoinPurchasePopupIfShortageAsync(
-    price.Num * amount, price.Type == RewardType::PaidCoin, false, true);
+    price.Num * amount, {.isPaidOnly = price.Type == RewardType::PaidCoin, .showConfirmPopup = false});
   if (store) store->OnUpdateCoinNum().Subscribe(*store, [own = own](auto& coin) { own->UpdateCoinResource(coin); });
   co_return isShort;
 }
@@ -226,7 +226,7 @@ Task<> ShopScene::CloseAsync() {
 Task<> ShopScene::ReloadAsync() {
   co_await WaitUntil([] { return !InputBlocker::Instance().IsBlocking(); });
   co_await DevuPopupCreator::OkPopupAsync(MessageID::ShopExpire);
-  SceneManager::Instance().LoadScene(Scene::Shop, {}, false, true);
+  SceneManager::Instance().LoadScene(Scene::Shop, {}, {.forceReload = true});
 }
 
 DEFINE_COMPONENT(ShopTabNode)

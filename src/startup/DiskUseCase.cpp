@@ -15,9 +15,9 @@ static Task<bool> AskAsync(std::string problem, const FileError& error, std::str
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, PopupBaseModel{.IsDisableBackgroundButton = true});
   popup->AddText(problem + "\n" + FileProblem::Describe(error), DevuConfigPreset::CommonPopupNormalTextConfig);
   if (!whatAnewMeans.empty()) popup->AddText(whatAnewMeans, DevuConfigPreset::CautionTextConfig);
-  popup->AddDevuButton("もう一度", {}, DevuPopup::Design::DefaultBlue, Answer::Primary);
-  if (!whatAnewMeans.empty()) popup->AddDevuButton("はじめから", {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
-  popup->AddDevuButton("終了する", GameUtility::QuitApplication);
+  popup->AddDevuButton("もう一度", {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Answer::Primary});
+  if (!whatAnewMeans.empty()) popup->AddDevuButton("はじめから", {.buttonType = Answer::Secondary});
+  popup->AddDevuButton("終了する", {.onTapWithoutHide = GameUtility::QuitApplication});
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Secondary;
 }
 

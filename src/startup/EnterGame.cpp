@@ -8,7 +8,7 @@
 
 Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optional<NetworkModel::TermInfo> termInfo) {
   if (!termInfo || SaveManager::GetInt(SaveKey::TermsAgreedRevision, 0) >= termInfo->revision) co_return true;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<TermPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<TermPopup>();
   popup->Initialize(*termInfo);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

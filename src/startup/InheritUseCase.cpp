@@ -33,8 +33,10 @@ static Task<DevuPopupButtonType> ChooseAsync() {
   popup->UpdateTitle(MessageID::InheritTitle);
   popup->AddText(MessageID::InheritDescription, DevuConfigPreset::CommonPopupNormalTextConfig);
   popup->AddText(MessageID::InheritWarning, DevuConfigPreset::CautionTextConfig);
-  popup->AddDevuButton(MessageID::ButtonLabelSns, {}, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Primary);
-  popup->AddDevuButton(MessageID::ButtonLabelIdPassword, {}, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Secondary);
+  popup->AddDevuButton(
+    MessageID::ButtonLabelSns, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = DevuPopupButtonType::Primary});
+  popup->AddDevuButton(
+    MessageID::ButtonLabelIdPassword, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = DevuPopupButtonType::Secondary});
   popup->AddCommonButton(DevuCommonButtonType::Cancel);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

@@ -35,19 +35,13 @@ static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType)
   co_return answer.model.value_or(ResLoginIndex());
 }
 
-template<class T> static Task<std::optional<T>> SyncAsync(bool doRetry) {
-  auto request = ApiClient::Instance().MakeRequest<T>();
-  request->DoRetry = doRetry;
-  co_return (co_await request->ConnectAsync()).model;
-}
-
 static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
   if (!co_await SyncOptionUseCase::SyncAtLoginAsync()) co_return false;
-  if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync(true)) co_return false;
-  if (!co_await Card::SyncCardUseCase::SyncCardAsync(true)) co_return false;
+  if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync()) co_return false;
+  if (!co_await Card::SyncCardUseCase::SyncCardAsync()) co_return false;
   if (!co_await ovo::Episode::SyncScenarioUseCase::SyncScenarioAsync()) co_return false;
   if (!co_await SyncMusicUseCase::SyncMusicAsync()) co_return false;
-  co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
+  co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync();
 }
 
 Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) {
@@ -58,7 +52,7 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   block.reset();
   co_await ResumeLiveStageUseCase::SettleUnheardAsync();
   block.emplace();
-  auto reply = co_await SyncAsync<ResSyncOther>(false);
+  auto reply = (co_await ApiClient::Instance().MakeRequest<ResSyncOther>()->ConnectAsync()).model;
   if (!reply) co_return std::nullopt;
   Player::Instance().Create(*reply, SaveData());
   NotificationManager::Initialize();

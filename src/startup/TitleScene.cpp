@@ -42,7 +42,7 @@ TitleModel::TitleModel(const std::optional<NetworkModel::ResTitleTop>& reply) : 
 static std::string CueNameToPlay(const std::string& file, const std::string& cue) {
   if (!file.empty() && !cue.empty()) {
     if (file == CueSheetUtility::BuiltInAcb) return cue;
-    auto sheet = SoundManager::Instance().LoadCueSheet(file, false);
+    auto sheet = SoundManager::Instance().LoadCueSheet(file);
     if (sheet && sheet->Find(cue)) return cue;
   }
   return fmt::format("vo_mt_{:03}", Random::Shared().Range(int64_t{1}, int64_t{PlayTitleCallUseCase::DefaultCueNum}));
@@ -72,7 +72,7 @@ Task<> TitleBackgroundView::RenderAsync(std::string backgroundImageName, std::st
 
 Task<> TitleBackgroundView::replaceLogoIfNeededAsync(std::string name) {
   TextureRef texture;
-  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, false);
+  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), {.useDummy = false});
   if (!texture) texture = co_await ResourceManager::Instance().LoadShippedTextureAsync("logo.png");
   if (!texture) co_return;
   logo->SetTexture(texture);
@@ -179,7 +179,7 @@ Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
     co_return false;
   }
   co_await view->PlayLoginAnimationAsync();
-  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, false);
+  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1);
   co_await ResumeLiveStageUseCase::ResumeIfSuspendedAsync();
   co_return true;
 }

@@ -45,7 +45,7 @@ Task<> FileSystemUtility::DeleteDirectoryAsync(std::string directory, bool recur
 }
 
 Task<> FileSystemUtility::MakeDirectoryEmptyAsync(std::string directory) {
-  co_await DeleteDirectoryAsync(directory, true, true);
+  co_await DeleteDirectoryAsync(directory);
   Files::MakeDirectory(directory);
 }
 
@@ -53,7 +53,7 @@ Task<> FileSystemUtility::RenameFileAsync(std::string source, std::string destin
   auto directory = Resource::LocalPath::Instance().ResourceDir();
   auto from = Files::Inside(directory, source), to = Files::Inside(directory, destination);
   if (!from || !to) throw FileError("cannot rename", source, EINVAL);
-  co_await DeleteFileAsync(*to, true);
+  co_await DeleteFileAsync(*to);
   Files::Move(*from, *to);
 }
 

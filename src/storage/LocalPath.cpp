@@ -14,7 +14,7 @@ static std::optional<TaskSource<>> prepared;     // none: nobody has begun, or i
 // Half-fetched files of an earlier run go; everything else stays.
 static Task<> PrepareAsync(LocalPath paths) {
   try {
-    co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
+    co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir());
   } catch (const FileError& error) { LogWarning("half-fetched files stay: {}", error.what()); }
   for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
 }

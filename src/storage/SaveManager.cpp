@@ -190,7 +190,7 @@ static std::optional<DeleteTargetJsonModel> Load() {
 }
 
 static void Store(const DeleteTargetJsonModel& list) {
-  SaveManager::SetString(SaveKey::ExpirableSaveData, Json::Stringify(list, true));
+  SaveManager::SetString(SaveKey::ExpirableSaveData, Json::Stringify(list, {.unicodeEscapes = true}));
   SaveManager::Save();
 }
 

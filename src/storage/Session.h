@@ -27,17 +27,19 @@ inline std::unordered_map<std::string, std::any>& Values() {
 
 template<class T> void Set(const Key<T>& key, std::type_identity_t<T> value) { Values()[key.text] = std::move(value); }
 
-// `isDelete`: it is read only once.
-template<class T> T GetValue(const Key<T>& key, std::type_identity_t<T> defaultValue = {}, bool isDelete = false) {
+template<class T> T GetValue(const Key<T>& key, std::type_identity_t<T> defaultValue = {}) {
   auto found = Values().find(key.text);
-  if (found == Values().end()) return defaultValue;
-  T value = std::any_cast<const T&>(found->second);
-  if (isDelete) Values().erase(found);
-  return value;
+  return found == Values().end() ? defaultValue : std::any_cast<const T&>(found->second);
 }
 
 template<class T> bool HasKey(const Key<T>& key) { return Values().contains(key.text); }
 template<class T> void Delete(const Key<T>& key) { Values().erase(key.text); }
+// What is read only once.
+template<class T> T Take(const Key<T>& key) {
+  T value = GetValue(key);
+  Delete(key);
+  return value;
+}
 inline void Clear() { Values().clear(); }
 
 }

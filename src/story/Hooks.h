@@ -11,7 +11,7 @@ struct EpisodeAnswer {
   bool isPlay = false, isWithVoice = false;
 };
 inline Hook<Task<EpisodeAnswer>(AdvScript script, bool isHideCloseButton)> confirmEpisode = [](AdvScript, bool) -> Task<EpisodeAnswer> {
-  co_return EpisodeAnswer{true, true};
+  co_return EpisodeAnswer{.isPlay = true, .isWithVoice = true};
 };
 inline Hook<void()> hideTutorialPointer;
 // After an episode that others may hear of.

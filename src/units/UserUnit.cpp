@@ -13,10 +13,10 @@ template<class T, class Value> static int64_t Sum(const UserUnitBase<T>& unit, V
 }
 
 template<class T> int64_t UserUnitBase<T>::GetTotalHp(bool useAuraEffect) const {
-  return Sum(*this, [=](auto& card) { return card.GetHP(useAuraEffect, true, true); });
+  return Sum(*this, [=](auto& card) { return card.GetHP({.useAuraEffect = useAuraEffect}); });
 }
 template<class T> int64_t UserUnitBase<T>::GetTotalAtk(bool useAuraEffect) const {
-  return Sum(*this, [=](auto& card) { return card.GetAtk(useAuraEffect, true, true); });
+  return Sum(*this, [=](auto& card) { return card.GetAtk({.useAuraEffect = useAuraEffect}); });
 }
 template<class T> int64_t UserUnitBase<T>::GetTotalBonusATK() const {
   return Sum(*this, [](auto& card) { return card.GetEventAtkBonus(); });

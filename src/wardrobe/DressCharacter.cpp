@@ -34,7 +34,7 @@ void DressCharacter::Wear(RawImage& layer, TextureRef picture) const {
 
 Task<> DressCharacter::ChangeDressAsync(int64_t dressId) {
   DressId = dressId;
-  auto load = [](std::string name) { return ResourceManager::Instance().LoadTextureAsync(name + ".png.enc", 1, true, false); };
+  auto load = [](std::string name) { return ResourceManager::Instance().LoadTextureAsync(name + ".png.enc", {.useDummy = false}); };
   std::vector<std::pair<Ref<RawImage>, Task<TextureRef>>> loading;
   if (CharacterId) {
     loading.emplace_back(charaLow, load(Format("character_sd_{0:D2}_low", FileId())));

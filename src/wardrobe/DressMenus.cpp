@@ -84,7 +84,7 @@ void DressListMenu::ChangeDress(int64_t dressId) {
 
 static Task<> ShowDressesAsync(Object& page, int64_t characterId, int32_t characterSubId) {
   Ref layer = Layouts::Create("Dress/ListMenu", &page);
-  auto menu = layer->GetBelow<DressListMenu>(true);
+  auto menu = layer->GetBelow<DressListMenu>(InactiveToo);
   menu->SetTarget(characterId, characterSubId > 0);
   co_await menu->ShowAndWaitHideAsync();
   layer->Destroy();

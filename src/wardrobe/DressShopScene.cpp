@@ -41,7 +41,7 @@ void DressShopNode::UpdateData() {
   maxNum->SetText(std::to_string(dress ? dress->LimitNum : 0));
   tryFitMark->SetActive(entry.IsSelected);
   until->SetActive(entry.IsIn(DressShopCategory::Limited));
-  endTime->SetText(TimeUtility::UnixTimeToDateString(entry.Master.EndTime, DateFormatType::WithoutYearAndSeconds, true));
+  endTime->SetText(TimeUtility::UnixTimeToDateString(entry.Master.EndTime, DateFormatType::WithoutYearAndSeconds, {.isLimit = true}));
   if (dress) ResourceManager::Instance().LoadTexture(*dressImage, dress->GetImageFileName());
 }
 

@@ -165,7 +165,7 @@ TEST_F(AwardTest, ThePanelSaysWhereThePlayerStands) {
 }
 
 static Task<> ChooseAsync(EventStanding standing) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<RankingTargetPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<RankingTargetPopup>();
   popup->Initialize(standing);
   co_await popup->ShowAndWaitHidePopupAsync();
 }

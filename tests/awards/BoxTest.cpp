@@ -13,7 +13,7 @@ struct BoxTest : AtScreen {
   void OpenBox(int64_t points) {
     Progress().purse = points;
     ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
-    ServerCallbackAnalyzer::LoadScene("EventBoxGacha,CoopLive,13", false);       // as banners do
+    ServerCallbackAnalyzer::LoadScene("EventBoxGacha,CoopLive,13");       // as banners do
     ASSERT_NO_FATAL_FAILURE(Arrive(Scene::EventBoxGacha));
   }
   void Arrive(Scene scene) {

@@ -58,9 +58,9 @@ TEST_F(CardsTest, LevelsComeFromExperience) {
 
 TEST_F(CardsTest, RaritiesAndTypesConvert) {
   using namespace CardRarityExtention;
-  EXPECT_EQ(GetOrder(Rarity::GoldPlusS, true, false), 61);
-  EXPECT_EQ(GetOrder(Rarity::GoldPlusS, true, true), 81);
-  EXPECT_EQ(GetOrder(Rarity::GoldS, false, false), 60);
+  EXPECT_EQ(GetOrder(Rarity::GoldPlusS, {.isStarRarity = true, .isDistinguishPlus = false}), 61);
+  EXPECT_EQ(GetOrder(Rarity::GoldPlusS, {.isStarRarity = true}), 81);
+  EXPECT_EQ(GetOrder(Rarity::GoldS, {.isDistinguishPlus = false}), 60);
   for (auto [id, live] : {std::pair(1, 1), {5, 5}, {6, 1}, {10, 5}, {11, 0}, {0, 0}})
     EXPECT_EQ(CardTypeUtility::CardTypeIdToLiveCardType(id), static_cast<LiveCardType>(live)) << id;
   Hooks::autoLockBorder = [] { return 6; };
@@ -74,15 +74,15 @@ TEST_F(CardsTest, RaritiesAndTypesConvert) {
 TEST_F(CardsTest, EveryEffectHasItsPlaceInAStatus) {
   auto record = Owned(1, 102, 1);
   auto plain = Store(record);
-  EXPECT_EQ(plain->GetAtk(true, true, true), 1000);
+  EXPECT_EQ(plain->GetAtk(), 1000);
   PotentialModelService::UpdatePotentialModel({{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 10}}}});
   IntimateModelService::UpdateIntimateRepositoryModels({{.cardGroupId = 70,
     .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 40}, {.intimateGaugeId = 12, .intimatePoint = 60}}}});
   Character::CharacterRepository::Instance().Update({{.characterId = 12, .auraLevelBonusAtk = 4}});
-  EXPECT_EQ(plain->GetAtk(false, true, true), 1000);   // keeps what it worked out
+  EXPECT_EQ(plain->GetAtk({.useAuraEffect = false}), 1000);   // keeps what it worked out
   plain->FetchMyUserCardModel();
-  EXPECT_EQ(plain->GetAtk(true, true, true), 1591);
-  EXPECT_EQ(plain->GetAtk(false, false, false), 1000);
+  EXPECT_EQ(plain->GetAtk(), 1591);
+  EXPECT_EQ(plain->GetAtk({.useAuraEffect = false, .useIntimateEffect = false, .usePotentialEffect = false}), 1000);
   EXPECT_EQ(plain->GetAuraOnlyAtk(), 61);              // 4 % of 1530
   EXPECT_EQ(UserCardStatusUtility::GetAtkAddEffect(102, 1, plain->IntimateModel().IntimateGaugeModelList, {1}), 1530);
 
@@ -93,7 +93,7 @@ TEST_F(CardsTest, EveryEffectHasItsPlaceInAStatus) {
   AnyHook::ResetAll();
 
   Card::UserCard unknown(Owned(3, 999, 5), std::nullopt, true);
-  EXPECT_EQ(unknown.GetAtk(true, true, true) + unknown.GetHP(true, true, true) + unknown.GetEventHpBonus(), 0);
+  EXPECT_EQ(unknown.GetAtk() + unknown.GetHP() + unknown.GetEventHpBonus(), 0);
   EXPECT_EQ(unknown.CardTypeModel().MainTypeModel.Type, CardType::None);
   EXPECT_TRUE(unknown.CardImageModel().CardFileName().ends_with(".jpg"));
 }
@@ -152,7 +152,7 @@ TEST_F(CardsTest, IntimacyIsKeptByGroup) {
 
   // Another player's card brings its own; without them it has the usual gauges at 0.
   auto others = Owned(5, 102, 1);
-  EXPECT_EQ(Card::UserCard(others, std::nullopt, false).IntimateModel().CurrentIntimate, 0);
+  EXPECT_EQ(Card::UserCard(others).IntimateModel().CurrentIntimate, 0);
   others.intimate = {.cardGroupId = 70, .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 3}}};
   Card::UserCard card(
     others, NetworkModel::PotentialNetworkModel{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 9}}}, false);

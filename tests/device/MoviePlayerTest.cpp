@@ -31,7 +31,7 @@ protected:
     LocalPath::Initialize(*folder / "data", *folder / "", *folder / "cache").Cancel();
     AnyHook::ResetAll();
     AtStart::Run();
-    SoundManager::Instance().PlayBGM("song", false, 0, true);
+    SoundManager::Instance().PlayBGM("song");
     App::Play(1);
   }
   void TearDown() override {
@@ -73,7 +73,7 @@ TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
     EXPECT_EQ(file == std::string("missing.enc") ? "" : "quiet speaks ", idol);
     EXPECT_NEAR(seconds, Time::Seconds() - start, skip ? 1 : 0.2);
     App::Frame(0.01);
-    EXPECT_EQ(nullptr, ObjectWorld::Find<MoviePlayer>(true));
+    EXPECT_EQ(nullptr, ObjectWorld::Find<MoviePlayer>(InactiveToo));
     EXPECT_TRUE(sound.IsPlayingBgm());
     EXPECT_NEAR(music, sound.Time(), 0.2) << "the music goes on where it was";
   }
@@ -104,7 +104,7 @@ TEST_F(MoviePlayerTest, SongVideoKeepsPaceWithTheMusic) {
   App::Play(0.6);
   EXPECT_EQ(1, image.GetColor().a);
   sound.StopBGM();
-  sound.PlayBGM("song", false, 4, false);
+  sound.PlayBGM("song", {.startTime = 4, .loadCue = false});
   double apart = 0;
   for (int i = 0; i < 6 * 30; ++i) {
     App::Frame(1 / 30.0);

@@ -7,7 +7,7 @@
 struct OptionScreen : AtClient {
   OptionScreen() { CharacterVoiceMaster::Provide({}); }
   void Open(std::shared_ptr<OptionLoadParameter> parameter = {}) {
-    SceneManager::Instance().LoadScene(Scene::Option, parameter, false, true);
+    SceneManager::Instance().LoadScene(Scene::Option, parameter, {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && !InputBlocker::Instance().IsBlocking(); }));
     App::Play(1);
     manager = ObjectWorld::Find<OptionManager>();

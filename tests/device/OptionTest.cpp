@@ -22,7 +22,7 @@ TEST_F(OptionDocument, IsWrittenTheSameWayForEver) {
     live);
   Option option;
   option.Game.UserName = "nobody reads this";
-  EXPECT_EQ(Json::Stringify(option, true), expected);
+  EXPECT_EQ(Json::Stringify(option, {.unicodeEscapes = true}), expected);
   option.Save();
   EXPECT_EQ(Stored(), expected);
 }
@@ -60,7 +60,7 @@ TEST_F(OptionDocument, OlderOnesAreBroughtUpToDate) {
     EXPECT_EQ(option.LiveStage.Speed, item.speed);
     EXPECT_EQ(option.LiveStageReplay.Speed, item.replaySpeed);
     EXPECT_EQ(Stored() != item.text, item.isWritten);
-    if (item.isWritten) EXPECT_EQ(Stored(), Json::Stringify(option, true));
+    if (item.isWritten) EXPECT_EQ(Stored(), Json::Stringify(option, {.unicodeEscapes = true}));
   }
 }
 
@@ -75,7 +75,7 @@ TEST_F(OptionDocument, ChangesOnceTheServerHasAcceptedIt) {
 
   EXPECT_TRUE(Finish(SyncOptionUseCase::SendOptionAsync(edited)));
   EXPECT_FALSE(requests.back().Find("userName"));
-  EXPECT_EQ(Stored(), Json::Stringify(edited, true));
+  EXPECT_EQ(Stored(), Json::Stringify(edited, {.unicodeEscapes = true}));
   // What is edited further stays the editor's own.
   edited.Sound.BgmVolume = 1;
   EXPECT_EQ(Option::Current().Sound.BgmVolume, 0.25f);

@@ -56,7 +56,7 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
 TEST_F(DeviceTest, TheStaminaOfAnEventIsToldOfAfterLeavingIt) {
   std::map<ovo::Notification, int64_t> waiting;
   ovo::LocalNotificationManager::Use(std::make_unique<Reminders>(waiting));
-  EventDataStore::Instance().UpdateEventData({}, true);
+  EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});
   LocalNotificationSetter::Instance().EventLeft = NetworkModel::EventInfo{.eventType = static_cast<int32_t>(OpenEventType::CoopLive),
     .cpInfo = NetworkModel::EventCpNetworkModel{.current = 3, .max = 5, .recoveryTime = now, .interval = 100},
     .endTime = now + 1000};

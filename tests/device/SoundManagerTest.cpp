@@ -41,7 +41,7 @@ TEST_F(SoundManagerTest, ClockNeverGoesBackAndStandsStillInPause) {
   auto& sound = Manager();
   double reported = 0;
   device.reportedTime = [&](double) { return reported; };
-  sound.PlayLiveBGM("song", false, 0, true);
+  sound.PlayLiveBGM("song");
   EXPECT_EQ(0, sound.Time());
   enum Event { None, Pause, Unpause, Stop, Restart, Latency100, Latency0 };
   struct Step {
@@ -61,7 +61,7 @@ TEST_F(SoundManagerTest, ClockNeverGoesBackAndStandsStillInPause) {
     if (event == Pause) sound.Pause();
     if (event == Unpause) sound.Unpause();
     if (event == Stop) sound.StopBGM();
-    if (event == Restart) sound.PlayLiveBGM("song", false, 0, true);
+    if (event == Restart) sound.PlayLiveBGM("song");
     if (event == Latency100) sound.SetUserLatency(0.1f);
     if (event == Latency0) sound.SetUserLatency(0);
     EXPECT_NEAR(expected, sound.Time(), 1e-6);
@@ -76,7 +76,7 @@ TEST_F(SoundManagerTest, MusicGoesOnWhileItIsTheSame) {
   App::Play(5);                                // beyond its length: it loops by itself
   EXPECT_NEAR(5, sound.Time(), 0.04);
   sound.PlayBGM(BgmID::None);
-  sound.PlayBGM("bgm_title_default.caf", false, 1, true);
+  sound.PlayBGM("bgm_title_default.caf", {.startTime = 1});
   EXPECT_NEAR(5, sound.Time(), 0.04);
   EXPECT_EQ("bgm_title_default", sound.CurrentBgm());
   EXPECT_EQ(1, sound.BgmSetting().startTime);
@@ -96,8 +96,8 @@ TEST_F(SoundManagerTest, MusicGoesOnWhileItIsTheSame) {
   sound.PlayBGM(BgmID::Title);
   EXPECT_FALSE(device.Find("bgm_003").cue) << "its sheet went with it";
 
-  EXPECT_FLOAT_EQ(2, sound.PlayLiveBgmGetInfo("song", false, 0, true).BgmLengthSecond);
-  EXPECT_EQ(0, sound.PlayLiveBgmGetInfo("no such song", false, 0, true).BgmLengthSecond);
+  EXPECT_FLOAT_EQ(2, sound.PlayLiveBgmGetInfo("song").BgmLengthSecond);
+  EXPECT_EQ(0, sound.PlayLiveBgmGetInfo("no such song").BgmLengthSecond);
   App::Play(1);
   EXPECT_EQ(0, sound.Time());
   EXPECT_TRUE(device.Find("se_001").cue) << "what ships with the app stays";
@@ -110,7 +110,7 @@ TEST_F(SoundManagerTest, VoicesTellWhenTheyAreOver) {
   sound.PlayVoice("", 0, tell("none "));
   sound.PlayVoice("no such cue", 0, tell("unknown "));
   EXPECT_EQ("none unknown ", told);
-  sound.LoadCueSheet("vo_1", false);
+  sound.LoadCueSheet("vo_1");
   sound.PlayVoice("vo_1", 1, tell("end "));
   App::Play(0.9);
   EXPECT_TRUE(sound.IsPlayingVoice());
@@ -134,16 +134,16 @@ TEST_F(SoundManagerTest, SheetsAndVolumes) {
   auto& sound = Manager();
   EXPECT_EQ("SE", SoundManager::SheetName(CueSheetType::SE, -1));
   EXPECT_EQ("Stamp_005", SoundManager::SheetName(CueSheetType::Stamp, 5));
-  EXPECT_FALSE(sound.LoadCueSheet(CueSheetType::LiveSE, 13, false));
-  EXPECT_FALSE(sound.LoadCueSheet("../BuiltIn", false));
-  auto sheet = sound.LoadCueSheet(CueSheetType::LiveSE, 12, false);
+  EXPECT_FALSE(sound.LoadCueSheet(CueSheetType::LiveSE, 13));
+  EXPECT_FALSE(sound.LoadCueSheet("../BuiltIn"));
+  auto sheet = sound.LoadCueSheet(CueSheetType::LiveSE, 12);
   ASSERT_TRUE(sheet);
-  EXPECT_EQ(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12, false));
-  EXPECT_NE(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12, true));
-  sound.PlaySE(SE::Flick, true, 0);
+  EXPECT_EQ(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12));
+  EXPECT_NE(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12, {.forceReload = true}));
+  sound.PlaySE(SE::Flick, {.stopPrev = true});
   EXPECT_TRUE(sound.IsPlayingSe());
   sound.UnLoadCueSheet(CueSheetType::LiveSE, 12);
   sound.StopSE();
-  sound.PlaySE(SE::Flick, true, 0);
+  sound.PlaySE(SE::Flick, {.stopPrev = true});
   EXPECT_FALSE(sound.IsPlayingSe());
 }

@@ -27,7 +27,7 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
     return false;
   }
   bool Reopen(Scene scene, size_t depth) {
-    SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
+    SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
     App::Play(0.2);
     return Return(scene, depth);
   }

@@ -227,7 +227,7 @@ TEST_F(Controls, GroupsArrangeTheirChildren) {
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 65 + 10);
   root->FindBelow("G3")->DestroyNow();
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 30 + 10);
-  root->FindBelow("X")->SetParent(root->FindBelow("Grid"), true);              // takes a place there, wherever it comes from
+  root->FindBelow("X")->SetParent(root->FindBelow("Grid"), KeepWorldPlacement);  // takes a place there, wherever it comes from
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 65 + 10);
   EXPECT_EQ(root->FindBelow("X")->AnchoredPosition(), Vec3(50, -35 - 15));
 }
@@ -250,9 +250,9 @@ TEST_F(Controls, StatesShowAsTheLayoutSays) {
   EXPECT_EQ(plain, "#ffffffff 6 8 false");
   Pointer::Down(0, Middle("B"));
   EXPECT_EQ(looks(), "#ffffffff 2 4 false");
-  button->SetInteractable(false);                            // under the finger
+  button->SetInteractable(false);  // under the finger
   EXPECT_EQ(looks(), "#888888ff 0 8 false");
-  auto copy = button->Host().Clone(root);                    // remembers what it was like before
+  auto copy = button->Host().Clone(root);  // remembers what it was like before
   copy->Get<Button>()->SetInteractable(true);
   EXPECT_EQ(copy->FindChild("Face")->Get<Panel>()->GetColor(), Color{});
   copy->Destroy();
@@ -262,10 +262,10 @@ TEST_F(Controls, StatesShowAsTheLayoutSays) {
   EXPECT_EQ(panel->GetColor(), Palette::Role(warm));
   EXPECT_TRUE(root->FindChild("B/Mark")->IsActiveSelf());
   button->Select(false);
-  root->Get<CanvasGroup>()->SetInteractable(false);          // from above
+  root->Get<CanvasGroup>()->SetInteractable(false);  // from above
   EXPECT_EQ(looks(), "#888888ff 0 8 false");
   root->Get<CanvasGroup>()->SetInteractable(true);
   EXPECT_EQ(looks(), plain);
   App::Play(1);
-  EXPECT_EQ(button->Host().Scale(), Vec3(1, 1, 1));          // sprung back
+  EXPECT_EQ(button->Host().Scale(), Vec3(1, 1, 1));  // sprung back
 }

@@ -121,14 +121,14 @@ TEST(JsonText, KeepsOrderAndEscapes) {
   std::string text = " { \"b\" : \"\\u6b4c/\\/\\\"\\\\\\n\\ud83c\\udfb5\" , \"a\" : [ 1 , 2.50 , -0 , true , null , { } , 1e2 ] } ";
   std::string compact = "{\"b\":\"歌//\\\"\\\\\\n🎵\",\"a\":[1,2.5,0,true,null,{},100]}";
   EXPECT_EQ(Json::Stringify(Json::Parse(text)), compact);
-  EXPECT_EQ(Json::Stringify(Json::Parse(text)["b"], true), R"("\u6b4c//\"\\\n\ud83c\udfb5")");
+  EXPECT_EQ(Json::Stringify(Json::Parse(text)["b"], {.unicodeEscapes = true}), R"("\u6b4c//\"\\\n\ud83c\udfb5")");
   for (auto& source : {text, compact}) {
     std::string rewritten;
     RewriteJson(source, [&](std::string_view piece) { rewritten += piece; });
     EXPECT_EQ(rewritten, compact);
   }
   EXPECT_EQ(Json::Stringify(Json::Parse(R"({"a":"\ud800x"})")), "{\"a\":\"\uFFFDx\"}");
-  EXPECT_EQ(Json::Stringify(Json(Json::Map{{"a", nullptr}, {"b", 1}}), false, true), R"({"b":1})");
+  EXPECT_EQ(Json::Stringify(Json(Json::Map{{"a", nullptr}, {"b", 1}}), {.withoutNulls = true}), R"({"b":1})");
 }
 
 // Whatever somebody has typed can be read again; bytes that are no text are marked as such.

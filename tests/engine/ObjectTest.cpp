@@ -146,7 +146,7 @@ TEST_F(ObjectTest, RectanglesFollowTheirAnchors) {
   ObjectWorld::SetCanvasLimit({INFINITY, INFINITY});
   auto inner = root->FindBelow("In");
   EXPECT_EQ(inner->WorldPosition(), Vec3(20, 0));
-  inner->SetParent(root, true);
+  inner->SetParent(root, KeepWorldPlacement);
   EXPECT_EQ(inner->WorldPosition(), Vec3(20, 0));
   EXPECT_EQ(inner->Scale().x, 2);
   bar->SetOffsets({0, -10}, {0, 0});

@@ -9,7 +9,7 @@ using namespace NetworkModel;
 struct EventDataTest : testing::Test, CardTables {
   EventDataTest() {
     AtStart::Run();
-    store.UpdateEventData({}, true);
+    store.UpdateEventData({}, {.forceUpdate = true});
   }
   ~EventDataTest() override { AnyHook::ResetAll(); }
   EventDataStore& store = EventDataStore::Instance();
@@ -18,21 +18,21 @@ struct EventDataTest : testing::Test, CardTables {
 // Only the home screen's reply goes from one event to another.
 TEST_F(EventDataTest, OneEventRunsAtATime) {
   EventInfo raid{.eventId = 5, .eventType = 2, .boostItemLimit = 3, .endTime = now + 3600}, other{.eventId = 6, .eventType = 15};
-  store.UpdateEventData(raid, false);
+  store.UpdateEventData(raid);
   EXPECT_EQ(store.EventType(), OpenEventType::Raid);
-  store.UpdateEventData(other, false);
-  store.UpdateEventData({}, false);
+  store.UpdateEventData(other);
+  store.UpdateEventData({});
   EXPECT_EQ(store.EventId() * 10 + store.BoostItemLimit(), 53);
-  store.UpdateEventData(other, true);
+  store.UpdateEventData(other, {.forceUpdate = true});
   EXPECT_EQ(store.EventId() * 10 + store.BoostItemLimit(), 60);
-  store.UpdateEventData({}, true);
+  store.UpdateEventData({}, {.forceUpdate = true});
   EXPECT_EQ(store.EventType(), OpenEventType::None);
   EXPECT_FALSE(store.EventEndTime());
 
   raid.cpInfo = EventCpNetworkModel{.current = 8, .max = 10, .recoveryTime = now, .interval = 1800};
   for (auto [left, inTime] : {std::pair(3600, false), {3601, true}}) {       // two points are missing
     raid.endTime = now + left;
-    store.UpdateEventData(raid, true);
+    store.UpdateEventData(raid, {.forceUpdate = true});
     EXPECT_EQ(store.CanEventCpFullRecovery(), inTime);
   }
   EXPECT_EQ(GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)), 8);

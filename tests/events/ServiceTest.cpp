@@ -23,7 +23,7 @@ struct EventServiceTest : AtClient {
       for (auto& field : request.fields)
         if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
     };
-    EventDataStore::Instance().UpdateEventData({}, true);
+    EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});
     // What every request carries.
     Finish(Service::ConnectEventRewardGcardAsync());
     std::istringstream fields(sent.substr(sent.find(' ') + 1));

@@ -92,7 +92,7 @@ TEST(Texts, DatesAndDurationsAreJapanese) {
   constexpr int64_t moment = 1'700'000'000;
   Check({
     {UnixTimeToDateString(moment), "2023/11/15(水) 07:13:20"},
-    {UnixTimeToDateString(moment, DateFormatType::WithoutYearAndSeconds, true), "11/15(水) 07:13まで"},
+    {UnixTimeToDateString(moment, DateFormatType::WithoutYearAndSeconds, {.isLimit = true}), "11/15(水) 07:13まで"},
     {UnixTimeToDateString(moment, DateFormatType::WithoutYearAndDayOfWeekAndSecondsShort), "11/15 07:13"},
     {UnixTimeToDateString(moment - 86400 * 300, DateFormatType::WithoutYearAndSecondsAndZeroPadding), "1/19(木) 07:13"},
     {SecondsToTimeString(90061), "25:01:01"},
@@ -123,7 +123,8 @@ TEST(Texts, CountingUpWritesIntoTheLabel) {
     write();
     seen += label.GetText() + " ";
   };
-  for (int64_t number : {int64_t{0}, int64_t{999}, int64_t{-1000}, int64_t{1234567}, smallest}) see([&] { SetText(label, number, true); });
+  for (int64_t number : {int64_t{0}, int64_t{999}, int64_t{-1000}, int64_t{1234567}, smallest})
+    see([&] { SetText(label, number, {.hasComma = true}); });
   see([&] { SetText(label, int64_t{1234567}); });
   see([&] { SetValueOrHyphen(label, 0); });
   EXPECT_EQ(seen, "0 999 -1,000 1,234,567 -9,223,372,036,854,775,808 1234567 - ");

@@ -26,7 +26,7 @@ struct AtDraw : AtScreen {
   void Show(Scene scene, Draws drawn) {
     if (SceneManager::Instance().IsCurrentScene(Scene::None)) ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
     parameter = std::move(drawn);
-    SceneManager::Instance().LoadScene(scene, parameter, false, true);
+    SceneManager::Instance().LoadScene(scene, parameter, {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil([scene] { return SceneManager::Instance().IsCurrentScene(scene); }, 20));
   }
   Draws parameter;

@@ -74,7 +74,7 @@ struct GalaTest : AtScreen {
     server.players.Find(id)->Get<Server::Events>().shown = static_cast<int64_t>(event);
     server.players.Find(id)->Get<UserStatus>().freeCoin = 500;
     server.players.Find(id)->Get<UserStatus>().money = 5000;
-    EventDataStore::Instance().UpdateEventData({}, true);      // the game has just been started
+    EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});      // the game has just been started
     ASSERT_NO_FATAL_FAILURE(Open(top));
     App::Play(1.5);
   }

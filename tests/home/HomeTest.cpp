@@ -9,6 +9,7 @@
 #include "home/HomeCustomModel.h"
 #include "home/HomeScene.h"
 #include "home/Hooks.h"
+#include "home/notices/UpdateInfoPopup.h"
 #include "net/ApiClient.h"
 #include "player/Player.h"
 #include "presents/MissionMaster.h"
@@ -182,10 +183,11 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   Open();
   App::Play(1);
   Shot("home-update");
-  EXPECT_TRUE(Walks::Shows("1 / 2"));
+  auto pageNumber = [] { return ObjectWorld::Find<UpdateInfoPopup>()->Host().FindBelow("Now")->Get<Text>()->GetText(); };
+  EXPECT_EQ(pageNumber(), "1");
   EXPECT_EQ(seen, "");
   Tap("Right");
-  EXPECT_TRUE(Walks::Shows("2 / 2"));
+  EXPECT_EQ(pageNumber(), "2");
   Tap("CloseButton", 1.5);
   EXPECT_EQ(SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, ""), "311");
   EXPECT_EQ(seen, "movie hello; ");

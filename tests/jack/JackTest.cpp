@@ -231,7 +231,7 @@ TEST_F(Jack, HowItEndsIsShownOnce) {
   ASSERT_NO_FATAL_FAILURE(Join());
   time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).end;        // the day of the results
   auto& scenes = SceneManager::Instance();
-  scenes.LoadScene(Scene::JackTop, {}, false, true);
+  scenes.LoadScene(Scene::JackTop, {}, {.forceReload = true});
   auto canGoOn = [] { return Walks::Has("Tap") && Startup::IsInputFree(); };
   ASSERT_TRUE(App::PlayUntil(canGoOn, 20)) << testing::PrintToString(Walks::Texts());
   App::Play(1);
@@ -249,7 +249,7 @@ TEST_F(Jack, HowItEndsIsShownOnce) {
   Tap("Tap", 1);
   PassStories();
   EXPECT_FALSE(Walks::Has("Tap"));
-  scenes.LoadScene(Scene::JackTop, {}, false, true);
+  scenes.LoadScene(Scene::JackTop, {}, {.forceReload = true});
   App::Play(4);
   EXPECT_FALSE(Walks::Has("Tap"));
 }

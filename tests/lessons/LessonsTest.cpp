@@ -27,10 +27,10 @@ struct LessonsTest : AtScreen {
       auto& row = tables.cast.cards[Any(std::ssize(tables.cast.cards))];
       auto& card = cards.Add(row.id, now + i);
       for (int gauge = 0; gauge < 4; ++gauge) card.sparkleExpList.push_back(Any(3) ? Any(16) * 10 : 150);
-      Card::UserCard seen(card, std::nullopt, false);
+      Card::UserCard seen(card);
       card.exp = Any(seen.BasicStatusModel().MaxAccumulateExp * 5 / 4 + 1);
-      card.exp = Card::UserCard(card, std::nullopt, false).BasicStatusModel().AccumulateExp;
-      card.level = Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level;
+      card.exp = Card::UserCard(card).BasicStatusModel().AccumulateExp;
+      card.level = Card::UserCard(card).BasicStatusModel().Level;
       Server::Request request;
       Server::Call call(server, request, &player);
       auto group = CardMaster::GetByPK(row.id)->GroupId;
@@ -228,8 +228,8 @@ TEST_F(LessonsTest, WhatIsHeldOpensItsCardOnce) {
 
 TEST_F(LessonsTest, ItemsShowTheCardAsSheIsAndAsSheWillBe) {
   auto& card = Me().Get<Server::Cards>().Add(204, now);
-  card.exp = Card::UserCard(card, std::nullopt, false).BasicStatusModel().MaxAccumulateExp;
-  card.level = Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level;
+  card.exp = Card::UserCard(card).BasicStatusModel().MaxAccumulateExp;
+  card.level = Card::UserCard(card).BasicStatusModel().Level;
   auto cardId = card.userCardId;
   for (int item : {101, 102, 103, 104, 105}) Me().Get<Server::Items>().Change(item, 90);
   server.players.Save();
@@ -250,8 +250,8 @@ TEST_F(LessonsTest, ItemsShowTheCardAsSheIsAndAsSheWillBe) {
 TEST_F(LessonsTest, DoublesCountWhereverTheyAre) {
   auto& cards = Me().Get<Server::Cards>();
   auto& grown = cards.Add(205, now);
-  grown.exp = Card::UserCard(grown, std::nullopt, false).BasicStatusModel().MaxAccumulateExp;
-  grown.level = Card::UserCard(grown, std::nullopt, false).BasicStatusModel().Level;
+  grown.exp = Card::UserCard(grown).BasicStatusModel().MaxAccumulateExp;
+  grown.level = Card::UserCard(grown).BasicStatusModel().Level;
   auto grownId = grown.userCardId, youngId = cards.Add(205, now + 1).userCardId;
   server.players.Save();
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolAdmin));

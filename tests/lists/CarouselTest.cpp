@@ -136,12 +136,12 @@ TEST_F(Carousels, Banners) {
   int64_t now = 1'790'000'000;
   Orrery::Common::Utility::SetUnixTime(now, now);
   std::vector<std::string> loads;
-  Hooks::loadTexture = [&](std::string name, float, bool) {
+  Hooks::loadTexture = [&](std::string name, TextureOptions) {
     loads.push_back(std::move(name));
     return NoPicture();
   };
   auto root = Make(R"(<use template="Carousel/Banners" name="Banners"/>)");
-  auto banners = root->GetBelow<BannerCarousel>(true);
+  auto banners = root->GetBelow<BannerCarousel>(InactiveToo);
   std::vector<BannerCarouselModelRef> models;
   for (auto left :
     {std::optional<int64_t>(3 * 3600 + 5 * 60 + 9), std::optional<int64_t>(86400), std::optional<int64_t>(), std::optional<int64_t>(2)}) {

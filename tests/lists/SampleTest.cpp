@@ -20,8 +20,8 @@ void Click(Object& object) {
 TEST(SampleListsScreen, CanBeWalkedThrough) {
   Pictures pictures;
   CardTables tables;
-  Hooks::loadTexture = [](std::string name, float scale, bool dropPixels) {
-    return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
+  Hooks::loadTexture = [](std::string name, TextureOptions options) {
+    return ResourceManager::Instance().LoadTextureAsync(std::move(name), options);
   };
   Scenes::Load("SampleLists");
   using Walks::Shows;

@@ -187,7 +187,7 @@ TEST_F(BackdropTest, AMedleyChangesItsPicture) {
     auto& manager = LiveStageModeBase::Create(mode, *Object::Create("Backdrop"));
     auto first = manager.InitializeAsync({.PauseModel = &pause, .MusicIdStr = "M001", .IsMedley = true}, {});
     Finish(first);
-    auto& picture = mode == SD ? manager.GetBelow<StageGround>()->Picture() : manager.GetBelow<Hall>(true)->Picture();
+    auto& picture = mode == SD ? manager.GetBelow<StageGround>()->Picture() : manager.GetBelow<Hall>(InactiveToo)->Picture();
     EXPECT_EQ(picture->Width(), 16);
     auto next = dynamic_cast<IMedleyMode&>(manager).PrepareForNextMedleyMusicAsync("M002", 30, {});
     Finish(next);

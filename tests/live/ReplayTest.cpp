@@ -170,7 +170,7 @@ TEST_F(ReplayTest, ReadsOldAndRefusesDamagedBodies) {
 
 // The newest ones stay, with the favourite; those of another account go; old names become new ones.
 TEST_F(ReplayTest, KeepsTheFolderInOrder) {
-  auto directory = ReplayManager::GetReplayFileDir(true, true);
+  auto directory = ReplayManager::GetReplayFileDir();
   auto names = [&] { return Files::List(directory); };
   auto save = [&](int64_t startTime, int64_t playId) {
     auto status = Begin(startTime, playId);
@@ -189,7 +189,7 @@ TEST_F(ReplayTest, KeepsTheFolderInOrder) {
   EXPECT_THAT(names(), ElementsAre("1200-12.enc", "1300-13.enc", "8.enc", "900-9.enc"));
 
   Player::Instance().UserStatus.userId = 78;
-  EXPECT_THAT(ReplayManager::GetReplayFilePathList(true, true), IsEmpty());
+  EXPECT_THAT(ReplayManager::GetReplayFilePathList(), IsEmpty());
   EXPECT_THAT(names(), ElementsAre("8.enc"));
 
   // What doesn't fit into a file is not written at all.

@@ -41,7 +41,7 @@ struct StageTest : testing::Test, OneSong {
                                   co_await Delay(resultSeconds);
                                 },
       [] {}};
-    SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
+    SceneManager::Instance().LoadScene(Scene::LiveStage, {}, {.forceReload = true, .includeBack = false});
   }
   void PlayToTheEnd() {
     Live::Perform(program.GetWindow().Fingers(), 1);
@@ -115,7 +115,8 @@ TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   auto& option = Option::Current();
   option.Sound.SEVolume = 0.2f;
   option.LiveStage.SEVolume = 0.8f;
-  SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage), false, true);
+  SceneManager::Instance().LoadScene(
+    Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage), {.forceReload = true});
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Option); }));
   App::Play(1);
   Walks::Tap(program, "TestLive");
@@ -125,7 +126,7 @@ TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   float heard = 0;
   SoundDevice::Current().SetVolume(1);
   SoundDevice::Current().onStart = [&](const Cue*, float volume) { heard = volume; };
-  SoundManager::Instance().PlaySE("TapPerfect", false, 0);
+  SoundManager::Instance().PlaySE("TapPerfect");
   EXPECT_EQ(heard, 0.8f);
   option = {};
 }

@@ -192,7 +192,7 @@ TEST_F(FailuresTest, LeadHome) {
       progress.purse = 1'000;
     }
     for (auto& [scene, taps] : stops) {
-      ServerCallbackAnalyzer::LoadScene(scene, true);
+      ServerCallbackAnalyzer::LoadScene(scene, {.forceReload = true});
       App::Play(2);
       for (auto name : taps) game.Tap(name);
       App::Play(3);

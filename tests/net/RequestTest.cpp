@@ -198,7 +198,7 @@ protected:
       requests.push_back(sent);
       times.push_back(Time::Seconds());
     };
-    Forget(request->ConnectAsync(false, false));
+    Forget(request->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false}));
     return request;
   }
   std::vector<double> times;

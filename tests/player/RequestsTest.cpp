@@ -28,7 +28,7 @@ TEST_F(RequestsTest, CardsAreLockedInPieces) {
     cards->Add(103, id);
     states.emplace_back(id, id % 2);
   }
-  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
+  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync()));
   paths.clear();
   EXPECT_EQ(Finish(Card::LockCardUseCase::LockCardsAsync(states))->size(), 1001);
   EXPECT_EQ(paths.size(), 3);
@@ -168,7 +168,7 @@ TEST_F(RequestsTest, CardsLiveInDormitories) {
   status.coin = status.freeCoin = 400;
   status.maxCardNum = 5;
   for (int i = 0; i < 5; ++i) cards->Add(103, i);
-  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
+  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync()));
   Hooks::confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price <= 300; };
 
   using namespace ovo;

@@ -70,7 +70,7 @@ TEST_F(Popups, WhatIsWrittenDecidesWhetherItMayBeSent) {
     made.AddTitle("名前の変更");
     made.AddTopInformation("新しい名前を入力してください。");
     made.AddInputField("ポモロ", 10);
-    made.AddInputField("よろしくね", 30, true, true);
+    made.AddInputField("よろしくね", 30, {.isMultiLine = true});
     made.AddButton({{MessageID::ButtonLabelOK, [&] { sent = popup->InputTexts(); }, false, true}});
   });
   App::Play(0.6);

@@ -24,7 +24,7 @@ template<class T> void Ask(Task<T> dialog) {
   Forget(Note(std::move(dialog)));
   App::Play(0.6);
 }
-Text& TextAt(std::string_view path) { return *Walks::Find(path).GetBelow<Text>(true); }
+Text& TextAt(std::string_view path) { return *Walks::Find(path).GetBelow<Text>(InactiveToo); }
 
 }
 
@@ -75,7 +75,7 @@ TEST_F(Popups, StandardDialogsAnswerTheirButtons) {
 
 TEST_F(Popups, ADialogIsMadeOfBlocks) {
   auto texture = std::make_shared<Texture>(Picture(80, 40), "icon");
-  Hooks::loadTexture = [=](std::string name, float, bool) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
+  Hooks::loadTexture = [=](std::string name, TextureOptions) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
   int opened = 0;
   struct Flow {
     static Task<> Run(int* opened, SpriteRef picture) {
@@ -87,8 +87,12 @@ TEST_F(Popups, ADialogIsMadeOfBlocks) {
       popup->AddImage(picture, {}, DevuPopup::ButtonType::Tertiary);
       popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, "icon.png"));
       popup->AddToggle();
-      popup->AddDevuButton("くわしく", [=] { ++*opened; });
-      popup->AddDevuButton("渡す", {}, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, true, false);
+      popup->AddDevuButton("くわしく", {.onTapWithoutHide = [=] { ++*opened; }});
+      popup->AddDevuButton("渡す",
+        {.designType = DevuPopup::Design::DefaultBlue,
+          .buttonType = DevuPopup::ButtonType::Primary,
+          .isAndroidBackButton = true,
+          .isInteractable = false});
       auto pressed = co_await popup->ShowAndWaitHidePopupAsync();
       answer = std::string(NameOf(pressed)) + (popup->Toggle()->IsOn() ? " on" : " off");
     }
@@ -116,7 +120,7 @@ TEST_F(Popups, ProgressIsShownUntilItsWorkEndsOrIsCancelled) {
     log.clear();
     auto creation = PopupCreator::CreatePopupAsync<ProgressIndicatorPopup>({}, PopupBaseModel{.IsDisableBackgroundButton = true});
     App::Frame(0.03);
-    auto popup = ObjectWorld::Find<ProgressIndicatorPopup>(true);
+    auto popup = ObjectWorld::Find<ProgressIndicatorPopup>(InactiveToo);
     popup->Initialize(MessageID::FileExistCheck, MessageID::FileExistCheckWaiting, [&] { log += "cancel "; }, cancels);
     Forget(popup->ShowAsync());
     App::Play(0.6);

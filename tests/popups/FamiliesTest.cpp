@@ -51,7 +51,7 @@ Task<> OpenNote() {
 }
 Task<> OpenChoice() {
   AtEnd end;
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ChoicePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ChoicePopup>();
   bool answer = co_await popup->ShowAndWaitHidePopupAsync();
   ++closes;
   told = answer ? "yes" : "no";
@@ -71,7 +71,7 @@ Task<> OpenNumber() {
   told = number ? std::to_string(*number) : "none";
 }
 
-template<class T> T* Open() { return ObjectWorld::Find<T>(true); }
+template<class T> T* Open() { return ObjectWorld::Find<T>(InactiveToo); }
 void DestroyPopup() { ObjectWorld::FindObject("PopupCanvas")->Destroy(); }
 
 }
@@ -181,7 +181,7 @@ TEST_F(Popups, CloseOnceAndGiveEverythingBackWhateverEndsThem) {
       EXPECT_EQ(told, way.told);
       EXPECT_EQ(closes, way.closes);
       EXPECT_EQ(InputBlocker::Instance().Count(), 0);
-      EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas", true), nullptr);
+      EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas", InactiveToo), nullptr);
       EXPECT_EQ(pressed, 0);
       PressBack();
       EXPECT_EQ(std::exchange(pressed, 0), 1) << "the back key belongs to the screen again";
@@ -191,7 +191,7 @@ TEST_F(Popups, CloseOnceAndGiveEverythingBackWhateverEndsThem) {
 TEST_F(Popups, LieAboveEachOtherAndAnswerTheBackKeyInTurn) {
   std::string answers;
   auto ask = [&](const char* name, PopupBaseModel model) {
-    auto creation = PopupCreator::CreateValuePopupAsync<ChoicePopup>({}, model);
+    auto creation = PopupCreator::CreatePopupAsync<ChoicePopup>({}, model);
     struct Flow {
       static Task<> Run(Task<Ref<ChoicePopup>> creation, std::string* answers, std::string name) {
         auto popup = co_await creation;
@@ -236,7 +236,7 @@ TEST_F(Popups, LieAboveEachOtherAndAnswerTheBackKeyInTurn) {
 TEST_F(Popups, AnswerEarlyWhenNobodyWaitsForTheHide) {
   struct Flow {
     static Task<> Run() {
-      auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ChoicePopup>();
+      auto popup = co_await PopupCreator::CreatePopupAsync<ChoicePopup>();
       told = co_await popup->ShowAndWaitHidePopupAsync(false) ? "yes" : "no";
     }
   };

@@ -18,7 +18,7 @@ struct MissionTest : AtScreen {
   static const MissionListData& Row(int tab, int row) { return *Lists().GetAllCategoriesMissions()[tab].at(row); }
   // In a scene that is open already.
   void Go(const std::string& command, Scene scene) {
-    ServerCallbackAnalyzer::LoadScene(command, true);
+    ServerCallbackAnalyzer::LoadScene(command, {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10));
     App::Play(1);
   }

@@ -67,7 +67,7 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
 TEST_F(ProfileTest, TheUnitsOfOthersAreLookedAt) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::PlayerInfo));
   EventDataStore::Instance().UpdateEventData(
-    NetworkModel::EventInfo{.eventId = 5, .eventType = static_cast<int32_t>(OpenEventType::Medlive)}, true);
+    NetworkModel::EventInfo{.eventId = 5, .eventType = static_cast<int32_t>(OpenEventType::Medlive)}, {.forceUpdate = true});
   auto popular = std::ranges::find(Server::Neighbours(), Server::Manner::Popular, &Server::Neighbour::manner);
   ASSERT_NO_FATAL_FAILURE(Visit(popular->id));
   auto friends = Walks::Find("Friends/Value").Get<Text>();

@@ -26,7 +26,7 @@ struct CardDetailTest : AtScreen {
   // Whose page it is: what she says there.
   static bool IsPageOf(int64_t cardId) { return Walks::Shows(CardMaster::GetByPK(cardId)->CardMessageMasterList().front()->Message); }
   bool IsPageOf(const Card::UserCard& card) { return IsPageOf(card.UserCardModel().CardId); }
-  static OneCardModel Reward(int64_t id) { return OneCardModel(*CardMaster::GetByPK(id), false, false); }
+  static OneCardModel Reward(int64_t id) { return OneCardModel(*CardMaster::GetByPK(id)); }
   std::vector<std::shared_ptr<Card::UserCard>> cards;
   std::vector<int> told;
 };

@@ -16,7 +16,7 @@ TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
   LiveMusicContentsMaster::Provide(contents);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   for (auto [command, shows] : {std::pair("SongSelect,14", false), {"SongSelect", true}}) {
-    ServerCallbackAnalyzer::LoadScene(command, true);
+    ServerCallbackAnalyzer::LoadScene(command, {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil(
       [] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect) && !SceneManager::Instance().IsLoadingScene(); }));
     App::Play(1);

@@ -81,7 +81,7 @@ TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
   object->name = "Cards";
   object->SetSize({1000, 540});
   object->Add<Panel>()->SetColor(Color::Hex(0xE8F6FF));
-  auto list = object->GetBelow<CardIconList>(true);
+  auto list = object->GetBelow<CardIconList>(InactiveToo);
   list->SetUp(SortFilterSlotSaveKey::IdolSell);
   auto items = CardIconListData::OfAllCards();
   std::vector<int64_t> tapped;
@@ -110,7 +110,7 @@ TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
   Tap("OK", 1);
   EXPECT_TRUE(Walks::Shows("ATK "));             // each icon tells what it is sorted by
   Shot("cards-by-atk");
-  auto atk = [&](size_t i) { return list->Displayed()[i]->UserCardData.UserCard->GetAtk(false, true, true); };
+  auto atk = [&](size_t i) { return list->Displayed()[i]->UserCardData.UserCard->GetAtk({.useAuraEffect = false}); };
   EXPECT_GE(atk(0), atk(1));
 }
 

@@ -14,7 +14,7 @@ using namespace NetworkModel;
 
 struct UnitSelectTest : AtScreen {
   void Go(Scene scene, SceneParameter parameter = {}) {
-    SceneManager::Instance().LoadScene(scene, std::move(parameter), false, true);
+    SceneManager::Instance().LoadScene(scene, std::move(parameter), {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10));
     App::Play(1);
   }

@@ -177,7 +177,7 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);  // as many idols as there are
   auto& card = other.userAppealUnit->unitCardList[0];
   EXPECT_GT(card.level, 1);
-  EXPECT_EQ(Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level, card.level);
+  EXPECT_EQ(Card::UserCard(card).BasicStatusModel().Level, card.level);
   EXPECT_EQ(Refused<ResPlayerMain>({.userId = 5}), UserIsUnknown);
 }
 

@@ -263,7 +263,7 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   EXPECT_EQ(Status().freeCoin, 3500);
   auto trained = take({box[5].userPresentId}).acquisition->userCardList.at(0);  // by whoever sent it
   EXPECT_EQ(State<Server::Cards>().owned.back().level, 20);
-  EXPECT_EQ(Card::UserCard(trained, std::nullopt, false).SparkleModel().CurrentSparkleCount(), 3);
+  EXPECT_EQ(Card::UserCard(trained).SparkleModel().CurrentSparkleCount(), 3);
 
   // More than the box holds, and cards without a place to sleep.
   Server::Request request;

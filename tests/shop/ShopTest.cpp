@@ -65,7 +65,8 @@ TEST_F(ShopTest, AShopThatClosesMeanwhileSaysSoAndTheOthersStay) {
   ASSERT_TRUE(stall);
   server.players.Save();
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
-  SceneManager::Instance().LoadScene(Scene::Shop, std::make_shared<ShopLoadParameter>(static_cast<int32_t>(stall->shopId), 0), false, true);
+  SceneManager::Instance().LoadScene(
+    Scene::Shop, std::make_shared<ShopLoadParameter>(static_cast<int32_t>(stall->shopId), 0), {.forceReload = true});
   App::Play(2);
   Shot("shop-limited");
   EXPECT_TRUE(Walks::Shows("本日の出現回数 1/3"));

@@ -161,7 +161,7 @@ TEST_F(GainsTest, RewardsStandInARowAndRareCardsTurnOver) {
     auto& card = *CardMaster::GetByPK(id);
     bool isRare = card.RarityId > static_cast<int>(Rarity::SilverS);
     auto icon = make("Reward/StandUp", static_cast<StandUpIcon*>(nullptr));
-    auto& picture = icon->GetBelow<RawImage>(true)->Host();
+    auto& picture = icon->GetBelow<RawImage>(InactiveToo)->Host();
     Forget(icon->SetCardAsync(card));
     App::Play(1);
     EXPECT_TRUE(picture.IsActive());

@@ -472,11 +472,11 @@ TEST_F(ResultTest, MissionsAreBesideTheScore) {
 
 TEST_F(ResultTest, EverySongLeadsBackToTheCurrentEvent) {
   auto& events = EventDataStore::Instance();
-  events.UpdateEventData(EventOf(OpenEventType::Galalive), true);
+  events.UpdateEventData(EventOf(OpenEventType::Galalive), {.forceUpdate = true});
   Open({Screen::Reward});
   Buttons();
   EXPECT_TRUE(ObjectWorld::FindObject("EventTop"));
-  events.UpdateEventData({}, true);
+  events.UpdateEventData({}, {.forceUpdate = true});
 }
 
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.

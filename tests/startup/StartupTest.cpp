@@ -64,7 +64,7 @@ protected:
     return player.id;
   }
   void OpenTitle() {
-    SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+    SceneManager::Instance().LoadScene(Scene::Title, {}, {.forceReload = true});
     ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && IsFree(); }));
     App::Play(0.6);
   }

@@ -415,7 +415,7 @@ TEST_F(DownloadTest, PicturesAreLoadedOnceAndTheLastOneIsShown) {
   Download::SetConfig({});
   std::vector<TextureRef> got(3);
   auto load = [](TextureRef* out, std::string name, float scale, bool useDummy) -> Task<> {
-    *out = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy);
+    *out = co_await ResourceManager::Instance().LoadTextureAsync(name, {.scale = scale, .useDummy = useDummy});
   };
   auto wait = [](auto&... tasks) { App::PlayUntil([&] { return (tasks.IsDone() && ...); }, 2); };
   {

@@ -108,7 +108,7 @@ TEST_F(DownloadSceneTest, ThePlayerIsToldHowItWent) {
     wanted.prepare();
     log.clear();
     Subscription closing;
-    manager.LoadScene(Scene::Download, {}, false, true);
+    manager.LoadScene(Scene::Download, {}, {.forceReload = true});
     App::PlayUntil([&] {
       auto presenters = ObjectWorld::FindAll<DownloadRootPresenter>();          // the new scene's is the last
       if (!presenters.empty()) closing = presenters.back()->OnTapClose().Subscribe([this] { log += "closed; "; });

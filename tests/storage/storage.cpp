@@ -308,7 +308,7 @@ TEST_F(StorageTest, ScreensHandValuesOver) {
   Session::Set(StampUrl, "ws://a");
   Session::Set(Sort["UserCard"], 5);
   EXPECT_EQ(Session::GetValue(StampUrl), "ws://a");
-  EXPECT_EQ(Session::GetValue(Sort["UserCard"], 0, true), 5);
+  EXPECT_EQ(Session::Take(Sort["UserCard"]), 5);
   EXPECT_EQ(Session::GetValue(Sort["UserCard"], 7), 7);
   EXPECT_FALSE(Session::HasKey(Sort["UserCard"]));
   EXPECT_TRUE(Session::HasKey(StampUrl[""]));

@@ -41,7 +41,7 @@ struct StoryPlayer : AtScreen {
   // Of the player's buttons; false when it cannot be pressed now.
   static bool Press(std::string_view name) {
     auto player = ObjectWorld::Find<AdvPlayer>();
-    auto button = player ? player->Host().FindBelow(name, false) : nullptr;
+    auto button = player ? player->Host().FindBelow(name, ActiveOnly) : nullptr;
     if (!button || !button->IsActive() || !button->Get<Button>()->IsInteractable()) return false;
     button->Get<Button>()->Press();
     return true;
@@ -192,7 +192,7 @@ TEST_F(StoryPlayer, FollowsTheAnswers) {
 TEST_F(StoryPlayer, PagesEndWhenTheyShould) {
   Open(Scene::Home);
   auto object = Layouts::Create("Adv/AdvPlayer");
-  auto screen = object->GetBelow<ovo::Adv::Screen>(true);
+  auto screen = object->GetBelow<ovo::Adv::Screen>(InactiveToo);
   using enum AdvPlayMode;
   struct {
     AdvPlayMode mode;

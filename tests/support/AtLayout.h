@@ -22,7 +22,7 @@ struct AtLayout : testing::Test {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
     App::Frame(0.01);
     if constexpr (std::is_same_v<T, Object>) return object;
-    else return object->GetBelow<T>(true);
+    else return object->GetBelow<T>(InactiveToo);
   }
   static void Click(Vec2 at) {
     Pointer::Down(0, at);

@@ -186,7 +186,7 @@ TEST_F(Menus, MenusSlideUpAndLeaveNothingBehind) {
   auto make = [&] {
     auto root = Make(R"(<object name="Outside" anchor="stretch"><Image/><Button/></object>
       <object name="Menu" size="400,300" position="0,-852"><Image/><object name="Close" size="50,50"><Image/><Button/></object><MenuBase outside="/Outside" close="Close"/></object>)");
-    return root->GetBelow<MenuBase>(true);
+    return root->GetBelow<MenuBase>(InactiveToo);
   };
   auto& back = AndroidBackButton::Instance().ButtonList;
   for (auto way : {"close", "outside", "back key", "immediately", "destroyed", "quick"}) {
@@ -304,7 +304,7 @@ TEST_F(Menus, TouchesAreSeen) {
   auto root = Make(
     R"(<object name="Touch"><object name="Effect" size="50,50"><Image/><TweenerAlpha durationSec="0.3"/><TweenerScale durationSec="0.3"/><TouchEffectAnimation alpha="Effect" scale="Effect"/></object>
     <object name="Trail"><TrailRenderer/></object><TouchSwipeEffect touchEffectBase="Effect" swipeEffect="Trail" trailRenderer="Trail"/></object>)");
-  auto effect = root->GetBelow<TouchSwipeEffect>(true);
+  auto effect = root->GetBelow<TouchSwipeEffect>(InactiveToo);
   effect->Show();
   auto send = [](std::vector<Touch> touches) {
     FrameInput input;

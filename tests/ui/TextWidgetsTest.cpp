@@ -201,7 +201,7 @@ TEST_F(TextWidgets, BannersComeAndGo) {
     App::Play(3);
     EXPECT_TRUE(show.IsDone());
     EXPECT_EQ(heard, "ClearMessageOpen2 ClearMessageClose2 ");
-    EXPECT_EQ(ObjectWorld::Find<ClearMessage>(true), nullptr);
+    EXPECT_EQ(ObjectWorld::Find<ClearMessage>(InactiveToo), nullptr);
   }
   auto alert = Make<TextAlert>(
     R"(<object name="Target" size="100,50" position="540,0"/><object name="List" size="400,100"><RectMask/><object name="First" size="100,50" position="0,25"/></object>

@@ -44,7 +44,7 @@ TEST(SampleWidgetsScreen, CanBeWalkedThrough) {
     tap("Buttons/Banner", 0.8);
     EXPECT_TRUE(Shows("新しい曲が歌えるようになったよ！"));
     App::Play(4);
-    EXPECT_FALSE(ObjectWorld::Find<ClearMessage>(true));
+    EXPECT_FALSE(ObjectWorld::Find<ClearMessage>(InactiveToo));
     tap("Warn", 0.5);
     EXPECT_TRUE(Shows("いまはこのボタンを押せません"));
     tap("Buttons/Menu");

@@ -110,9 +110,7 @@ TEST_F(UnitTest, NobodyCouldBetterItByHand) {
     Own(static_cast<size_t>(count), isWhole ? 4 : round % 2 ? 20 : 6);
     auto cards = Cards::GetUserCards();
     auto type = static_cast<LiveCardType>(Between(random, 1, 6));
-    UnitCardUtilities::Key key = [=](auto& card) {
-      return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(true, true, true);
-    };
+    UnitCardUtilities::Key key = [=](auto& card) { return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(); };
     ByHand hand{cards, key, static_cast<size_t>(groups), static_cast<size_t>(positions), isWhole};
     hand.Try();
     auto made =
@@ -123,7 +121,7 @@ TEST_F(UnitTest, NobodyCouldBetterItByHand) {
 
 TEST_F(UnitTest, HoldsEachFaceOnceStrongestFirst) {
   Own(40, 12);
-  auto atk = [](auto& card) { return card.GetAtk(true, true, true); };
+  auto atk = [](auto& card) { return card.GetAtk(); };
   for (bool isLive : {false, true}) {
     auto unit = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, isLive);
     ASSERT_EQ(unit.size(), 9u);
@@ -145,7 +143,7 @@ TEST_F(UnitTest, LeavesNobodyOutOfAChosenTeam) {
   for (int round = 0; round < 20; ++round) {
     Own(12, round % 2 ? 4 : 12);
     auto cards = Cards::GetUserCards();
-    auto key = [&](auto& card) { return card.UserCardId() == 5 ? 0 : card.GetAtk(true, true, true); };
+    auto key = [&](auto& card) { return card.UserCardId() == 5 ? 0 : card.GetAtk(); };
     auto team = UnitCardUtilities::SortForLive(cards, key, 4, 3);
     std::ranges::sort(team);
     std::ranges::sort(cards);

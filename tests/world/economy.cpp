@@ -89,10 +89,10 @@ TEST_F(WorldEconomy, WhoeverIsDrawnTodayIsTrainedWithinAWeek) {
     for (int day = 0; day < 7; ++day, time += 86400) {
       EXPECT_TRUE(TwentyMinutes());
       auto had = Player().Get<Server::Cards>().Find(drawn)->exp;
-      if (Card::UserCard(*Player().Get<Server::Cards>().Find(drawn), std::nullopt, false).IsLevelMax()) continue;
+      if (Card::UserCard(*Player().Get<Server::Cards>().Find(drawn)).IsLevelMax()) continue;
       EXPECT_GT(Teach(drawn), had) << "nothing to train with on day " << week * 7 + day;
     }
-    EXPECT_TRUE(Card::UserCard(*Player().Get<Server::Cards>().Find(drawn), std::nullopt, false).IsLevelMax()) << week;
+    EXPECT_TRUE(Card::UserCard(*Player().Get<Server::Cards>().Find(drawn)).IsLevelMax()) << week;
   }
 }
 

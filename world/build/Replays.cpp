@@ -29,9 +29,9 @@ Engine::Bytes playSong(const Server::Neighbour& person, const SongFacts& song) {
   LiveStageCardModel::Cards cards;
   int64_t atk = 0, hp = 0;
   for (auto& card : person.Cards(begun)) {
-    auto& mine = cards.emplace_back(std::make_shared<::Card::UserCard>(card, std::nullopt, false));
-    atk += mine->GetAtk(false, true, true);
-    hp += mine->GetHP(false, true, true);
+    auto& mine = cards.emplace_back(std::make_shared<::Card::UserCard>(card));
+    atk += mine->GetAtk({.useAuraEffect = false});
+    hp += mine->GetHP({.useAuraEffect = false});
   }
   for (size_t leader = 0; leader + 3 <= cards.size(); leader += 3)
     atk += LiveStageAttackCalculator::BonusOf(

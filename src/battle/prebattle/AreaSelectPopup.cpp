@@ -36,7 +36,7 @@ void AreaSelectPopup::Initialize(int32_t areaId) {
   list->OnTapSelectedNode().Subscribe(*this, [enemies] {
     auto chosen = std::ranges::find(enemies, true, &AreaListData::IsSelected);
     SceneManager::Instance().LoadScene(
-      Scene::PreBossBattle, std::make_shared<ScoutBattlePreBossBattleLoadParameter>((*chosen)->Enemy->EnemyId), false, true);
+      Scene::PreBossBattle, std::make_shared<ScoutBattlePreBossBattleLoadParameter>((*chosen)->Enemy->EnemyId), {.forceReload = true});
   });
   list->MakeList(std::move(enemies));
 }

@@ -18,7 +18,7 @@ public:
   void SetCost(int64_t cp);
   void SetFree(bool isFree) { freeBattleHover->SetActive(isFree); }
   // A level that is beaten is not fought again; one further up waits for the one below it.
-  void ChangeButton(int64_t level, bool isCleared, bool isLocked);
+  void ChangeButton(int64_t level, bool isCleared = false, bool isLocked = false);
 };
 
 class BattlePreparation : public Component {

@@ -47,7 +47,7 @@ void PreBossCharismaBoostPanel::UpdateRate() {
 }
 
 Task<> PreBossCharismaBoostPanel::ChooseAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<CharismaBoostSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<CharismaBoostSelectPopup>();
   popup->SetData(ConsumeSituation::ScoutBattle, baseCostCp, maxCoefficient);
   if (!co_await popup->ShowAndWaitHidePopupAsync(false)) co_return;
   popup->SaveValue();

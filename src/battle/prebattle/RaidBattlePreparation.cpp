@@ -72,7 +72,7 @@ class RaidBattlePreparation : public BattlePreparation {
     raidBossLimit->StartTimer();
     battleButtonView->SetFree(isFree);
     battleButtonView->SetCost(isFree ? 0 : GetValue(ConfigEvent::RaidComsumeCp));
-    battleButtonView->ChangeButton(1, false, false);
+    battleButtonView->ChangeButton(1);
   }
 
   Task<> FightRaidBossWithItemAsync() {
@@ -89,7 +89,7 @@ class RaidBattlePreparation : public BattlePreparation {
     if (useItem) Player::Instance().ConsumeItem(static_cast<int64_t>(ItemID::RaidBoostItem), 1);
     auto battle = std::make_shared<RaidBattleLoadParameter>(
       std::make_shared<NetworkModel::ResRaidBattleResult>(std::move(reply)), BgFileName, raidBossBattleId);
-    SceneManager::Instance().LoadScene(Scene::Battle, battle, false, false, !battle->IsWin());       // whom one has beaten is gone
+    SceneManager::Instance().LoadScene(Scene::Battle, battle, {.includeBack = !battle->IsWin()});       // whom one has beaten is gone
   }
 
   int64_t raidBossBattleId = 0;

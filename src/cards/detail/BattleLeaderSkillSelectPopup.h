@@ -1,7 +1,7 @@
 #pragma once
 // Which of a card's battle leader skills it uses. It answers with the new one; 0 when it stays as it was.
 //
-//   auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
+//   auto popup = co_await PopupCreator::CreatePopupAsync<BattleLeaderSkillSelectPopup>();
 //   popup->Initialize(userCardId, cardId, BattleLeaderSkillPopupType::Change);
 //   if (co_await popup->ShowAndWaitHidePopupAsync()) …
 #include "cards/CardSkillMasters.h"

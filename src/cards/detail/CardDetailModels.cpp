@@ -28,10 +28,10 @@ OneCardUserParameterModel::OneCardUserParameterModel(const Card::UserCard& card)
     IsStar(card.IsStarRarity()),
     AcquiredStateModel(card.UserCardModel().CardId),
     CardDialog(DialogOf(CardMaster::GetByPK(CardImageModel.SurfaceCardId()))),
-    auraOffAtk(card.GetAtk(false, true, true)),
-    auraOnAtk(card.GetAtk(true, true, true)),
-    auraOnHp(card.GetHP(true, true, true)),
-    auraOffHp(card.GetHP(false, true, true)) {}
+    auraOffAtk(card.GetAtk({.useAuraEffect = false})),
+    auraOnAtk(card.GetAtk()),
+    auraOnHp(card.GetHP()),
+    auraOffHp(card.GetHP({.useAuraEffect = false})) {}
 
 OneCardUserParameterModel::OneCardUserParameterModel(const CardMaster& card, int64_t level, const IdolSparkleModel& sparkle)
   : Level(level),
@@ -129,7 +129,7 @@ void CardDetailPopupModel::SetIndex(int index) {
   anotherSurfaceCard.reset();
   auto& card = *Listed().CardMaster;
   auto another = EvolutionMaster::GetAnotherSurfaceCardId(card.CardId);
-  if (auto row = another ? ::CardMaster::GetByPK(*another) : nullptr) anotherSurfaceCard.emplace(*row, false, false);
+  if (auto row = another ? ::CardMaster::GetByPK(*another) : nullptr) anotherSurfaceCard.emplace(*row);
   CurrentPanelType = card.IsStock() ? PanelType::StockCard : PanelType::Status;
 }
 

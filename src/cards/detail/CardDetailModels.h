@@ -39,9 +39,9 @@ private:
 class OneCardModel {
 public:
   enum class WhoseCard { MyUserCard, OthersCard, RewardCard, PresentCard };
-  OneCardModel(std::shared_ptr<Card::UserCard> userCard, bool isNew);
+  OneCardModel(std::shared_ptr<Card::UserCard> userCard, bool isNew = false);
   OneCardModel(const ::CardMaster& card, int32_t sparkleTime, int32_t level);
-  OneCardModel(const ::CardMaster& card, bool isShowableLargeCard, bool isNew);
+  OneCardModel(const ::CardMaster& card, bool isShowableLargeCard = false, bool isNew = false);
 
   const ::CardMaster* CardMaster;               // none: a card of which this version knows nothing
   bool IsShowableLargeCard, IsNew;

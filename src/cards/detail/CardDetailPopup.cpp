@@ -204,7 +204,7 @@ Task<> CardDetailPopup::SwitchSurfaceAsync() {
 }
 
 Task<> CardDetailPopup::ChangeBattleSkillAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<BattleLeaderSkillSelectPopup>();
   popup->Initialize(Current().UserParameter().UserCardId, Current().CardMaster->CardId, BattleLeaderSkillPopupType::Change);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   Changed({});
@@ -243,8 +243,7 @@ void CardDetailPopup::MoveToCharacterDetail() {
 
 AT_START {
   Hooks::showRewardDetail[RewardType::Card] = [](const RewardData& reward) {
-    if (auto card = reward.CardMaster())
-      CardDetailPopup::Open({CardDetail::OneCardModel(*card, false, false)}, 0, {.CannotMoveScene = true});
+    if (auto card = reward.CardMaster()) CardDetailPopup::Open({CardDetail::OneCardModel(*card)}, 0, {.CannotMoveScene = true});
   };
 }
 

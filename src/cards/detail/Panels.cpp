@@ -37,7 +37,7 @@ void CardDetailPopupAuraPanelView::UpdatePanel(const CardDetailPopupModel& model
   auto idol = character ? character->AuraEffect() : nullptr;
   if (!idol) return;
   characterName->SetText(character->CharacterName);
-  GetBelow<AuraCharaPanelBackground>(true)->SetView(*character);
+  GetBelow<AuraCharaPanelBackground>(InactiveToo)->SetView(*character);
   auraStatusPanel->Render(*idol, model.CanMoveScene);
   characterDetailButton->SetInteractable(model.CanMoveScene);
   picture = ShowPictureAsync(*character);

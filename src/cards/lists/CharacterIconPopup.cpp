@@ -19,7 +19,7 @@ Task<> CharacterIconPopup::InitializeAsync(std::vector<int32_t> characterIds, st
   std::ranges::sort(idols, {}, [](auto row) { return std::pair(row->EpisodeSortId, row); });
   auto& frame = *iconBase->Host().Parent();
   for (auto row : idols) {
-    auto icon = frame.Clone(frame.Parent())->GetBelow<RawImage>(true);
+    auto icon = frame.Clone(frame.Parent())->GetBelow<RawImage>(InactiveToo);
     icon->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(row->GetCharacterFaceWithNameFileName()));
   }
   frame.SetActive(false);

@@ -11,7 +11,7 @@ CardSortGroup::CardSortGroup(const std::string& saveKey)
 SortKey CardSortGroup::GetSortKey(const CardMaster& card) const {
   switch (SelectedItem()) {
     using enum SortItem;
-    case Rarity: return int64_t{CardRarityExtention::GetOrder(card.Rarity(), false, true)};
+    case Rarity: return int64_t{CardRarityExtention::GetOrder(card.Rarity())};
     case Name: return Engine::ReadingOrder(card.CharacterMaster() ? card.CharacterMaster()->SortName : "");
     case Atk: return int64_t{card.DefaultAttack};
     case Hp: return int64_t{card.DefaultHp};

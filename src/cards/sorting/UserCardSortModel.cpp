@@ -31,13 +31,13 @@ SortKey UserCardSortModel::GetSortKey(const Card::UserCard& card) const {
   switch (SelectedItem()) {
     using enum UserCardSortItem;
     case GetDate: return card.UserCardModel().CreateTime;
-    case Rarity: return int64_t{CardRarityExtention::GetOrder(row ? row->Rarity() : ::Rarity::None, card.IsStarRarity(), true)};
+    case Rarity: return int64_t{CardRarityExtention::GetOrder(row ? row->Rarity() : ::Rarity::None, {.isStarRarity = card.IsStarRarity()})};
     case IdolName: {
       auto idol = row ? row->CharacterMaster() : nullptr;
       return Engine::ReadingOrder(idol ? idol->SortName : "");
     }
-    case Atk: return card.GetAtk(useAuraEffect, true, true);
-    case Hp: return card.GetHP(useAuraEffect, true, true);
+    case Atk: return card.GetAtk({.useAuraEffect = useAuraEffect});
+    case Hp: return card.GetHP({.useAuraEffect = useAuraEffect});
     case Lv: return card.BasicStatusModel().Level;
     case Intimate: return card.IntimateModel().CurrentIntimate * IntimateSortPriority + (row ? row->MaxIntimate() : 0);
     case SparkleCount: return int64_t{card.SparkleModel().CurrentSparkleCount()};

@@ -28,7 +28,7 @@ void Send(std::string_view eventName, const Json& data);
 void Send(std::string_view eventName, Vec3 position, float time, const Json& options);      // for every touch
 // Each tap tells the button's name.
 void SetButtons(const std::vector<Button*>& buttons);
-inline void SetAllButtons(Object& root) { SetButtons(root.GetAllBelow<Button>(true)); }
+inline void SetAllButtons(Object& root) { SetButtons(root.GetAllBelow<Button>(InactiveToo)); }
 }
 
 namespace EventTracker {

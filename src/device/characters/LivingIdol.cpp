@@ -92,7 +92,7 @@ Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
   std::array<TextureRef, 10> loaded;
   for (size_t i = 0; i < loaded.size() && FacePositions::Find(pictureName); ++i) {
     auto name = Format("{0}_{1:D2}.png", faceNames, static_cast<int>(i) + 1);
-    loaded[i] = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+    loaded[i] = co_await ResourceManager::Instance().LoadTextureAsync(name, {.useDummy = false});
     if (mine != loading) co_return;
   }
   if (!Get<RawImage>()->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
@@ -106,7 +106,7 @@ Task<> LivingIdol::LoadGlancesAsync(uint32_t mine) {
   for (size_t side = 0; side < loaded.size(); ++side)
     for (auto open : {Calm, Smile, Angry, Sad, Surprised}) {
       auto name = Format("adv_glance_{0}_{1}_{2:D2}.png", faceNames.substr(10, 3), side ? "right" : "left", static_cast<int>(open));
-      loaded[side][static_cast<size_t>(open) - 1] = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+      loaded[side][static_cast<size_t>(open) - 1] = co_await ResourceManager::Instance().LoadTextureAsync(name, {.useDummy = false});
       if (mine != loading) co_return;
     }
   glances = std::move(loaded);

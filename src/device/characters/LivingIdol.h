@@ -50,7 +50,7 @@ public:
   // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
   std::function<std::optional<float>()> loudness;
   void OnCreate() override;
-  void OnStart() override { placeBehind = Host().Root().GetBelow<SeenPlace>(true); }
+  void OnStart() override { placeBehind = Host().Root().GetBelow<SeenPlace>(InactiveToo); }
   void OnUpdate() override;
 
 private:

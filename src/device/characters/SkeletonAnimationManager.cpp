@@ -31,7 +31,8 @@ Task<std::optional<SkeletonAnimationManager::Sheet>> SkeletonAnimationManager::L
   auto text = co_await resources.LoadTextAsync(name + std::string(AtlasFileExt));
   auto atlas = text ? Atlas::Parse(*text) : std::nullopt;
   if (!atlas || atlas->pages.empty()) co_return std::nullopt;
-  auto texture = co_await resources.LoadTextureAsync(WithoutExtension(atlas->pages.front().name) + std::string(EncExt), 1, false, false);
+  auto texture = co_await resources.LoadTextureAsync(
+    WithoutExtension(atlas->pages.front().name) + std::string(EncExt), {.makeNoLongerReadable = false, .useDummy = false});
   if (!texture || !texture->Pixels()) co_return std::nullopt;
   co_return Sheet{std::move(*atlas), std::move(texture)};
 }

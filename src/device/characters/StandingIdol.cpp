@@ -37,7 +37,7 @@ void StandingIdol::ColorPlate() {
 }
 
 Task<> StandingIdol::ShowAsync(std::string file) {
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, 1, true, false);
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file, {.useDummy = false});
   if (!picture) co_return;
   if (faceAt != Vec2{}) co_await PlaceFaceAsync(file, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
   if (file != shown) co_return;

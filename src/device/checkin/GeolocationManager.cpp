@@ -14,7 +14,8 @@ using Place = Hooks::Place;
 static Task<> showErrorPopupAsync(MessageID text, bool withHelpButton) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->AddText(text);
-  if (withHelpButton) popup->AddDevuButton(MessageID::ButtonLabelHelp, [] { WebViewOpener::OpenHelp(HelpClientLocationId::CheckIn); });
+  if (withHelpButton)
+    popup->AddDevuButton(MessageID::ButtonLabelHelp, {.onTapWithoutHide = [] { WebViewOpener::OpenHelp(HelpClientLocationId::CheckIn); }});
   popup->AddDevuButton(MessageID::ButtonLabelClose);
   co_await popup->ShowAndWaitHidePopupAsync();
 }

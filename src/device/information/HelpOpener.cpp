@@ -7,7 +7,7 @@ bool HelpOpener::isShowHelpButton() const { return !Hooks::inTutorial() && (hasH
 
 void HelpOpener::OnCreate() {
   Host().SetActive(isShowHelpButton());
-  GetBelow<Button>(true)->Clicked().Subscribe(*this, [this] { Open(); });
+  GetBelow<Button>(InactiveToo)->Clicked().Subscribe(*this, [this] { Open(); });
 }
 
 void HelpOpener::Open() {

@@ -54,32 +54,41 @@ AT_START {
 
 Task<> ImagePagePopup::InitializeAsync(std::string baseFileName, int numberOfPages, int pickUpIndex, Reports newReports) {
   reports = std::move(newReports);
-  for (int page = 1; page <= numberOfPages; ++page)
-    helpImages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(Format(baseFileName, page)));
-  arrowLeftButton->Clicked().Subscribe(*this, [this] { ShiftRule(-1); });
-  arrowRightButton->Clicked().Subscribe(*this, [this] {
-    if (auto index = static_cast<size_t>(currentIndex); index < reports.Codes.size())
-      AttributionUseCase::SendEvent(reports.Event, reports.Codes[index]);
-    ShiftRule(1);
-  });
-  maxPageNumber->SetText(std::to_string(numberOfPages));
-  currentIndex = pickUpIndex;
-  ShiftRule(0);
+  std::vector<std::string> names;
+  for (int number = 1; number <= numberOfPages; ++number) names.push_back(Format(baseFileName, number));
+  return LoadAsync(std::move(names), {numberOfPages, std::clamp(pickUpIndex, 0, numberOfPages - 1)});
 }
 
-void ImagePagePopup::ShiftRule(int direction) {
-  currentIndex = std::clamp(currentIndex + direction, 0, static_cast<int>(std::ssize(helpImages)) - 1);
-  helpImage->SetTexture(helpImages[currentIndex]);
-  helpImage->SetNativeSize();
-  arrowLeftButton->Host().SetActive(HasPage(currentIndex - 1));
-  arrowRightButton->Host().SetActive(HasPage(currentIndex + 1));
-  currentPageNumber->SetText(std::to_string(currentIndex + 1));
+Task<> ImagePagePopup::LoadAsync(std::vector<std::string> fileNames, PageModel start) {
+  page = start;
+  for (auto& name : fileNames) helpImages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(name));
+  arrowLeftButton->Clicked().Subscribe(*this, [this] { shiftPage(-1); });
+  arrowRightButton->Clicked().Subscribe(*this, [this] {
+    if (auto index = static_cast<size_t>(page.CurrentIndex); index < reports.Codes.size())
+      AttributionUseCase::SendEvent(reports.Event, reports.Codes[index]);
+    shiftPage(1);
+  });
+  maxPageNumber->SetText(std::to_string(page.MaxPageNum));
+  updatePage();
+}
+
+void ImagePagePopup::shiftPage(int direction) {
+  page.UpdateCurrentIndex(direction);
+  updatePage();
+}
+
+void ImagePagePopup::updatePage() {
+  helpImage->SetTexture(helpImages[page.CurrentIndex]);
+  if (isNativeSize) helpImage->SetNativeSize();
+  arrowLeftButton->Host().SetActive(page.IsShowLeftArrow());
+  arrowRightButton->Host().SetActive(page.IsShowRightArrow());
+  currentPageNumber->SetText(std::to_string(page.CurrentPageNumber()));
 }
 
 void ImagePagePopup::OnDragEnd(const PointerEvent& event) {
   int direction = event.press.x > event.position.x ? 1 : -1;
-  if (!HasPage(currentIndex + direction)) return;
-  ShiftRule(direction);
+  if (!page.CanMovePage(direction)) return;
+  shiftPage(direction);
   PlaySE(SE::Flick);
 }
 

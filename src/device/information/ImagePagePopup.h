@@ -16,6 +16,18 @@ Task<> ShowHelpPopupAsync(HelpPopupId helpPopupId, int subId, int pickUpIndex); 
 Task<> ShowAndWaitHideEventRulePopupAsync(int eventId, int numberOfPages, int pickUpIndex);
 }
 
+// Where one stands among the pages.
+struct PageModel {
+  int32_t MaxPageNum = 0, CurrentIndex = 0;
+  bool CanMovePage(int direction) const { return CurrentIndex + direction >= 0 && CurrentIndex + direction < MaxPageNum; }
+  void UpdateCurrentIndex(int direction) {
+    if (CanMovePage(direction)) CurrentIndex += direction;
+  }
+  int32_t CurrentPageNumber() const { return CurrentIndex + 1; }
+  bool IsShowLeftArrow() const { return CanMovePage(-1); }
+  bool IsShowRightArrow() const { return CanMovePage(1); }
+};
+
 class ImagePagePopup : public PopupBase<ImagePagePopup>, public IDragHandler {
   DECLARE_COMPONENT(ImagePagePopup, PopupBase<ImagePagePopup>)
   FIELD(arrowLeftButton, Ref<Button>);
@@ -23,6 +35,7 @@ class ImagePagePopup : public PopupBase<ImagePagePopup>, public IDragHandler {
   FIELD(helpImage, Ref<RawImage>);
   FIELD(maxPageNumber, Ref<Text>);
   FIELD(currentPageNumber, Ref<Text>);
+  FIELD(isNativeSize, bool) = true;          // else the pictures are as large as the layout says
   RECORD_END
 public:
   // What the right arrow reports as it leaves a page.
@@ -34,10 +47,13 @@ public:
   Task<> InitializeAsync(std::string baseFileName, int numberOfPages, int pickUpIndex, Reports reports);
   void OnDragEnd(const PointerEvent& event) override;
 
+protected:
+  Task<> LoadAsync(std::vector<std::string> fileNames, PageModel start);
+
 private:
-  void ShiftRule(int direction);
-  bool HasPage(int index) const { return index >= 0 && index < std::ssize(helpImages); }
+  void shiftPage(int direction);
+  void updatePage();
   std::vector<TextureRef> helpImages;
-  int currentIndex = 0;
+  PageModel page;
   Reports reports;
 };

@@ -108,7 +108,7 @@ void LocalNotificationSetter::OnPause(bool paused) {
 void LocalNotificationSetter::SetEventRecoveryNotification() {
   auto& event = EventDataStore::Instance();
   auto current = event;
-  if (event.EventType() == OpenEventType::None) event.UpdateEventData(EventLeft, true);
+  if (event.EventType() == OpenEventType::None) event.UpdateEventData(EventLeft, {.forceUpdate = true});
   if (event.CanEventCpFullRecovery()) setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
   event = current;
 }
@@ -123,7 +123,7 @@ void LocalNotificationSetter::setRecoveryNotification(GaugeType type, MessageID 
 
 void LocalNotificationSetter::setLoginBonusNotification() {
   constexpr int64_t day = 24 * 60 * 60;
-  auto now = Orrery::Common::Utility::GetUnixTime(true);
+  auto now = Orrery::Common::Utility::GetUnixTime(Clock::Real);
   for (int days = 1; days <= 3; ++days) {
     auto evening = DateTime::FromUnix(now + days * day).Date();
     evening.hour = 22;

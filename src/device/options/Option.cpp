@@ -50,7 +50,7 @@ Option Option::CreateOptionFromLocal() {
 
 void Option::Save() {
   Version = CurrentVersion;
-  SaveManager::SetString(SaveKey::option, Json::Stringify(*this, true));
+  SaveManager::SetString(SaveKey::option, Json::Stringify(*this, {.unicodeEscapes = true}));
   SaveManager::Save();
 }
 
@@ -75,7 +75,7 @@ AT_START {
   Document() = Option::CreateOptionFromLocal();
   Hooks::storedVolumes = [] { return VolumesOf(Option::Current()); };
   // A new game begins with new settings.
-  Hooks::defaultOptions = [] { return Json::Stringify(Document() = Option(), true); };
+  Hooks::defaultOptions = [] { return Json::Stringify(Document() = Option(), {.unicodeEscapes = true}); };
   Hooks::autoLockBorder = [] { return Option::Current().Game.AutoLockBorder; };
   Hooks::isLiveStartVoiceOn = [] { return Option::Current().Sound.LiveStartVoice; };
 }

@@ -172,7 +172,7 @@ void OptionItemSeType::Play(std::string_view cue) {
   auto& sound = SoundManager::Instance();
   if (cacheSeId != currentSeId) {
     for (int32_t set = 0; set < maxSeNum; ++set) sound.UnLoadCueSheet(SoundsOf(set));
-    sound.LoadCueSheet(SoundsOf(currentSeId), false);
+    sound.LoadCueSheet(SoundsOf(currentSeId));
     cacheSeId = currentSeId;
   }
   sound.PlayLiveTapSE(cue);

@@ -34,7 +34,7 @@ void OptionManager::Initialize(
     liveStageReplayPanel = liveStagePanel.Get();
     liveStagePanel = nullptr;
     if (auto title = Host().FindBelow("Title"))
-      if (auto text = title->GetBelow<Text>(true)) text->SetText(MessageManager::GetMessage(MessageID::OptionLiveStageReplay));
+      if (auto text = title->GetBelow<Text>(InactiveToo)) text->SetText(MessageManager::GetMessage(MessageID::OptionLiveStageReplay));
   }
 
   backButton->Clicked().Subscribe(*this, closeAction);
@@ -49,13 +49,13 @@ void OptionManager::Initialize(
   if (groups.size() == 1) scrollRect->content = &groups.front()->Host();
   CurrentCategory = param->CategoryLocation;
   SwitchSoundVolume();
-  for (auto item : view->GetAllBelow<OptionChangeableItem>(true)) item->OnItemValueChange.Add([this] { SetIsChanged(true); }, this);
+  for (auto item : view->GetAllBelow<OptionChangeableItem>(InactiveToo)) item->OnItemValueChange.Add([this] { SetIsChanged(true); }, this);
   SetIsChanged(param->IsChanged);
 
   auto& sound = SoundManager::Instance();
-  sound.LoadCueSheet(CueSheetType::LiveSE, -1, false);
+  sound.LoadCueSheet(CueSheetType::LiveSE, -1);
   CharacterVoiceUseCase::LoadCueSheet(CharacterVoiceUseCase::Find(VoiceCheckId, CharacterVoiceType::LiveSkill));
-  sound.LoadCueSheet(CueSheetType::mypage, VoiceCheckId, false);
+  sound.LoadCueSheet(CueSheetType::mypage, VoiceCheckId);
 }
 
 // A live that was begun from here has its own sounds and volumes by now.
@@ -180,7 +180,7 @@ void OptionEpisodePopup::initialize() {
   });
   backButton->Clicked().Subscribe(*this, [this] { Hide(); });
   saveButton->Clicked().Subscribe(*this, [this] { Forget(saveAsync(this)); });
-  SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId, false);
+  SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId);
 }
 
 void OptionEpisodePopup::OnDestroy() {

@@ -194,7 +194,7 @@ void OptionLiveStagePanel::SetUpCalibration() {
     auto music = SoundManager::Instance().CurrentBgm();
     Hooks::openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
       if (!self) return;
-      SoundManager::Instance().PlayBGM(music, true, 0, true);
+      SoundManager::Instance().PlayBGM(music, {.loop = true});
       self->ChangeSoundVolume();
     });
   });

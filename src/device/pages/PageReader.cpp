@@ -112,7 +112,7 @@ void PageReader::AddIdols(size_t number) {
   if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(nameOf(number))))
     return;    // before the download nobody is there
   auto foot = Layouts::Create(isLetter ? "Page/Writer" : "Page/Idols", column.Get());
-  for (auto sign : foot->GetAllBelow<PaintedSign>(true)) sign->SetPicture(nameOf(number++));
+  for (auto sign : foot->GetAllBelow<PaintedSign>(InactiveToo)) sign->SetPicture(nameOf(number++));
 }
 
 void PageReader::Follow(std::string target) {

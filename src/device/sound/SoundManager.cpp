@@ -41,28 +41,28 @@ float SoundManager::VoiceLevel() { return std::min(voiceAnalyzer.Levels()[0] / 6
 
 // ---- music
 
-void SoundManager::PlayBGM(BgmID id) { PlayBGM(std::string(BgmIDExtension::GetBgmName(id)), false, 0, true); }
+void SoundManager::PlayBGM(BgmID id) { PlayBGM(std::string(BgmIDExtension::GetBgmName(id))); }
 
-PlayBackBgmInfo SoundManager::PlayLiveBgmGetInfo(std::string name, bool loop, float startTime, bool loadCue) {
-  PlayLiveBGM(name, loop, startTime, loadCue);
+PlayBackBgmInfo SoundManager::PlayLiveBgmGetInfo(std::string name, BgmOptions options) {
+  PlayLiveBGM(name, options);
   auto sheet = cueSheetList.find(name);
   auto* cue = sheet == cueSheetList.end() ? nullptr : sheet->second->Find(name);
   return {cue ? static_cast<float>(cue->LengthMilliseconds()) / 1000 : 0};
 }
 
-void SoundManager::Start(std::string name, bool loop, float startTime, bool loadCue, float volume) {
+void SoundManager::Start(std::string name, BgmOptions options, float volume) {
   if (name.empty()) return;
-  bgmSetting = {loop, startTime};
-  bgm.SetLoop(loop);
+  bgmSetting = {options.loop, options.startTime};
+  bgm.SetLoop(options.loop);
   bgm.SetVolume(volume);
   if (auto extension = name.find(".caf"); extension != std::string::npos) name.erase(extension, 4);
   // A piece that has come to its end is not playing, though nobody has stopped it.
   if (name != currentBgm || !isPlayingBgm || IsFinished()) {
-    if (loadCue && name != currentBgm) {
+    if (options.loadCue && name != currentBgm) {
       CueSheetUtility::UnloadAcb(currentBgm);
       CueSheetUtility::GetOrAddAcb(name);
     }
-    bgm.SetStartTime(ToMilliseconds(startTime));
+    bgm.SetStartTime(ToMilliseconds(options.startTime));
     bgm.SetPaused(false);
     bgm.Stop();
     playback = bgm.Play(name);
@@ -121,9 +121,9 @@ Task<> SoundManager::Fade(float duration, float from, float to, std::function<vo
 
 // ---- effects and voices
 
-void SoundManager::PlaySE(std::string_view name, bool stopPrev, float startTime) {
-  if (stopPrev) se.Stop();
-  se.SetStartTime(ToMilliseconds(startTime));
+void SoundManager::PlaySE(std::string_view name, SEOptions options) {
+  if (options.stopPrev) se.Stop();
+  se.SetStartTime(ToMilliseconds(options.startTime));
   se.Play(name);
 }
 
@@ -165,9 +165,9 @@ std::string SoundManager::SheetName(CueSheetType type, int id) {
   return id == -1 ? std::string(NameOf(type)) : fmt::format("{}_{:03}", NameOf(type), id);
 }
 
-SoundManager::Sheet SoundManager::LoadCueSheet(const std::string& name, bool forceReload) {
+SoundManager::Sheet SoundManager::LoadCueSheet(const std::string& name, CueSheetOptions options) {
   if (name.empty()) return nullptr;
-  if (forceReload) UnLoadCueSheet(name);
+  if (options.forceReload) UnLoadCueSheet(name);
   else if (auto known = cueSheetList.find(name); known != cueSheetList.end()) return known->second;
   auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(name + ".acb") : std::string();
   auto sheet = path.empty() ? nullptr : SoundDevice::Current().AddSheet(path);
@@ -184,7 +184,7 @@ void SoundManager::UnLoadCueSheet(const std::string& name) {
 }
 
 SoundManager::Sheet CueSheetUtility::GetOrAddAcb(const std::string& name) {
-  return name == BuiltInBgm ? SoundManager::Instance().BuiltInSheet() : SoundManager::Instance().LoadCueSheet(name, false);
+  return name == BuiltInBgm ? SoundManager::Instance().BuiltInSheet() : SoundManager::Instance().LoadCueSheet(name);
 }
 
 void CueSheetUtility::UnloadAcb(const std::string& name) {
@@ -211,9 +211,11 @@ void SoundManager::SetVolume(float bgmVolume, float seVolume, float voiceVolume,
 }
 
 AT_START {
-  Hooks::playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
-  Hooks::playBgm = [](const Hooks::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
-  Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true); };
+  Hooks::playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue); };
+  Hooks::playBgm = [](const Hooks::Bgm& asked) {
+    SoundManager::Instance().PlayBGM(asked.cue, {.loop = asked.loop, .startTime = asked.startTime});
+  };
+  Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true}); };
   Hooks::playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
   Hooks::playMovie = MoviePlayer::PlayAndWaitFinishAsync;
   Hooks::currentBgm = [] {

@@ -3,7 +3,7 @@
 // judges notes.
 //
 //   SoundManager::Instance().PlayBGM(BgmID::Title);
-//   SoundManager::Instance().PlaySE(SE::ButtonTap, false, 0);
+//   SoundManager::Instance().PlaySE(SE::ButtonTap);
 #include "engine/sound/SpectrumAnalyzer.h"
 #include "foundation/SingletonComponent.h"
 #include "foundation/Sounds.h"
@@ -21,6 +21,19 @@ struct SoundVolumes {
   float live = 0.5f, tapSe = 0.5f;                   // the music and the tap sounds of a live
 };
 
+struct BgmOptions {
+  bool loop = false;
+  float startTime = 0;                     // seconds
+  bool loadCue = true;                     // its sheet first
+};
+struct SEOptions {
+  bool stopPrev = false;                   // the one that still sounds
+  float startTime = 0;
+};
+struct CueSheetOptions {
+  bool forceReload = false;                // also when it is there
+};
+
 class SoundManager : public Orrery::Common::SingletonComponent<SoundManager> {
   DECLARE_COMPONENT(SoundManager, Component)
   FIELD(deviceLatency, uint32_t) = 0;      // milliseconds that the device does not report by itself
@@ -29,15 +42,11 @@ public:
   using Sheet = std::shared_ptr<const CueSheet>;
   static constexpr int BgmPriority = 200, SePriority = 100, VoicePriority = 150;
 
-  // ---- music: each piece is a cue of the same name in a sheet of the same name. Start times are seconds.
+  // ---- music: each piece is a cue of the same name in a sheet of the same name.
   void PlayBGM(BgmID id);
-  void PlayBGM(std::string name, bool loop, float startTime, bool loadCue) {
-    Start(std::move(name), loop, startTime, loadCue, normalBgmVolume);
-  }
-  void PlayLiveBGM(std::string name, bool loop, float startTime, bool loadCue) {
-    Start(std::move(name), loop, startTime, loadCue, liveBgmVolume);
-  }
-  PlayBackBgmInfo PlayLiveBgmGetInfo(std::string name, bool loop, float startTime, bool loadCue);
+  void PlayBGM(std::string name, BgmOptions options = {}) { Start(std::move(name), options, normalBgmVolume); }
+  void PlayLiveBGM(std::string name, BgmOptions options = {}) { Start(std::move(name), options, liveBgmVolume); }
+  PlayBackBgmInfo PlayLiveBgmGetInfo(std::string name, BgmOptions options = {});
   void Pause();
   void Unpause();
   void StopBGM();
@@ -45,11 +54,7 @@ public:
   void StopFadeRoutine() { fadeRoutine = {}; }
 
   const std::string& CurrentBgm() const { return currentBgm; }       // the last one asked for
-  struct BgmRequest {
-    bool loop = false;
-    float startTime = 0;
-  };
-  BgmRequest BgmSetting() const { return bgmSetting; }
+  BgmOptions BgmSetting() const { return bgmSetting; }
   bool IsPlayingBgm() const { return isPlayingBgm; }
   bool IsPausingBgm() const { return isPausingBgm; }
   bool IsFinished() const { return isPlayingBgm && bgm.Status() == SoundStatus::Ended; }
@@ -59,11 +64,11 @@ public:
   void SetUserLatency(float calibrationSecond) { latency = static_cast<float>(deviceLatency) / 1000 + calibrationSecond; }
 
   // ---- effects and voices
-  void PlaySE(std::string_view name, bool stopPrev, float startTime);
-  void PlaySE(CueName name, bool stopPrev, float startTime) {
-    if (name != CueName::None) PlaySE(NameOf(name), stopPrev, startTime);
+  void PlaySE(std::string_view name, SEOptions options = {});
+  void PlaySE(CueName name, SEOptions options = {}) {
+    if (name != CueName::None) PlaySE(NameOf(name), options);
   }
-  void PlaySE(SE name, bool stopPrev, float startTime) { PlaySE(SEExtension::GetCueName(name), stopPrev, startTime); }
+  void PlaySE(SE name, SEOptions options = {}) { PlaySE(SEExtension::GetCueName(name), options); }
   void PlayLiveTapSE(std::string_view name);
   void StopSE() { se.Stop(); }
   // The callback runs once the voice is over: at its end, when it is stopped, at once when there is none.
@@ -77,8 +82,8 @@ public:
   bool IsPlayingSe() const { return se.IsSounding(); }
 
   // ---- cue sheets. One whose file is missing is none, and is looked for again the next time.
-  Sheet LoadCueSheet(const std::string& cueSheetName, bool forceReload);
-  Sheet LoadCueSheet(CueSheetType type, int id, bool forceReload) { return LoadCueSheet(SheetName(type, id), forceReload); }
+  Sheet LoadCueSheet(const std::string& cueSheetName, CueSheetOptions options = {});
+  Sheet LoadCueSheet(CueSheetType type, int id, CueSheetOptions options = {}) { return LoadCueSheet(SheetName(type, id), options); }
   void UnLoadCueSheet(const std::string& cueSheetName);
   void UnLoadCueSheet(CueSheetType type, int id) { UnLoadCueSheet(SheetName(type, id)); }
   static std::string SheetName(CueSheetType type, int id);           // id -1: the only one of its kind
@@ -100,7 +105,7 @@ public:
   void OnUpdate() override;
 
 private:
-  void Start(std::string name, bool loop, float startTime, bool loadCue, float volume);
+  void Start(std::string name, BgmOptions options, float volume);
   Task<> Fade(float duration, float from, float to, std::function<void()> callback);
   void EndVoiceWaits();
   void LoadBuiltInSheet();
@@ -108,7 +113,7 @@ private:
   SoundPlayer bgm, se, tapSe, voice;
   SpectrumAnalyzer voiceAnalyzer{voice, 1, 1024};
   std::string currentBgm;
-  BgmRequest bgmSetting;
+  BgmOptions bgmSetting;
   bool isPlayingBgm = false, isPausingBgm = false, isReady = false;
   float latency = 0, normalBgmVolume = 1, liveBgmVolume = 1;
   Playback playback;

@@ -71,7 +71,7 @@ namespace {
 
 class Writer {
 public:
-  Writer(std::string& out, bool unicodeEscapes, bool withoutNulls) : out(out), unicodeEscapes(unicodeEscapes), withoutNulls(withoutNulls) {}
+  Writer(std::string& out, JsonOptions options) : out(out), options(options) {}
 
   void Value(const TypeInfo& type, const void* value) {
     switch (type.kind) {
@@ -103,7 +103,7 @@ public:
         out += '{';
         Separator separator{out};
         type.Each(value, [&](const void* key, const void* item) {
-          if (withoutNulls && IsNull(type.element(), item)) return;
+          if (options.withoutNulls && IsNull(type.element(), item)) return;
           separator();
           String(WriteKey(type.key(), key));
           out += ':';
@@ -116,7 +116,7 @@ public:
         out += '{';
         Separator separator{out};
         for (auto& field : type.record().fields) {
-          if (field.use == FieldUse::Hidden || (withoutNulls && IsNull(field.type(), field.In(value)))) continue;
+          if (field.use == FieldUse::Hidden || (options.withoutNulls && IsNull(field.type(), field.In(value)))) continue;
           separator();
           String(field.name);
           out += ':';
@@ -141,7 +141,7 @@ private:
     }
   };
 
-  void String(std::string_view text) { JsonText::AppendString(out, text, unicodeEscapes); }
+  void String(std::string_view text) { JsonText::AppendString(out, text, options.unicodeEscapes); }
 
   void Dynamic(const Json& json) {
     Separator separator{out};
@@ -162,7 +162,7 @@ private:
       case Json::Type::Map:
         out += '{';
         for (auto& [key, entry] : json.Entries()) {
-          if (withoutNulls && entry.IsNull()) continue;
+          if (options.withoutNulls && entry.IsNull()) continue;
           separator();
           String(key);
           out += ':';
@@ -183,14 +183,14 @@ private:
   }
 
   std::string& out;
-  bool unicodeEscapes, withoutNulls;
+  JsonOptions options;
 };
 
 }
 
-std::string Json::Write(const TypeInfo& type, const void* value, bool unicodeEscapes, bool withoutNulls) {
+std::string Json::Write(const TypeInfo& type, const void* value, JsonOptions options) {
   std::string out;
-  Writer(out, unicodeEscapes, withoutNulls).Value(type, value);
+  Writer(out, options).Value(type, value);
   return out;
 }
 

@@ -26,6 +26,11 @@ private:
   std::string path, reason;
 };
 
+struct JsonOptions {
+  bool unicodeEscapes = false;       // everything but printable ASCII as \u and four digits
+  bool withoutNulls = false;         // leaves out entries without a value
+};
+
 class Json {
 public:
   using List = std::vector<Json>;
@@ -88,12 +93,9 @@ public:
   // False when the text cannot be read.
   static bool Read(std::string_view text, const TypeInfo& type, void* value);
 
-  // Compact text. `unicodeEscapes`: everything but printable ASCII as \u and four digits; `withoutNulls` leaves
-  // out entries without a value.
-  template<class T> static std::string Stringify(const T& value, bool unicodeEscapes = false, bool withoutNulls = false) {
-    return Write(TypeOf<T>(), &value, unicodeEscapes, withoutNulls);
-  }
-  static std::string Write(const TypeInfo& type, const void* value, bool unicodeEscapes = false, bool withoutNulls = false);
+  // Compact text.
+  template<class T> static std::string Stringify(const T& value, JsonOptions options = {}) { return Write(TypeOf<T>(), &value, options); }
+  static std::string Write(const TypeInfo& type, const void* value, JsonOptions options = {});
 
   // Whether the top-level object, or an object reached from it through objects alone, has the key.
   static bool HasKey(std::string_view key, std::string_view text);

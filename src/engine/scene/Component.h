@@ -24,6 +24,11 @@ class Object;
 class Component;
 class CanvasPart;
 
+// Which objects a search finds.
+enum Among : bool { ActiveOnly, InactiveToo };
+// What an object that gets another parent keeps.
+enum Placed : bool { KeepLocalPlacement, KeepWorldPlacement };
+
 struct ComponentType {
   std::string_view name;              // as layouts write it
   std::string_view fullName;          // with its namespace, where two share a name
@@ -60,8 +65,8 @@ public:
   // The first fitting component: of this object, of the nearest parent (this object included), anywhere below.
   template<class T> T* Get() const;
   template<class T> T* GetAbove() const;
-  template<class T> T* GetBelow(bool inactiveToo = false) const;
-  template<class T> std::vector<T*> GetAllBelow(bool inactiveToo = false) const;
+  template<class T> T* GetBelow(Among among = ActiveOnly) const;
+  template<class T> std::vector<T*> GetAllBelow(Among among = ActiveOnly) const;
 
   // A routine runs after Update and ends when the component is disabled. Its waits say Phase::Routines.
   void StartRoutine(Task<> routine);

@@ -193,16 +193,16 @@ void Object::EndTree() {
 }
 
 void Object::KeepAcrossScenes() {
-  if (parent) SetParent(nullptr, true);
+  if (parent) SetParent(nullptr, KeepWorldPlacement);
   scene = 0;
 }
 
 // ---- the tree
 
-void Object::SetParent(Object* next, bool keepWorldPlacement) {
+void Object::SetParent(Object* next, Placed placed) {
   if (next == parent && (next || isRoot)) return;
   if (next && next->IsBelow(*this)) throw std::logic_error("an object cannot hang below itself: " + Path());
-  auto before = keepWorldPlacement ? World() : Placement{};
+  auto before = placed == KeepWorldPlacement ? World() : Placement{};
   bool wasRoot = isRoot, hadParent = parent;
   Detach();
   parent = next;
@@ -217,7 +217,7 @@ void Object::SetParent(Object* next, bool keepWorldPlacement) {
   }
   SizeChanged();
   PlacementChanged();
-  if (keepWorldPlacement) {
+  if (placed == KeepWorldPlacement) {
     auto length = [](Vec3 axis) { return axis.Length(); };
     auto& outer = next ? next->World() : Placement{};
     auto ratio = [&](Vec3 mine, Vec3 theirs) { return length(theirs) > 0 ? length(mine) / length(theirs) : 1.f; };
@@ -279,12 +279,12 @@ Object* Object::FindChild(std::string_view path) const {
   return const_cast<Object*>(at);
 }
 
-Object* Object::FindBelow(std::string_view wanted, bool inactiveToo) const {
+Object* Object::FindBelow(std::string_view wanted, Among among) const {
   std::vector<const Object*> level{this}, next;
   while (!level.empty()) {
     for (auto object : level)
       for (auto child : object->children) {
-        if (!inactiveToo && !child->active) continue;
+        if (among == ActiveOnly && !child->active) continue;
         if (child->name == wanted) return child;
         next.push_back(child);
       }
@@ -735,11 +735,11 @@ void ObjectWorld::Clear() {
   world.currentScene = 0;
 }
 
-Object* ObjectWorld::FindObject(std::string_view name, bool inactiveToo) {
+Object* ObjectWorld::FindObject(std::string_view name, Among among) {
   for (auto root : Get().roots) {
-    if (!inactiveToo && !root->active) continue;
+    if (among == ActiveOnly && !root->active) continue;
     if (root->name == name) return root;
-    if (auto found = root->FindBelow(name, inactiveToo)) return found;
+    if (auto found = root->FindBelow(name, among)) return found;
   }
   return nullptr;
 }

@@ -32,7 +32,7 @@ public:
   // ---- the tree
   Object* Parent() const { return parent; }
   const std::vector<Object*>& Children() const { return children; }      // changes while you change the tree
-  void SetParent(Object* parent, bool keepWorldPlacement = false);
+  void SetParent(Object* parent, Placed placed = KeepLocalPlacement);
   int Index() const;                                                     // among its siblings
   void SetIndex(int index);
   void MoveFirst() { SetIndex(0); }
@@ -40,7 +40,7 @@ public:
   Object& Root();
   bool IsBelow(const Object& other) const;                               // itself included
   Object* FindChild(std::string_view path) const;                        // direct children by name, "Frame/Label"
-  Object* FindBelow(std::string_view name, bool inactiveToo = true) const;  // nearest levels first
+  Object* FindBelow(std::string_view name, Among among = InactiveToo) const;  // nearest levels first
   std::string Path() const;                                              // for messages
 
   bool IsActiveSelf() const { return activeSelf; }
@@ -66,23 +66,23 @@ public:
       if (auto found = at->Get<T>()) return found;
     return nullptr;
   }
-  template<class T> T* GetBelow(bool inactiveToo = false) const {
-    if (!inactiveToo && !active) return nullptr;
+  template<class T> T* GetBelow(Among among = ActiveOnly) const {
+    if (among == ActiveOnly && !active) return nullptr;
     if (auto found = Get<T>()) return found;
     for (auto child : children)
-      if (auto found = child->GetBelow<T>(inactiveToo)) return found;
+      if (auto found = child->GetBelow<T>(among)) return found;
     return nullptr;
   }
-  template<class T> void CollectBelow(std::vector<T*>& found, bool inactiveToo = false) const {
-    if (!inactiveToo && !active) return;
+  template<class T> void CollectBelow(std::vector<T*>& found, Among among = ActiveOnly) const {
+    if (among == ActiveOnly && !active) return;
     for (auto component : components)
       if (!component->removed)
         if (auto fitting = dynamic_cast<T*>(component)) found.push_back(fitting);
-    for (auto child : children) child->CollectBelow(found, inactiveToo);
+    for (auto child : children) child->CollectBelow(found, among);
   }
-  template<class T> std::vector<T*> GetAllBelow(bool inactiveToo = false) const {
+  template<class T> std::vector<T*> GetAllBelow(Among among = ActiveOnly) const {
     std::vector<T*> found;
-    CollectBelow(found, inactiveToo);
+    CollectBelow(found, among);
     return found;
   }
 
@@ -237,18 +237,18 @@ public:
   static Vec2 ScreenSize();
   static void SetCanvasLimit(Vec2 size);     // of a screen larger than this, the middle is used
   static Vec2 CanvasSize();                  // the rectangle that roots with stretched anchors fill
-  // The first component of a type in the loaded tree, or all; inactive objects too when asked.
-  template<class T> static T* Find(bool inactiveToo = false) {
+  // The first component of a type in the loaded tree, or all.
+  template<class T> static T* Find(Among among = ActiveOnly) {
     for (auto root : Roots())
-      if (auto found = root->GetBelow<T>(inactiveToo)) return found;
+      if (auto found = root->GetBelow<T>(among)) return found;
     return nullptr;
   }
-  template<class T> static std::vector<T*> FindAll(bool inactiveToo = false) {
+  template<class T> static std::vector<T*> FindAll(Among among = ActiveOnly) {
     std::vector<T*> found;
-    for (auto root : Roots()) root->CollectBelow(found, inactiveToo);
+    for (auto root : Roots()) root->CollectBelow(found, among);
     return found;
   }
-  static Object* FindObject(std::string_view name, bool inactiveToo = false);
+  static Object* FindObject(std::string_view name, Among among = ActiveOnly);
 
   static inline uint32_t canvasVersion = 0;  // counts up when canvases, cameras or roots come, go or change places
 
@@ -267,8 +267,8 @@ private:
 
 template<class T> T* Component::Get() const { return object->Get<T>(); }
 template<class T> T* Component::GetAbove() const { return object->GetAbove<T>(); }
-template<class T> T* Component::GetBelow(bool inactiveToo) const { return object->GetBelow<T>(inactiveToo); }
-template<class T> std::vector<T*> Component::GetAllBelow(bool inactiveToo) const { return object->GetAllBelow<T>(inactiveToo); }
+template<class T> T* Component::GetBelow(Among among) const { return object->GetBelow<T>(among); }
+template<class T> std::vector<T*> Component::GetAllBelow(Among among) const { return object->GetAllBelow<T>(among); }
 
 template<class T> T* FindComponentOf(Mortal* mortal) {
   if constexpr (std::is_same_v<T, Object>) {

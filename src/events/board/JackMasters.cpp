@@ -21,7 +21,7 @@ void JackEventInfoBase::Load() {
 }
 
 void JackEventInfoBase::UpdateLastState() const {
-  SaveManager::SetString(SaveKey::JackEventInfo, Engine::Json::Stringify(*this, true));
+  SaveManager::SetString(SaveKey::JackEventInfo, Engine::Json::Stringify(*this, {.unicodeEscapes = true}));
   SaveManager::Save();
   LastState() = *this;
 }

@@ -29,9 +29,9 @@ EventCpGaugeModel::EventCpGaugeModel() {
 
 // ---- the store
 
-void EventDataStore::UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, bool forceUpdate) {
+void EventDataStore::UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, UpdateOptions options) {
   auto type = eventInfo ? static_cast<OpenEventType>(eventInfo->eventType) : OpenEventType::None;
-  if (eventType != OpenEventType::None && eventType != type && !forceUpdate) return;
+  if (eventType != OpenEventType::None && eventType != type && !options.forceUpdate) return;
   auto info = eventInfo.value_or(NetworkModel::EventInfo{});
   eventId = info.eventId;
   eventType = type;
@@ -81,7 +81,7 @@ Scene OpenEventTypeExtension::GetEventTopScene(OpenEventType type) {
 
 // Read once: from now on the parameter knows it.
 VsliveTopLoadParameter::VsliveTopLoadParameter(int32_t eventId, bool canRetry)
-  : EventTopLoadParameter(eventId ? eventId : Session::GetValue(SessionKey::PreviousTransitionEventId, 0, true), canRetry) {}
+  : EventTopLoadParameter(eventId ? eventId : Session::Take(SessionKey::PreviousTransitionEventId), canRetry) {}
 
 SceneParameter OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType type, int32_t eventId, bool canRetry) {
   switch (type) {
@@ -149,5 +149,5 @@ AT_START {
     if (!EventDataStore::Instance().EventCp()) return std::nullopt;
     return EventCpGaugeModel();
   };
-  Hooks::updateEvent = [](auto& event, bool canChange) { EventDataStore::Instance().UpdateEventData(event, canChange); };
+  Hooks::updateEvent = [](auto& event, bool canChange) { EventDataStore::Instance().UpdateEventData(event, {.forceUpdate = canChange}); };
 }

@@ -55,8 +55,11 @@ public:
   int32_t BoostItemLimit() const { return boostItemLimit; }
   const ovo::Event::StatusBonusModel& StatusBonus() const { return statusBonus; }
 
+  struct UpdateOptions {
+    bool forceUpdate;
+  };
   // Replies about another event than the present one are passed over; only the home screen's changes it.
-  void UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, bool forceUpdate);
+  void UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, UpdateOptions options = {false});
   void Update(const NetworkModel::ResSyncEvent& reply);
   void UpdateEventType(std::optional<OpenEventType> type) { eventType = type.value_or(OpenEventType::None); }
   void UpdateEventCp(const std::optional<NetworkModel::EventCpNetworkModel>& info);
@@ -86,5 +89,5 @@ constexpr bool HasEventBonus(OpenEventType type) { return HasEventLiveBonus(type
 }
 
 namespace ovo::Network::SyncEventNetworkService {
-Engine::Task<bool> ConnectAsync(bool doRetry);
+Engine::Task<bool> ConnectAsync(bool doRetry = true);
 }

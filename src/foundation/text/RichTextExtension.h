@@ -5,11 +5,16 @@
 
 namespace RichTextExtension {
 
-void SetText(Engine::Text& text, int64_t value, bool hasComma = false);
+struct NumberOptions {
+  bool hasComma = false;         // 1,234
+  bool canSkip = false;          // a tap shows the end of the animation at once
+};
+
+void SetText(Engine::Text& text, int64_t value, NumberOptions options = {});
 void SetText(Engine::Text& text, float value);
-void SetValueOrHyphen(Engine::Text& text, std::optional<int64_t> value, bool hasComma = false);   // "-" for none and for 0
-// Counts from one number to the other in so many frames; a tap shows the end at once when it may.
-Engine::Task<> StartNumberAnimationAsync(Engine::Ref<Engine::Text> text, int step, int64_t from, int64_t to, bool canSkip = false,
-  bool hasComma = false, std::optional<Engine::CancelSource> source = {});
+void SetValueOrHyphen(Engine::Text& text, std::optional<int64_t> value, NumberOptions options = {});   // "-" for none and for 0
+// Counts from one number to the other in so many frames.
+Engine::Task<> StartNumberAnimationAsync(Engine::Ref<Engine::Text> text, int step, int64_t from, int64_t to, NumberOptions options = {},
+  std::optional<Engine::CancelSource> source = {});
 
 }

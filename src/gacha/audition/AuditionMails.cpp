@@ -95,7 +95,7 @@ Task<> ZenithAuditionOrderedMail::PlayOrderAnimation(Vec2 targetPos, Vec2 center
   if (Shines(rarity)) size *= 1.18f;
   else if (IsGoldColor(rarity)) size *= 1.05f;
   Transfer(*body, {}, size, lean, Manager::MoveCenterDuration, Ease::InOutExpo);
-  SoundManager::Instance().PlaySE(SE::Flick, true, 0);
+  SoundManager::Instance().PlaySE(SE::Flick, {.stopPrev = true});
   float scale = ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f);
   Transfer(Host(), centerPos, scale, 0, Manager::MoveCenterDuration, Ease::InOutExpo);
   co_await Delay(Manager::MoveCenterDuration + Manager::WaitCenterDuration);

@@ -86,7 +86,7 @@ Task<> ZenithAuditionScene::LoadAsync() {
   PrepareMessages();
   skipButton->Clicked().Subscribe(*this, [this] {
     finish();
-    SoundManager::Instance().PlaySE(SE::ButtonTap, true, 0);     // nothing of the show is heard any longer
+    SoundManager::Instance().PlaySE(SE::ButtonTap, {.stopPrev = true});     // nothing of the show is heard any longer
   });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*skipButton);
   mailAnimationManager->Initialize();

@@ -102,7 +102,7 @@ void GachaDetailPopup::MakeStepMenu(const GachaStepInfoModel& step) {
   for (int64_t count = 1; auto& [id, categories] : model->StepInfoList) {
     auto tab = stepTab->Host().Clone(stepMenu.Get())->Get<Toggle>();
     bool isExtra = step.HasExStep && count++ == std::ssize(model->StepInfoList);
-    tab->GetBelow<Text>(true)->SetText(isExtra ? "StepEX" : Format("Step{0}", id));
+    tab->GetBelow<Text>(InactiveToo)->SetText(isExtra ? "StepEX" : Format("Step{0}", id));
     tab->SetSilently(id == currentStepId);
     tab->onValueChanged.Add(*this, [this, id](bool isOn) {
       if (!isOn) return;

@@ -27,7 +27,7 @@ static Task<bool> KeepAsync(const ovo::Gacha::GachaDrawModel& draw) {
 }
 
 Task<Popup::TutorialGachaRedrawPopupReturnValue> RedrawTutorialGachaUseCase::ConfirmAndRedrawAsync(ovo::Gacha::GachaDrawModel drawModel) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<TutorialGachaRedrawPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<TutorialGachaRedrawPopup>();
   popup->Initialize();
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   if (answer == Redraw) Forget(ovo::Gacha::DrawGachaUseCase::StartGachaAsync(std::move(drawModel)));

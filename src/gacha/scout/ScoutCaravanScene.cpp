@@ -52,7 +52,7 @@ Task<> ScoutCaravanScene::TurnOverAsync() {
   ShowCard();
   bool isRare = IsRare(currentCard());
   show->Play(isRare ? "Rare" : "Plain");
-  SoundManager::Instance().PlaySE(SE::CaravanGachaShow, true, 0);
+  SoundManager::Instance().PlaySE(SE::CaravanGachaShow, {.stopPrev = true});
   if (isRare) PlaySE(SE::CaravanGachaShowRare);
   co_await Delay(isRare ? rare : plain);
 }

@@ -21,7 +21,7 @@ void GiftHallEntryPopup::Initialize(const NetworkModel::GiftHallEntryPopupNetwor
   for (auto& hall : info.hallInfos) {
     auto button = buttonBase->Host().Clone(&grid->Host())->Get<Button>();
     button->Host().SetActive(true);
-    ResourceManager::Instance().LoadTexture(*button->GetBelow<RawImage>(true), hall.buttonImage);
+    ResourceManager::Instance().LoadTexture(*button->GetBelow<RawImage>(InactiveToo), hall.buttonImage);
     button->Clicked().Subscribe(*this, [this, id = hall.hallId] { setResultValue(id); });
   }
 }
@@ -29,7 +29,7 @@ void GiftHallEntryPopup::Initialize(const NetworkModel::GiftHallEntryPopupNetwor
 Task<std::optional<uint64_t>> GiftHallEntryUseCase::EntryAsync(NetworkModel::GiftHallEntryInfoNetworkModel info) {
   if (!info.popupInfo || info.popupInfo->hallInfos.empty()) co_return info.hallId;
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(info.popupInfo->hallInfos.front().buttonImage);
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<GiftHallEntryPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<GiftHallEntryPopup>();
   popup->Initialize(*info.popupInfo, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

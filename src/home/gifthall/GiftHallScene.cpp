@@ -77,7 +77,7 @@ Task<bool> GiftHallAnimator::WaitOrTapAsync(float seconds) {
 
 Task<> GiftHallAnimator::PlayCrackerAnimationAsync() {
   crackerAnimationRoot->SetActive(true);
-  SoundManager::Instance().PlaySE("event_fanfare", false, 0);
+  SoundManager::Instance().PlaySE("event_fanfare");
   co_await WaitOrTapAsync(CrackerAnimationSeconds);
   crackerAnimationRoot->SetActive(false);
 }
@@ -86,7 +86,7 @@ Task<> GiftHallAnimator::PlayGiftItemAnimationAsync() {
   giftItemAnimationRoot->SetActive(true);
   if (!co_await WaitOrTapAsync(ItemAnimationSeconds)) {
     giftItemEffect->SetActive(true);
-    SoundManager::Instance().PlaySE("event_item-get", false, 0);
+    SoundManager::Instance().PlaySE("event_item-get");
     co_await WaitOrTapAsync(GiftEffectSeconds);
   }
   giftItemEffect->SetActive(false);
@@ -124,7 +124,7 @@ void GiftHallScene::OnDestroy() {
 }
 
 void GiftHallScene::LoadCueSheet(const std::string& name) {
-  if (cueSheets.insert(name).second) SoundManager::Instance().LoadCueSheet(name, false);
+  if (cueSheets.insert(name).second) SoundManager::Instance().LoadCueSheet(name);
 }
 
 void GiftHallScene::SetModel(GiftHallSceneModel newModel) {
@@ -140,7 +140,7 @@ Task<> GiftHallScene::ShowIdolAsync() {
   auto& place = characterImage->Host();
   place.SetAnchoredPosition(Vec2{});
   characterImage->SetPicture(picture, model->CharacterImageFileName, model->HasSerif() ? model->MessageList.front()->CharacterId : 0);
-  characterImage->StandIn(co_await ResourceManager::Instance().LoadTextureAsync(model->BgFileName, 1, true, false), {1, 1, 1, 0.7f});
+  characterImage->StandIn(co_await ResourceManager::Instance().LoadTextureAsync(model->BgFileName, {.useDummy = false}), {1, 1, 1, 0.7f});
   characterImage->Get<RawImage>()->SetNativeSize();
   TransformExtension::AddPosition(place, model->CharacterPosition);
 }
@@ -166,7 +166,7 @@ Task<> GiftHallScene::GiveAsync() {
     }
     Ref<Button> button;
   } busy(giftButton);
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<PurchaseGiftPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<PurchaseGiftPopup>();
   popup->Initialize(model->PurchaseGiftModel);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   auto reply = co_await Ask<NetworkModel::ResGiftHallGift>({.hallId = model->HallId});

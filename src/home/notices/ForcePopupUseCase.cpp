@@ -36,7 +36,7 @@ namespace ForcePopupUseCase {
 using Infos = std::vector<ForcePopupInfoModel>;
 
 Task<> ShowAllGeneralForcePopupAsync() {
-  auto infos = Session::GetValue(SessionKey::ForcePopup, {}, true);
+  auto infos = Session::Take(SessionKey::ForcePopup);
   auto seen = SaveManager::GetIntArray(SaveKey::CheckedForcePopupIds);
   std::erase_if(infos, [&](auto& info) { return std::ranges::find(seen, info.Id) != seen.end(); });
   for (auto& info : infos) {
@@ -55,7 +55,7 @@ Task<> ShowPopupAsync(ForcePopupInfoModel info, std::function<void()> onClose) {
   popup->UpdateTitle(info.Title);
   if (!info.ImgPath.empty()) popup->AddImage(co_await ResourceManager::Instance().LoadSpriteAsync(info.ImgPath), {}, Primary);
   popup->AddText(info.Description);
-  popup->AddDevuButton(info.Label, {}, DevuPopup::Design::DefaultBlue, Primary);
+  popup->AddDevuButton(info.Label, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Primary});
   popup->AddCommonButton(DevuCommonButtonType::Close);
   if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
     if (!info.SceneName.empty()) {

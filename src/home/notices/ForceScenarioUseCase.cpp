@@ -35,11 +35,11 @@ Task<> ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(ForceScenarioInfoMod
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) isOver = co_await PlayAsync(info.ScenarioId);
   } else if (info.PopupKind == Announce) {
     auto popup = co_await MakePopupAsync(info);
-    popup->AddDevuButton(MessageID::ButtonLabelGoEpisodeList, {}, DevuPopup::Design::DefaultBlue, Primary);
+    popup->AddDevuButton(MessageID::ButtonLabelGoEpisodeList, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Primary});
     popup->AddCommonButton(DevuCommonButtonType::Close);
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
       info.SaveScenarioId();
-      ServerCallbackAnalyzer::LoadScene(info.ToScene, false);
+      ServerCallbackAnalyzer::LoadScene(info.ToScene);
       isOver = false;
     }
   } else isOver = false;                        // a kind that this version does not know

@@ -58,8 +58,9 @@ void NewInformationPopup::Initialize(const std::vector<NewInformationNetworkMode
   for (auto& entry : entries) {
     auto row = entryBase->Clone(entryBase->Parent());
     row->SetActive(true);
-    row->GetBelow<Text>(true)->SetText(MessageManager::GetMessage(
-      static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
+    row->GetBelow<Text>(InactiveToo)
+      ->SetText(MessageManager::GetMessage(
+        static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
     row->Get<Button>()->Clicked().Subscribe(*this, [entry] { Open(entry); });
   }
 }

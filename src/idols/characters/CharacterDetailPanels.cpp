@@ -23,7 +23,7 @@ void CharacterDetailCardMark::SetData(const CardMaster& card) {
     return gauge;
   };
   auto showType = [](const Ref<GrayImageSetter>& mark, int32_t type) {
-    mark->GetBelow<CardTypeMark>(true)->SetType(static_cast<CardType>(type));
+    mark->GetBelow<CardTypeMark>(InactiveToo)->SetType(static_cast<CardType>(type));
   };
   bool isSpecial = card.RarityMaster() && card.RarityMaster()->IsSpecial();
   show(inferiorIntimateMax, card.HasIntimateGauge(), card.IsInferiorIntimateMax());
@@ -38,8 +38,8 @@ void CharacterDetailCardIcon::OnCreate() {
   button->Clicked().Subscribe(*this, [this] {
     if (!longTap->IsInvoked) OnTapped.Publish();
   });
-  longTap->OnLongTap.Add(*this,
-    [this] { Popup::CardDetailPopup::Open({Popup::CardDetail::OneCardModel(*Card, IsAcquired, false)}, 0, {.CannotMoveScene = true}); });
+  longTap->OnLongTap.Add(
+    *this, [this] { Popup::CardDetailPopup::Open({Popup::CardDetail::OneCardModel(*Card, IsAcquired)}, 0, {.CannotMoveScene = true}); });
 }
 
 void CharacterDetailCardIcon::SetData(const CardMaster* card, const std::vector<int32_t>& acquiredFacialImageIds) {
@@ -163,7 +163,7 @@ void CharacterDetailProfilePanel::ShowUnits(int32_t characterId) {
   for (auto artist : LiveArtistMaster::GetByCharacterId(characterId)) {
     auto unit = units.emplace_back(unitBase->Host().Clone(unitBase->Host().Parent())->Get<Button>());
     unit->Host().SetActive(true);
-    unit->GetBelow<Text>(true)->SetText(artist->ArtistName);
+    unit->GetBelow<Text>(InactiveToo)->SetText(artist->ArtistName);
     unit->Clicked().Subscribe(*this, [artist] { Forget(ArtistInfoPopup::ShowAndWaitHideAsync(artist)); });
   }
   unitContainer->SetActive(!units.empty());

@@ -70,7 +70,7 @@ void CharacterDetailScene::Render() {
   leftButton->Host().SetActive(index > 0);
   rightButton->Host().SetActive(index + 1 < idols.size());
   WearColorOf(idol.CharacterId, *theme, DidFinishLoad() ? 0.3f : 0);
-  GetBelow<AuraCharaPanelBackground>(true)->SetView(master);
+  GetBelow<AuraCharaPanelBackground>(InactiveToo)->SetView(master);
   characterName->SetText(master.CharacterName);
   auto latin = master.EnglishName;
   std::ranges::transform(latin, latin.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });
@@ -149,7 +149,8 @@ Task<int32_t> CharacterDetailScene::AskForFormAsync() {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelSelect);
   for (size_t i = 0; i < forms.size(); ++i)
-    popup->AddDevuButton(forms[i]->FirstName, {}, DevuPopup::Design::DefaultBlue, static_cast<DevuPopup::ButtonType>(i + 1));
+    popup->AddDevuButton(
+      forms[i]->FirstName, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = static_cast<DevuPopup::ButtonType>(i + 1)});
   popup->AddCommonButton(DevuCommonButtonType::Cancel);
   auto answer = static_cast<size_t>(co_await popup->ShowAndWaitHidePopupAsync());
   co_return answer == 0 ? -1 : forms[answer - 1]->CharacterSubId;

@@ -45,7 +45,7 @@ void AuraMailNode::OnCreate() {
   envelope->Clicked().Subscribe(*this, [this] { Forget(TapAsync()); });
   profileButton->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(
-      Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(mail->CharacterId), false, true);
+      Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(mail->CharacterId), {.forceReload = true});
   });
   liveButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect); });
   AnalyticsEventSender::SetButtons({envelope.Get(), profileButton.Get(), liveButton.Get()});
@@ -99,7 +99,7 @@ Task<> AuraMailNode::TurnAsync(bool open) {
 }
 
 Task<> AuraMailNode::SignAsync() {
-  auto sign = co_await ResourceManager::Instance().LoadTextureAsync(Autograph::FileNameOf(mail->CharacterId), 1, true, false);
+  auto sign = co_await ResourceManager::Instance().LoadTextureAsync(Autograph::FileNameOf(mail->CharacterId), {.useDummy = false});
   autograph->Show(sign, 0);
   if (sign) co_await autograph->Write(1.2f);
 }

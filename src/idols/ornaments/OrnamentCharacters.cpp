@@ -65,7 +65,7 @@ void OrnamentCharacterListView::Render(const std::vector<OrnamentCharacter>& cha
 
 Task<bool> OrnamentCharactersPopup::AskAsync(
   MessageID title, MessageID description, std::vector<OrnamentCharacter> characters, bool isQuestion) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<OrnamentCharactersPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<OrnamentCharactersPopup>();
   popup->titleText->SetText(MessageManager::GetMessage(title));
   popup->descriptionText->SetText(MessageManager::GetMessage(description));
   popup->cancelButton->Host().SetActive(isQuestion);

@@ -127,7 +127,7 @@ Task<> OrnamentScene::AttachAsync() {
   std::vector<OrnamentSlots> slots;
   for (auto& one : chosen) slots.push_back({one.Character->CharacterId, one.Character->Slot});
   if (!HasAttachable(slots)) co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::HasNoAttachableOrnaments);
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<AttachAllOrnamentsPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<AttachAllOrnamentsPopup>();
   auto goal = co_await popup->ShowAndWaitHidePopupAsync();
   if (!goal) co_return;
   co_await WearAsync(AttachAll(*goal, slots));

@@ -77,7 +77,7 @@ Task<> OrnamentSlotManager::ExplainLockAsync() {
 // The row of an idol's page.
 AT_START {
   Hooks::showOrnamentSlots = [](Object& place, int64_t characterId, std::function<void()> onChanged) {
-    auto slots = place.GetBelow<OrnamentSlotManager>(true);
+    auto slots = place.GetBelow<OrnamentSlotManager>(InactiveToo);
     if (!slots) {
       slots = Layouts::Create<OrnamentSlotManager>("Ornament/Slots", &place);
       slots->Host().SetScale(place.Size().y / slots->Host().Size().y);

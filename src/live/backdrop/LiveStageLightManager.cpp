@@ -11,7 +11,7 @@ void LightGroup::Initialize() {
   mirrored.SetScale(Vec3(-1, scale.y, scale.z));
   mirrored.SetRotation(Vec3(angles.x, -angles.y, -angles.z));
   Lights[1].clear();
-  for (auto light : mirrored.GetAllBelow<ClipPlayer>(true)) Lights[1].push_back(light);
+  for (auto light : mirrored.GetAllBelow<ClipPlayer>(InactiveToo)) Lights[1].push_back(light);
 }
 
 void LightGroup::Play() {
@@ -52,7 +52,7 @@ void LiveStageLightManager::SetColors(Color left, Color right) {
   for (auto& group : lightGroups) {
     for (int side = 0; side < 2; ++side) {
       for (auto& light : group.Lights[side]) {
-        for (auto plate : light->GetAllBelow<LightPlate>(true)) plate->color = (side ? right : left).WithAlpha(plate->color.a);
+        for (auto plate : light->GetAllBelow<LightPlate>(InactiveToo)) plate->color = (side ? right : left).WithAlpha(plate->color.a);
       }
     }
   }

@@ -7,7 +7,7 @@ static void SetColors(Hall& hall, const std::vector<Color>& colors) {
   if (!colors.empty()) hall.SetColors(colors[0], colors[colors.size() / 2]);
 }
 static Task<> ShowPictureAsync(Ref<Hall> hall, std::string name) {
-  hall->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(name + ".jpg", 1, true, false));
+  hall->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(name + ".jpg", {.useDummy = false}));
 }
 
 // ---- the still image

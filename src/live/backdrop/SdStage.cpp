@@ -34,7 +34,7 @@ Task<> LiveStageSDModeManager::LoadSongAsync(std::string musicIdStr, CancelToken
   auto& song = LiveMusicMaster::Of(std::atoi(musicIdStr.c_str() + 1));
   if (song.Bpm > 0) beatTime = 60 / static_cast<float>(song.Bpm);
   ground->songColor = ChartLook::ColorOf(song);
-  ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(musicIdStr + "_set.jpg", 1, true, false));
+  ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(musicIdStr + "_set.jpg", {.useDummy = false}));
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(musicIdStr);
   token.ThrowIfCanceled();
   eventList = timeline ? std::move(timeline->Data) : std::vector<SDConfigData>();

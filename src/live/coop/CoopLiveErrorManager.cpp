@@ -22,7 +22,7 @@ void CoopLiveErrorManager::CheckConnectRoomLeave(std::function<void()> onFinish)
 Task<> CoopLiveErrorManager::Leave(std::function<void()> onFinish) {
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveLeave>();
   request->OnRefusal();
-  co_await request->ConnectAsync(false, true);
+  co_await request->ConnectAsync({.isShowConnectingIcon = false});
   if (onFinish) onFinish();
 }
 

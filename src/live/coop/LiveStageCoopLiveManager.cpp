@@ -81,13 +81,13 @@ void LiveStageCoopLiveManager::MakeRequests() {
 }
 
 Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
-  auto answer = (co_await coopLiveWaitRequest->ConnectAsync(false, false)).model;
+  auto answer = (co_await coopLiveWaitRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false})).model;
   if (!answer) co_await WaitUntil([] { return false; });
   waitingMeter->UpdateCounter(memberCount, memberCount);
   waitingMeter->ChangeDisplay();
   synchroManager->SetValues(synchroZoneNoteNum, answer->meteorsTimeNeedNum);
-  Forget(coopLiveStatusRequest->ConnectAsync(false, false));
-  auto rest = static_cast<double>(SubSat(answer->liveStartTime, Orrery::Common::Utility::GetUnixTime(true))) -
+  Forget(coopLiveStatusRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false}));
+  auto rest = static_cast<double>(SubSat(answer->liveStartTime, Orrery::Common::Utility::GetUnixTime(Clock::Real))) -
     static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
   co_await Delay(std::max(rest, 0.0));

@@ -19,7 +19,7 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
     Leave(meteorsTimeStartFlash);
     Leave(gaugeAnimation);
   } else ShowRate(0);
-  if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(true);
+  if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(Clock::Real);
   else {
     countDownAnimation = {};
     Leave(synchroCurrentNum);

@@ -4,7 +4,7 @@
 using Orrery::Common::Utility::GetUnixTime;
 
 void PvpTimer::StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate) {
-  endTime = GetUnixTime(useRealTime) + seconds;
+  endTime = GetUnixTime(clock) + seconds;
   lastUpdatedTime = std::numeric_limits<int64_t>::max();
   whenOver = std::move(callback);
   whenUpdated = std::move(onUpdate);
@@ -13,7 +13,7 @@ void PvpTimer::StartTimer(int32_t seconds, std::function<void()> callback, std::
 
 void PvpTimer::OnUpdate() {
   if (!endTime) return;
-  int64_t remaining = *endTime - GetUnixTime(useRealTime);
+  int64_t remaining = *endTime - GetUnixTime(clock);
   if (remaining == lastUpdatedTime) return;
   lastUpdatedTime = remaining;
   if (remaining < 0) {

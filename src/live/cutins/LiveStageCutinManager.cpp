@@ -74,7 +74,7 @@ void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
 // ---- dialogs
 
 std::optional<DialogCharaData> LiveStageCutinManager::createCharaData(const CharacterVoiceMaster& line, const std::string& cueSheetName) {
-  auto sheet = SoundManager::Instance().LoadCueSheet(cueSheetName, false);
+  auto sheet = SoundManager::Instance().LoadCueSheet(cueSheetName);
   if (!sheet) return {};
   auto cue = sheet->Find(line.FileName);
   auto colors = CharacterData::Load();

@@ -7,7 +7,7 @@
 namespace LiveStage::Main {
 
 Task<TextureRef> LoadPictureAsync(std::string fileName, CancelToken token) {
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {.useDummy = false}, std::move(token));
   if (auto program = Program::Current(); picture && program && !program->GetWindow().Headless()) Renderer::Get().Foresee(*picture);
   co_return picture;
 }

@@ -25,7 +25,7 @@ void LiveLogNodeBase::Initialize(LiveLogMenu* newMenu) {
 
 void LiveLogNodeBase::ShowRank(Graphic& plate, int32_t rank, std::string_view lowest) {
   plate.SetColor(ChartLook::ColorOf(static_cast<AchieveRank>(rank)));
-  plate.Host().GetBelow<Text>(true)->SetText(rank > 0 ? NameOf(static_cast<AchieveRank>(rank)) : lowest);
+  plate.Host().GetBelow<Text>(InactiveToo)->SetText(rank > 0 ? NameOf(static_cast<AchieveRank>(rank)) : lowest);
 }
 
 void LiveLogNodeBase::SetData(const ReplayInformation* data, std::optional<int64_t> newUserId) {
@@ -92,7 +92,7 @@ Task<bool> LiveLogMenu::FetchAsync() {
   auto reply = (co_await ApiClient::Instance().MakeRequest<ResReplayList>()->ConnectAsync()).model;
   if (!reply) co_return false;
   replayInformationList.clear();
-  for (auto& path : ReplayManager::GetReplayFilePathList(true, true)) {
+  for (auto& path : ReplayManager::GetReplayFilePathList()) {
     auto file = Files::Map(path);
     auto body = file ? ReplayManager::StripHeader(file->View()) : std::nullopt;
     if (auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt) replayInformationList.push_back(*about);

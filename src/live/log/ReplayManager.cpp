@@ -41,7 +41,7 @@ void RemoveAll(bool isMe) {
 void RemoveOldest() {
   int32_t limit = GetValue(ConfigDefinition::MaxReplayNum);
   if (limit <= 0) return;
-  auto paths = ReplayManager::GetReplayFilePathList(true, true);
+  auto paths = ReplayManager::GetReplayFilePathList();
   auto age = [](auto& path) { return std::pair(ReplayManager::GetStartTimeFromPath(path), ReplayManager::GetPlayIdFromPath(path)); };
   std::erase_if(paths, [&](auto& path) { return age(path).first == Player::Instance().UserStatus.favoriteReplayStartTime; });
   std::ranges::sort(paths, std::greater(), age);
@@ -60,7 +60,7 @@ bool CanSaveReplay(const LiveStagePlayStatus& status) {
 void SaveReplay(const LiveStagePlayStatus& status, const Live::Play& play) {
   auto file = GetReplayData(status, play);
   if (!file) return LogWarning("the live is too large for a replay");
-  Files::Write(GetReplayFileDir(true, true) + GetReplayFileName(status.StartTime, status.PlayId), *file);
+  Files::Write(GetReplayFileDir() + GetReplayFileName(status.StartTime, status.PlayId), *file);
   RemoveOldest();
 }
 
@@ -76,7 +76,7 @@ int64_t GetPlayIdFromPath(std::string_view path) {
 }
 
 std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash) {
-  auto directory = GetReplayFileDir(isMe, true);
+  auto directory = GetReplayFileDir(isMe);
   std::vector<std::string> paths;
   for (auto& name : Files::List(directory, "*.enc")) {
     if (!IsReplayName(name)) continue;
@@ -94,12 +94,12 @@ std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash) {
 }
 
 std::optional<Bytes> LoadReplayBinary(int64_t startTime, int64_t playId) {
-  return Files::Read(GetReplayFileDir(true, true) + GetReplayFileName(startTime, playId));
+  return Files::Read(GetReplayFileDir() + GetReplayFileName(startTime, playId));
 }
 void RenameOldFiles() {
   if (SaveManager::GetInt(SaveKey::ReplayFileNameVersion, 0) == 1) return;
   for (bool isMe : {true, false}) {
-    auto directory = GetReplayFileDir(isMe, true);
+    auto directory = GetReplayFileDir(isMe);
     for (auto& name : Files::List(directory, "*.enc")) {
       if (!IsNumber(Files::Stem(name))) continue;
       // One that cannot be read keeps its name and is never listed again.

@@ -15,12 +15,12 @@ std::optional<Engine::Bytes> GetReplayData(const LiveStagePlayStatus& status, co
 // Writes the file and drops the oldest ones beyond the number that the player may keep; the favourite always stays.
 void SaveReplay(const LiveStagePlayStatus& status, const Live::Play& play);
 
-std::string GetReplayFileDir(bool isMe, bool isFullPath);
+std::string GetReplayFileDir(bool isMe = true, bool isFullPath = true);
 std::string GetReplayFileName(int64_t startTime, int64_t playId);
 int64_t GetStartTimeFromPath(std::string_view path);
 int64_t GetPlayIdFromPath(std::string_view path);
 // Own files with the mark of somebody else are deleted, when they are checked.
-std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash);
+std::vector<std::string> GetReplayFilePathList(bool isMe = true, bool isCheckHash = true);
 std::optional<Engine::Bytes> LoadReplayBinary(int64_t startTime, int64_t playId);       // the whole file
 bool IsMine(Engine::ByteView file, int64_t playId);            // bears the mark that the player's file of this live has
 std::optional<Engine::Bytes> StripHeader(Engine::ByteView file);                         // its plain body

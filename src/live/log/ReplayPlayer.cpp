@@ -14,7 +14,7 @@ Task<> ReplayPlayer::ConfirmAndPlayAsync(int64_t startTime, int64_t playId, int6
   popup->AddText(MessageID::PlayReplayComfirm);
   popup->AddCommonButton(DevuCommonButtonType::Yes, {}, Answer::Primary);
   popup->AddCommonButton(DevuCommonButtonType::No);
-  popup->AddDevuButton("リプレイ設定", {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton("リプレイ設定", {.buttonType = Answer::Secondary});
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   if (answer == Answer::Secondary) co_await OptionLiveStagePopup::ShowForReplaysAsync();
   else if (answer == Answer::Primary) co_await PlayAsync(startTime, playId, userId);

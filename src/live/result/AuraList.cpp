@@ -167,7 +167,7 @@ Task<> ResultAuraList::FillAsync(CancelToken token) {
   std::vector<Task<>> playing;
   for (auto& node : nodes) playing.push_back(node->PlayStatusAnimationAsync(token));
   if (!token.IsCanceled() && std::ranges::any_of(nodes, [](auto& node) { return node->IsEarnedExp(); }))
-    SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
+    SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f});
   co_await WhenAll(std::move(playing));
   ShowTotal(status->After);
   co_await ResultParts::WaitAsync(0.2f, token);

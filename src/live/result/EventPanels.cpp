@@ -26,7 +26,7 @@ Task<> EarnedEventPointPanelView::ShowAsync(ovo::Event::EventPointModel points, 
     partValues[i]->SetText(parts[i].second);
   }
   earnedEventPoint->SetText("0");
-  if (totalEventPoint) RichTextExtension::SetText(*totalEventPoint, int64_t{points.PreviousTotal()}, true);
+  if (totalEventPoint) RichTextExtension::SetText(*totalEventPoint, int64_t{points.PreviousTotal()}, {.hasComma = true});
   co_await PlayInAsync(frameTween, token);
   if (totalEventPoint) Forget(CountUpAsync(totalEventPoint.Get(), points.PreviousTotal(), points.Total, token));
   co_await CountUpAsync(earnedEventPoint, 0, points.Earned, token);
@@ -69,9 +69,9 @@ Task<> HighScoreRankingPanelView::ShowAsync(std::optional<NetworkModel::EventSco
   Host().SetActive(info.has_value());
   if (!info) co_return;
   HighScoreRankingPanelModel model(*info);
-  RichTextExtension::SetText(*earnedScore, model.EarnedScore, true);
+  RichTextExtension::SetText(*earnedScore, model.EarnedScore, {.hasComma = true});
   difficultyBonus->SetText(Format("×{0:F1}", model.DifficultyScale));
-  RichTextExtension::SetText(*rankingScore, model.RankingScore, true);
+  RichTextExtension::SetText(*rankingScore, model.RankingScore, {.hasComma = true});
   newRecord->SetActive(model.IsNewRecord);
   co_await PlayInAsync(frameTween, token);
 }

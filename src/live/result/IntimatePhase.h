@@ -29,7 +29,7 @@ protected:
   void Initialize(ovo::ResultIntimateModel model, const CardMaster* companion) {
     intimacy = std::move(model);
     intimateList->OnGaugeStart.Add(*this, [this] {
-      if (std::exchange(startFrame, Time::Frame()) != Time::Frame()) SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
+      if (std::exchange(startFrame, Time::Frame()) != Time::Frame()) SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f});
     });
     intimateList->OnGaugeMax.Add(*this, [this] {
       if (std::exchange(maxFrame, Time::Frame()) != Time::Frame()) PlaySE(CueName::GaugeMax);

@@ -156,7 +156,7 @@ void LiveResultCommonFrontView::SetRetry(const LiveResultModel& model) {
 
 // ---- the light of the hall
 
-Task<> HallLight::LoadAsync() { hall = co_await ResourceManager::Instance().LoadTextureAsync("bg_023.jpg", 1, true, false); }
+Task<> HallLight::LoadAsync() { hall = co_await ResourceManager::Instance().LoadTextureAsync("bg_023.jpg", {.useDummy = false}); }
 void HallLight::OnUpdate() {
   constexpr float standsAt = -0.34f;
   auto& picture = Get<RawImage>()->GetTexture();

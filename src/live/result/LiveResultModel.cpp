@@ -18,7 +18,7 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest) &&
     !SaveManager::GetBool(FriendRequestKey(*GuestModel), false);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
-  EventDataStore::Instance().UpdateEventData(result.eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(result.eventInfo);
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)
     Player::Instance().MedleyEventStatus.UpdateStatus(event ? std::optional(event->boostItemLimit) : std::nullopt,
       event && event->buffInfo ? std::optional(event->buffInfo->total) : std::nullopt);

@@ -18,10 +18,11 @@ Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token) {
 Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames) {
   for (float passed = 0; passed < static_cast<float>(frames) && !token.IsCanceled(); passed += Time::Delta() * framesPerSecond) {
     RichTextExtension::SetText(*text,
-      from + static_cast<int64_t>(static_cast<double>(SubSat(to, from)) * static_cast<double>(passed / static_cast<float>(frames))), true);
+      from + static_cast<int64_t>(static_cast<double>(SubSat(to, from)) * static_cast<double>(passed / static_cast<float>(frames))),
+      {.hasComma = true});
     co_await NextFrame();
   }
-  RichTextExtension::SetText(*text, to, true);
+  RichTextExtension::SetText(*text, to, {.hasComma = true});
 }
 
 Task<> WaitAsync(float seconds, CancelToken token) {

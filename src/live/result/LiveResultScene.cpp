@@ -116,7 +116,7 @@ void LiveResultScene::showButtons() {
 Task<> LiveResultScene::showLastPhasePopupsAsync() {
   if (model.IsWatched()) co_return;
   // Of a new level hears also whoever has skipped its screen.
-  if (auto gauge = GetBelow<ResultUserLevelGauge>(true); gauge && model.UserStatusModel.LevelUpInfoModel) {
+  if (auto gauge = GetBelow<ResultUserLevelGauge>(InactiveToo); gauge && model.UserStatusModel.LevelUpInfoModel) {
     co_await gauge->PlayLevelUpAnimationIfNeed();
     model.UserStatusModel.LevelUpInfoModel.reset();
   }

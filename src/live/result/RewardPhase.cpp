@@ -43,7 +43,7 @@ void ResultUserLevelGauge::PlayLevelUpEcho(int64_t newLevel) {
 
 Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp, CancelToken token) {
   if (earnedExp > 0 && !token.IsCanceled()) {
-    SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
+    SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f});
     int maxLevel = UserLevelMaster::GetMaxLevel();
     int64_t start = status.PrevLevel >= maxLevel ? status.PrevSubExp : status.PrevExp;
     auto row = [maxLevel](int level) { return UserLevelMaster::GetByPK(std::min(level, maxLevel)); };
@@ -85,9 +85,9 @@ std::vector<Object*> ResultParts::ShowRewards(std::vector<ResultRewardData> rewa
     auto card = reward.RewardData.CardMaster();
     auto onDetail =
       card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
-    if (card) cards->emplace_back(*card, false, false);
+    if (card) cards->emplace_back(*card);
     shown.push_back(Layouts::Create(cell, &content));
-    shown.back()->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
+    shown.back()->GetBelow<ResultRewardIcon>(InactiveToo)->SetData(reward, onDetail);
   }
   return shown;
 }
@@ -102,7 +102,7 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
   arrowObject->SetActive(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   scroll->SetEnabled(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   for (auto cell : ResultParts::ShowRewards(std::move(rewards), "LiveResult/Reward", *content))
-    icons.push_back(cell->GetBelow<FrameTween>(true));
+    icons.push_back(cell->GetBelow<FrameTween>(InactiveToo));
   if (icons.size() == 1) content->SetScale(1.2f);             // it has the card for itself
   if (scroll->IsEnabled()) scroll->SetNormalizedPosition({});
 }

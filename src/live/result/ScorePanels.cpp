@@ -30,7 +30,7 @@ void NormalScorePanel::Initialize(bool isReplay, bool hasHighScore) {
   highScoreText->SetText(isReplay ? "-" : "0");
 }
 Task<> NormalScorePanel::ShowAsync(int32_t score, int32_t highScore, bool isReplay, CancelToken token) {
-  if (!token.IsCanceled()) SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
+  if (!token.IsCanceled()) SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f});
   if (!isReplay) Forget(ResultParts::CountUpAsync(highScoreText, 0, highScore, token));
   co_await ResultParts::CountUpAsync(scoreText, 0, score, token);
 }

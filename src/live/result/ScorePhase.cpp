@@ -12,7 +12,7 @@ Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel)
     // Nobody cheers after a lost live: she stands there as in a story.
     auto& resources = ResourceManager::Instance();
     auto file = Format("adv_chara_{0:D3}_03.png", card->CharacterId);
-    auto picture = model->IsFailed ? co_await resources.LoadTextureAsync(file, 1, true, false) : nullptr;
+    auto picture = model->IsFailed ? co_await resources.LoadTextureAsync(file, {.useDummy = false}) : nullptr;
     if (!picture) {
       file = card->GetStandUpIllustFileName();
       picture = co_await resources.LoadTextureAsync(file);

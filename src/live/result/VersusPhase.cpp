@@ -37,11 +37,11 @@ class VsliveBlitzVoltageView : public Component {
 public:
   void Initialize(const VsliveBlitzResultModel& model) {
     using RichTextExtension::SetText;
-    SetText(*voltageText, int64_t{model.Current.Voltage}, true);
-    SetText(*rankingText, int64_t{model.MatchingRank}, true);
-    SetText(*blitzPointText, model.BlitzPoint, true);
-    SetText(*currentFirstPlaceText, int64_t{model.CurrentFirstPlaceVoltage}, true);
-    SetText(*currentHundredthPlaceText, int64_t{model.CurrentHundredthPlaceVoltage}, true);
+    SetText(*voltageText, int64_t{model.Current.Voltage}, {.hasComma = true});
+    SetText(*rankingText, int64_t{model.MatchingRank}, {.hasComma = true});
+    SetText(*blitzPointText, model.BlitzPoint, {.hasComma = true});
+    SetText(*currentFirstPlaceText, int64_t{model.CurrentFirstPlaceVoltage}, {.hasComma = true});
+    SetText(*currentHundredthPlaceText, int64_t{model.CurrentHundredthPlaceVoltage}, {.hasComma = true});
     earnedBlitzPointText->SetText("(" + LiveResultEarnedVoltageView::Signed(model.EarnedBlitzPoint) + ")");
     earnedVoltageView->Render(model.DiffVoltage, false);
     blitzPointBonusText->Host().Parent()->SetActive(model.BlitzPointBonus > 0);

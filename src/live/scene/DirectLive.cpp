@@ -60,7 +60,7 @@ std::optional<int64_t> FindChart(int32_t musicId, int32_t difficulty, ChartCateg
   return ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), category);
 }
 
-void Open() { SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false); }
+void Open() { SceneManager::Instance().LoadScene(Scene::LiveStage, {}, {.forceReload = true, .includeBack = false}); }
 
 // ---- with others
 

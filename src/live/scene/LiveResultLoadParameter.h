@@ -3,7 +3,7 @@
 //
 //   auto param = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(score, combo, gaps), remainingHp);
 //   param->SetLiveResultResponse(std::move(answer));                 // none for a replay
-//   SceneManager::Instance().LoadScene(Scene::LiveResult, param, false, false, false);
+//   SceneManager::Instance().LoadScene(Scene::LiveResult, param, {.includeBack = false});
 #include "foundation/Scene.h"
 #include "live/stage/LiveStagePlayResultModel.h"
 

@@ -153,7 +153,7 @@ void LiveStageManager::OnEvaluated(const Live::Play::Judged& judged) {
   if (combo.IsFullPerfect()) overlayAnimationPresenter->PlayFullPerfectAnimation();
   else overlayAnimationPresenter->PlayFullComboAnimation();
   cutins->StopDialog();
-  Sound().PlaySE(combo.IsFullPerfect() ? "FullPerfect" : "FullCombo", false, 0);
+  Sound().PlaySE(combo.IsFullPerfect() ? "FullPerfect" : "FullCombo");
   sound->PlayFullComboVoice(*status);
 }
 
@@ -249,7 +249,7 @@ Task<> LiveStageManager::postPlayAsync() {
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
   co_await WaitUntil([this] { return (!Sound().IsPlayingVoice() && !cutins->IsPlayingDialog()) || Input::PointerWentDown(); });
   bool isLost = play->RootModel.IsGameOver();
-  if (!isLost) Sound().PlaySE("InGameSE_InGameFinish", false, 0);
+  if (!isLost) Sound().PlaySE("InGameSE_InGameFinish");
   co_await overlayAnimationPresenter->PlayOverlayAsync(isLost ? OverlayType::GameOver : OverlayType::Finish, false);
   co_await finishProcessAsync(false);
 }

@@ -11,7 +11,7 @@ static SoundManager& Sound() { return SoundManager::Instance(); }
 LiveSePlayer::LiveSePlayer(const LiveStageOption& option) : tapSEType(option.TapSEType) { AddSheet(fmt::format("LiveSE{:02}", tapSEType)); }
 
 void LiveSePlayer::AddSheet(const std::string& name) {
-  auto sheet = Sound().LoadCueSheet(name, false);
+  auto sheet = Sound().LoadCueSheet(name);
   if (sheet)
     for (auto& cue : sheet->Cues()) cueNameSet.emplace(cue.name);
 }
@@ -69,7 +69,7 @@ static CharacterVoiceUseCase::Line FullComboLine(const LiveStagePlayStatus& stat
 }
 
 void LiveStageSoundManager::LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& status) {
-  Sound().LoadCueSheet("LiveSE", false);
+  Sound().LoadCueSheet("LiveSE");
   auto line = FullComboLine(status);
   isLoadFullComboVoiceCue = option.FullComboVoice && CharacterVoiceUseCase::IsExistsCueSheet(line);
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::LoadCueSheet(line);
@@ -87,11 +87,11 @@ void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& 
 
 void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
   if (auto medley = status.Chart->Medley()) {
-    BgmInfo = Sound().PlayLiveBgmGetInfo(medley->MedleyElements[medleyIndex].BgmName, false, startTime, loadCue);
+    BgmInfo = Sound().PlayLiveBgmGetInfo(medley->MedleyElements[medleyIndex].BgmName, {.startTime = startTime, .loadCue = loadCue});
     if (startTime != 0) Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, 0, option.Volume, {});
     return;
   }
-  BgmInfo = Sound().PlayLiveBgmGetInfo(status.Chart->MusicMaster().Acb, false, startTime, true);
+  BgmInfo = Sound().PlayLiveBgmGetInfo(status.Chart->MusicMaster().Acb, {.startTime = startTime});
 }
 
 Task<> LiveStageSoundManager::FadeBGMAsync(float fromVolume, float toVolume, CancelToken token) {

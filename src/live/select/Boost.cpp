@@ -51,7 +51,7 @@ void ResourceBoostSlider::SaveValue(bool isUpdate) {
 }
 
 void ResourceBoostPanel::Initialize(ResourceBoostSelectConfig config) {
-  config.OnUpdate.push_back([this](int32_t) { RichTextExtension::SetText(*totalCostText, BoostedResourceNum(), true); });
+  config.OnUpdate.push_back([this](int32_t) { RichTextExtension::SetText(*totalCostText, BoostedResourceNum(), {.hasComma = true}); });
   if (costText) RichTextExtension::SetText(*costText, int64_t{config.Cost});
   slider->Initialize(config);
 }

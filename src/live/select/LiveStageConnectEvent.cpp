@@ -69,7 +69,7 @@ NetworkModel::ReqLiveStageStart LiveStageConnectEvent::getCommonParameter(int64_
 void LiveStageConnectEvent::onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply) {
   bool isCharisma = kind->Resource == ConsumeResourceType::Charisma || livePlayMode == LivePlayMode::Practice;
   if (isCharisma) LiveStageConnectNormal::onConsumeResource(cost, reply);
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo);
   for (auto& [item, count] : reply.userItems) Player::Instance().UpdateItem(item, count);
 }
 

@@ -65,7 +65,8 @@ Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
     icon->Host().name = "Member";
     icon->SetTexture(co_await resources.LoadTextureAsync(Format("mail_icon_{0:D3}_{1:D2}.png", idol, artist->ArtistId)));
     icon->Get<Button>()->Clicked().Subscribe(*popup, [idol] {
-      SceneManager::Instance().LoadScene(Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(idol), false, true);
+      SceneManager::Instance().LoadScene(
+        Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(idol), {.forceReload = true});
     });
   }
   co_await popup->ShowAndWaitHidePopupAsync();

@@ -17,7 +17,7 @@ Task<> SongSelectMusicReleaseAnimation::PlayAnimationAsync() {
   Tween::Alpha(*overlay, 0.72f, 0.3f);
   auto home = mainJacket->Parent();
   auto place = mainJacket->AnchoredPosition();
-  mainJacket->SetParent(&*animationParent, true);
+  mainJacket->SetParent(&*animationParent, KeepWorldPlacement);
   auto from = mainJacket->LocalPosition();
   // Its middle to a height above the screen's.
   auto move = [this](float height, float scale, float seconds) {
@@ -37,7 +37,7 @@ Task<> SongSelectMusicReleaseAnimation::PlayAnimationAsync() {
   Tween::Alpha(*overlay, 0, 0.3f);
   Tween::Scale(*mainJacket, 1, 0.3f);
   co_await Tween::Position(*mainJacket, from, 0.3f).SetEase(Ease::InOutCubic);
-  mainJacket->SetParent(home, true);
+  mainJacket->SetParent(home, KeepWorldPlacement);
   mainJacket->SetAnchoredPosition(place);
   sparks->SetActive(false);
   Host().SetActive(false);

@@ -145,7 +145,7 @@ void SongListNode::UpdateData() {
 Task<> SongListNode::ShowJacketAsync(std::string fileName) {
   jacket->Host().SetActive(false);
   auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
-  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), scale));
+  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {.scale = scale}));
   jacket->Host().SetActive(true);
 }
 

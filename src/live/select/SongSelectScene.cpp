@@ -21,7 +21,7 @@
 
 void SongSelectRootPresenter::Initialize(
   const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo);
   selectedChartModel = std::make_unique<SongSelectModel>(reply, category, difficulty, targetMusicId);
   userStatusModel = std::make_unique<SongSelectUserStatusModel>(reply.legendPlayableCount);
 
@@ -86,7 +86,7 @@ static Task<> OfferTutorialMovieAsync() {
 Task<> SongSelectScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<SongSelectLoadParameter>();
   if (!parameter) parameter = std::make_shared<SongSelectLoadParameter>();
-  SceneManager::Instance().SetLoadParameter({});               // whoever comes back finds the list as it was left
+  SceneManager::Instance().ChangeBackParameter({});               // whoever comes back finds the list as it was left
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageMain>();
   request->DoRetry = parameter->CanRetry;
   auto reply = co_await Ask(request);

@@ -110,7 +110,7 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
 
 Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName) {
   auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), scale);
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {.scale = scale});
   jacket->SetTexture(picture);
   jacketFrame->SetScale(0.9f);
   Tween::Scale(*jacketFrame, 1, 0.36f).SetEase(Ease::OutBack);

@@ -92,7 +92,7 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
     {.chartId = choice.Chart.chartId, .guestUserId = guest->UserId()});
   request->DoRetry = true;
   auto reply = co_await Ask(request);
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo);
   player.UpdateAutoCount(reply.remainingAutoCount);
 
   ChooseConnect(reply.eventInfo);

@@ -11,14 +11,14 @@ static std::string Shown(int32_t tenths) {
 void CalibrationInfoPopup::SetData(Ref<OptionItemPlusMinusCalibrationValue> parts) {
   calibrationParts = parts;
   auto& sound = SoundManager::Instance();
-  sound.LoadCueSheet(std::string(TapSeCueName), false);
+  sound.LoadCueSheet(std::string(TapSeCueName));
   for (auto* button : {&close, &cancel}) (*button)->Clicked().Subscribe(*this, [this] { Hide(); });
   ok->Clicked().Subscribe(*this, [this] { Forget(DecideAsync(this)); });
   ok->SetInteractable(false);
   tapArea->OnDown.Add([this] { Tap(); });
   sound.SetUserLatency(0);
   App::SetTargetFrameRate(60);
-  sound.PlayBGM(std::string(Music), false, 0, true);
+  sound.PlayBGM(std::string(Music));
   Show();
 }
 

@@ -24,7 +24,7 @@ void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
     button->Host().FindBelow("Song")->Get<Text>()->SetText(chart.Name());
     auto& level = *button->Host().FindBelow("Level");
     level.Get<Graphic>()->SetColor(ChartLook::ColorOf(chart.Difficulty()));
-    level.GetBelow<Text>(true)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
+    level.GetBelow<Text>(InactiveToo)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
     button->SetInteractable(chart.Level() > 0);
     button->Clicked().Subscribe(*this, [options, id = chart.chartId] {
       if (options) BeginLive(*options, id);

@@ -7,7 +7,7 @@ LiveGuest::LiveGuest(const NetworkModel::GuestProfileNetworkModel& profile) : Is
     if (!leader.userCard || !leader.userCard->cardId) continue;
     auto row = CardMaster::GetByPK(leader.userCard->cardId);
     auto potential = row ? FindPotential(profile.userCardPotential, *row) : nullptr;
-    card = std::make_shared<Card::UserCard>(*leader.userCard, potential ? std::optional(*potential) : std::nullopt, false);
+    card = std::make_shared<Card::UserCard>(*leader.userCard, potential ? std::optional(*potential) : std::nullopt);
   }
 }
 
@@ -28,7 +28,7 @@ int32_t BonusOf(Group group, LiveCardType target, bool useAuraEffect, const Lead
     auto& types = card->CardTypeModel();
     float own = types.IsOwnSameClassType(leader.type) ? 1 + leader.rate : 1,
           theirs = types.IsOwnSameClassType(visitor.type) ? visitor.rate : 0;
-    bonus += ((own + theirs) * types.GetMatchTypeRate(target) - 1) * static_cast<float>(card->GetAtk(useAuraEffect, true, true));
+    bonus += ((own + theirs) * types.GetMatchTypeRate(target) - 1) * static_cast<float>(card->GetAtk({.useAuraEffect = useAuraEffect}));
   }
   return static_cast<int32_t>(bonus);
 }
@@ -43,7 +43,7 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
   auto target = TargetOf(musicType);
   auto cards = unit.GetUserCardList();
   for (auto& card : cards) {
-    data.Base += card ? static_cast<int32_t>(card->GetAtk(false, true, true)) : EmptyPositionAtk;
+    data.Base += card ? static_cast<int32_t>(card->GetAtk({.useAuraEffect = false})) : EmptyPositionAtk;
     if (card) data.AuraBonus += static_cast<int32_t>(card->GetAuraOnlyAtk());
   }
   auto size = static_cast<size_t>(unit.PositionCount()), groups = static_cast<size_t>(unit.GroupCount());

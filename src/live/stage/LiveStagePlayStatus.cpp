@@ -15,7 +15,7 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(
   instance->UserUnitId = choice.Unit.userUnitId;
   instance->LeaderCardId = SurfaceOf(choice.Unit.GetLeader(UnitGroupId::First));
   instance->PointName = choice.PointName;
-  instance->StartTime = Orrery::Common::Utility::GetUnixTime(true);
+  instance->StartTime = Orrery::Common::Utility::GetUnixTime(Clock::Real);
   instance->PlayId = playId;
   instance->Situation = situation;
   instance->EventType = EventDataStore::Instance().EventType();
@@ -126,7 +126,7 @@ void LiveStagePlayStatus::LineUpUnit() {
 
 void LiveStagePlayStatus::Store() {
   FormatVersion = CurrentFormatVersion;
-  SaveManager::SetString(SaveKey::liveStageStatus, Engine::Json::Stringify(*this, true));
+  SaveManager::SetString(SaveKey::liveStageStatus, Engine::Json::Stringify(*this, {.unicodeEscapes = true}));
 }
 void LiveStagePlayStatus::Save() {
   Store();

@@ -50,7 +50,7 @@ LiveBackgroundMode MedleyChartModel::LiveBackgroundMode() const {
   return static_cast<::LiveBackgroundMode>(
     SaveManager::GetInt(SaveKey::MedleyLiveBackGroundMode, static_cast<int32_t>(::LiveBackgroundMode::MV)));
 }
-void MedleyChartModel::PlayBGM() const { SoundManager::Instance().PlayBGM(bgmName, true, 0, true); }
+void MedleyChartModel::PlayBGM() const { SoundManager::Instance().PlayBGM(bgmName, {.loop = true}); }
 NetworkModel::Chart MedleyChartModel::ToChart() const {
   return NetworkModel::Chart::CreateMedleyChart(
     MedleyElements, Difficulty, Category, static_cast<int32_t>(eventType), MusicType(), bgmName);

@@ -39,7 +39,7 @@ MusicInfoModel::MusicInfoModel(int32_t musicId) : MusicId(musicId), MusicMaster(
   if (auto artist = LiveArtistMaster::GetByPK(MusicMaster->ArtistId)) ArtistSortId = artist->SortId;
   if (MusicMaster->Bpm > 0) MusicStartTime = std::max(0.f, MusicMaster->PreviewOffset * 60 / static_cast<float>(MusicMaster->Bpm) - 0.2f);
 }
-void MusicInfoModel::PlayBGM() const { SoundManager::Instance().PlayBGM(AcbName(), true, MusicStartTime, true); }
+void MusicInfoModel::PlayBGM() const { SoundManager::Instance().PlayBGM(AcbName(), {.loop = true, .startTime = MusicStartTime}); }
 
 // A song that the player wins or buys.
 static std::optional<Hooks::RewardLook> LookOfSong(int64_t id) {

@@ -8,7 +8,7 @@ void GradientWord::Set(Color newTop, Color newBottom, bool isRainbow) {
   rainbow = isRainbow;
   if (!material) {
     material = std::make_shared<Material>("Live/Word");
-    for (auto* graphic : GetAllBelow<Graphic>(true)) graphic->SetMaterial(material);
+    for (auto* graphic : GetAllBelow<Graphic>(InactiveToo)) graphic->SetMaterial(material);
   }
   material->SetColor(topId, top);
   material->SetColor(bottomId, bottom);

@@ -13,9 +13,10 @@ static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
   popup->AddText(situation == LiveSituation::Replay ? MessageID::ReplayLiveResumeConfirm
       : situation == LiveSituation::Test            ? MessageID::TestLiveResumeConfirm
                                                     : MessageID::LiveStageResumeConfirm);
-  popup->AddDevuButton(MessageID::ButtonLabelResume, {}, DevuPopup::Design::DefaultBlue, Answer::None, true);
-  popup->AddDevuButton(MessageID::ButtonLabelStop, {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
-  if (hasSetting) popup->AddDevuButton("背景設定", {}, DevuPopup::Design::DefaultWhite, Answer::Primary);
+  popup->AddDevuButton(
+    MessageID::ButtonLabelResume, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Answer::None, .isAndroidBackButton = true});
+  popup->AddDevuButton(MessageID::ButtonLabelStop, {.buttonType = Answer::Secondary});
+  if (hasSetting) popup->AddDevuButton("背景設定", {.buttonType = Answer::Primary});
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 
@@ -32,7 +33,8 @@ static Task<bool> ConfirmSkipAsync() {
   popup->UpdateTitle(MessageID::ButtonLabelPause);
   popup->AddText(MessageID::LiveSkipConfirm);
   popup->AddCommonButton(DevuCommonButtonType::Ok, {}, Answer::Primary);
-  popup->AddDevuButton(MessageID::ButtonLabelCancel, {}, DevuPopup::Design::DefaultWhite, Answer::None, true, true, ControlSound::Cancel);
+  popup->AddDevuButton(
+    MessageID::ButtonLabelCancel, {.buttonType = Answer::None, .isAndroidBackButton = true, .sound = ControlSound::Cancel});
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
 }
 

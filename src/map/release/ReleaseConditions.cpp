@@ -151,7 +151,8 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
   auto& master = *model.Master;
   switch (master.ConditionType) {
     case ConditionType::Scenario:
-      scenes.LoadScene(Scene::Episode, std::make_shared<Episode::EpisodeSceneLoadParameter>(int64_t{master.ConditionId}, 0), false, true);
+      scenes.LoadScene(
+        Scene::Episode, std::make_shared<Episode::EpisodeSceneLoadParameter>(int64_t{master.ConditionId}, 0), {.forceReload = true});
       break;
     case ConditionType::Item: co_return co_await AskToUseItemAsync(model);
     case ConditionType::IntimateMax:
@@ -232,7 +233,7 @@ Task<bool> ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType type, int32_t
     Forget(DevuPopupCreator::OkPopupAsync(Hint(type, id)));
     co_return false;
   }
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<ReleaseConditionPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ReleaseConditionPopup>();
   popup->Initialize(std::move(groups));
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

@@ -115,7 +115,7 @@ void AreaTab::ChangeGroupButtonsColorDefault(const CommonMapGroupMaster& group) 
 // ---- the picture
 
 Task<> CityBackground::InitializeAsync(std::string fileName, bool doPlayAnimation) {
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true);
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName));
   fading = {};
   if (picture && doPlayAnimation) fading = ovo::CrossFade::PlayAnimationAsync(backImage, picture, CityMap::FadeTime);
   else if (picture) backImage->SetTexture(picture);
@@ -229,7 +229,7 @@ Task<> CityMap::ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<Comm
   if (target)
     for (auto& icon : mapIconPool.Used())
       if (icon->MapMaster == target) background->FocusCity(icon->MapMaster->Position());
-  SoundManager::Instance().PlayBGM(group.Bgm(), false, 0, true);
+  SoundManager::Instance().PlayBGM(group.Bgm());
 }
 
 DEFINE_COMPONENT(MapIcon)

@@ -135,10 +135,10 @@ void MapView::SetSquares(const CommonMapMaster& map) {
 Task<> MapView::CreateMapAsync(CommonMapMaster map, bool isShowPlayerIcon) {
   auto& resources = ResourceManager::Instance();
   auto look = map.Look();
-  auto ground = co_await resources.LoadTextureAsync(look.BgImgPath, 1, true, true);
+  auto ground = co_await resources.LoadTextureAsync(look.BgImgPath);
   TextureRef idol, player;
-  if (!look.CharacterImgPath.empty()) idol = co_await resources.LoadTextureAsync(look.CharacterImgPath, 1, true, true);
-  if (isShowPlayerIcon) player = co_await resources.LoadTextureAsync(look.SdImgPath, 1, true, true);
+  if (!look.CharacterImgPath.empty()) idol = co_await resources.LoadTextureAsync(look.CharacterImgPath);
+  if (isShowPlayerIcon) player = co_await resources.LoadTextureAsync(look.SdImgPath);
   SetSquares(map);
   bgImage->SetTexture(ground ? ovo::GaussianBlurTexture(ground, 150, 1, 3).BluredTexture() : nullptr);
   playerIcon->Host().SetActive(isShowPlayerIcon);
@@ -154,7 +154,7 @@ Task<> MapView::CreateMapAsync(CommonMapMaster map, bool isShowPlayerIcon) {
 // ---- with its ways out
 
 void SugorokuMap::OnStart() {
-  gotoLiveStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect, {}, false, true); });
+  gotoLiveStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true}); });
   gotoEpisodeSceneButton->Clicked().Subscribe(*this, [this] { GoToEpisode(); });
 }
 
@@ -163,14 +163,14 @@ Task<> SugorokuMap::SetViewAsync(CommonMapMaster map) {
   shown = map;
   gotoLiveStageButton->Host().SetActive(!map.IsCleared());
   gotoEpisodeSceneButton->Host().SetActive(!map.IsFree());
-  if (auto group = map.GetGroupViewMaster()) SoundManager::Instance().PlayBGM(group->Bgm(), false, 0, true);
+  if (auto group = map.GetGroupViewMaster()) SoundManager::Instance().PlayBGM(group->Bgm());
 }
 
 void SugorokuMap::GoToEpisode() {
   for (auto& square : shown->Squares())
     if (MapSquareModel model(square); model.SquareType == SquareType::Scenario)
       return SceneManager::Instance().LoadScene(
-        Scene::Episode, std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{model.scenarioId}, 0), false, true);
+        Scene::Episode, std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{model.scenarioId}, 0), {.forceReload = true});
 }
 
 DEFINE_COMPONENT(MapSquare)

@@ -37,7 +37,7 @@ private:
   Task<> OpenSortedMapListPopupAsync();
   void GoMypage();
   std::string musicBefore = SoundManager::Instance().CurrentBgm();
-  SoundManager::BgmRequest howBefore = SoundManager::Instance().BgmSetting();
+  BgmOptions howBefore = SoundManager::Instance().BgmSetting();
   bool isClosing = false;
 };
 
@@ -90,7 +90,7 @@ Task<> MapSceneManager::CloseAsync() {
   auto music = musicBefore;
   auto how = howBefore;
   co_await SceneManager::Instance().UnloadSubSceneAsync(SubScene::Map);
-  SoundManager::Instance().PlayBGM(music, how.loop, how.startTime, true);
+  SoundManager::Instance().PlayBGM(music, how);
 }
 
 void MapSceneManager::GoMypage() {
@@ -99,7 +99,7 @@ void MapSceneManager::GoMypage() {
 }
 
 Task<> MapSceneManager::OpenSortedMapListPopupAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<SortedMapListPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<SortedMapListPopup>();
   popup->Initialize();
   auto id = co_await popup->ShowAndWaitHidePopupAsync();
   auto master = id ? MapMaster::GetByPK(*id) : nullptr;

@@ -101,8 +101,9 @@ void SortedMapListPopup::Initialize() {
     list->OnScroll().Subscribe(*this, [this](float position) { currentMapButton->StateUpdate(position); });
   }
 
-  gotoLiveStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect, {}, false, true); });
-  gotoBattleStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::BattleStageSelect, {}, false, true); });
+  gotoLiveStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true}); });
+  gotoBattleStageButton->Clicked().Subscribe(
+    *this, [] { SceneManager::Instance().LoadScene(Scene::BattleStageSelect, {}, {.forceReload = true}); });
   Forget(ShowBattleLockAsync());
 }
 

@@ -110,7 +110,7 @@ template<class T> struct Document : T {
   static bool FromText(Document& document, std::string_view text) {
     return ReadDocument(text, Engine::TypeOf<T>(), static_cast<T*>(&document));
   }
-  std::string ToText() const { return Engine::Json::Stringify(static_cast<const T&>(*this), true); }
+  std::string ToText() const { return Engine::Json::Stringify(static_cast<const T&>(*this), {.unicodeEscapes = true}); }
 };
 template<class T> struct Base64Document : Document<T> {
   using Document<T>::Document;

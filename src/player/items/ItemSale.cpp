@@ -7,7 +7,7 @@
 Task<bool> ItemSellPopupUseCase::ShowAsync(std::shared_ptr<const ovo::Item::ItemModel> item) {
   auto& master = item->Master;
   RewardData reward(*item->Sale);
-  auto question = co_await PopupCreator::CreateValuePopupAsync<Popup::ItemSellConfirmPopup>();
+  auto question = co_await PopupCreator::CreatePopupAsync<Popup::ItemSellConfirmPopup>();
   question->SetData(*item);
   auto count = co_await question->ShowAndWaitHidePopupAsync();
   if (count <= 0 || !co_await ovo::Network::ItemNetworkService::ConnectItemSellAsync(master.ItemId, count)) co_return false;
@@ -20,9 +20,9 @@ Task<bool> ItemSellPopupUseCase::ShowAsync(std::shared_ptr<const ovo::Item::Item
 namespace Popup {
 
 void BeforeAfterNumber::ShowIcon(std::string fileName) { ResourceManager::Instance().LoadTexture(*icon, std::move(fileName)); }
-void BeforeAfterNumber::Render(int64_t from, int64_t to, bool hasComma) {
-  RichTextExtension::SetText(*before, from, hasComma);
-  RichTextExtension::SetText(*after, to, hasComma);
+void BeforeAfterNumber::Render(int64_t from, int64_t to, RichTextExtension::NumberOptions options) {
+  RichTextExtension::SetText(*before, from, options);
+  RichTextExtension::SetText(*after, to, options);
 }
 
 void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
@@ -40,8 +40,8 @@ void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
 
 void ItemSellConfirmPopup::Render(int64_t count) {
   auto now = reward.GetCurrentNum(), most = reward.GetMaxNum(), after = now + count * reward.Num;
-  itemNum->Render(owned, owned - count, false);
-  rewardNum->Render(now, most < 0 ? after : std::min(after, most), true);
+  itemNum->Render(owned, owned - count);
+  rewardNum->Render(now, most < 0 ? after : std::min(after, most), {.hasComma = true});
 }
 
 void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& reward, int64_t count) {
@@ -49,8 +49,8 @@ void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& rewa
   itemName->SetText(item.ItemName);
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   rewardNum->ShowIcon(reward.MiniIconFileName());
-  itemNum->Render(left + count, left, false);
-  rewardNum->Render(now - count * reward.Num, now, true);
+  itemNum->Render(left + count, left);
+  rewardNum->Render(now - count * reward.Num, now, {.hasComma = true});
 }
 
 DEFINE_COMPONENT(BeforeAfterNumber)

@@ -1,6 +1,7 @@
 #pragma once
 // Selling some pieces of an item.
 #include "ItemScene.h"
+#include "foundation/text/RichTextExtension.h"
 #include "player/ItemService.h"
 #include "player/Stepper.h"
 #include "ui/popups/PopupBase.h"
@@ -20,7 +21,7 @@ class BeforeAfterNumber : public Component {
   RECORD_END
 public:
   void ShowIcon(std::string fileName);
-  void Render(int64_t from, int64_t to, bool hasComma);
+  void Render(int64_t from, int64_t to, RichTextExtension::NumberOptions options = {});
 };
 
 class ItemSellConfirmPopup : public ValuePopupBase<ItemSellConfirmPopup, int64_t> {

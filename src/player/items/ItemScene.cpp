@@ -126,7 +126,7 @@ static Task<> ShowDetailAsync(const ItemModel& item) {
   InputBlock block;
   auto popup = co_await PopupCreator::CreatePopupAsync<ItemDetailPopup>();
   co_await popup->InitializeAsync({RewardType::Item, item.Master.ItemId, item.Num});
-  popup->GetBelow<ItemExchangeButton>(true)->SetItem(item.Master.ItemId);
+  popup->GetBelow<ItemExchangeButton>(InactiveToo)->SetItem(item.Master.ItemId);
   co_await popup->ShowAsync();
 }
 

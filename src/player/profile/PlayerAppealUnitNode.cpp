@@ -66,10 +66,10 @@ void PlayerAppealUnitNode::Initialize(const PlayerInfoModel& model, PlayerInfoPa
   for (size_t i = 0; auto& place : model.UnitUserCardModelList) {
     if (i < members.size()) members[i++] = place.UserCard;
     if (!place.UserCard) continue;
-    auto own = place.UserCard->GetAtk(false, true, true);
+    auto own = place.UserCard->GetAtk({.useAuraEffect = false});
     attacks[place.Group] += own;
     attack += own;
-    hp += place.UserCard->GetHP(false, true, true);
+    hp += place.UserCard->GetHP({.useAuraEffect = false});
     auto& leader = leaders[place.Group];
     if (place.Position == 1) leader = place.UserCard;
   }

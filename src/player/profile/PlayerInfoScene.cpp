@@ -82,7 +82,7 @@ Task<> PlayerInfoScene::ChangeIdolAsync() {
 }
 
 Task<> PlayerInfoScene::HideAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<PlayerInfoHideSettingPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<PlayerInfoHideSettingPopup>();
   popup->Initialize(model->HideFlag);
   auto flags = co_await popup->ShowAndWaitHidePopupAsync();
   if (flags != PlayerInfoHideSettingPopup::CancelValue) model->HideFlag = flags;

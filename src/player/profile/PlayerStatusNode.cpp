@@ -146,7 +146,7 @@ Task<> PlayerStatusNode::SendNameAsync(std::string name) {
 void PlayerStatusNode::EditComment(std::string comment) {
   SimplePopup::CreateInstance([this, comment](SimplePopup& popup) {
     popup.AddTopInformation(MessageID::EditComment);
-    popup.AddInputField(comment, MaxCommentLength, true, true);
+    popup.AddInputField(comment, MaxCommentLength, {.isMultiLine = true});
     popup.AddBottomInformation(MessageID::EditCommentAttention, TextAlignment::MiddleCenter);
     popup.AddButton(
       MessageID::ButtonLabelConfirm, [this, &popup] { ConfirmComment(popup.InputTexts().front()); }, MessageID::ButtonLabelCancel);
@@ -155,7 +155,7 @@ void PlayerStatusNode::EditComment(std::string comment) {
 void PlayerStatusNode::ConfirmComment(std::string comment) {
   SimplePopup::CreateInstance([this, comment](SimplePopup& popup) {
     popup.AddTitle();
-    popup.AddInputField(comment, MaxCommentLength, false, true);
+    popup.AddInputField(comment, MaxCommentLength, {.isInteractable = false, .isMultiLine = true});
     popup.AddBottomInformation(MessageID::EditCommentAttention, TextAlignment::MiddleLeft);
     popup.AddButton(
       MessageID::ButtonLabelDecide, [this, comment] { Forget(SendCommentAsync(comment)); }, MessageID::ButtonLabelModify,

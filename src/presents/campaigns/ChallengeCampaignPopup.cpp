@@ -16,7 +16,7 @@ Task<> ChallengeCampaignPopup::InitializeAsync(std::shared_ptr<ChallengeCampaign
   banner->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model->Header));
   endTimeBanner->SetActive(model->EndTime.has_value());
   if (model->EndTime)
-    endTimeText->SetText(TimeUtility::UnixTimeToDateString(*model->EndTime, DateFormatType::WithoutDayOfWeekAndSeconds, true));
+    endTimeText->SetText(TimeUtility::UnixTimeToDateString(*model->EndTime, DateFormatType::WithoutDayOfWeekAndSeconds, {.isLimit = true}));
   specialPageButton->Clicked().Subscribe(*this, [this] { model->SpecialPage.Run(); });
   specialPageButton->SetInteractable(!model->SpecialPage.AnalyzeKey.empty());
   batchReceiveButton->Clicked().Subscribe(*this, [this] { Forget(ReceiveAsync({.campaign = model->CampaignId})); });

@@ -147,7 +147,7 @@ void LoginBonusManager::onFinish() {
   auto& list = param->LoginBonusList;
   list.erase(list.begin());
   if (list.empty()) SceneManager::Instance().LoadScene(Scene::Home);
-  else SceneManager::Instance().LoadScene(Scene::LoginBonus, param, false, true);
+  else SceneManager::Instance().LoadScene(Scene::LoginBonus, param, {.forceReload = true});
 }
 
 AT_START {

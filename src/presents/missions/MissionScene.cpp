@@ -43,9 +43,9 @@ void MissionDetailPopup::Initialize(const MissionListData& data) {
   progressGauge->Set(data.Part());
   limitedText->Host().SetActive(data.IsShowLimiteDate());
   if (mission.endTime)
-    limitedText->SetText("実施期間：" + TimeUtility::UnixTimeToDateString(*mission.endTime, DateFormatType::Default, true));
+    limitedText->SetText("実施期間：" + TimeUtility::UnixTimeToDateString(*mission.endTime, DateFormatType::Default, {.isLimit = true}));
   tryButton->Host().SetActive(!mission.sceneName.empty());
-  tryButton->Clicked().Subscribe(*this, [scene = mission.sceneName] { ServerCallbackAnalyzer::LoadScene(scene, false); });
+  tryButton->Clicked().Subscribe(*this, [scene = mission.sceneName] { ServerCallbackAnalyzer::LoadScene(scene); });
 }
 
 // ---- a row

@@ -24,7 +24,7 @@ Task<> DownloadTutorialAction::SetActionAsync() {
 // The player has read what went wrong; without its files there is no step after this one.
 bool DownloadTutorialAction::TryAgainIfFailed() {
   if (rootPresenter->IsComplete()) return false;
-  SceneManager::Instance().LoadScene(Scene::Download, {}, true, true, false);
+  SceneManager::Instance().LoadScene(Scene::Download, {}, {.discardParam = true, .forceReload = true, .includeBack = false});
   return true;
 }
 

@@ -50,7 +50,7 @@ void DownloadModel::SaveZipDownloadProgress(const std::string& fileName, int64_t
   downloadedZipFileSizes[fileName] = fileSize;
   Json known = Json::Map{};
   for (auto& [name, size] : downloadedZipFileSizes) known.Set(name, size);
-  SaveManager::SetString(SaveKey::DownloadedZipFiles, Json::Stringify(known, true));
+  SaveManager::SetString(SaveKey::DownloadedZipFiles, Json::Stringify(known, {.unicodeEscapes = true}));
   SaveManager::Save();
 }
 

@@ -78,9 +78,9 @@ Task<bool> DownloadProgressPresenter::StartAsync(CancelToken token) {
 Task<> DownloadProgressPresenter::RunRevisionAsync(CancelToken token) {
   co_await CheckStorageAsync();
   co_await WhenAll(FetchMetaAsync(token), DeleteFilesAsync(token));
-  co_await WhenAll(UnpackQueueAsync(false, false, token), FetchMasterAsync(token));
+  co_await WhenAll(UnpackQueueAsync({}, token), FetchMasterAsync(token));
   co_await WhenAll(FetchResourceFilesAsync(token), UnpackMasterAsync(token));
-  co_await WhenAll(FetchArchivesAsync(token), UnpackQueueAsync(true, true, token));
+  co_await WhenAll(FetchArchivesAsync(token), UnpackQueueAsync({.saveProgress = true, .waitForMore = true}, token));
   co_await FetchFeatureScenariosAsync(token);
   co_await FetchDevResourcesAsync(token);
   Finish();
@@ -109,7 +109,7 @@ Task<> DownloadProgressPresenter::FetchMasterAsync(CancelToken token) {
 }
 
 Task<> DownloadProgressPresenter::UnpackMasterAsync(CancelToken token) {
-  co_await UnpackQueueAsync(false, false, token);
+  co_await UnpackQueueAsync({}, token);
   if (HasFailed(Target::Master)) co_return;
   if (plan.NeedToDownloadMaster()) co_await MasterFiles::RememberAsync();
   token.ThrowIfCanceled();                       // another player may have come meanwhile, without any tables
@@ -209,9 +209,9 @@ static bool Unpack(const std::string& archive, const std::string& directory, con
   }
 }
 
-Task<> DownloadProgressPresenter::UnpackQueueAsync(bool saveProgress, bool waitForMore, CancelToken token) {
+Task<> DownloadProgressPresenter::UnpackQueueAsync(UnpackOptions options, CancelToken token) {
   for (;;) {
-    if (waitForMore) co_await WaitUntil([this] { return allArchivesFetched || !queue.empty(); }, token);
+    if (options.waitForMore) co_await WaitUntil([this] { return allArchivesFetched || !queue.empty(); }, token);
     if (queue.empty()) co_return;
     auto archive = queue.front();
     auto& paths = LocalPath::Instance();
@@ -222,7 +222,7 @@ Task<> DownloadProgressPresenter::UnpackQueueAsync(bool saveProgress, bool waitF
     bool isSound = co_await OnPool(
       [archive, directory, aside, held = lock] { return Unpack(archive->path, directory, aside, [&] { return !held->isOver; }); });
     if (!isSound) Fail(archive->target);
-    else if (saveProgress && archive->size > 0) plan.SaveZipDownloadProgress(archive->name, archive->size);
+    else if (options.saveProgress && archive->size > 0) plan.SaveZipDownloadProgress(archive->name, archive->size);
     queue.pop_front();
     token.ThrowIfCanceled();
   }

@@ -25,6 +25,10 @@ private:
   struct Archive;
   using ArchiveRef = std::shared_ptr<Archive>;
   enum class Target { Meta, Master, Resources };
+  struct UnpackOptions {
+    bool saveProgress = false;                   // what is unpacked does not come again
+    bool waitForMore = false;                    // until all archives have come
+  };
 
   Task<> RunRevisionAsync(CancelToken token);
   Task<> FetchMetaAsync(CancelToken token);
@@ -39,7 +43,7 @@ private:
 
   Task<> BulkDownloadAsync(std::vector<std::string> names, bool notExistsDownloadSkip, CancelToken token);
   Task<> FetchArchiveAsync(std::string url, Target target, CancelToken token);
-  Task<> UnpackQueueAsync(bool saveProgress, bool waitForMore, CancelToken token);
+  Task<> UnpackQueueAsync(UnpackOptions options, CancelToken token);
   Task<> CountAsync(int64_t size);
   Task<> CheckStorageAsync();
   void Fail(Target target) { failed[static_cast<size_t>(target)] = true; }

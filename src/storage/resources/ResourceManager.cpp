@@ -79,12 +79,11 @@ const SpriteRef& ResourceManager::DummySprite() {
   return dummySprite;
 }
 
-Task<std::optional<TextureRef>> ResourceManager::ReadTexture(
-  std::string fileName, float scale, bool makeNoLongerReadable, TextureRef dummy) {
+Task<std::optional<TextureRef>> ResourceManager::ReadTexture(std::string fileName, TextureOptions options, TextureRef dummy) {
   auto texture = co_await Loader::LoadResourceAsTextureAsync(fileName);
   if (!texture) co_return dummy ? std::optional(dummy) : std::nullopt;
-  if (scale != 1) texture->Resize(scale);
-  if (makeNoLongerReadable) texture->DropPixels();
+  if (options.scale != 1) texture->Resize(options.scale);
+  if (options.makeNoLongerReadable) texture->DropPixels();
   co_return texture;
 }
 
@@ -94,26 +93,25 @@ Task<TextureRef> ResourceManager::OrDummy(Task<TextureRef> loading, TextureRef d
   co_return texture ? texture : dummy;
 }
 
-Task<TextureRef> ResourceManager::LoadTextureAsync(
-  std::string fileName, float scale, bool makeNoLongerReadable, bool useDummy, CancelToken token) {
-  auto dummy = useDummy ? DummySprite()->texture : TextureRef();
+Task<TextureRef> ResourceManager::LoadTextureAsync(std::string fileName, TextureOptions options, CancelToken token) {
+  auto dummy = options.useDummy ? DummySprite()->texture : TextureRef();
   if (fileName.empty()) {
     token.ThrowIfCanceled();
     return [](TextureRef texture) -> Task<TextureRef> { co_return texture; }(dummy);
   }
-  auto key = fmt::format("[Texture]{}|{}", fileName, scale);
-  return OrDummy(LoadOnce<TextureRef>(this, key, [=] { return ReadTexture(fileName, scale, makeNoLongerReadable, dummy); }, token), dummy);
+  auto key = fmt::format("[Texture]{}|{}", fileName, options.scale);
+  return OrDummy(LoadOnce<TextureRef>(this, key, [=] { return ReadTexture(fileName, options, dummy); }, token), dummy);
 }
 
 Task<TextureRef> ResourceManager::LoadPassingTextureAsync(std::string fileName, float scale) {
-  auto texture = co_await ReadTexture(std::move(fileName), scale, true, DummySprite()->texture);
+  auto texture = co_await ReadTexture(std::move(fileName), {.scale = scale}, DummySprite()->texture);
   co_return texture.value_or(nullptr);
 }
 
 Task<TextureRef> ResourceManager::LoadShippedTextureAsync(std::string fileName) {
   auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(fileName);
   if (!co_await Loader::StreamingAssetExists(name)) co_return TextureRef();
-  co_return co_await LoadTextureAsync(name, 1, true, false);
+  co_return co_await LoadTextureAsync(name, {.useDummy = false});
 }
 
 Task<std::optional<SpriteRef>> ResourceManager::ReadSprite(Task<TextureRef> loading) { co_return Sprite::Make(co_await loading); }
@@ -122,8 +120,8 @@ Task<SpriteRef> ResourceManager::LoadSpriteAsync(std::string fileName, CancelTok
   return LoadOnce<SpriteRef>(this, "[Sprite]" + fileName, [this, fileName] { return ReadSprite(LoadTextureAsync(fileName)); }, token);
 }
 
-void ResourceManager::LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool makeNoLongerReadable) {
-  StartRoutine(GameUtility::WaitTask(LoadTextureAsync(std::move(fileName), scale, makeNoLongerReadable), std::move(callback)));
+void ResourceManager::LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options) {
+  StartRoutine(GameUtility::WaitTask(LoadTextureAsync(std::move(fileName), options), std::move(callback)));
 }
 
 // Counts what was asked for an element, so that only the last answer is shown.
@@ -146,7 +144,7 @@ Task<> ResourceManager::Show(Ref<RawImage> image, Task<TextureRef> loading, Canc
 }
 
 void ResourceManager::LoadTexture(RawImage& image, std::string fileName, CancelToken token) {
-  Forget(Show(&image, LoadTextureAsync(std::move(fileName), 1, true, true, token), token));
+  Forget(Show(&image, LoadTextureAsync(std::move(fileName), {}, token), token));
 }
 
 Task<> ResourceManager::LoadTextureWithLoadingIcon(Ref<RawImage> image, std::string fileName) {
@@ -240,8 +238,8 @@ void ResourceManager::SetIsRepair(bool value) {
 
 AT_START {
   Hooks::loadText = [](std::string name) { return ResourceManager::Instance().LoadTextAsync(std::move(name)); };
-  Hooks::loadTexture = [](std::string name, float scale, bool dropPixels) {
-    return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
+  Hooks::loadTexture = [](std::string name, TextureOptions options) {
+    return ResourceManager::Instance().LoadTextureAsync(std::move(name), options);
   };
   Hooks::clearResourceCache = [] { ResourceManager::Instance().ClearCache(); };
 }

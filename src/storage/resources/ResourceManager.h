@@ -8,6 +8,7 @@
 // What is missing shows the dummy picture.
 #include "Cache.h"
 #include "foundation/SingletonComponent.h"
+#include "foundation/TextureOptions.h"
 #include "engine/core/Bytes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/json/Json.h"
@@ -20,14 +21,13 @@ class ResourceManager : public Orrery::Common::SingletonComponent<ResourceManage
 public:
   static constexpr std::string_view EncryptionFileExtension = ".enc", JsonFileExtension = ".json", CamouflageExtension = ".acb";
 
-  // ---- pictures. `makeNoLongerReadable` frees the pixels once they are on the graphics device.
-  Task<TextureRef> LoadTextureAsync(
-    std::string fileName, float scale = 1, bool makeNoLongerReadable = true, bool useDummy = true, CancelToken token = {});
+  // ---- pictures
+  Task<TextureRef> LoadTextureAsync(std::string fileName, TextureOptions options = {}, CancelToken token = {});
   // A large one that goes by: it is not kept, so that a hundred of them take no more room than one.
   Task<TextureRef> LoadPassingTextureAsync(std::string fileName, float scale = 1);
   Task<TextureRef> LoadShippedTextureAsync(std::string fileName);              // comes with the app; null where it was built without
   Task<SpriteRef> LoadSpriteAsync(std::string fileName, CancelToken token = {});
-  void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
+  void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options = {});
   // The element is hidden meanwhile. Asked for several pictures, it shows the last.
   void LoadTexture(RawImage& image, std::string fileName, CancelToken token = {});
   Task<> LoadTextureWithLoadingIcon(Ref<RawImage> image, std::string fileName);
@@ -89,7 +89,7 @@ private:
   static std::string JsonName(std::string fileName);
   template<class T, class Start> static Task<T> LoadOnce(Ref<ResourceManager> manager, std::string key, Start start, CancelToken token);
   template<class T> static Task<> Fill(Ref<ResourceManager> manager, std::string key, Task<std::optional<T>> loading, TaskSource<T> done);
-  static Task<std::optional<TextureRef>> ReadTexture(std::string fileName, float scale, bool makeNoLongerReadable, TextureRef dummy);
+  static Task<std::optional<TextureRef>> ReadTexture(std::string fileName, TextureOptions options, TextureRef dummy);
   static Task<TextureRef> OrDummy(Task<TextureRef> loading, TextureRef dummy);
   static Task<std::optional<SpriteRef>> ReadSprite(Task<TextureRef> loading);
   static Task<std::optional<std::optional<std::string>>> ReadText(std::string fileName);

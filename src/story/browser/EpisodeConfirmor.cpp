@@ -45,8 +45,8 @@ Task<EpisodeAnswer> EpisodeConfirmor::ShowConfirmPopupAsync(AdvScript episode, b
   Ref<EpisodePlayConfirmPopup> popup;
   {
     InputBlock block;
-    popup = co_await PopupCreator::CreateValuePopupAsync<EpisodePlayConfirmPopup>(
-      {}, PopupBaseModel{.IsDisableBackgroundButton = isHideCloseButton});
+    popup =
+      co_await PopupCreator::CreatePopupAsync<EpisodePlayConfirmPopup>({}, PopupBaseModel{.IsDisableBackgroundButton = isHideCloseButton});
     popup->Initialize(EpisodePlayConfirmPopupModel(*episode), episode->ScenarioMaster ? episode->ScenarioMaster->ScenarioName() : "");
   }
   co_return co_await popup->ShowAndWaitHidePopupAsync();
@@ -115,7 +115,7 @@ Task<EpisodeAnswer> EpisodeConfirmor::ShowConfirmWithRewardAndDownloadAsync(int3
     co_await DevuPopupCreator::OkPopupAsync("StoryMissing"_text);
     co_return EpisodeAnswer{};
   }
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeRewardPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeRewardPopup>();
   popup->SetPlayConfirmPopup(*master, *script);
   if (onShowed) onShowed();
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
@@ -126,7 +126,7 @@ Task<EpisodeAnswer> EpisodeConfirmor::ShowConfirmWithRewardAndDownloadAsync(int3
 Task<> EpisodeConfirmor::ShowRewardListInMapMovingAsync(int32_t scenarioId) {
   auto master = ScenarioMaster::GetByPK(scenarioId);
   if (!master) co_return;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeRewardPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeRewardPopup>();
   popup->SetRewardShowOnlyInMove(*master);
   co_await popup->ShowAndWaitHidePopupAsync();
 }
@@ -135,7 +135,7 @@ Task<> EpisodeConfirmor::ShowRewardListOnTapSquareAsync(int32_t scenarioId) {
   auto master = ScenarioMaster::GetByPK(scenarioId);
   if (!master) co_return;
   auto state = ScenarioRepository::Instance().GetByScenarioId(scenarioId);
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeRewardPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeRewardPopup>();
   popup->SetRewardShowOnlyOnTapSquare(*master, state && state->HasRead, state && state->HasRewardReceived);
   co_await popup->ShowAndWaitHidePopupAsync();
 }

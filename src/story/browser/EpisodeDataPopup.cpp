@@ -151,7 +151,7 @@ Task<EpisodeDataAnswer> ShowBulkDownloadEpisodeResourcePopupUseCase::ShowAsync(L
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::NoDownloadFile));
     co_return EpisodeDataAnswer{};
   }
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeDataPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeDataPopup>();
   popup->Initialize(std::move(model), "一括ダウンロード", "ダウンロード", MessageID::DownloadEpisodeDataMessage, true);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
@@ -163,7 +163,7 @@ static Task<> ReduceAsync(std::vector<std::string> names) {
   bool isAllGone = true;
   for (size_t i = 0; i < names.size(); ++i) {
     try {
-      co_await OvoSystem::FileSystem::FileSystemUtility::DeleteFileAsync(ResourceManager::Instance().LocalFilePath() + names[i], true);
+      co_await OvoSystem::FileSystem::FileSystemUtility::DeleteFileAsync(ResourceManager::Instance().LocalFilePath() + names[i]);
     } catch (const Engine::FileError& error) {
       isAllGone = false;
       LogWarning("{} stays: {}", names[i], error.what());
@@ -185,7 +185,7 @@ Task<> ShowBulkReductionEpisodeResourcePopupUseCase::ShowAsync(LayerModel layer)
   EpisodeDataModel model;
   if (!isError && reply) model = EpisodeDataModel::ToReduce(*resources, reply->ignoreList, reply->targetRegexList);
   if (!model.IsAnyPossible()) co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::NoReduceFile);
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<EpisodeDataPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeDataPopup>();
   popup->Initialize(std::move(model), "データ削除", "削除", MessageID::DeleteEpisodeDataMessage, false);
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   if (!answer.Files.empty()) co_await ReduceAsync(std::move(answer.Files));

@@ -81,7 +81,7 @@ Task<> EpisodeLayerNodeView::RenderAsync(const EpisodeNodeData& data, std::strin
   titleText->SetText(data.Title);
   if (subtitleText) subtitleText->SetText(data.Subtitle);
   image->SetTexture(defaultImage ? defaultImage->texture : TextureRef());
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(imageName), 1, true, false);
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(imageName), {.useDummy = false});
   if (mine == request && picture) image->SetTexture(picture);
 }
 

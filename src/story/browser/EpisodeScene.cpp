@@ -91,8 +91,8 @@ Task<> CharacterImagePresenter::RenderAsync(LayerModel layer, std::string place)
   }
   if (name.empty()) co_return;
   auto& resources = ResourceManager::Instance();
-  auto picture = co_await resources.LoadTextureAsync(name, 1, true, true);
-  auto surroundings = place.empty() ? nullptr : co_await resources.LoadTextureAsync(std::move(place), 1, true, false);
+  auto picture = co_await resources.LoadTextureAsync(name);
+  auto surroundings = place.empty() ? nullptr : co_await resources.LoadTextureAsync(std::move(place), {.useDummy = false});
   if (mine != request) co_return;
   if (card) idol->SetPicture(std::move(picture), name, card->CharacterId);
   else idol->SetPicture(std::move(picture), name, name);

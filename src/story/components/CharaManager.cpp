@@ -73,7 +73,7 @@ void Chara::Place(const AdvCharaJsonModel& chara) {
   isInFront = chara.IsFront || chara.Layer != 0;
   if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
     auto& layer = *layers[chara.Layer];
-    if (view.Parent() != &layer) view.SetParent(&layer, true);
+    if (view.Parent() != &layer) view.SetParent(&layer, KeepWorldPlacement);
     view.MoveLast();
   } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();
 }

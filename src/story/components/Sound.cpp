@@ -86,10 +86,10 @@ void Sound::Play(const AdvPageJsonModel& page, AdvOption& option) {
   auto& sound = SoundManager::Instance();
   if (auto& se = page.Sound->Se) {
     for (auto& name : {se->SeFileName, se->Se2FileName})
-      if (!name.empty()) sound.PlaySE(name, false, 0);
+      if (!name.empty()) sound.PlaySE(name);
     if (!se->LoopSeFileName.empty() && se->LoopSeFileName != currentLoopSeFileName) {
       currentLoopSeFileName = se->LoopSeFileName;
-      sound.PlaySE(currentLoopSeFileName, false, 0);
+      sound.PlaySE(currentLoopSeFileName);
     }
   }
   if (bgm && !page.Sound->BgmFileName.empty()) bgm->PlayWithFade(page.Sound->BgmFileName, 0, AdvBgm::DefaultBgmFadeTimeMs, 0, 1);

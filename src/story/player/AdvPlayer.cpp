@@ -50,7 +50,7 @@ void AdvPlayer::OnDestroy() {
   if (!option.CueSheetName.empty()) sounds->UnLoadCueSheet(option.CueSheetName);
   if (!bgm) return;
   bgm->StopAll();
-  if (option.IsAutoDestroy && !option.OriginalBgm.empty()) sounds->PlayBGM(option.OriginalBgm, false, 0, true);
+  if (option.IsAutoDestroy && !option.OriginalBgm.empty()) sounds->PlayBGM(option.OriginalBgm);
 }
 
 Task<> AdvPlayer::InitializeAsync(std::shared_ptr<AdvPlayerModel> model, bool withDownload) {
@@ -74,9 +74,9 @@ void AdvPlayer::SetUpSound() {
   auto& sounds = SoundManager::Instance();
   auto& option = *advPlayerModel->Option;
   auto& episode = *advPlayerModel->CurrentEpisode;
-  sounds.LoadCueSheet(CueSheetType::AdvSE, -1, false);
+  sounds.LoadCueSheet(CueSheetType::AdvSE, -1);
   option.CueSheetName.clear();
-  if (option.IsPlayVoice && episode.IsDownloadedVoice() && sounds.LoadCueSheet(episode.VoiceCueSheetName, false))
+  if (option.IsPlayVoice && episode.IsDownloadedVoice() && sounds.LoadCueSheet(episode.VoiceCueSheetName))
     option.CueSheetName = episode.VoiceCueSheetName;
   if (option.HasBgm) {
     sounds.StopBGM();

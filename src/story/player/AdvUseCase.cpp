@@ -97,17 +97,16 @@ Task<bool> PlayAsync(AdvScript script, AdvOptionRef option, int32_t bookmarkPage
 
 }
 
-Task<bool> AdvUseCase::PlayScenarioAsync(
-  const ScenarioMaster& master, AdvOptionRef option, int32_t bookmarkPage, bool isShowPopup, bool isHideCloseButton, Ref<Object> parent) {
+Task<bool> AdvUseCase::PlayScenarioAsync(const ScenarioMaster& master, AdvOptionRef option, PlayOptions options) {
   auto script = co_await AdvScriptJsonModel::CreateInstanceAsync(master);
   if (!option) option = std::make_shared<AdvOption>();
-  if (script && isShowPopup) {
-    auto answer = co_await Hooks::confirmEpisode(script, isHideCloseButton);
+  if (script && options.isShowPopup) {
+    auto answer = co_await Hooks::confirmEpisode(script, options.isHideCloseButton);
     if (!answer.isPlay) co_return false;
     co_await AdvUtility::DownloadResourceAsync(script, answer.isWithVoice);
     option->IsPlayVoice = answer.isWithVoice;
   }
-  co_return co_await PlayAsync(script, option, bookmarkPage, true, parent);
+  co_return co_await PlayAsync(script, option, options.bookmarkPage, true, options.parent);
 }
 
 Task<AdvScript> AdvUseCase::FindAsync(std::string fileName) {
@@ -185,7 +184,7 @@ Task<> AdvScene::LoadAsync() {
   AdvModel story;
   if (auto parameter = SceneManager::Instance().LoadParameter<AdvSceneLoadParameter>()) story = parameter->Model;
   if (Session::HasKey(SessionKey::AdvBookMarkModel)) {
-    auto bookmark = Session::GetValue(SessionKey::AdvBookMarkModel, {}, true);
+    auto bookmark = Session::Take(SessionKey::AdvBookMarkModel);
     story = {co_await bookmark.LoadScriptAsync(), bookmark.BookMarkPage, bookmark.Option};
   }
   model = co_await AdvPlayerModel::CreateAsync(story.EpisodeData, story.Option, story.BookMarkPage);

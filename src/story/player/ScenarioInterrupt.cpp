@@ -15,7 +15,7 @@ void ConfirmInterruptionPopup::Initialize() {
 }
 
 Task<bool> ScenarioInterruptUseCase::InterruptAsync(int64_t scenarioId, int32_t page) {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ConfirmInterruptionPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<ConfirmInterruptionPopup>();
   popup->Initialize();
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return false;
   if (!co_await ovo::Network::ScenarioNetworkService::ConnectInterruptAsync(scenarioId, page)) co_return false;

@@ -134,7 +134,7 @@ Task<AdvScript> AdvScriptJsonModel::CreateInstanceFromAcbAsync(std::string acbNa
   auto& sound = SoundManager::Instance();
   bool isBuiltIn = acbName == CueSheetUtility::BuiltInAcb;
   if (!isBuiltIn && !ResourceManager::Instance().FileExists(acbName + ".acb")) co_return nullptr;
-  auto sheet = isBuiltIn ? sound.BuiltInSheet() : sound.LoadCueSheet(acbName, false);
+  auto sheet = isBuiltIn ? sound.BuiltInSheet() : sound.LoadCueSheet(acbName);
   if (!sheet) co_return nullptr;
   auto script = WithVoices(std::make_shared<AdvScriptJsonModel>(), acbName);
   script->ScriptVersion = CurrentScriptVersion;

@@ -16,7 +16,7 @@ namespace {
 
 // Who thinks better of it in the last moment has not shared, and is not thanked.
 Task<> OfferShareAsync(int64_t scenarioId, NetworkModel::ResScenarioResult result) {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<EpisodeSharePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeSharePopup>();
   popup->Initialize({result.shareRewards.begin(), result.shareRewards.end()});
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   if (!co_await SNSManager::ShareAsync(result.shareMessage, result.imageUrl.value_or(""))) co_return;

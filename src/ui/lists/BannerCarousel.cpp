@@ -16,7 +16,7 @@ Task<> BannerCarouselView::RenderAsync(BannerCarouselModelRef model) {
   SetShowsNewIcon(model->ShowsNewIcon());
   recommendBadge->SetActive(model->GachaBadge == GachaBadgeType::Recommend);
   freeBadge->SetActive(model->GachaBadge == GachaBadgeType::Free);
-  auto texture = co_await Hooks::loadTexture(model->BannerImageName, 1, true);
+  auto texture = co_await Hooks::loadTexture(model->BannerImageName, {});
   if (render == renders) bannerImage->SetTexture(std::move(texture));
 }
 
@@ -24,7 +24,7 @@ void BannerCarouselView::UpdateTimerText(int64_t endTime, int64_t remainingTime)
   int64_t seconds = std::max<int64_t>(0, remainingTime);
   endTimeText->SetText(seconds < 86400
       ? TimeUtility::SecondsToTimeString(seconds, StringExtension::SetColor("残り{0:D2}:{1:D2}:{2:D2}", OneDayLeftColor))
-      : TimeUtility::UnixTimeToDateString(endTime, DateFormatType::WithoutYearAndSeconds, true));
+      : TimeUtility::UnixTimeToDateString(endTime, DateFormatType::WithoutYearAndSeconds, {.isLimit = true}));
 }
 
 void BannerCarouselNode::SetData(BannerCarouselModelRef model) {

@@ -108,7 +108,7 @@ public:
 
 protected:
   DataList<IListData> AllData() const override { return listDatas; }
-  ScrollListCore* FindScrollList(Object& list) const override { return list.GetBelow<U>(true); }
+  ScrollListCore* FindScrollList(Object& list) const override { return list.GetBelow<U>(InactiveToo); }
   Items listDatas;
 };
 

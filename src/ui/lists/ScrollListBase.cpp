@@ -131,7 +131,7 @@ void ScrollListCore::Bind(bool all) {
     auto object = nodeBase->Clone(&Host());
     object->name = std::to_string(nodeInstances.size());
     object->SetActive(true);
-    nodeInstances.push_back(object->GetBelow<ListNode>(true));
+    nodeInstances.push_back(object->GetBelow<ListNode>(InactiveToo));
   }
   auto shows = [&](int index) { return index >= first && index < first + rows; };
   std::vector<ListNode*> free;

@@ -66,7 +66,7 @@ void VirtualList::dispose() {
 
 void VirtualList::SetNoElementsMessage(std::string_view text) {
   if (!pool.IsReady()) Initialize();
-  if (!noElementsText && noElements) noElementsText = noElements->GetBelow<Text>(true);
+  if (!noElementsText && noElements) noElementsText = noElements->GetBelow<Text>(InactiveToo);
   if (noElementsText) noElementsText->SetText(text);
 }
 
@@ -93,7 +93,7 @@ void VirtualList::SetContentLength(float length) {
 
 // A plate on which nothing is written says nothing.
 static bool HasWords(const Object& plate) {
-  auto text = plate.GetBelow<Text>(true);
+  auto text = plate.GetBelow<Text>(InactiveToo);
   return !text || !text->GetText().empty();
 }
 

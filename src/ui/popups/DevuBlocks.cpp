@@ -48,7 +48,7 @@ void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigMo
 Task<> DevuValueChangeView::RenderAsync(DevuValueChangeModel model) {
   renderNumText(model.BeforeStr, model.AfterStr);
   renderIconImage({});
-  if (!model.IconName.empty()) renderIconImage(co_await Hooks::loadTexture(model.IconName, 1, true));
+  if (!model.IconName.empty()) renderIconImage(co_await Hooks::loadTexture(model.IconName, {}));
 }
 
 void DevuValueChangeView::renderIconImage(TextureRef texture) {
@@ -70,7 +70,7 @@ void DevuButton::Initialize(
   look->SetAnchors({0, 0}, {1, 1});
   look->SetOffsets({}, {});
   buttonLayoutElement->Set(buttonLayoutElement->minimum, design.defaultButtonSize);
-  auto text = look->GetBelow<Text>(true);
+  auto text = look->GetBelow<Text>(InactiveToo);
   text->SetText(label);
   text->SetFontSize(design.textFontSize);
   button = look->Get<Button>();

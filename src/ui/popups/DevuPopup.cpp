@@ -61,7 +61,7 @@ void DevuPopup::AddOnlooker(std::string_view message) {
   constexpr int mostBreaks = 3;                    // above more lines there is no room for her
   if (std::ranges::count(message, '\n') > mostBreaks) return;
   if (message.contains("ません")) return;           // nobody smiles at what went wrong
-  onlooker->GetBelow<PaintedSign>(true)->SetPicture(LittleIdolPicture(std::hash<std::string_view>{}(message), "writing"));
+  onlooker->GetBelow<PaintedSign>(InactiveToo)->SetPicture(LittleIdolPicture(std::hash<std::string_view>{}(message), "writing"));
   onlooker->SetActive(true);
 }
 
@@ -93,16 +93,15 @@ void DevuPopup::AddDevuValueChangeView(DevuValueChangeModel model) {
     [model](Object& block) { Forget(block.Get<Blocks::DevuValueChangeView>()->RenderAsync(model)); });
 }
 
-void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, Design designType, ButtonType buttonType,
-  bool isAndroidBackButton, bool isInteractable, ControlSound sound) {
+void DevuPopup::AddDevuButton(std::string label, DevuButtonOptions options) {
   if (!std::exchange(isExistButtonGroup, true))
     addComponent("ButtonGroup", [this](Object& block) { buttonGroup = block.Get<HorizontalLayout>(); });
   addComponent(Blocks::DevuButton::TemplateName, [=, this](Object& block) {
     auto button = block.Get<Blocks::DevuButton>();
-    button->Initialize(label, sound, designType, isAndroidBackButton, isInteractable);
+    button->Initialize(label, options.sound, options.designType, options.isAndroidBackButton, options.isInteractable);
     button->OnTappedButton().Subscribe(*button, [=, this] {
-      if (onTapWithoutHide) onTapWithoutHide();
-      else setResultValue(buttonType);
+      if (options.onTapWithoutHide) options.onTapWithoutHide();
+      else setResultValue(options.buttonType);
     });
     block.SetParent(&buttonGroup->Host());
     ++buttonNum;
@@ -128,13 +127,17 @@ void DevuPopup::AddCommonButton(
   auto index = static_cast<size_t>(commonButtonType);
   if (index >= std::size(kinds)) return;
   auto& kind = kinds[index];
-  AddDevuButton(kind.label, std::move(onTapWithoutHide), designType.value_or(kind.design), buttonType, false, true, kind.sound);
+  AddDevuButton(kind.label,
+    {.onTapWithoutHide = std::move(onTapWithoutHide),
+      .designType = designType.value_or(kind.design),
+      .buttonType = buttonType,
+      .sound = kind.sound});
 }
 
 void DevuPopup::AddToggle(MessageID label, bool defaultState) {
   addComponent("Toggle", [=, this](Object& block) {
-    block.GetBelow<Text>(true)->SetText(MessageManager::GetMessage(label));
-    toggle = block.GetBelow<Engine::Toggle>(true);
+    block.GetBelow<Text>(InactiveToo)->SetText(MessageManager::GetMessage(label));
+    toggle = block.GetBelow<Engine::Toggle>(InactiveToo);
     toggle->Set(defaultState);
   });
 }

@@ -17,6 +17,14 @@
 // None: the dialog was cancelled.
 ENUMERATION(DevuPopupButtonType, int32_t, None = 0, Primary = 1, Secondary = 2, Tertiary = 3, Quaternary = 4)
 
+struct DevuButtonOptions {
+  std::function<void()> onTapWithoutHide = {};     // the dialog stays open
+  ovo::Component::DevuButtonDesignType designType = ovo::Component::DevuButtonDesignType::DefaultWhite;
+  DevuPopupButtonType buttonType = DevuPopupButtonType::None;
+  bool isAndroidBackButton = false, isInteractable = true;
+  ControlSound sound = ControlSound::Tap;
+};
+
 class DevuPopup : public ValuePopupBase<DevuPopup, DevuPopupButtonType> {
   DECLARE_COMPONENT(DevuPopup, ValuePopupBase<DevuPopup, DevuPopupButtonType>)
   FIELD(componentParent, Ref<Object>);             // the column of blocks
@@ -42,14 +50,9 @@ public:
   void AddScrollText(std::string text, DevuTextConfigModel config = {});
   void AddImage(SpriteRef image, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None);
   void AddDevuValueChangeView(DevuValueChangeModel model);
-  void AddDevuButton(std::string label, Action onTapWithoutHide = {}, Design designType = Design::DefaultWhite,
-    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true,
-    ControlSound sound = ControlSound::Tap);
-  void AddDevuButton(MessageID label, Action onTapWithoutHide = {}, Design designType = Design::DefaultWhite,
-    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true,
-    ControlSound sound = ControlSound::Tap) {
-    AddDevuButton(
-      MessageManager::GetMessage(label), std::move(onTapWithoutHide), designType, buttonType, isAndroidBackButton, isInteractable, sound);
+  void AddDevuButton(std::string label, DevuButtonOptions options = {});
+  void AddDevuButton(MessageID label, DevuButtonOptions options = {}) {
+    AddDevuButton(MessageManager::GetMessage(label), std::move(options));
   }
   void AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None,
     std::optional<Design> designType = {});

@@ -41,7 +41,7 @@ Task<> NoticeAsync(CommonPopupType type, std::string text, MessageID cautionText
 }
 
 Task<Ref<DevuPopup>> CreateInstanceAsync(Ref<Object> parent, BaseModel baseModel) {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<DevuPopup>(parent, baseModel);
+  auto popup = co_await PopupCreator::CreatePopupAsync<DevuPopup>(parent, baseModel);
   popup->UpdateTitle("");
   co_return popup;
 }
@@ -84,7 +84,8 @@ Task<bool> ResourceUsePopupAsync(std::string text, DevuValueChangeModel model, s
   popup->AddText(text);
   popup->AddDevuValueChangeView(model);
   if (!cautionText.empty()) popup->AddText(cautionText, DevuConfigPreset::CautionTextConfig);
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, Design::DefaultBlue, Answer::Primary, false, model.IsEnough);
+  popup->AddDevuButton(
+    MessageID::ButtonLabelYes, {.designType = Design::DefaultBlue, .buttonType = Answer::Primary, .isInteractable = model.IsEnough});
   popup->AddCommonButton(Common::No);
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
 }
@@ -93,8 +94,9 @@ Task<SaveConfirmButtonType> SaveConfirmPopupAsync(std::string text, bool hideDon
   auto popup = co_await CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(text);
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, Design::DefaultWhite, Answer::Primary);
-  if (!hideDontSave) popup->AddDevuButton(MessageID::ButtonLabelDontSave, {}, Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton(MessageID::ButtonLabelYes, {.designType = Design::DefaultWhite, .buttonType = Answer::Primary});
+  if (!hideDontSave)
+    popup->AddDevuButton(MessageID::ButtonLabelDontSave, {.designType = Design::DefaultWhite, .buttonType = Answer::Secondary});
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return SaveConfirmButtonType::Yes;
@@ -109,8 +111,8 @@ Task<std::optional<int>> ConfirmResumeEpisodePopupAsync(std::optional<int64_t> b
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(MessageID::ConfirmResumeEpisode);
   popup->AddText(MessageID::ScenarioResumeAttention, {.FontSize = 20, .LineSpacing = 0.2f});
-  popup->AddDevuButton(MessageID::ResumeFromInterruptedData, {}, Design::DefaultBlue, Answer::Primary);
-  popup->AddDevuButton(MessageID::StartFromBeginning, {}, Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton(MessageID::ResumeFromInterruptedData, {.designType = Design::DefaultBlue, .buttonType = Answer::Primary});
+  popup->AddDevuButton(MessageID::StartFromBeginning, {.designType = Design::DefaultWhite, .buttonType = Answer::Secondary});
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return static_cast<int>(*bookmarkPage);

@@ -29,8 +29,8 @@ void BeforeAfterArea::SetData(int64_t beforeNum, int64_t afterNum, SpriteRef ico
   if (iconSprite) icon->SetSprite(iconSprite);
   nameLabel->Host().SetActive(!name.empty());
   nameLabel->SetText(name);
-  RichTextExtension::SetText(*before, beforeNum, true);
-  RichTextExtension::SetText(*after, afterNum, true);
+  RichTextExtension::SetText(*before, beforeNum, {.hasComma = true});
+  RichTextExtension::SetText(*after, afterNum, {.hasComma = true});
   GraphicExtension::SetRGB(*after, beforeNum == afterNum ? normalColor : attentionColor);
 }
 

@@ -12,7 +12,7 @@
 //
 //   <NamePopup ok="OK" closeButtons="Cancel,CloseButton"/>
 //
-//   auto popup = co_await PopupCreator::CreateValuePopupAsync<NamePopup>();
+//   auto popup = co_await PopupCreator::CreatePopupAsync<NamePopup>();
 //   auto name = co_await popup->ShowAndWaitHidePopupAsync();
 //
 // Its close buttons, a tap beside it and the back key answer with the popup's cancelValue. A popup whose scene goes ends the

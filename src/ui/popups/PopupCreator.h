@@ -35,6 +35,7 @@ template<std::derived_from<FramedPopup> T> Task<Ref<T>> CreatePopupAsync(
   making.frame = nullptr;
   co_return popup;
 }
+// Other names of the same.
 template<class T> Task<Ref<T>> CreateValuePopupAsync(Ref<Object> parent = {}, std::optional<PopupBaseModel> baseModel = {}) {
   return CreatePopupAsync<T>(std::move(parent), std::move(baseModel));
 }

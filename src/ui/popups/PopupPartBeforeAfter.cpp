@@ -69,7 +69,7 @@ void PopupPartBeforeAfter::SetData(
   auto placeFrame = [&](Object& frame) {
     place(frame, config.FrameSize + Margin);
     frame.SetWidth(config.FrameSize);
-    return frame.GetBelow<Text>(true);
+    return frame.GetBelow<Text>(InactiveToo);
   };
   if (type == Type::Coin || type == Type::PaidCoin || iconSprite) {
     if (iconSprite) {

@@ -119,22 +119,22 @@ Task<> SimplePopup::AddBottomInformationAsync(std::string message, TextAlignment
 
 // ---- what the player writes
 
-void SimplePopup::AddInputField(std::string text, int maxLength, bool isInteractable, bool isMultiLine) {
-  addComponent("InputArea", [=, this](Object& part) { SetUpInput(part, text, maxLength, isInteractable, isMultiLine); });
+void SimplePopup::AddInputField(std::string text, int maxLength, InputFieldOptions options) {
+  addComponent("InputArea", [=, this](Object& part) { SetUpInput(part, text, maxLength, options); });
 }
 
-void SimplePopup::SetUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine) {
+void SimplePopup::SetUpInput(Object& part, const std::string& text, int maxLength, InputFieldOptions options) {
   auto counter = part.FindChild("Counter/Text")->Get<Text>();
-  auto field = part.GetBelow<InputFieldEvent>(true);
-  field->SetInteractable(isInteractable);
+  auto field = part.GetBelow<InputFieldEvent>(InactiveToo);
+  field->SetInteractable(options.isInteractable);
   field->Initialize(text, maxLength);
   auto update = [=, this](const std::string&) { updateInputText(*counter, field->GetText(), maxLength); };
   update(text);
   field->onEndEdit.Add(update);
   field->onValueChanged.Add(update);
   inputFields.push_back(field);
-  field->multiline = isMultiLine;
-  if (isMultiLine) return;
+  field->multiline = options.isMultiLine;
+  if (options.isMultiLine) return;
   field->label->SetAlignment(TextAlignment::MiddleCenter);
   field->Host().SetWidth(field->Host().Size().x + 220);
   part.SetHeight(part.Size().y - 55);
@@ -157,7 +157,7 @@ SimplePopup::SetUp SimplePopup::ButtonRow(std::vector<ButtonConfig> configs) {
   return [this, configs = std::move(configs)](Object& part) {
     part.name = "Buttons";
     // The first leads on, the others stand back.
-    auto models = part.GetAllBelow<CanvasButton>(true);
+    auto models = part.GetAllBelow<CanvasButton>(InactiveToo);
     auto first = models.front(), other = models.back();
     buttons.clear();
     for (auto& config : configs) {

@@ -25,6 +25,10 @@ struct PrizeTradeTexts {
   std::function<void(class SimplePopup& popup, int64_t num)> AddSelectArea, AddConfirmArea;
 };
 
+struct InputFieldOptions {
+  bool isInteractable = true, isMultiLine = false;
+};
+
 class SimplePopup : public BasePopUp<SimplePopup> {
   DECLARE_COMPONENT(SimplePopup, BasePopUp<SimplePopup>)
   RECORD_END
@@ -47,7 +51,7 @@ public:
     AddTopInformation(MessageManager::GetMessage(messageId, args...), true);
   }
   void AddTopInformation(std::string message, bool supportRichText = true);
-  void AddInputField(std::string text, int maxLength, bool isInteractable = true, bool isMultiLine = false);
+  void AddInputField(std::string text, int maxLength, InputFieldOptions options = {});
   void AddBottomInformation(MessageID messageId, TextAlignment alignment) {
     AddBottomInformation(MessageManager::GetMessage(messageId), alignment);
   }
@@ -92,7 +96,7 @@ private:
 
   SetUp information(std::string message, std::function<void(Text&)> style);
   SetUp ButtonRow(std::vector<ButtonConfig> configs);
-  void SetUpInput(Object& part, const std::string& text, int maxLength, bool isInteractable, bool isMultiLine);
+  void SetUpInput(Object& part, const std::string& text, int maxLength, InputFieldOptions options);
   void updateInputText(Text& counter, std::string_view value, int maxLength);
 
   float nextShowY = -TopMargin;

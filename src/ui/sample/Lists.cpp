@@ -99,7 +99,7 @@ void SampleCards::OnStart() {
   constexpr const char* labels[]{"ボーカル", "ダンス", "ビジュアル", "トーク", "さくし", "ひとやすみ", "おでかけ"};
   constexpr const char* icons[]{"microphone", "shoe", "dress", "smile", "note", "clover", "camera"};
   std::vector<CarouselNode*> nodes;
-  auto base = carousel->GetBelow<SampleCardNode>(true);
+  auto base = carousel->GetBelow<SampleCardNode>(InactiveToo);
   for (int i = 0; i < static_cast<int>(std::size(labels)); ++i) {
     auto card = base->Host().Clone(&carousel->Host());
     card->name = labels[i];

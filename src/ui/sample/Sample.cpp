@@ -16,8 +16,8 @@ void Sample::OnStart() {
   auto& tile = *iconNode->Host().Parent();
   for (auto name : Icon::Names()) {
     auto copy = tile.Clone(tile.Parent());
-    copy->GetBelow<Icon>(true)->SetName(name);
-    copy->GetBelow<Text>(true)->SetText(name);
+    copy->GetBelow<Icon>(InactiveToo)->SetName(name);
+    copy->GetBelow<Text>(InactiveToo)->SetText(name);
     copy->SetActive(true);
   }
   start->Clicked().Subscribe(*this, [] { Toast::Show("ライブをはじめます", "microphone"); });

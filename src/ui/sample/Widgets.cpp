@@ -43,7 +43,7 @@ Task<> SampleTexts::ShowAsync() {
 
 void SampleMotions::OnStart() {
   again->Clicked().Subscribe(*this, [this] {
-    for (auto tween : cards->GetAllBelow<FrameTween>(true)) tween->Initialize();
+    for (auto tween : cards->GetAllBelow<FrameTween>(InactiveToo)) tween->Initialize();
     cards->Show();
     filling = FillAsync();
   });

@@ -21,7 +21,7 @@ struct CheckBoxFilterSaveDataJsonModel {
 std::string CheckBoxFilterModel::ToText() const {
   CheckBoxFilterSaveDataJsonModel data;
   for (auto& option : Options.ToggleModels()) data.Values.push_back({.FilterItemId = option.Index, .IsOn = option.IsOn});
-  return Engine::Json::Stringify(data, true);
+  return Engine::Json::Stringify(data, {.unicodeEscapes = true});
 }
 
 void CheckBoxFilterModel::Load(const std::string& text) {

@@ -9,7 +9,7 @@
 Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool useDummy, CancelToken token) {
   int own = ++request;
   TextureRef texture;
-  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy, token);
+  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(name, {.scale = scale, .useDummy = useDummy}, token);
   if (own != request) co_return false;
   place = texture;
   bool isMissing = !texture;
@@ -29,7 +29,7 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
 }
 
 Task<> PlaceBehind::ShowAsync() {
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, 1, true, false);
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture, {.useDummy = false});
   if (!texture) co_return;
   auto image = Get<RawImage>();
   RawImageExtension::SetBackgroundTexture(*image, texture);

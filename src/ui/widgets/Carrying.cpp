@@ -4,7 +4,7 @@
 
 void Carrying::Lift(Object& body, Object& above, float scale) {
   Tween::KillAll(body);
-  body.SetParent(&above, true);
+  body.SetParent(&above, KeepWorldPlacement);
   body.MoveLast();
   Tween::Scale(body, scale, 0.18f).SetEase(Ease::OutBack);
 }

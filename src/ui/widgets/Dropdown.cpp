@@ -28,7 +28,7 @@ void Dropdown::SetValue(int index) {
 void Dropdown::Open() {
   for (int i = 0; i < static_cast<int>(options.size()); ++i) {
     auto made = item->Host().Clone(item->Host().Parent());
-    made->GetBelow<Text>(true)->SetText(options[i]);
+    made->GetBelow<Text>(InactiveToo)->SetText(options[i]);
     made->SetActive(true);
     auto button = made->Get<Button>();
     button->Select(i == value);

@@ -1,6 +1,5 @@
 #pragma once
-// The game's own curves for motions that count frames. Authored data stores their numbers. Tweens have curves of their own
-// (engine/anim/Ease.h).
+// The curves of engine/anim/Ease.h as motions that count frames number them in authored data.
 #include "engine/core/Enumeration.h"
 
 ENUMERATION(EasingType, int32_t, Linear = 0, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,

@@ -34,7 +34,7 @@ void HighlightButton::ShowState(ControlState state, bool instantly) {
 
   if (!children && !isIgnoreChildren) {
     children.emplace();
-    for (auto graphic : GetAllBelow<Graphic>(true))
+    for (auto graphic : GetAllBelow<Graphic>(InactiveToo))
       if (graphic != target && !graphic->Get<Mask>() && !dynamic_cast<RichText*>(graphic) &&
         std::ranges::find(ignoreGraphics, Ref<Graphic>(graphic)) == ignoreGraphics.end())
         children->push_back(graphic);
@@ -50,7 +50,7 @@ void HighlightButton::ShowState(ControlState state, bool instantly) {
 void HighlightButton::FindTexts() {
   if (texts) return;
   texts.emplace();
-  for (auto text : GetAllBelow<RichText>(true)) {
+  for (auto text : GetAllBelow<RichText>(InactiveToo)) {
     texts->push_back(text);
     looks.Add(*text);
   }
@@ -94,7 +94,7 @@ bool GrayImageSetter::IsIgnored(const Component& component) const {
 void GrayImageSetter::FindTexts() {
   if (texts) return;
   texts.emplace();
-  for (auto text : GetAllBelow<RichText>(true))
+  for (auto text : GetAllBelow<RichText>(InactiveToo))
     if (!IsIgnored(*text)) {
       texts->push_back(text);
       looks.Add(*text);
@@ -104,7 +104,7 @@ void GrayImageSetter::FindTexts() {
 void GrayImageSetter::SetGray(bool useGray) {
   if (!children) {
     children.emplace();
-    for (auto graphic : GetAllBelow<Graphic>(true))
+    for (auto graphic : GetAllBelow<Graphic>(InactiveToo))
       if (!IsIgnored(*graphic) && !graphic->Get<Mask>() && !dynamic_cast<RichText*>(graphic)) children->push_back(graphic);
   }
   for (auto& child : *children)
@@ -112,7 +112,7 @@ void GrayImageSetter::SetGray(bool useGray) {
   FindTexts();
   if (!grayOutSetters) {
     grayOutSetters.emplace();
-    for (auto setter : GetAllBelow<IGrayOutSetter>(true)) grayOutSetters->push_back(setter);
+    for (auto setter : GetAllBelow<IGrayOutSetter>(InactiveToo)) grayOutSetters->push_back(setter);
   }
   for (auto& setter : *grayOutSetters)
     if (setter) setter->SetGrayOut(useGray);

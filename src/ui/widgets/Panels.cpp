@@ -96,7 +96,7 @@ void PanelDisplayer::Initialize(Object& object) {
   targetDefaultPos = Vec2(object.LocalPosition());
   targetDefaultScale = Vec2(object.Scale());
   canvasRenderers.clear();
-  for (auto graphic : object.GetAllBelow<Graphic>(true)) canvasRenderers.push_back(graphic);
+  for (auto graphic : object.GetAllBelow<Graphic>(InactiveToo)) canvasRenderers.push_back(graphic);
 }
 
 void PanelDisplayer::Place(float position) {
@@ -161,7 +161,7 @@ void PanelDisplayer::expandPanel(float diffScale, float expandTime, std::functio
 void SlidePanel::OnCreate() {
   leftArrow->Clicked().Subscribe(*this, [this] { SetData(currentIndex - 1); });
   rightArrow->Clicked().Subscribe(*this, [this] { SetData(currentIndex + 1); });
-  for (auto graphic : panel->GetAllBelow<Graphic>(true)) renderers.push_back(graphic);
+  for (auto graphic : panel->GetAllBelow<Graphic>(InactiveToo)) renderers.push_back(graphic);
 }
 
 void SlidePanel::SetData(int index) {

@@ -74,7 +74,7 @@ Task<> ImageReplacer::ReplaceAsync() {
 
 Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
   std::vector<Task<>> loading;
-  for (auto replacer : component->GetAllBelow<ImageReplacer>(true)) loading.push_back(replacer->ReplaceAsync());
+  for (auto replacer : component->GetAllBelow<ImageReplacer>(InactiveToo)) loading.push_back(replacer->ReplaceAsync());
   co_await WhenAll(std::move(loading));
 }
 
@@ -97,7 +97,7 @@ Task<> PaintedSign::ShowAsync() {
     Get<RawImage>()->SetEnabled(false);        // nor does whoever was here before stand in for it
     co_return;
   }
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(wanted, 1, true, false);
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(wanted, {.useDummy = false});
   if (!texture || wanted != picture) co_return;
   Get<RawImage>()->SetTexture(texture);
   Get<RawImage>()->SetEnabled(true);

@@ -53,7 +53,7 @@ void Ticker::ShowMessage(const std::vector<Orrery::Network::TickerInfo>& infoLis
 Task<> Ticker::ShowAllAsync(std::vector<Orrery::Network::TickerInfo> infoList) {
   for (auto& info : infoList) {
     TextureRef icon;
-    if (!info.iconFileName.empty()) icon = co_await Hooks::loadTexture(info.iconFileName, 1, true);
+    if (!info.iconFileName.empty()) icon = co_await Hooks::loadTexture(info.iconFileName, {});
     ShowMessage(info.message, icon);
   }
 }

@@ -10,16 +10,14 @@ void UnitEditAutoPopup::Initialize(int64_t jackTeamId) {
       *this, [=, this] { setResultValue(UnitCardUtilities::GetUnit(ovo::UserCardModelService::GetUserCards(), key, isLive)); });
   };
   auto withBonus = [this] { return eventBonus->IsActiveSelf() && eventBonusToggle->IsOn(); };
-  auto atkOf = [=](auto& card) { return card.GetAtk(true, true, true) + (withBonus() ? card.GetEventAtkBonus() : 0); };
-  auto hpOf = [=](auto& card) { return card.GetHP(true, true, true) + (withBonus() ? card.GetEventHpBonus() : 0); };
+  auto atkOf = [=](auto& card) { return card.GetAtk() + (withBonus() ? card.GetEventAtkBonus() : 0); };
+  auto hpOf = [=](auto& card) { return card.GetHP() + (withBonus() ? card.GetEventHpBonus() : 0); };
   choose(*atk, atkOf);
   choose(*hp, hpOf);
   choose(*mixed, [=](auto& card) { return hpOf(card) + 3 * atkOf(card); });
   for (size_t i = 0; i < types.size(); ++i) {
     auto type = static_cast<LiveCardType>(i + 1);
-    choose(
-      *types[i], [=](auto& card) { return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(true, true, true); },
-      true);
+    choose(*types[i], [=](auto& card) { return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(); }, true);
   }
 }
 

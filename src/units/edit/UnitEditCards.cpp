@@ -120,7 +120,7 @@ void UnitEditCardCarrier::Drop() {
 
 void UnitEditCardCarrier::Send(UnitEditCardIcon& icon, UnitEditCard& place) {
   auto& body = icon.Host();
-  body.SetParent(&Host(), true);
+  body.SetParent(&Host(), KeepWorldPlacement);
   Carrying::Land(body, place.seat->Scale().x);
   Tween::Position(body, Vec3(Host().ToLocal(place.Place()), 0), 0.22f)
     .SetEase(Ease::OutCubic)

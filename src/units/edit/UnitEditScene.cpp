@@ -162,7 +162,7 @@ Task<> UnitEditScene::SaveAndGoOnAsync() {
 // ---- more at once
 
 Task<> UnitEditScene::AutoEditAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<UnitEditAutoPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<UnitEditAutoPopup>();
   popup->Initialize(parameter->JackTeamId);
   if (auto cards = co_await popup->ShowAndWaitHidePopupAsync()) cardManager->SetData(*cards, true);
 }

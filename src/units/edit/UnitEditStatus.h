@@ -27,8 +27,8 @@ protected:
     atk->SetColor(StatusColor());
   }
   Color StatusColor() const { return isAura ? auraColor : normalColor; }
-  int64_t getHp(const Card::UserCard* card) const { return card ? card->GetHP(isAura, true, true) : 0; }
-  int64_t getAtk(const Card::UserCard* card) const { return card ? card->GetAtk(isAura, true, true) : 0; }
+  int64_t getHp(const Card::UserCard* card) const { return card ? card->GetHP({.useAuraEffect = isAura}) : 0; }
+  int64_t getAtk(const Card::UserCard* card) const { return card ? card->GetAtk({.useAuraEffect = isAura}) : 0; }
 
 private:
   bool isAura = false;

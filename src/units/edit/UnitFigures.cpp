@@ -5,7 +5,7 @@
 UnitFigures::UnitFigures(std::span<const std::shared_ptr<Card::UserCard>> cards, bool useAuraEffect) {
   int64_t base = 0, weak = 0;                   // a card without HP counts as none here
   for (auto& card : cards) {
-    int64_t atk = card ? card->GetAtk(useAuraEffect, true, true) : 0, hp = card ? card->GetHP(useAuraEffect, true, true) : 0;
+    int64_t atk = card ? card->GetAtk({.useAuraEffect = useAuraEffect}) : 0, hp = card ? card->GetHP({.useAuraEffect = useAuraEffect}) : 0;
     base += card ? atk : LiveStageAttackCalculator::EmptyPositionAtk;
     weak += hp == 0;
     Atk += atk;

@@ -39,7 +39,7 @@ void LiveStageUnitEditCharacter::Align(int64_t useCount) {
     Host().SetRotation(0);
     return Host().SetParent(&home);
   }
-  if (Host().Parent() != &home) Host().SetParent(&home, true);
+  if (Host().Parent() != &home) Host().SetParent(&home, KeepWorldPlacement);
   Carrying::Land(Host());
   auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, Position, useCount);
   if (spot) Tween::Position(Host(), {spot->X, spot->Y, 0}, 0.3f).SetEase(Ease::OutCubic);

@@ -35,7 +35,7 @@ public:
   void Initialize(const NetworkModel::ResDmgracePrebattle& reply) {
     Host().SetActive(reply.isRareBoss && reply.damageRank);
     if (!reply.damageRank) return;
-    RichTextExtension::SetText(*damage, int64_t{reply.damageRank->damage}, true);
+    RichTextExtension::SetText(*damage, int64_t{reply.damageRank->damage}, {.hasComma = true});
     RichTextExtension::SetText(*rank, int64_t{reply.damageRank->rank});
     rankinTime->SetText(TimeUtility::GetLastLoginTimeString(reply.damageRank->rankinTime));
   }

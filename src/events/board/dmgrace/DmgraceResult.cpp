@@ -55,8 +55,8 @@ public:
     for (auto* text : {&earnedEventPoint, &currentDamage, &bestDamage}) (*text)->SetText("0");
     for (auto [text, value] :
       {std::pair(&basicEventPoint, points->Basic), {&buffEventPoint, points->Buff}, {&boostEventPoint, points->Boost}})
-      RichTextExtension::SetText(**text, int64_t{value}, true);
-    RichTextExtension::SetText(*totalEventPoint, int64_t{points->PreviousTotal()}, true);
+      RichTextExtension::SetText(**text, int64_t{value}, {.hasComma = true});
+    RichTextExtension::SetText(*totalEventPoint, int64_t{points->PreviousTotal()}, {.hasComma = true});
     co_await WhenAll(PlayInAsync(eventLogoTween, source), PlayInAsync(eventPointTween, source));
     co_await WhenAll(CountUpAsync(earnedEventPoint, 0, points->Earned, source),
       CountUpAsync(totalEventPoint, points->PreviousTotal(), points->Total, source));

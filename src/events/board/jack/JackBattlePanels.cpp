@@ -16,8 +16,8 @@ using MessageManager::GetMessage;
 
 void JackUnitBasePanel::initialize(const NetworkModel::JackUnitInfo& info) {
   team->SetTeam(info.teamId);
-  RichTextExtension::SetText(*atk, info.atk, true);
-  RichTextExtension::SetText(*hp, info.hp, true);
+  RichTextExtension::SetText(*atk, info.atk, {.hasComma = true});
+  RichTextExtension::SetText(*hp, info.hp, {.hasComma = true});
   userName->SetText(info.name);
   auto card = CardMaster::GetByPK(info.cardId);
   chara->Show(card);
@@ -100,7 +100,7 @@ Task<> JackEnemyPanel::UpdateDataWithFadeAsync() {
 }
 
 Task<> JackEnemyPanel::ChangeEnemyAsync() {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<JackEnemyChangePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<JackEnemyChangePopup>();
   popup->SetData(*param->EnemyInfo().userInfo->changeCondition);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   auto reply = co_await Ask<NetworkModel::ResJackBattleUserChange>();
@@ -112,7 +112,7 @@ Task<> JackEnemyPanel::ChangeEnemyAsync() {
 }
 
 Task<> JackEnemyPanel::ChangeDifficultyAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<JackDifficultySelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<JackDifficultySelectPopup>();
   popup->SetData(*param);
   auto chosen = co_await popup->ShowAndWaitHidePopupAsync();
   if (!chosen || *chosen == param->EnemyIndex) co_return;
@@ -127,7 +127,7 @@ Task<> JackEnemyPanel::ChangeDifficultyAsync() {
 void JackEnemyChangePopup::SetData(const NetworkModel::ChangeCondition& condition) {
   auto money = Player::Instance().UserStatus.money, after = money - condition.needMoney;
   confirmText->SetText(GetMessage(MessageID::JackConfirmGoldForChange, condition.needMoney));
-  RichTextExtension::SetText(*moneyBeforeText, money, true);
+  RichTextExtension::SetText(*moneyBeforeText, money, {.hasComma = true});
   moneyAfterText->SetText(after < 0 ? GetMessage(MessageID::JackShortage) : Format("{0:#,0}", after));
   remainCountText->SetText(GetMessage(MessageID::JackChangeableCount, condition.remainNum));
   okButton->SetInteractable(after >= 0);
@@ -139,7 +139,7 @@ void JackDifficultySelectPopup::SetData(const JackBattleLoadParameter& param) {
   for (auto& enemy : param.Data.enemyInfoList) {
     auto button = buttonBase->Host().Clone(buttonBase->Host().Parent())->Get<Button>();
     button->Host().SetActive(true);
-    button->GetBelow<Text>(true)->SetText(enemy.bossInfo ? enemy.bossInfo->difficulty : "");
+    button->GetBelow<Text>(InactiveToo)->SetText(enemy.bossInfo ? enemy.bossInfo->difficulty : "");
     button->Select(index == param.EnemyIndex);
     button->Clicked().Subscribe(*this, [this, index] { setResultValue(index); });
     ++index;

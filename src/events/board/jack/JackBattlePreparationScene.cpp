@@ -24,7 +24,7 @@ class JackBattlePreparationManager : public JackSceneBase {
   Task<> LoadAsync() override {
     param = SceneManager::Instance().LoadParameter<JackBattleLoadParameter>();
     if (!param || !param->IsValid()) throw std::runtime_error("there is nobody to fight");
-    EventDataStore::Instance().UpdateEventData(param->Data.eventInfo, false);
+    EventDataStore::Instance().UpdateEventData(param->Data.eventInfo);
     header->SetTeam(param->Data.teamId);
     playerPanel->Initialize(param->Data.teamId);
     enemyPanel->Initialize(param);
@@ -56,7 +56,7 @@ class JackBattlePreparationManager : public JackSceneBase {
   Task<> StartAsync() {
     auto start = JackBattleStart::Recovery;
     for (bool isReady = false; !isReady;) {     // whoever does not refill after all can still fight without
-      auto popup = co_await PopupCreator::CreateValuePopupAsync<JackBoostConsumeSelectPopup>();
+      auto popup = co_await PopupCreator::CreatePopupAsync<JackBoostConsumeSelectPopup>();
       popup->SetData(GaugeUtility::GetCurrentRecoveryPoint(GaugeUtility::CreateGaugeModel(GaugeType::Event)));
       start = co_await popup->ShowAndWaitHidePopupAsync();
       if (start == JackBattleStart::None) co_return;
@@ -81,7 +81,7 @@ class JackBattlePreparationManager : public JackSceneBase {
     IsFirstShow(FirstShowType::GetPoint);
     ForgetBattle();
     if (reply->acquisition) reply->acquisition->ReceiveData();
-    EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
+    EventDataStore::Instance().UpdateEventData(reply->eventInfo);
     SceneManager::Instance().LoadScene(
       Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::Jack, 0, 0, std::nullopt, 0));
   }

@@ -22,7 +22,7 @@ void JackBattleGimmickItem::SetData(const JackBattleGimmickMaster& row) {
   Forget(icon->LoadingIconAsync(FileNameOf(row.GimmickId)));
   label->SetText(row.Name);
   effect->SetText(Format("+{0}%UP", row.EffectValue));
-  RichTextExtension::SetText(*money, int64_t{row.UseMoney}, true);
+  RichTextExtension::SetText(*money, int64_t{row.UseMoney}, {.hasComma = true});
 }
 
 void JackBattleGimmickButtonGroup::Initialize(
@@ -63,7 +63,7 @@ void JackBattleGimmickMenuPopup::SetData(JackGimmickChoice selected) {
 void JackBattleGimmickMenuPopup::UpdateCost() {
   auto money = Player::Instance().UserStatus.money;
   bool isShort = money < choice.Cost();
-  RichTextExtension::SetText(*ownGold, money, true);
+  RichTextExtension::SetText(*ownGold, money, {.hasComma = true});
   cost->SetText(StringExtension::ToRed(Format("{0:#,0}", choice.Cost()), isShort));
   shortage->SetActive(isShort);
   okButton->SetInteractable(!isShort);
@@ -76,7 +76,7 @@ void JackBattleGimmickButton::Initialize(std::function<void(const JackGimmickCho
 }
 
 Task<> JackBattleGimmickButton::ChooseAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<JackBattleGimmickMenuPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<JackBattleGimmickMenuPopup>();
   popup->SetData(Choice);
   auto chosen = co_await popup->ShowAndWaitHidePopupAsync(false);
   if (!chosen) co_return;

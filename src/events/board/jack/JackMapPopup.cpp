@@ -122,7 +122,7 @@ void JackMapPopup::MakeDifficulties() {
   for (auto& boss : data.battleList) {
     auto toggle = difficultyToggleBase->Host().Clone(difficultyToggleBase->Host().Parent())->Get<Toggle>();
     toggle->Host().SetActive(true);
-    toggle->GetBelow<Text>(true)->SetText(boss.difficulty);
+    toggle->GetBelow<Text>(InactiveToo)->SetText(boss.difficulty);
     difficultyToggles.push_back(toggle);
   }
   if (!IsBoss()) return;

@@ -83,7 +83,7 @@ class JackMapManager : public JackSceneBase {
     NetworkModel::JackEventInfoBase::Load();
     data = co_await Ask<NetworkModel::ResJackMap>();
     if (!data.jackEventInfo) throw std::runtime_error("the server says nothing of the round");
-    EventDataStore::Instance().UpdateEventData(data.eventInfo, false);
+    EventDataStore::Instance().UpdateEventData(data.eventInfo);
     InitializeUI();
     MakeLines();
     MakeSites();

@@ -62,7 +62,7 @@ Task<> JackMapSite::PlayUpdateAsync() {
 
 Task<> JackMapSite::OpenDetailAsync() {
   auto detail = co_await Ask<NetworkModel::ResJackMapDetail>({.siteId = Site->siteId});
-  if (detail.eventInfo && detail.eventInfo->IsMapUpdated()) SceneManager::Instance().LoadScene(Scene::JackMap, {}, false, true);
+  if (detail.eventInfo && detail.eventInfo->IsMapUpdated()) SceneManager::Instance().LoadScene(Scene::JackMap, {}, {.forceReload = true});
   else co_await JackMapPopup::OpenAsync(*Site, std::move(detail));
 }
 

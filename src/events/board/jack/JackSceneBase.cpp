@@ -66,6 +66,6 @@ bool JackBattleLoadParameter::IsValid() const {
 }
 
 void JackBattleLoadParameter::Save() const {
-  SaveManager::SetString(SaveKey::JackBattleStatus, Json::Stringify(*this, true));
+  SaveManager::SetString(SaveKey::JackBattleStatus, Json::Stringify(*this, {.unicodeEscapes = true}));
   SaveManager::Save();
 }

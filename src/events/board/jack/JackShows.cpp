@@ -72,12 +72,12 @@ Task<> JackEventEndAnimation::LoadAsync(NetworkModel::ResJackTop data) {
   auto team = data.jackUserStatus->teamInfo.value_or(NetworkModel::JackTopTeamInfo{});
   header->SetTeam(team.teamId);
   teamRanking->SetData(JackTeamScore::OfEvent(end.teamInfoList));
-  RichTextExtension::SetText(*eventPoint, data.jackUserStatus->numEventPoint, true);
+  RichTextExtension::SetText(*eventPoint, data.jackUserStatus->numEventPoint, {.hasComma = true});
   static constexpr const char* classes[]{"", "S", "A", "B", "C", "D", "E", "F"};
   classText->SetText(end.classNum > 0 && end.classNum < std::ssize(classes) ? classes[end.classNum] : "-");
   outRanking->SetActive(end.ranking <= 0);
   rankContainer->SetActive(end.ranking > 0);
-  RichTextExtension::SetText(*rank, end.ranking, true);
+  RichTextExtension::SetText(*rank, end.ranking, {.hasComma = true});
   backgroundImage->SetTexture(co_await resources.LoadTextureAsync(std::string(JackSceneBase::JackMapBlurFileName)));
   logo->SetTexture(co_await resources.LoadTextureAsync("event_logo_007.png"));
   auto idol = CharacterMaster::GetByPK(team.characterId);

@@ -85,7 +85,7 @@ void JackCharacterIcon::Initialize(int32_t characterId, bool canSelect) {
 }
 
 Task<> JackCharacterIcon::DecideAsync(int32_t characterId) {
-  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<JackCharacterDecidePopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<JackCharacterDecidePopup>();
   popup->SetData(icon->GetTexture(), CharacterMaster::GetByPK(characterId)->CharacterName);
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
   co_await Ask<NetworkModel::ResJackCharacterSelect>({.selectCharacterId = characterId});

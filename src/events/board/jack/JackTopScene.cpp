@@ -78,7 +78,7 @@ public:
     if (!Host().IsActiveSelf()) return;
     auto teamId = status->teamInfo->teamId;
     team->SetTeam(teamId);
-    RichTextExtension::SetText(*eventPointNumber, status->numEventPoint, true);
+    RichTextExtension::SetText(*eventPointNumber, status->numEventPoint, {.hasComma = true});
     teamCheckButton->Clicked().Subscribe(*this, [teamId] { Forget(JackTeamCheckPopup::OpenAsync(teamId)); });
     auto idol = CharacterMaster::GetByPK(status->teamInfo->characterId);
     if (!idol) return;

@@ -9,7 +9,7 @@
 #include "storage/SaveManager.h"
 
 void RaidBoardLoadParameter::Save() const {
-  SaveManager::SetString(SaveKey::RaidLastSelectScoutBoard, Json::Stringify(*this, true));
+  SaveManager::SetString(SaveKey::RaidLastSelectScoutBoard, Json::Stringify(*this, {.unicodeEscapes = true}));
   SaveManager::Save();
 }
 void RaidBoardLoadParameter::Delete() {
@@ -77,7 +77,7 @@ void RaidListSort::Sort(std::vector<std::shared_ptr<RaidBossInfoListData>>& boss
 
 void GoToBattle(int64_t raidBossBattleId, bool canReturn) {
   SceneManager::Instance().LoadScene(
-    Scene::PreBossBattle, std::make_shared<RaidPreBossBattleLoadParameter>(raidBossBattleId), false, false, canReturn);
+    Scene::PreBossBattle, std::make_shared<RaidPreBossBattleLoadParameter>(raidBossBattleId), {.includeBack = canReturn});
 }
 
 void GoToBossList(RaidBossCategory category) {
@@ -88,7 +88,7 @@ void GoToBossList(RaidBossCategory category) {
 void ReturnTo(Scene scene) {
   auto& scenes = SceneManager::Instance();
   if (scenes.CanBackToScene(scene)) scenes.BackTo(scene);
-  else scenes.LoadScene(scene, nullptr, false, false, false);
+  else scenes.LoadScene(scene, nullptr, {.includeBack = false});
 }
 
 }

@@ -202,7 +202,7 @@ class RaidBossListScene : public EventSceneBase {
 
   Task<> ChooseOrderAsync() {
     RaidListSort sort;
-    auto popup = co_await PopupCreator::CreateValuePopupAsync<RaidListSortPopup>();
+    auto popup = co_await PopupCreator::CreatePopupAsync<RaidListSortPopup>();
     popup->Edit(
       sort, {&sort.Primary.SortGroupModel, &sort.Primary.AscDescModel, &sort.Secondary.SortGroupModel, &sort.Secondary.AscDescModel});
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;

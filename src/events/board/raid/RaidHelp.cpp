@@ -22,7 +22,7 @@ void RaidRequestButton::Initialize(int64_t newRaidBossBattleId, int64_t newReque
 }
 
 Task<> RaidRequestButton::OpenAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<RaidRequestPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<RaidRequestPopup>();
   popup->Initialize(raidBossBattleId, requestedType, hasFriend);
   auto called = co_await popup->ShowAndWaitHidePopupAsync();
   if (!called) co_return;

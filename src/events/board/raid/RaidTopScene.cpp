@@ -47,7 +47,8 @@ public:
     if (!points) return;
     ResourceManager::Instance().LoadTexture(*raidPointIcon, RewardTypeExtension::GetIconFileName(RewardType::RaidPoint));
     int64_t values[]{points->getPoint, points->discoveryPoint, points->participantPoint, points->mvpPoint};
-    for (size_t i = 0; i < std::min(pointTexts.size(), std::size(values)); ++i) RichTextExtension::SetText(*pointTexts[i], values[i], true);
+    for (size_t i = 0; i < std::min(pointTexts.size(), std::size(values)); ++i)
+      RichTextExtension::SetText(*pointTexts[i], values[i], {.hasComma = true});
   }
 };
 
@@ -67,14 +68,14 @@ public:
 
 private:
   void Show(int64_t points, bool canGetPoint) {
-    RichTextExtension::SetText(*raidPointText, points, true);
+    RichTextExtension::SetText(*raidPointText, points, {.hasComma = true});
     raidPointReceiveNotify->SetActive(canGetPoint);
   }
   // Those of one battle after the other.
   Task<> CollectAsync() {
     for (bool goesOn = true; goesOn;) {
       auto reply = co_await Ask<NetworkModel::ResRaidPointGet>();
-      auto popup = co_await PopupCreator::CreateValuePopupAsync<RaidPointGetPopup>();
+      auto popup = co_await PopupCreator::CreatePopupAsync<RaidPointGetPopup>();
       popup->Initialize(eventId, reply);
       Show(reply.totalRaidPoint, reply.canGetNextPoint);
       onPointGet(reply.totalRaidPoint);

@@ -81,7 +81,7 @@ class RaidBoardScene : public SceneBase {
   static void LeaveForMap() {
     RaidBoardLoadParameter::Delete();
     auto& scenes = SceneManager::Instance();
-    if (scenes.IsLoadingScene()) scenes.Redirect(Scene::ScoutSelect, {}, false, true);
+    if (scenes.IsLoadingScene()) scenes.Redirect(Scene::ScoutSelect, {}, {.forceReload = true});
     else ReturnTo(Scene::ScoutSelect);
   }
 
@@ -173,7 +173,7 @@ class RaidBoardScene : public SceneBase {
     if (!scenario) co_return;
     if (canSkip && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ScoutScenarioSkipConfirm))) co_return;
     Ticker::Pause noNews;
-    co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*scenario, {}, 0, true, true);
+    co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*scenario, {}, {.isShowPopup = true, .isHideCloseButton = true});
   }
 
   // There is no room for one more boss: rather look at those there are?
@@ -181,8 +181,8 @@ class RaidBoardScene : public SceneBase {
     auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
     popup->UpdateTitle(MessageID::ButtonLabelConfirm);
     popup->AddText(MessageID::RaidMaxBossAttention);
-    popup->AddDevuButton(MessageID::RaidBossList, {}, DevuPopup::Design::DefaultWhite, DevuPopupButtonType::Primary);
-    popup->AddDevuButton(MessageID::ButtonLabelYes, {}, DevuPopup::Design::DefaultWhite, DevuPopupButtonType::Secondary);
+    popup->AddDevuButton(MessageID::RaidBossList, {.buttonType = DevuPopupButtonType::Primary});
+    popup->AddDevuButton(MessageID::ButtonLabelYes, {.buttonType = DevuPopupButtonType::Secondary});
     popup->AddCommonButton(DevuCommonButtonType::No);
     auto answer = co_await popup->ShowAndWaitHidePopupAsync();
     if (answer == DevuPopupButtonType::Primary) GoToBossList();
@@ -190,7 +190,7 @@ class RaidBoardScene : public SceneBase {
   }
   Task<> ReloadAsync() {
     co_await DevuPopupCreator::OkPopupAsync(MessageID::RaidSkipWarning, MessageManager::GetMessage(MessageID::ButtonLabelConfirm));
-    SceneManager::Instance().LoadScene(Scene::ScoutBoard, std::make_shared<RaidBoardLoadParameter>(board->BoardId), false, true);
+    SceneManager::Instance().LoadScene(Scene::ScoutBoard, std::make_shared<RaidBoardLoadParameter>(board->BoardId), {.forceReload = true});
   }
 
   const RaidBoardMaster* board = nullptr;

@@ -173,7 +173,7 @@ class ScoutSelectScene : public SceneBase {
   // ---- what is new
 
   Task<> GreetAsync() {
-    if (Session::GetValue(SessionKey::RaidOpenRareArea, false, true)) {
+    if (Session::Take(SessionKey::RaidOpenRareArea)) {
       InputBlock block;
       rareAreaAnimation->SetActive(true);
       co_await Delay(2.2f);

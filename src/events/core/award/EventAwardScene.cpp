@@ -178,13 +178,13 @@ Task<> EventAwardScene::TurnToAsync(EventRankingOptionModel page) {
 }
 
 Task<> EventAwardScene::JumpAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<RankingJumpPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<RankingJumpPopup>();
   popup->Initialize(*shown);
   if (auto page = co_await popup->ShowAndWaitHidePopupAsync()) co_await TurnToAsync(*page);
 }
 
 Task<> EventAwardScene::SelectTargetAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<RankingTargetPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<RankingTargetPopup>();
   popup->Initialize(*current->Standing());
   int chosen = co_await popup->ShowAndWaitHidePopupAsync();
   if (chosen < 0) co_return;

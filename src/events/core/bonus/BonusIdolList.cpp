@@ -106,8 +106,7 @@ void BonusIdolListPopup::Initialize(const BonusIdolListPopupModel& model) {
   bonusRarityList->MakeList(model.BonusRarityDataList);
   cardBonusListParent->SetActive(!model.BonusCardDataList.empty());
   bonusCardList->AddNodeTapEvent([cards = model.BonusCardDataList](int index) {
-    if (auto card = cards[static_cast<size_t>(index)]->CardMaster)
-      Popup::CardDetailPopup::Open({Popup::CardDetail::OneCardModel(*card, false, false)});
+    if (auto card = cards[static_cast<size_t>(index)]->CardMaster) Popup::CardDetailPopup::Open({Popup::CardDetail::OneCardModel(*card)});
   });
   bonusCardList->MakeListLayoutGroup(model.BonusCardDataList);
 }

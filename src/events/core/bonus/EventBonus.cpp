@@ -21,8 +21,7 @@ void EventBonusListNode::onCreate() {
   iconLongButton->OnLongTap.Add(*this, [this] {
     using Popup::CardDetail::OneCardModel;
     auto item = Data<EventBonusListNodeModel>();
-    if (auto card = item ? CardMaster::GetByPK(item->Card.CardId) : nullptr)
-      Popup::CardDetailPopup::Open({OneCardModel(*card, false, false)});
+    if (auto card = item ? CardMaster::GetByPK(item->Card.CardId) : nullptr) Popup::CardDetailPopup::Open({OneCardModel(*card)});
   });
 }
 

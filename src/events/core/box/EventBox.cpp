@@ -33,7 +33,7 @@ Task<std::optional<ResEventBoxReset>> EventBoxGachaUseCase::StartResetConnection
 // The event may be over meanwhile.
 static Task<> TellRefusedDrawAsync(Orrery::Network::Error error) {
   co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
-  if (error.errorCode == TimeOverExceptionCode) SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
+  if (error.errorCode == TimeOverExceptionCode) SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
 }
 
 static Task<std::optional<ResEventBoxResult>> DrawAsync(int64_t eventId, int64_t count) {
@@ -57,5 +57,5 @@ Task<> EventBoxGachaUseCase::PlayGachaAsync(ovo::Event::EventBoxModel box, int64
   parameter->Box = std::move(box);
   parameter->Res = std::move(*reply);
   auto& scenes = SceneManager::Instance();
-  scenes.LoadScene(Scene::EventBoxGachaResult, std::move(parameter), false, scenes.IsCurrentScene(Scene::EventBoxGachaResult));
+  scenes.LoadScene(Scene::EventBoxGachaResult, std::move(parameter), {.forceReload = true});
 }

@@ -61,7 +61,7 @@ void EventBoxGachaButtonGroupView::OnStart() {
 
 void EventBoxGachaButtonGroupView::Render(const EventBoxModel& newBox) {
   box = newBox;
-  RichTextExtension::SetText(*price, box.BoxDetail.unitPrice, true);
+  RichTextExtension::SetText(*price, box.BoxDetail.unitPrice, {.hasComma = true});
   ResourceManager::Instance().LoadTexture(*eventPointIcon, box.Points().IconName());
   for (auto& button : buttons) button->SetInteractable(box.CanDraw());
 }

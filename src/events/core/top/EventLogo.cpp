@@ -33,7 +33,8 @@ Task<> EventTopLogoPresenter::InitializeAsync(ovo::Event::EventTopEventModel mod
   eventLogoImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model.LogoModel.LogoImageFileName));
   eventLogoImage->SetNativeSize();
   if (eventEndTimeText) {
-    if (model.IsOpening) eventEndTimeText->SetText(TimeUtility::UnixTimeToDateString(model.EndTime, model.EndTimeTextFormat, true));
+    if (model.IsOpening)
+      eventEndTimeText->SetText(TimeUtility::UnixTimeToDateString(model.EndTime, model.EndTimeTextFormat, {.isLimit = true}));
     else if (auto& term = model.TermInfoModel)
       eventEndTimeText->SetText(
         MessageManager::GetMessage("EventPointsEnd"_text, term->GetNextStartTime(DateFormatType::WithoutYearAndSecondsAndZeroPadding)));

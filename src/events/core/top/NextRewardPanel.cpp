@@ -3,7 +3,7 @@
 #include "foundation/text/RichTextExtension.h"
 
 Task<> NextReward::InitializeAsync(ovo::Event::EventTopEventModel event) {
-  if (event.TotalPoint > 0) RichTextExtension::SetText(*totalPointText, event.TotalPoint, true);
+  if (event.TotalPoint > 0) RichTextExtension::SetText(*totalPointText, event.TotalPoint, {.hasComma = true});
   if (event.Rank > 0) RichTextExtension::SetText(*totalPointRankText, event.Rank);
   auto& next = event.NextReward;
   for (auto part : {&rewardIcon->Host(), &rewardName->Host(), nextRewardPoint.Get()}) part->SetActive(next.has_value());
@@ -12,7 +12,7 @@ Task<> NextReward::InitializeAsync(ovo::Event::EventTopEventModel event) {
   auto reward = next->EventRewardData.RewardData;
   co_await rewardIcon->SetDataAsync(reward);
   rewardName->SetText(Format("{0} ×{1}", reward.Name(), reward.Num));
-  RichTextExtension::SetText(*nextRewardPointText, next->Remain, true);
+  RichTextExtension::SetText(*nextRewardPointText, next->Remain, {.hasComma = true});
 }
 
 DEFINE_COMPONENT(NextReward)

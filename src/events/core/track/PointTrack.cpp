@@ -79,9 +79,10 @@ void EventPointRewardListManager::Show(float ratio) {
   gaugeBar->SetWidth(gaugeUnitSize * progress);
   for (size_t i = 0; i < rewards.size() && static_cast<float>(i + 1) <= progress; ++i)
     if (!rewards[i]->IsAchieved()) Achieve(i);
-  if (totalEventPoint) RichTextExtension::SetText(*totalEventPoint, between(before.Amount, after.Amount), true);
+  if (totalEventPoint) RichTextExtension::SetText(*totalEventPoint, between(before.Amount, after.Amount), {.hasComma = true});
   if (nextRewardEventPointText) {
-    if (before.Remain && after.Remain) RichTextExtension::SetText(*nextRewardEventPointText, between(*before.Remain, *after.Remain), true);
+    if (before.Remain && after.Remain)
+      RichTextExtension::SetText(*nextRewardEventPointText, between(*before.Remain, *after.Remain), {.hasComma = true});
     else nextRewardEventPointText->SetText("--------");
   }
   completeObject->SetActive(!rewards.empty() && rewards.back()->IsAchieved());
@@ -124,8 +125,8 @@ std::vector<RewardData> EventPointRewardListManager::GetRewards() const {
 void EventTopRewardPanel::Initialize(OpenEventType type, int64_t eventTotalPoint) {
   rewardListManager->Initialize(type, eventTotalPoint, eventTotalPoint);
   auto marked = EventPointRewardMaster::GetNextMarkedReward(type, eventTotalPoint);
-  RichTextExtension::SetValueOrHyphen(*remaining, marked ? marked->Remain : 0, true);
-  RichTextExtension::SetValueOrHyphen(*totalPoint, eventTotalPoint, true);
+  RichTextExtension::SetValueOrHyphen(*remaining, marked ? marked->Remain : 0, {.hasComma = true});
+  RichTextExtension::SetValueOrHyphen(*totalPoint, eventTotalPoint, {.hasComma = true});
 }
 
 }

@@ -50,7 +50,7 @@ Task<> EpliveEpisodeManager::LoadAsync() {
 }
 
 void EpliveEpisodeManager::OnEntered() {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1, false);
+  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
   if (Session::HasKey(SessionKey::AutoPlayScenarioId)) Forget(DecideAsync());
 }
 void EpliveEpisodeManager::OnDestroy() {
@@ -97,7 +97,7 @@ Task<> EpliveEpisodeManager::DecideAsync() {
     if (self) self->list->UpdateAllNode();
   };
   bool asks = !Session::HasKey(SessionKey::AutoPlayScenarioId);
-  co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*episode->Scenario, option, 0, asks);
+  co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*episode->Scenario, option, {.isShowPopup = asks});
 }
 
 void EpliveEpisodeManager::DownloadVoices() {
@@ -117,7 +117,7 @@ AT_START {
     auto& scenes = SceneManager::Instance();
     if (!scenes.IsCurrentScene(Scene::EpliveEpisode)) return;
     if (auto now = scenes.LoadParameter<EpliveEpisodeLoadParameter>())
-      scenes.SetLoadParameter(std::make_shared<EpliveEpisodeLoadParameter>(now->Data, scenario.ScenarioId));
+      scenes.ChangeBackParameter(std::make_shared<EpliveEpisodeLoadParameter>(now->Data, scenario.ScenarioId));
   };
 }
 

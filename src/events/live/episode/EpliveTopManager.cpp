@@ -60,7 +60,7 @@ Task<> EpliveTopManager::LoadAsync() {
   request->DoRetry = asked && asked->CanRetry;
   reply = co_await Ask(request);
   ovo::Event::EventTopEventModel event(reply);
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo);
   backgroundName = event.BackgroundImageFileName;
   if (event.IsShowRule) firstRulePage = event.InitialRulePage;
   currentMaster = EpliveEpisodes::Current(reply);
@@ -93,7 +93,7 @@ void EpliveTopManager::OpenEpisodes(int32_t scenarioId) {
 }
 
 void EpliveTopManager::OnEntered() {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1, false);
+  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
   if (firstRulePage) Forget(sideMenu->OpenAndWaitHideRuleAsync(*firstRulePage));
 }
 void EpliveTopManager::OnDestroy() {

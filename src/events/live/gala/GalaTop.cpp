@@ -89,8 +89,8 @@ Task<> GalamedleyTopScene::ShowPointsAsync() {
       std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(
         id, type, EventAwardSceneType::Rewards, SoundManager::Instance().CurrentBgm()));
   });
-  RichTextExtension::SetValueOrHyphen(*eventPointRank, event->Rank, true);
-  RichTextExtension::SetValueOrHyphen(*rateRank, event->RateRank, true);
+  RichTextExtension::SetValueOrHyphen(*eventPointRank, event->Rank, {.hasComma = true});
+  RichTextExtension::SetValueOrHyphen(*rateRank, event->RateRank, {.hasComma = true});
   return {};
 }
 

@@ -31,7 +31,9 @@ void MedleyChartInfoNode::PlayLevelTextAnimation() {
   Tween::Scale(host, 1, 0.3f).SetEase(Ease::OutBack);
 }
 
-void MedleyChartInfoNode::Listen() const { SoundManager::Instance().PlayBGM(element.BgmName, true, element.MusicStartTime, true); }
+void MedleyChartInfoNode::Listen() const {
+  SoundManager::Instance().PlayBGM(element.BgmName, {.loop = true, .startTime = element.MusicStartTime});
+}
 
 // ---- all of them
 
@@ -54,7 +56,7 @@ void MedleyChartListView::Listen(MedleyChartInfoNode& node, bool isOn) {
   node.Listen();
 }
 
-void MedleyChartListView::PlayMedleyBGM() const { SoundManager::Instance().PlayBGM(medleyBgmName, false, 0, true); }
+void MedleyChartListView::PlayMedleyBGM() const { SoundManager::Instance().PlayBGM(medleyBgmName); }
 
 void MedleyChartListView::UpdateInfo(const std::vector<MedleyElementModel>& elements, bool isChangeDifficultyOnly) {
   for (size_t i = 0; i < nodes.size(); ++i) {

@@ -85,7 +85,7 @@ Task<> MedleySongConfirmScene::ShuffleAsync() {
 
 // What was picked so far is still there the next time.
 Task<> MedleySongConfirmScene::SelectSongsAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<MedleySongSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<MedleySongSelectPopup>();
   auto model = std::make_shared<MedleySongSelectPopupModel>(draw);
   popup->Initialize(model);
   auto chosen = co_await popup->ShowAndWaitHidePopupAsync();

@@ -36,7 +36,7 @@ MedleyUnitAutoEditSelectorModel::MedleyUnitAutoEditSelectorModel(MusicType medle
   : LiveCardType(LiveStageAttackCalculator::TargetOf(medleyType)) {}
 
 int64_t MedleyUnitAutoEditSelectorModel::AtkSelector(const Card::UserCard& card) const {
-  return static_cast<int32_t>(card.CardTypeModel().GetMatchTypeRate(LiveCardType) * 100) * card.GetAtk(true, true, true);
+  return static_cast<int32_t>(card.CardTypeModel().GetMatchTypeRate(LiveCardType) * 100) * card.GetAtk();
 }
 
 static int32_t Param(const LiveSkillMemberMaster& skill, size_t place) { return place < skill.Params.size() ? skill.Params[place] : 0; }

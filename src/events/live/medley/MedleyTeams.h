@@ -47,7 +47,7 @@ struct MedleyUnitAutoEditSelectorModel {
   explicit MedleyUnitAutoEditSelectorModel(MusicType medleyType);
   LiveCardType LiveCardType;
   int64_t AtkSelector(const Card::UserCard& card) const;
-  int64_t HpSelector(const Card::UserCard& card) const { return card.GetHP(true, true, true); }
+  int64_t HpSelector(const Card::UserCard& card) const { return card.GetHP(); }
   int32_t SkillSelector(const Card::UserCard& card) const;
 };
 

@@ -57,7 +57,7 @@ Task<> MedleyUnitConfirmScene::StartAsync(NetworkModel::UserMedleyUnitNetworkMod
   if (unit.CanLiveStart()) co_return targetConnect->ConnectLiveStart(std::move(unit));
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->AddText(MessageID::MedleyCantLiveStartConfirm);
-  popup->AddDevuButton(MessageID::ButtonLabelUnitEdit, {}, DevuPopup::Design::DefaultWhite, DevuPopup::ButtonType::Primary);
+  popup->AddDevuButton(MessageID::ButtonLabelUnitEdit, {.buttonType = DevuPopup::ButtonType::Primary});
   if (co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary) MedleyUnitEditLoadParameter::Open(false);
 }
 

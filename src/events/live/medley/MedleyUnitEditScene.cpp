@@ -207,7 +207,7 @@ Task<> MedleyUnitEditScene::SaveAndGoBackAsync() {
 }
 
 Task<> MedleyUnitEditScene::AutoEditAsync() {
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<MedleyUnitAutoEditPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<MedleyUnitAutoEditPopup>();
   auto type = co_await popup->ShowAndWaitHidePopupAsync();
   if (type != MedleyAutoEditType::None) cardManager->SetData(autoEditModel->AutoEdit(type), true);
 }

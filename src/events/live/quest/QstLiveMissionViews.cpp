@@ -93,8 +93,8 @@ Task<> QstLiveMissionScrollList::ConfirmSkipAsync(QstLiveMissionSkipModel skip, 
   add(ItemID::FreeAutoTicket, tickets.Free, tickets.UsedFree);
   add(ItemID::PaidAutoTicket, tickets.Paid, tickets.UsedPaid);
   popup->AddText(MessageID::MissionSkipAttention, {.FontSize = 17});
-  popup->AddDevuButton(
-    MessageID::ButtonLabelYes, {}, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, false, tickets.CanSkip());
+  popup->AddDevuButton(MessageID::ButtonLabelYes,
+    {.designType = DevuPopup::Design::DefaultBlue, .buttonType = DevuPopup::ButtonType::Primary, .isInteractable = tickets.CanSkip()});
   popup->AddCommonButton(DevuCommonButtonType::Cancel);
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   isConfirming = false;

@@ -31,7 +31,7 @@ CoopLiveDifficultySelectModel::CoopLiveDifficultySelectModel(const NetworkModel:
 
 Task<> CoopLiveDifficultySelectScene::LoadAsync() {
   errorManager->Initialize();
-  auto reason = LeaveIfNotOpened();
+  auto reason = LeaveCoopLiveIfNotOpened();
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResCoopLiveMatched>();
   request->OnRefusal([reason](const Orrery::Network::Error& error) { *reason = error; });
   auto answer = co_await request->ConnectAsync();
@@ -65,7 +65,7 @@ Task<> CoopLiveDifficultySelectScene::PlayAnimationAsync() {
   timeText->Host().SetActive(true);
   timer = std::make_unique<SimpleTimer>(
     CoopLiveDifficultySelectModel::DifficultySelectWaitingTime, [this](int64_t seconds) { RichTextExtension::SetText(*timeText, seconds); },
-    true);
+    Clock::Real);
   co_await timer->StartAndWaitAsync();
   Decide(*model->TimeOverChart);
 }
@@ -75,7 +75,7 @@ void CoopLiveDifficultySelectScene::Decide(const ChartModel& chart) {
   timeText->Host().SetActive(false);
   LiveChoice{.Chart = chart.ToChart()}.Keep();
   LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::CoopLive, chart.Difficulty);
-  LeaveIfNotOpened();
+  LeaveCoopLiveIfNotOpened();
   SceneManager::Instance().LoadScene(Scene::CoopLiveUnitSelect);
 }
 

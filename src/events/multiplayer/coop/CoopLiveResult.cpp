@@ -29,7 +29,7 @@ void CoopLiveResultMemberNode::SetData(const NetworkModel::CoopLiveMemberResultS
   Host().SetActive(true);
   scoreInfo->SetActive(place.has_value());
   if (place) rank->SetText(Format("{0}位", *place));
-  RichTextExtension::SetText(*score, member.score, true);
+  RichTextExtension::SetText(*score, member.score, {.hasComma = true});
   ShownAs(member).Show(*profileCard, *userName, *level, *honorPanel);
   auto type = static_cast<RelationType>(member.relationType);
   friendRequestButton->Host().SetActive(!member.dummyId && type != RelationType::Myself);
@@ -109,7 +109,7 @@ void CoopLiveResultPanel::StartAnimation() {
 void CoopLiveResultPanel::CountUp() {
   auto& coop = *parameter->Result.eventInfo->coopInfo;
   auto run = [](const Ref<Text>& text, int64_t from, int64_t to) {
-    Forget(RichTextExtension::StartNumberAnimationAsync(text, NumberAnimationSteps, from, to, false, true));
+    Forget(RichTextExtension::StartNumberAnimationAsync(text, NumberAnimationSteps, from, to, {.hasComma = true}));
   };
   run(missionClearNum, 0, missions.AchievedMissionCount);
   run(myScore, 0, parameter->PlayResultModel.Score);
@@ -123,7 +123,7 @@ void CoopLiveResultPanel::CountDown() {
     RichTextExtension::SetText(*timerText, seconds);
     if (seconds == 0) MoveToLiveResult(parameter);
   };
-  timer = std::make_unique<SimpleTimer>(CountDownSeconds, tell, true);
+  timer = std::make_unique<SimpleTimer>(CountDownSeconds, tell, Clock::Real);
   timer->StartTimer();
 }
 
@@ -141,7 +141,7 @@ Task<> CoopLiveResultManager::LoadAsync() {
   errorManager->Initialize();
   waitingMeter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting", waitingMeterArea.Get());
   waitingMeter->Initialize(MultiPlayWaitingMeter::Mode::Aggregating);
-  stampManager->Initialize(Session::GetValue(SessionKey::StampUrl, "", true), Session::GetValue(SessionKey::StampRoomName, "", true));
+  stampManager->Initialize(Session::Take(SessionKey::StampUrl), Session::Take(SessionKey::StampRoomName));
   resultPanel->Host().SetActive(false);
   co_return;
 }
@@ -156,7 +156,7 @@ Task<> CoopLiveResultManager::FinishAsync() {
   coopLiveFinishRequest->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) Forget(self->FailAsync(error));
   });
-  auto finish = co_await coopLiveFinishRequest->ConnectAsync(false, false);
+  auto finish = co_await coopLiveFinishRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (!finish.model) co_return;
   stampManager->UpdateMemberList(finish.model->memberList);
 
@@ -164,7 +164,7 @@ Task<> CoopLiveResultManager::FinishAsync() {
   request->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) Forget(self->FailAsync(error));
   });
-  auto result = co_await request->ConnectAsync(false, false);
+  auto result = co_await request->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (!result.model) co_return;
   parameter->SetLiveResultResponse(std::move(*result.model));
   co_await Delay(1);

@@ -14,7 +14,7 @@ static Task<> LeaveRoomAsync(Error error) {
   manager->Host().Destroy();
 }
 
-std::shared_ptr<Error> CoopLiveSceneBase::LeaveIfNotOpened() {
+std::shared_ptr<Error> CoopLiveSceneBase::LeaveCoopLiveIfNotOpened() {
   auto reason = std::make_shared<Error>(0, "");
   SceneManager::Instance().OnAbortLoad([reason] { Forget(LeaveRoomAsync(*reason)); });
   return reason;

@@ -9,5 +9,5 @@ protected:
   FIELD(errorManager, Ref<CoopLiveErrorManager>);
   RECORD_END
   // The room is left when the present load, or else the next one, fails; for the reason that is written there until then.
-  static std::shared_ptr<Orrery::Network::Error> LeaveIfNotOpened();
+  static std::shared_ptr<Orrery::Network::Error> LeaveCoopLiveIfNotOpened();
 };

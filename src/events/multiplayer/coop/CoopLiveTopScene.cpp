@@ -30,7 +30,7 @@ void CoopLiveBackgroundModeChangePanel::UpdateMode(LiveBackgroundMode mode) {
   auto found = std::ranges::find(enableModes, mode);
   if (found == enableModes.end()) found = enableModes.begin();
   auto chosen = static_cast<size_t>(found - enableModes.begin());
-  auto label = buttons[chosen]->GetBelow<Text>(true);
+  auto label = buttons[chosen]->GetBelow<Text>(InactiveToo);
   currentModeText->SetText(label->GetText());
   for (size_t i = 0; i < checkMarks.size(); ++i) checkMarks[i]->SetActive(i == chosen);
   SaveManager::SetInt(SaveKey::CoopLiveBackgroundMode, static_cast<int32_t>(*found));

@@ -13,7 +13,7 @@ protected:
 
   Task<> LoadAsync() override {
     choice->Initialize([](auto& live) {
-      LeaveIfNotOpened();
+      LeaveCoopLiveIfNotOpened();
       LiveStagePlayStatus::Start(live, LiveSituation::CoopLive, 0, ConsumeResourceType::MeteorsEnergy);
       Forget(OpenLiveStageAsync());
     });

@@ -45,7 +45,7 @@ void StampManager::Initialize(std::string url, std::string roomName) {
     WebSocketClient::Instance().Send(ReqStamp{.stampId = stamp->StampId});
   });
   showPanelButton->Clicked().Subscribe(*this, [this] { panel->Host().SetActive(true); });
-  for (auto& sheet : VoiceSheets()) SoundManager::Instance().LoadCueSheet(sheet, false);
+  for (auto& sheet : VoiceSheets()) SoundManager::Instance().LoadCueSheet(sheet);
 
   client = std::make_unique<ovo::Network::StampWebSocketClient>(std::move(url), std::move(roomName), Player::Instance().UserStatus.userId);
   client->OnReceivedStamp().Subscribe(*this, [this](const ResStamp& stamp) {

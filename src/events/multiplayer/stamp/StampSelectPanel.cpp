@@ -100,7 +100,7 @@ void StampSelectPanel::Render() {
     auto& button = stampButtons[static_cast<size_t>(i)];
     auto stamp = model->GetStampMasterByButtonIndex(i);
     button->Host().SetActive(stamp != nullptr);
-    if (stamp) ResourceManager::Instance().LoadTexture(*button->GetBelow<RawImage>(true), stamp->ImagePath);
+    if (stamp) ResourceManager::Instance().LoadTexture(*button->GetBelow<RawImage>(InactiveToo), stamp->ImagePath);
   }
   RichTextExtension::SetText(*currentPageNumText, int64_t{model->SelectedPageIndex()} + 1);
   RichTextExtension::SetText(*maxPageNumText, int64_t{model->MaxPageNum()});

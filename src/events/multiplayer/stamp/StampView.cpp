@@ -50,7 +50,7 @@ void StampViewRandom::ShowStamp(const StampMaster& stamp, const StampPlayerProfi
 
 Task<> StampViewRandom::ShowAsync(std::string picture, Ref<Object> shown) {
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(picture);
-  shown->GetBelow<RawImage>(true)->SetTexture(texture);
+  shown->GetBelow<RawImage>(InactiveToo)->SetTexture(texture);
   shown->SetActive(true);
   co_await Delay(StampDestroySeconds);
   shown->Destroy();

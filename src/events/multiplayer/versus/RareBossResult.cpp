@@ -47,7 +47,8 @@ Task<> RareBossResultSideView::PlayFadeInAnimation(float delay, CancelToken toke
 }
 
 Task<> RareBossResultSideView::RenderAsync(CancelSource source) {
-  return RichTextExtension::StartNumberAnimationAsync(scoreText, numberAnimationStep, 0, side.Score, true, true, source);
+  return RichTextExtension::StartNumberAnimationAsync(
+    scoreText, numberAnimationStep, 0, side.Score, {.hasComma = true, .canSkip = true}, source);
 }
 
 void RareBossResultSideView::ShowMark() {
@@ -71,7 +72,7 @@ void RareBossResultSideView::RenderImmediately() {
   resultFadeTween->SkipAnimation();
   characterImage->Host().SetScale(imageScales.at(Result()));
   characterImage->SetColor(side.Result == WinOrLoseType::Lose ? loseMaskColor : Color::Hex(0xffffff));
-  RichTextExtension::SetText(*scoreText, int64_t{side.Score}, true);
+  RichTextExtension::SetText(*scoreText, int64_t{side.Score}, {.hasComma = true});
 }
 
 // ---- both

@@ -31,7 +31,7 @@ void VsliveFinishMemberScrollListNode::ChangeData(int dataId, IListData& data) {
   if (member.UnitLeaderCardMaster) person->ShowPicture(member.StandUpImage());
   rank->SetText(Format("{0}", member.Rank));
   rankPlate->SetColor(rankColors.at(std::min(static_cast<size_t>(std::max(member.Rank, 1)), rankColors.size()) - 1));
-  RichTextExtension::SetText(*score, int64_t{member.Score}, true);
+  RichTextExtension::SetText(*score, int64_t{member.Score}, {.hasComma = true});
   RichTextExtension::SetText(*combo, int64_t{member.Combo.num});
   difficultyBonus->SetText(Format("{0}%", member.DifficultyBonus));
   friendRequestButton->Host().SetActive(!member.IsGhost() && member.Relation.Type != RelationType::Myself);
@@ -105,7 +105,7 @@ void VsliveFinishMemberScoreView::Render(const VsliveFinishMemberModel& model, i
   else cardIcon->Clear();
   difficultyIcon->Render(model.Difficulty);
   auto& notes = model.Combo;
-  RichTextExtension::SetText(*score, int64_t{model.Score}, true);
+  RichTextExtension::SetText(*score, int64_t{model.Score}, {.hasComma = true});
   RichTextExtension::SetText(*combo, int64_t{notes.num});
   for (size_t i = 0; auto count : {notes.perfect, notes.great, notes.good, notes.bad, notes.miss})
     RichTextExtension::SetText(*judgements.at(i++), int64_t{count});
@@ -141,7 +141,7 @@ Task<> VsliveFinishScene::FinishAsync() {
     std::vector<VsliveFinishMemberModel> people(answer.memberList.begin(), answer.memberList.end());
     if (self) self->stampManager->UpdateMemberList(people);
   });
-  auto finish = co_await poll->ConnectAsync(false, false);
+  auto finish = co_await poll->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (!finish.model) co_return;
 
   request->DoRetry = request->IsKept = true;
@@ -168,7 +168,7 @@ Task<> VsliveFinishScene::ShowAsync() {
 
 Task<> VsliveFinishScene::CountDownAsync() {
   timer = std::make_unique<SimpleTimer>(
-    VsliveResultModel::CountTime, [this](int64_t seconds) { RichTextExtension::SetText(*countDownTimerText, seconds); }, true);
+    VsliveResultModel::CountTime, [this](int64_t seconds) { RichTextExtension::SetText(*countDownTimerText, seconds); }, Clock::Real);
   co_await timer->StartAndWaitAsync();
   co_await LeaveAsync();
 }

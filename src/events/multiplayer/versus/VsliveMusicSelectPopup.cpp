@@ -111,7 +111,7 @@ Task<> VsliveMusicSelectPopup::ReleaseAsync(int index) {
 Task<> VsliveSelectMusicsUseCase::SelectMusicAsync() {
   auto model = co_await CreateMusicSelectPopupModelAsync();
   if (!model) co_return;
-  auto popup = co_await PopupCreator::CreateValuePopupAsync<VsliveMusicSelectPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<VsliveMusicSelectPopup>();
   popup->Fill(std::move(*model));
   auto chosen = co_await popup->ShowAndWaitHidePopupAsync();
   if (!chosen) co_return;

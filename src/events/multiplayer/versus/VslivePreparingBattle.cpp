@@ -83,13 +83,13 @@ Task<> VslivePreparingBattleScene::WaitAsync() {
   request->WaitAction.Add([self = Ref(this)](const NetworkModel::ResVsliveWait& reply) {
     if (self) self->Show(reply);
   });
-  auto answer = co_await request->ConnectAsync(false, false);
+  auto answer = co_await request->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (!answer.model) co_return;
   Show(*answer.model);
   co_await Delay(animationDurationSec);
   if (auto& boss = answer.model->rareBossInfo)
     co_await EncounterRareBoss::PlayAsync(RareBossInfoModel(*boss, OpenEventType::Vslive), *rareBossParent, false);
-  LeaveIfNotOpened();
+  LeaveVsliveIfNotOpened();
   auto situation = isMain ? LiveSituation::Vslive : LiveSituation::VsliveBlitz;
   LiveStagePlayStatus::Start(LiveChoice::Now(), situation, playId, ConsumeResourceType::Charisma);
   co_await OpenLiveStageAsync();

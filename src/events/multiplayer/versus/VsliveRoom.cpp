@@ -33,12 +33,12 @@ void VsliveErrorHandlingUseCase::LeaveOnError(Orrery::Network::RequestBase& requ
   request.OnRefusal([](const Orrery::Network::Error&) { Forget(ConnectLeaveAndMoveEventTopAsync(true)); });
 }
 
-void VsliveSceneBase::LeaveIfNotOpened() {
+void VsliveSceneBase::LeaveVsliveIfNotOpened() {
   SceneManager::Instance().OnAbortLoad([] { Forget(VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(true)); });
 }
 
 void VsliveSceneBase::MoveOn(Scene scene, SceneParameter parameter) {
-  LeaveIfNotOpened();
+  LeaveVsliveIfNotOpened();
   SceneManager::Instance().LoadScene(scene, std::move(parameter));
 }
 

@@ -13,14 +13,14 @@ namespace ovo::Event::Vslive {
 
 void VsliveBlitzTopInformationView::Initialize(const EventTopEventModel& event) {
   SetTotalEventPoint(event.TotalPoint);
-  RichTextExtension::SetValueOrHyphen(*totalEventPointRanking, event.Rank, true);
-  RichTextExtension::SetValueOrHyphen(*voltageRanking, event.MaxVoltageRank, true);
+  RichTextExtension::SetValueOrHyphen(*totalEventPointRanking, event.Rank, {.hasComma = true});
+  RichTextExtension::SetValueOrHyphen(*voltageRanking, event.MaxVoltageRank, {.hasComma = true});
   voltageRankIcon->Render(event.VoltageModel ? event.VoltageModel->VoltageRank : VoltageRank::None);
   if (event.VoltageModel) RichTextExtension::SetText(*voltage, int64_t{event.VoltageModel->Voltage});
 }
 
 void VsliveBlitzTopInformationView::SetTotalEventPoint(int64_t totalPoint) {
-  RichTextExtension::SetText(*totalEventPoint, totalPoint, true);
+  RichTextExtension::SetText(*totalEventPoint, totalPoint, {.hasComma = true});
 }
 
 Task<> VsliveTopScene::LoadAsync() {

@@ -66,7 +66,7 @@ void VsliveWaitingMemberScene::OnEntered() {
     ShowTime(seconds, defaultTimeColor);
     backButton->SetInteractable(seconds > BackButtonDisableTimeSec);
   };
-  timer = std::make_unique<EndTimeTimer>(matchingEndTime, tell, true);
+  timer = std::make_unique<EndTimeTimer>(matchingEndTime, tell, Clock::Real);
   timer->StartTimer();
   Forget(MatchAsync());
 }
@@ -90,14 +90,14 @@ Task<> VsliveWaitingMemberScene::MatchAsync() {
   memberRequest->WaitAction.Add([self = Ref(this)](const Members& members) {
     if (self) self->Show(members, false);
   });
-  auto members = co_await memberRequest->ConnectAsync(false, false);
+  auto members = co_await memberRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (!members.model) co_return;
 
   timer->Stop();
   backButton->SetInteractable(false);
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveMatched>();
   VsliveErrorHandlingUseCase::LeaveOnError(*request);
-  auto matched = co_await request->ConnectAsync(false, true);
+  auto matched = co_await request->ConnectAsync({.isShowConnectingIcon = false});
   if (!matched.model) co_return;
   if (matched.model->music.empty()) co_return co_await VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(true);
   if (matched.model->userStatus) Player::Instance().UpdateCp(*matched.model->userStatus);
@@ -105,7 +105,7 @@ Task<> VsliveWaitingMemberScene::MatchAsync() {
 
   matchingStatusText->SetText(MessageManager::GetRawMessage(MessageID::VsliveMatchingComplete));
   Show(*members.model, true);
-  SimpleTimer countDown(MatchedWaitTimeSec, [this](int64_t seconds) { ShowTime(seconds, matchedTimeColor); }, true);
+  SimpleTimer countDown(MatchedWaitTimeSec, [this](int64_t seconds) { ShowTime(seconds, matchedTimeColor); }, Clock::Real);
   co_await countDown.StartAndWaitAsync();
   MoveOn(Scene::VsliveMusicAndDifficultySelect,
     std::make_shared<VsliveMusicAndDifficultySelectLoadParameter>(*matched.model, parameter->IsMain));
