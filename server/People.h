@@ -8,18 +8,21 @@ namespace Server {
 ENUMERATION(Manner, int32_t, Open, Secretive, Shy, Popular)
 
 struct Neighbour {
-  // What she writes to whom she has become a friend of, back to a greeting, and by herself.
-  struct Words {
-    const char *welcome, *answer, *hello, *other;
-  };
-  const char *name, *unit, *comment;
-  int32_t level;
-  int32_t idol;                                 // her favourite, who leads her unit
-  std::vector<int32_t> hours;                   // at which she comes, from four on; none: always there
-  int32_t everyDays;                            // comes each day, or each second one
-  std::vector<int32_t> honors;
-  Words words;
-  Manner manner = Manner::Open;
+  RECORD(Neighbour, Engine::NoBase)
+  FIELD(name, std::string);
+  FIELD(unit, std::string);
+  FIELD(comment, std::string);
+  FIELD(level, int32_t) = 1;
+  FIELD(idol, int32_t) = 0;                     // her favourite, who leads her unit
+  FIELD(hours, std::vector<int32_t>);           // at which she comes, from four on; none: always there
+  FIELD(everyDays, int32_t) = 1;                // comes each day, or each second one
+  FIELD(honors, std::vector<int32_t>);
+  FIELD(manner, Manner) = Manner::Open;
+  FIELD(welcome, std::string);                  // what she writes to whom she has become a friend of
+  FIELD(answer, std::string);                   // back to a greeting
+  FIELD(hello, std::string);                    // by herself
+  FIELD(other, std::string);
+  RECORD_END
   int64_t id = 0;                               // by the place in the list
 
   bool IsSecretive() const { return manner == Manner::Secretive; }  // hides whatever can be hidden

@@ -62,7 +62,7 @@ static void ThinkOfHer(Friends& all, int64_t now) {
       auto whim = person.Whim(visit);
       auto relation = all.RelationTo(person.id);
       if (relation == RelationType::Friend && !person.hours.empty() && whim % 3 == 0)
-        Greet(all, person, whim % 2 ? person.words.hello : person.words.other, visit);
+        Greet(all, person, whim % 2 ? person.hello : person.other, visit);
       if (relation == RelationType::NoRelation && person.manner == Manner::Open && whim % 60 == 0 && all.asking.size() < 3 &&
         !std::ranges::count(all.parted, person.id))
         all.asking.push_back({.userId = person.id, .requestId = ++all.lastId, .since = visit});
@@ -81,7 +81,7 @@ Friends& Friends::Of(Call& call) {
     if (at > now || (!person.IsShy() && std::ssize(all.friends) >= MaxFriends(call))) return false;
     if (person.IsShy()) return true;
     all.friends.push_back({.userId = person.id, .since = at, .isNews = true});
-    Greet(all, person, person.words.welcome, at);
+    Greet(all, person, person.welcome, at);
     return true;
   });
   return all;
@@ -265,7 +265,7 @@ OPERATION(ResGreeting) {
   if (!person) throw Refusal{UserIsUnknown};
   if (Written(asked.comment, commentLength).empty()) throw Refusal{CommentIsMissing};
   bool isAnswering = std::ranges::any_of(friends.greetings, [&](auto& one) { return one.userId == person->id && one.at > friends.until; });
-  if (!isAnswering) Greet(friends, *person, person->words.answer, person->AnswersAt(call.Now()));
+  if (!isAnswering) Greet(friends, *person, person->answer, person->AnswersAt(call.Now()));
 }
 
 OPERATION(ResGreetingCommentDelete) {

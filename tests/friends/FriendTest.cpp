@@ -78,7 +78,7 @@ TEST_F(FriendTest, WhatOthersWriteIsNothingButWords) {
   Tap("OK");
   SaveManager::ReadAgain();                       // as after a restart
   EXPECT_EQ(SaveManager::GetString(SaveKey::greetingMessage, ""), MessageManager::GetMessage(MessageID::DefaultComment));
-  EXPECT_EQ(Kept().greetings.front().comment, pea.words.answer);
+  EXPECT_EQ(Kept().greetings.front().comment, pea.answer);
 
   Tap("Comments/Delete");
   Tap("\"はい\"", 1);

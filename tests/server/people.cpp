@@ -113,7 +113,7 @@ TEST_F(PeopleTest, GreetingsComeBack) {
   time = Server::FindNeighbour(friendly.userId)->AnswersAt(time);
   EXPECT_GT(Ask<ResHome>().badgeIdAmountMap.at(static_cast<int32_t>(BadgeIconType::Friend)), 0);
   auto answers = Ask<ResGreetingHistory>().historyList;
-  std::erase_if(answers, [&](auto& one) { return one.comment != Server::FindNeighbour(friendly.userId)->words.answer; });
+  std::erase_if(answers, [&](auto& one) { return one.comment != Server::FindNeighbour(friendly.userId)->answer; });
   ASSERT_EQ(answers.size(), 1u);
   EXPECT_EQ(answers[0].userName, friendly.userName);
   EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), UserIsUnknown);
