@@ -136,9 +136,10 @@ TEST(JsonText, CarriesEveryText) {
   std::string all = "歌🎵\x7f";
   for (char c = 0; c < 32; ++c) all += c;
   for (bool escapes : {false, true}) {
-    EXPECT_EQ(Json::ParseAny(Json::Stringify(Json(Json::Map{{all, all}}), escapes)), Json(Json::Map{{all, all}}));
+    EXPECT_EQ(Json::ParseAny(Json::Stringify(Json(Json::Map{{all, all}}), {.unicodeEscapes = escapes})), Json(Json::Map{{all, all}}));
     for (auto stray : {"\xff", "\xe3\x81", "\xed\xa0\x80", "\xf0\x9f\x8e"})
-      EXPECT_EQ(Json::ParseAny(Json::Stringify("あ" + std::string(stray) + "い", escapes)).value().Text().substr(0, 6), "あ\uFFFD");
+      EXPECT_EQ(Json::ParseAny(Json::Stringify("あ" + std::string(stray) + "い", {.unicodeEscapes = escapes})).value().Text().substr(0, 6),
+        "あ\uFFFD");
   }
 }
 
