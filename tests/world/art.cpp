@@ -6,7 +6,7 @@
 
 #include "world/art/Cards.h"
 #include "world/art/People.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 
 using namespace World;
 using namespace World::Art;
@@ -26,7 +26,7 @@ std::string errorOf(const std::string& text) {
   std::ofstream(file) << text;
   std::string error;
   try {
-    ReadGrid<Row>(file);
+    Engine::ReadGrid<Row>(file);
   } catch (const std::runtime_error& e) { error = e.what(); }
   std::filesystem::remove(file);
   return error;

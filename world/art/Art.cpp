@@ -24,7 +24,7 @@
 #include "events/live/episode/EpliveScenarioMaster.h"
 #include "map/MapMasters.h"
 #include "units/ComboMaster.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 #include "world/form/Person.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
@@ -517,7 +517,7 @@ void addStories(Album& album, const Cast& cast) {
 // Whoever presents an episode stands on its event's screen before a band in her colour.
 void addEpisodeEvent(Album& album, const Cast& cast, const std::filesystem::path& world) {
   int place = 6;                                // a bedroom, a table, and the night
-  for (auto& row : ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
+  for (auto& row : Engine::ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
     auto& idol = cast.Get(row.NaviCardId / 100);
     auto standing = fmt::format("card_chara_{:05}.png", row.NaviCardId);
     for (auto& name : {row.GetNaviStandUpIllustFileName(), row.TopChara + ".png", row.TopChara + "_shadow.png"})
@@ -712,7 +712,7 @@ void addRaid(Album& album, const std::filesystem::path& world) {
     album.Add(fmt::format("raid_boss_face_{}.png", number), [number] { return PaintSpeakerFace(number); });
   }
   album.Add("raid_rare_area.png", [] { return PaintSmallGlyph(96, Glyph::Crown, Rgb(0xFFC822)); });
-  for (auto& city : ReadGrid<CityMaster>(world / "tables" / "City.txt"))
+  for (auto& city : Engine::ReadGrid<CityMaster>(world / "tables" / "City.txt"))
     album.Add(fmt::format("area_icon{:02}.png", city.CityId), [ground = city.BgImageId] {
       Canvas c(132, 132);
       auto disc = Ellipse({66, 66}, 58, 58);
@@ -841,7 +841,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
 
 // What flashes up when cards of a side belong together; each side has its colours.
 void addCombos(Album& album, const std::filesystem::path& world) {
-  for (auto& combo : ReadGrid<ComboMaster>(world / "tables" / "Combo.txt"))
+  for (auto& combo : Engine::ReadGrid<ComboMaster>(world / "tables" / "Combo.txt"))
     for (int side : {1, 2})
       album.Add(fmt::format("combo_{:04}_{:02}.png", combo.ComboId, side), [name = combo.ComboName, side] {
         Canvas c(480, 92);

@@ -66,7 +66,7 @@ LiveSkillMemberMaster birthdaySkill(int level, const LiveSkillMemberMaster& chee
 
 void addLiveSkills(Tables& tables) {
   std::vector<LiveSkillMemberMaster> members;
-  for (auto& skill : ReadGrid<LiveSkill>(tables.world / "tables/LiveSkills.txt")) {
+  for (auto& skill : Engine::ReadGrid<LiveSkill>(tables.world / "tables/LiveSkills.txt")) {
     for (int level = 1; level <= levelsOfSkills; ++level) {
       int value = skill.values.at(static_cast<size_t>(level) - 1), seconds = skill.seconds.at(static_cast<size_t>(level) - 1);
       members.push_back({.LiveMemberSkillId = skillId(skill.type, level),
@@ -185,7 +185,7 @@ void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<
 
 void addCardRows(Tables& tables) {
   std::map<int, Growth> growth;
-  for (auto& row : ReadGrid<Growth>(tables.world / "tables/Growth.txt")) growth[row.rarity] = row;
+  for (auto& row : Engine::ReadGrid<Growth>(tables.world / "tables/Growth.txt")) growth[row.rarity] = row;
   std::vector<CardMaster> cards;
   std::vector<CardSkillMaster> skills;
   std::vector<EvolutionMaster> evolutions;

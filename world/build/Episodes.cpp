@@ -109,7 +109,7 @@ void addStoryMap(Tables& tables) {
   std::vector<MapSquareMaster> squares;
   auto contents = tables.Read<SquareMaster>();
   int gifts = static_cast<int>(contents.size()) - 1;
-  for (auto& row : ReadGrid<StoryMapRow>(tables.world / "tables/StoryMap.txt")) {
+  for (auto& row : Engine::ReadGrid<StoryMapRow>(tables.world / "tables/StoryMap.txt")) {
     auto episode = ScenarioMaster::GetByPK(row.episode);
     if (!episode) throw std::runtime_error(fmt::format("StoryMap.txt: there is no episode {}", row.episode));
     auto id = static_cast<int64_t>(maps.size()) + 1;
@@ -143,7 +143,7 @@ void AddEpisodes(Tables& tables) {
   std::vector<ScenarioMaster> episodes;
   std::vector<ScenarioRewardMaster> rewards;
   std::vector<ReleaseConditionMaster> conditions;
-  for (auto& row : ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
+  for (auto& row : Engine::ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
     auto story = ReadStory(tables.world, tables.cast, tables.world / "stories" / (row.script + ".txt"));
     episodes.push_back({.ScenarioId = row.id,
       .Category = row.category,
@@ -171,7 +171,7 @@ void AddEpisodes(Tables& tables) {
       episodes.back().ImgPath = fmt::format("card_chara_{:05}.png", conditions.back().ConditionId);
   }
   std::vector<ScenarioLayerMaster> layers;
-  auto rows = ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
+  auto rows = Engine::ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
   for (auto& row : rows) {
     layers.push_back({.Category = row.category,
       .LayerId = row.layer,
@@ -225,13 +225,13 @@ void AddDownloadSizes(Tables& tables, const std::function<int64_t(const std::str
 
 std::vector<Art::Cover> Covers(const Tables& tables) {
   std::vector<Art::Cover> covers;
-  auto stills = ReadBlocks<Art::Still>(tables.world / "cast/stills.txt");
-  for (auto& row : ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
+  auto stills = Engine::ReadBlocks<Art::Still>(tables.world / "cast/stills.txt");
+  for (auto& row : Engine::ReadGrid<EpisodeRow>(tables.world / "tables/Episodes.txt")) {
     auto still = std::ranges::find(stills, row.id, &Art::Still::id);
     if (still == stills.end()) throw std::runtime_error(fmt::format("stills.txt: nothing shows episode {}", row.id));
     covers.push_back({.name = coverOf(row.id), .still = *still});
   }
-  auto layers = ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
+  auto layers = Engine::ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");
   for (auto& row : layers) {
     covers.push_back(
       {.name = fmt::format("layer_{}_{:02}.jpg", static_cast<int>(row.category), row.layer), .place = row.place, .people = row.people});

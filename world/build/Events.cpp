@@ -67,7 +67,7 @@ void addBattles(Tables& tables) {
         formations.push_back(member);
       });
   };
-  for (auto& who : ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
+  for (auto& who : Engine::ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
     if (who.area > 100) {
       for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 7, 40 + level * 10);
       for (int rank = 1; rank <= 3; ++rank)     // each level is beaten once, and brings all that it names

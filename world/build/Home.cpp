@@ -31,8 +31,8 @@ struct Birthday {
 
 // Those of the weeks, and then the birthdays, whose bonuses are numbered from 101.
 static std::vector<LoginGift> LoginGifts(const Tables& tables) {
-  auto gifts = ReadGrid<LoginGift>(tables.world / "tables/LoginBonus.txt");
-  for (auto& birthday : ReadGrid<Birthday>(tables.world / "tables/Birthday.txt")) {
+  auto gifts = Engine::ReadGrid<LoginGift>(tables.world / "tables/LoginBonus.txt");
+  for (auto& birthday : Engine::ReadGrid<Birthday>(tables.world / "tables/Birthday.txt")) {
     LoginGift cake{.idol = 100 + birthday.idol, .day = 1, .type = RewardType::Item, .id = 10, .count = 3, .words = birthday.words};
     gifts.push_back(cake);
     cake.type = RewardType::ZenithCoin;
@@ -82,7 +82,7 @@ std::string MakeHomePlan(const Tables& tables) {
     if (gift.IsBirthday()) week.date = idol.birthday;
     if (!gift.IsMore()) week.words.push_back(gift.words);
   }
-  plan.banners = ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");
+  plan.banners = Engine::ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");
   plan.notices.push_back({.id = 1,
     .title = "ようこそ、ポモロへ！",
     .description = "十二人のアイドルが、あなたを待っていました。\nお名前を、教えてくれませんか？",

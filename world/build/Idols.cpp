@@ -174,7 +174,7 @@ void addDresses(Tables& tables) {
 void addLevelRewards(Tables& tables) {
   constexpr int levelsForAnOrnament = 10;
   std::vector<AuraRewardMaster> rows;
-  auto gifts = ReadGrid<LevelGift>(tables.world / "tables/LevelGifts.txt");
+  auto gifts = Engine::ReadGrid<LevelGift>(tables.world / "tables/LevelGifts.txt");
   auto add = [&](int64_t who, LevelOf of, int level) {
     for (auto& gift : gifts)
       if (gift.of == of && level >= gift.from && (level - gift.from) % gift.every == 0)

@@ -21,7 +21,7 @@ static Server::Letter BeginLetter(std::string_view line) {
   std::string word, occasion;
   Server::Letter letter;
   head >> word >> occasion >> letter.level;
-  auto known = Engine::ParseEnum<Server::LetterOccasion>(Capital(occasion));
+  auto known = Engine::ParseEnum<Server::LetterOccasion>(Engine::Capital(occasion));
   if (!known) throw std::runtime_error("nobody writes after " + occasion);
   letter.occasion = *known;
   letter.subject = Engine::Trim(line.substr(bar + 1));

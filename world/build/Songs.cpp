@@ -30,7 +30,7 @@ struct TalkRow {
   FIELD(words, std::string);
   RECORD_END
 };
-std::vector<TalkRow> talkOf(const Tables& tables) { return ReadGrid<TalkRow>(tables.world / "tables/SongTalk.txt"); }
+std::vector<TalkRow> talkOf(const Tables& tables) { return Engine::ReadGrid<TalkRow>(tables.world / "tables/SongTalk.txt"); }
 
 void addArtists(Tables& tables) {
   std::vector<LiveArtistMaster> artists;

@@ -1,7 +1,7 @@
 #include "Stories.h"
 #include "engine/text/Utf8.h"
 #include "storage/resources/ResourceManager.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 #include "world/music/Effects.h"
 #include "world/voices/Voices.h"
 #include <algorithm>
@@ -144,7 +144,7 @@ private:
     return *feeling;
   }
   static Art::Stance StanceOf(const std::string& word) {
-    auto stance = Engine::ParseEnum<Art::Stance>(Capital(word));
+    auto stance = Engine::ParseEnum<Art::Stance>(Engine::Capital(word));
     Expect(stance.has_value(), "nobody stands like " + word);
     return *stance;
   }
@@ -197,9 +197,9 @@ private:
 
   void Enter(const std::vector<std::string>& words) {
     Expect(words.size() == 3 || words.size() == 4, "enter somebody, her outfit, her place");
-    auto outfit = Engine::ParseEnum<Art::Outfit>(Capital(words[1]));
+    auto outfit = Engine::ParseEnum<Art::Outfit>(Engine::Capital(words[1]));
     Expect(outfit.has_value(), "there is no outfit " + words[1]);
-    auto light = words.size() == 4 ? "Is" + Capital(words[3]) : "";
+    auto light = words.size() == 4 ? "Is" + Engine::Capital(words[3]) : "";
     Expect(light.empty() || light == "IsShadow" || light == "IsNoise", "nobody is seen as " + words.back());
     stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = *outfit, .light = light};
   }

@@ -10,7 +10,7 @@
 
 #include "storage/MasterBase.h"
 #include "world/cast/Cast.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 #include "engine/json/Json.h"
 
 namespace World {
@@ -27,7 +27,7 @@ public:
   // world/tables/CardRarity.txt for CardRarityMaster.
   template<class Master> std::vector<Master> Read() const {
     auto name = std::string(Engine::RecordOf<Master>().name);
-    return ReadGrid<Master>(world / "tables" / (name.substr(0, name.size() - 6) + ".txt"));
+    return Engine::ReadGrid<Master>(world / "tables" / (name.substr(0, name.size() - 6) + ".txt"));
   }
   // From now on the game's own code finds these rows, as it does on a device.
   // Several may fill one table.

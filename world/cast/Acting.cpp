@@ -1,5 +1,5 @@
 #include "Acting.h"
-#include "Table.h"
+#include "engine/files/Table.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -45,7 +45,7 @@ bool says(std::string_view line, std::initializer_list<std::string_view> words) 
 
 std::optional<Feeling> FeelingOf(std::string_view word) {
   if (auto blend = std::ranges::find(Acts::blends, word, &Acts::Blend::word); blend != std::end(Acts::blends)) return blend->feeling;
-  auto mood = Engine::ParseEnum<Art::Mood>(Capital(std::string(word)));
+  auto mood = Engine::ParseEnum<Art::Mood>(Engine::Capital(std::string(word)));
   return mood ? std::optional(Feeling{*mood, *mood}) : std::nullopt;
 }
 

@@ -3,7 +3,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "Table.h"
+#include "engine/files/Table.h"
 
 namespace World {
 
@@ -40,9 +40,9 @@ std::vector<std::vector<Engine::Vec3>> readWays(const std::string& path) {
 }
 
 Cast LoadCast(const std::filesystem::path& folder) {
-  Cast cast{ReadBlocks<Group>(folder / "groups.txt"), ReadBlocks<Idol>(folder / "idols.txt"), ReadGrid<Card>(folder / "cards.txt"),
-    ReadGrid<Thing>(folder / "items.txt"), ReadGrid<Thing>(folder / "honors.txt"), ReadGrid<StockCard>(folder / "stock.txt"),
-    ReadBlocks<Idol>(folder / "others.txt"), ReadBlocks<Dress>(folder / "dresses.txt")};
+  Cast cast{Engine::ReadBlocks<Group>(folder / "groups.txt"), Engine::ReadBlocks<Idol>(folder / "idols.txt"), Engine::ReadGrid<Card>(folder / "cards.txt"),
+    Engine::ReadGrid<Thing>(folder / "items.txt"), Engine::ReadGrid<Thing>(folder / "honors.txt"), Engine::ReadGrid<StockCard>(folder / "stock.txt"),
+    Engine::ReadBlocks<Idol>(folder / "others.txt"), Engine::ReadBlocks<Dress>(folder / "dresses.txt")};
   for (auto& idol : cast.idols) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;
@@ -51,14 +51,14 @@ Cast LoadCast(const std::filesystem::path& folder) {
   }
   for (auto people : {&cast.idols, &cast.others})
     for (auto& one : *people) one.tall = one.centimetres / 158.f;
-  for (auto& tress : ReadGrid<Art::Tress>(folder / "hair.txt")) {
+  for (auto& tress : Engine::ReadGrid<Art::Tress>(folder / "hair.txt")) {
     tress.ways = readWays(tress.path);
     for (auto people : {&cast.idols, &cast.others})
       for (auto& one : *people)
         if (one.id == tress.idol) one.tresses.push_back(tress);
   }
   for (auto& card : cast.cards) cast.Get(card.idol);
-  for (auto& framing : ReadBlocks<Art::Framing>(folder / "framings.txt"))
+  for (auto& framing : Engine::ReadBlocks<Art::Framing>(folder / "framings.txt"))
     for (auto& card : cast.cards)
       if (card.id == framing.id) card.framing = framing;
   return cast;

@@ -4,7 +4,7 @@
 #include "world/art/Album.h"
 #include "world/art/Lettering.h"
 #include "world/art/People.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 #include <fmt/format.h>
 #include <map>
 
@@ -81,7 +81,7 @@ Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
 }
 
 std::vector<Server::HelpLine> readLines(const std::filesystem::path& world) {
-  return ReadGrid<Server::HelpLine>(world / "help/topics.txt");
+  return Engine::ReadGrid<Server::HelpLine>(world / "help/topics.txt");
 }
 std::string fileOf(const HelpPage& page, int number) {
   if (page.Event()) return fmt::format("rule_popup_{:03}_{:02}.png", *page.Event(), number);
@@ -91,7 +91,7 @@ std::string lineFile(size_t line) { return fmt::format("help_line_{:02}.jpg", li
 
 }
 
-std::vector<HelpPage> ReadHelpPages(const std::filesystem::path& world) { return ReadGrid<HelpPage>(world / "help/pages.txt"); }
+std::vector<HelpPage> ReadHelpPages(const std::filesystem::path& world) { return Engine::ReadGrid<HelpPage>(world / "help/pages.txt"); }
 
 std::string MakeHelpPlan(const std::filesystem::path& world) {
   Server::HelpPlan plan{.lines = readLines(world)};

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 #include <map>
 
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 
 namespace World::Stage {
 
@@ -174,7 +174,7 @@ size_t Shot::PlaceOf(size_t dancer) const {
 
 std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song) {
   std::vector<Shot> out;
-  auto rows = ReadGrid<Shot>(file);
+  auto rows = Engine::ReadGrid<Shot>(file);
   std::map<std::string, int> times;
   for (auto& section : song.sections) {
     auto again = fmt::format("{} {}", section.name, ++times[section.name]);
@@ -193,7 +193,7 @@ std::vector<Shot> ReadShots(const std::filesystem::path& file, const Song& song)
 
 Dance::Dance(const std::filesystem::path& file, const std::vector<Shot>& shots, size_t count) : dancers(count) {
   std::map<std::string, std::vector<Steps::Count>, std::less<>> moves;
-  for (auto& row : ReadGrid<Steps::Count>(file)) moves[row.move].push_back(row);
+  for (auto& row : Engine::ReadGrid<Steps::Count>(file)) moves[row.move].push_back(row);
   for (size_t who = 0; who < count; who++) {
     auto& [keys, spots] = dancers[who];
     float spun = 0;

@@ -14,7 +14,7 @@
 #include "Dance.h"
 #include "engine/text/Utf8.h"
 #include "world/art/Light.h"
-#include "world/cast/Table.h"
+#include "engine/files/Table.h"
 #include "world/music/Notation.h"
 
 namespace World::Stage {

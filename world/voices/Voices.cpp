@@ -1,6 +1,6 @@
 #include "Voices.h"
 #include "../cast/Cast.h"
-#include "../cast/Table.h"
+#include "engine/files/Table.h"
 #include "../music/Mixer.h"
 #include "../music/Synth.h"
 #include "events/live/episode/EpliveScenarioMaster.h"
@@ -93,14 +93,14 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
     lines.push_back(line);
   };
   for (auto& idol : LoadCast(world / "cast").idols) add(idol.id, "MyPageDefault", idol.greeting, idol.greetingKana);
-  for (auto& row : ReadGrid<VoiceRow>(world / "voices/lines.txt")) add(row.idol, row.when, row.text, row.kana);
+  for (auto& row : Engine::ReadGrid<VoiceRow>(world / "voices/lines.txt")) add(row.idol, row.when, row.text, row.kana);
   return lines;
 }
 
 std::vector<VoiceLine> StoryLines(const std::filesystem::path& world) {
   std::vector<VoiceLine> lines;
   std::map<int, int> count;
-  for (auto& row : ReadGrid<VoiceRow>(world / "voices/stories.txt")) {
+  for (auto& row : Engine::ReadGrid<VoiceRow>(world / "voices/stories.txt")) {
     auto cue = fmt::format("vo_story_{:03}_{:03}", row.idol, ++count[row.idol]);
     lines.push_back({.idol = row.idol, .text = row.text, .kana = row.kana, .cue = cue, .recording = cue});
   }
@@ -124,7 +124,7 @@ std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
 std::vector<VoiceLine> NavigatorLines(const std::filesystem::path& world) {
   auto spoken = VoiceLines(world);
   std::vector<VoiceLine> lines;
-  for (auto& row : ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
+  for (auto& row : Engine::ReadGrid<EpliveScenarioMaster>(world / "tables/EpliveScenario.txt")) {
     auto line = std::ranges::find(spoken, row.NaviText, &VoiceLine::text);
     if (line == spoken.end()) throw std::runtime_error("EpliveScenario.txt: nobody speaks " + row.NaviText);
     lines.push_back(*line);
@@ -136,7 +136,7 @@ std::vector<VoiceLine> NavigatorLines(const std::filesystem::path& world) {
 
 Speaker::Speaker(const std::filesystem::path& world) {
   auto cast = LoadCast(world / "cast");
-  for (auto& row : ReadGrid<TimbreRow>(world / "voices/timbres.txt")) {
+  for (auto& row : Engine::ReadGrid<TimbreRow>(world / "voices/timbres.txt")) {
     auto& idol = cast.Get(row.id);
     if (timbres.size() <= static_cast<size_t>(row.id)) timbres.resize(row.id + 1);
     timbres[row.id] = {row.variant, row.size, row.breath, row.bright, idol.voicePitch, idol.voiceSpeed};
