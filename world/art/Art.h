@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Math.h"
-
 namespace World {
 
 // All of them that have `only` in their name, with the texts that go with them. `onPainted` hears how many of how many are there, from any thread.
@@ -17,10 +15,6 @@ std::vector<std::string> PictureNames(const std::filesystem::path& world);
 
 // Pictures for the home screen: bg_101.jpg and on.
 constexpr int FirstIllustration = 101, IllustrationCount = 5;
-
-// Where the stamp of a day stands on an idol's login sheet, from its middle.
-Engine::Vec2 LoginSlot(int day);
-constexpr Engine::Vec2 BirthdaySlot() { return {324, -32}; }
 
 // For whoever draws: `only` picks what has this text in its file name. With `sheet` they all go small onto the one picture of that name.
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {},

@@ -1,11 +1,17 @@
 #include "Cards.h"
 
+#include "Handwriting.h"
+#include "Lettering.h"
+#include "Marks.h"
 #include "Moments.h"
 #include "People.h"
 #include "Pieces.h"
 #include "engine/core/Random.h"
 #include "world/form/Person.h"
 #include <array>
+#include <deque>
+#include <mutex>
+#include <optional>
 
 namespace World::Art {
 
@@ -227,6 +233,82 @@ Canvas PaintCardBack() {
   Sparkles(c, 4, 50, 18, Rgb(0xFFFFFF));
   frame(c, Rarity::Platinum, Rgb(0xFF7FA8), 4);
   return c;
+}
+
+// The figure of a card stands in two pictures, which are painted one after the other.
+std::shared_ptr<const Canvas> PaintStandUp(const Card& card, const Idol& idol) {
+  struct Kept {
+    const Card* card;
+    std::once_flag once;
+    std::optional<Canvas> picture;
+  };
+  static std::deque<std::shared_ptr<Kept>> all;
+  static std::mutex mutex;
+  std::shared_ptr<Kept> kept;
+  {
+    std::lock_guard lock(mutex);
+    auto found = std::ranges::find(all, &card, &Kept::card);
+    if (found == all.end()) found = all.insert(all.end(), std::make_shared<Kept>(&card));
+    kept = *found;
+    if (all.size() > 16) all.pop_front();
+  }
+  std::call_once(kept->once, [&] { kept->picture = PaintStanding(idol, PoseOfStandUp(card)); });
+  return {kept, &*kept->picture};
+}
+
+Canvas PaintCardAutograph(const Idol& idol) {
+  Canvas ink(250, 130);
+  PaintAutograph(ink, idol.english.substr(0, idol.english.find(' ')), {15, 116}, {220, 102}, HandOf(idol), Rgb(0xFFFFFF));
+  // It reads on white, too.
+  auto c = ink.Silhouette(Tone(idol.main, -0.5f));
+  c.Blur(4);
+  c.Draw(c.Copy());
+  c.Draw(c.Copy());
+  c.Draw(ink);
+  return c;
+}
+
+Canvas PaintLeaderCutIn(const Card& card, const Idol& idol) {
+  Canvas c = PaintSkillBase(1136, 260, idol.main);
+  {
+    auto within = StandInBand(c);
+    c.Draw(PaintStandUp(card, idol)->Scaled(514, 528), {622, -48});
+  }
+  PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64,
+    {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
+  return c;
+}
+
+// What lessons use up: a thing in its light, with its name; or the star of an idol, with her before it.
+Canvas PaintStockCard(const std::string& name, Color color, Glyph glyph, const Idol* idol) {
+  Canvas c(cardWidth, cardHeight);
+  c.FillAll(Brush::Line({0, 0}, {cardWidth, cardHeight}, {{0, Tone(color, 0.8f)}, {1, Tone(color, 0.2f)}}));
+  for (int i = 0; i < 12; i++) Beam(c, {320, 430}, i * 30.f, 900, 7, Rgb(0xFFFFFF, 0.34f));
+  c.Glow({320, 430}, 330, 330, Rgb(0xFFFFFF, 0.9f));
+  Sparkles(c, (uint64_t)name.size() * 7 + (idol ? (uint64_t)idol->id : 0), 40, 20, Rgb(0xFFFFFF, 0.95f), {320, 430}, 190);
+  if (idol) {
+    for (auto [size, tone] : {std::pair{330.f, 1.f}, {300.f, -0.1f}, {276.f, 0.25f}})
+      c.Fill(Star({320, 440}, size, size * 0.56f, 5), tone == 1 ? Rgb(0xFFFFFF) : Tone(color, tone));
+  } else {
+    auto thing = PaintSmallGlyph(440, glyph, color);
+    c.Draw(thing, {(cardWidth - thing.Width()) / 2.f, 430.f - thing.Height() / 2.f});
+  }
+  if (idol) c.Draw(PaintLittle(*idol, 500, 650, Stance::Cheer, Mood::Laugh, Outfit::Stage), {70, 160});
+  PaintWord(c, name, {320, 850}, 64, {.edge = Tone(color, -0.5f), .edgeWidth = 0.13f}, 540);
+  c.Outline(Box(12, 12, cardWidth - 24, cardHeight - 24, 30), 10, Rgb(0xFFFFFF, 0.85f));
+  return c;
+}
+
+Canvas PaintStockFace(Color color, Glyph glyph, const Idol* idol) {
+  auto tile = PaintTileGround(192, Tone(color, 0.5f));
+  if (idol) {
+    tile.Fill(Star({96, 98}, 90, 50, 5), Rgb(0xFFFFFF));
+    tile.Fill(Star({96, 98}, 80, 44, 5), Tone(color, 0.2f));
+    tile.Draw(PaintLittle(*idol, 400, 520, Stance::Cheer, Mood::Laugh, Outfit::Stage).Scaled(190, 247), {1, 2});
+  } else {
+    tile.Draw(PaintSmallGlyph(140, glyph, color), {26, 26});
+  }
+  return tile;
 }
 
 }

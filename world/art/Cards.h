@@ -3,6 +3,7 @@
 #include "Album.h"
 #include "Light.h"
 #include "world/cast/Cast.h"
+#include <memory>
 
 namespace World::Art {
 
@@ -21,5 +22,12 @@ constexpr int cardWidth = 640, cardHeight = 960;
 Painting PaintCard(const Card& card, const Cast& cast);       // its part is her face in it, for lists
 Canvas PaintCardBack();
 Pose PoseOfStandUp(const Card& card);                         // for the figure alone
+// It stands in two pictures, which are painted one after the other.
+std::shared_ptr<const Canvas> PaintStandUp(const Card& card, const Idol& idol);
+Canvas PaintCardAutograph(const Idol& idol);
+Canvas PaintLeaderCutIn(const Card& card, const Idol& idol);  // what flashes up when she leads
+// What lessons use up: a thing, or the star of an idol; and its face for lists.
+Canvas PaintStockCard(const std::string& name, Color color, Glyph glyph, const Idol* idol);
+Canvas PaintStockFace(Color color, Glyph glyph, const Idol* idol);
 
 }

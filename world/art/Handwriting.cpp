@@ -155,4 +155,9 @@ void PaintAutographInTime(Canvas& c, const std::string& name, Vec2 at, Vec2 size
   Write(c, name, at, size, hand, [](float time) { return Color{time, time, time, 1}; });
 }
 
+Signature HandOf(const Idol& idol) {
+  float turn = static_cast<float>(idol.id * 5 % 12) / 11;
+  return {.slant = 0.12f + 0.3f * turn, .rise = 0.03f + 0.07f * (1 - turn), .tall = 0.9f + 0.25f * turn, .mark = idol.group - 1};
+}
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Names as a hand writes them: each letter is the way of the pen.
 #include "Canvas.h"
+#include "world/cast/Cast.h"
 
 namespace World::Art {
 
@@ -9,6 +10,8 @@ struct Signature {
   float tall = 1;                                        // long letters
   int mark = 0;                                          // at its end: star, sparkle, heart
 };
+
+Signature HandOf(const Idol& idol);                      // each signs in her own way
 
 // Fits into the width, its lower left corner at `at`. In one colour, or each part in the grey of the moment at which it is
 // written: black at first, white at last, as the game wants it that writes it before the player's eyes.

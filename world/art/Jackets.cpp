@@ -456,4 +456,35 @@ Canvas PaintRandomJacket() {
   return c;
 }
 
+// The lighthouse's song: its light in the fog, and all who sing on both sides of the lane. Those further away come first.
+static Canvas paintSingersInFog(const Cast& cast) {
+  constexpr float horizon = 350, middle = sceneWidth / 2.f;
+  auto c = PaintBackground(19);
+  c.FillAll(Rgb(0x3A3C80, 0.3f));
+  c.Fill(Box(0, horizon, sceneWidth, sceneHeight - horizon),
+    Brush::Down(horizon, sceneHeight, {{0, Rgb(0x8C8CC4, 0)}, {0.3f, Rgb(0x7878B4, 0.9f)}, {1, Rgb(0x46488C)}}));
+  for (int i = -12; i <= 12; i++) c.Stroke({{middle + i * 62.f, horizon + 70}, {middle + i * 330.f, sceneHeight}}, 3, Rgb(0xFFFFFF, 0.1f));
+  for (int row = 5; row >= 0; row--) {
+    float away = 1 - std::pow(1 - row / 5.f, 1.5f), x = Lerp(96.f, 540.f, away), high = Lerp(370.f, 150.f, away);
+    for (int side : {0, 1}) {
+      Vec2 foot{side ? sceneWidth - x : x, Lerp(650.f, 400.f, away)};
+      c.Glow(foot, high * 0.26f, high * 0.05f, Rgb(0x1C1C54, 0.7f));
+      auto singer = PaintLittle(cast.idols.at(row * 2 + side), 400, 520, Stance::Sing, Mood::Sing, Outfit::Stage);
+      c.Draw(singer, foot - Vec2{high * 200 / 520, high * 0.9f}, high / 520);
+    }
+    if (row) c.FillAll(Rgb(0xB4B4DC, 0.08f));
+  }
+  return c;
+}
+
+Canvas PaintSongPlace(const Song& song, const Cast& cast) {
+  using enum Place;
+  if (song.id == 12) return paintSingersInFog(cast);
+  const Place places[]{Sky, NightStreet, StarDome, SeaStage, Stage, Theatre, Cellar, Seaside, Cafe, Park, Crowd};
+  auto c = PaintPlace(places[static_cast<size_t>(song.id - 1) % std::size(places)], cast.idols[(size_t)song.id % cast.idols.size()].main);
+  c.Blur(4);
+  c.FillAll(Rgb(0x1A1440, 0.25f));
+  return c;
+}
+
 }

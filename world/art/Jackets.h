@@ -15,5 +15,6 @@ std::vector<Song> FindSongs(const std::filesystem::path& folder);
 constexpr int jacketSize = 512;
 Canvas PaintJacket(const Song& song, const Cast& cast);
 Canvas PaintRandomJacket();
+Canvas PaintSongPlace(const Song& song, const Cast& cast);    // behind the lane
 
 }

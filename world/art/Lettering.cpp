@@ -218,4 +218,13 @@ Canvas PaintLogo(int width) {
   return c;
 }
 
+Canvas PaintWinterLogo() {
+  auto logo = PaintLogo(760), snow = logo.Copy();
+  snow.FillAll(Rgb(0xFFFFFF), Blend::Inside);
+  snow.Draw(logo, {0, 26}, 1, 1, Blend::Erase);
+  snow.FillAll(Brush::Down(280, 300, {{0, Rgb(0, 0)}, {1, Rgb(0)}}), Blend::Erase);  // not on the words below
+  logo.Draw(snow);
+  return logo;
+}
+
 }

@@ -40,5 +40,6 @@ void LightTitle(Canvas& c, Vec2 middle, float size, Color light);
 std::string Capitals(std::string latin);
 
 Canvas PaintLogo(int width);
+Canvas PaintWinterLogo();                                    // with snow on what looks up
 
 }

@@ -276,4 +276,14 @@ Canvas PaintHomeFrame() {
   return c;
 }
 
+Canvas PaintCombo(const std::string& name, int side) {
+  Canvas c(480, 92);
+  auto from = Rgb(side == 1 ? 0xFF4B96 : 0x5B46D8), to = Rgb(side == 1 ? 0xFF9A2E : 0xB04BE8);
+  c.Fill({{34, 4}, {476, 4}, {446, 88}, {4, 88}}, Rgb(0xFFFFFF));
+  c.Fill({{37, 9}, {469, 9}, {443, 83}, {11, 83}}, Brush::Line({0, 0}, {480, 92}, {{0.1f, from}, {1, to}}));
+  c.Text("COMBO", {240, 28}, 15, Rgb(0xFFF2A8), bold);
+  c.Text(name, {240, 67}, std::min(34.f, 380 / std::max(1.f, Canvas::TextWidth(name, 1, bold))), Rgb(0xFFFFFF), bold);
+  return c;
+}
+
 }

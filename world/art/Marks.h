@@ -22,5 +22,6 @@ Canvas PaintSkillStrip(int width, int height, const std::string& text, Color col
 Canvas PaintHomeFrame();                                     // the home screen's panels, to lie over a picture of the room
 Canvas PaintSkillBase(int width, int height, Color color);
 Canvas::State StandInBand(Canvas& c);                        // whoever is drawn then looks out of that base at its top only
+Canvas PaintCombo(const std::string& name, int side);        // what flashes up when cards of a side belong together
 
 }

@@ -1,5 +1,7 @@
 #include "Posters.h"
 
+#include "Lettering.h"
+#include "Marks.h"
 #include "People.h"
 #include "Pieces.h"
 #include <iterator>
@@ -89,6 +91,49 @@ Canvas PaintPosterPeople(const Cast& cast, const Group& group) {
   Petals(close, 11, 34, 27, poster.flies, {745, 330}, 560);
   close.Blur(3);
   c.Draw(close, {}, 1, 0.85f);
+  return c;
+}
+
+static void writeName(Canvas& c, const Group& group, Vec2 at, float size, float widest) {
+  LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF)};
+  if (group.id == 1) style.bounce = 1;
+  if (group.id == 2) {
+    style.slant = 0.24f;
+    style.edge = Rgb(0x1E2A66);
+  }
+  if (group.id == 3) {
+    style.arc = 0.4f;
+    style.edgeWidth = 0.07f;
+  }
+  PaintWord(c, group.name, at, size, style, widest);
+}
+
+Canvas PaintGroupLogo(const Group& group) {
+  Canvas c(520, 190);
+  writeName(c, group, {260, 116}, 92, 450);
+  PaintWord(c, group.english, {260, 170}, 25, {.edge = group.main, .outer = Rgb(0xFFFFFF), .outerWidth = 0.24f, .font = bold}, 420);
+  return c;
+}
+
+Canvas PaintGroupCutIn(const Cast& cast, const Group& group) {
+  Canvas c = PaintSkillBase(1136, 280, group.main);
+  // Hair that stands out to the sides goes behind the others' faces.
+  std::vector<std::pair<const Idol*, float>> places;
+  for (float x = 560; auto* idol : cast.Members(group.id)) {
+    places.emplace_back(idol, x);
+    x += 158;
+  }
+  std::ranges::sort(places, {}, [](auto& place) {
+    return std::pair(std::ranges::none_of(place.first->tresses, [](auto& tress) { return tress.kind == TressKind::Tail; }), place.second);
+  });
+  for (auto [idol, x] : places) {
+    Pose pose;
+    pose.head.mood = Mood::Smile;
+    pose.head.tilt = 4;
+    auto within = StandInBand(c);
+    c.Draw(PaintFigure(500, 280, *idol, pose, {{250, 150}, 0.72f}), {x - 250, 0});
+  }
+  writeName(c, group, {270, 168}, 84, 430);
   return c;
 }
 

@@ -7,5 +7,7 @@ namespace World::Art {
 // Both as large as a background. The people stand at the right and leave the left to the logo.
 Canvas PaintPosterGround(const Group& group);
 Canvas PaintPosterPeople(const Cast& cast, const Group& group);
+Canvas PaintGroupLogo(const Group& group);
+Canvas PaintGroupCutIn(const Cast& cast, const Group& group);  // what flashes up when they sing together
 
 }

@@ -222,4 +222,33 @@ void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color
   }
 }
 
+// Light through thin cloth: wide folds, and discs out of focus.
+Canvas PaintCloth(Color color) {
+  Canvas c(1491, 852);
+  c.FillAll(Brush::Line({0, 0}, {1491, 852}, {{0, Tone(color, 0.86f)}, {0.55f, Tone(color, 0.66f)}, {1, Tone(color, 0.4f)}}));
+  for (auto [x, width, light] : {std::tuple{-160.f, 420.f, 0.5f}, {380.f, 180.f, 0.26f}, {700.f, 560.f, 0.4f}, {1330.f, 260.f, 0.3f}})
+    c.Fill({{x + 320, 0}, {x + 320 + width, 0}, {x + width, 852}, {x, 852}},
+      Brush::Line({x + 160, 426}, {x + 160 + width, 480}, {{0, Rgb(0xFFFFFF, light)}, {1, Rgb(0xFFFFFF, 0)}}));
+  c.Blur(2);
+  Bokeh(c, 6, 26, 14, 90, {Rgb(0xFFFFFF), Tone(color, 0.8f)}, 0.3f);
+  Sparkles(c, 9, 18, 13, Rgb(0xFFFFFF));
+  return c;
+}
+
+// As a place looks behind somebody near: soft in the distance, sharp where she stands, darker around her.
+Canvas OutOfFocus(Canvas place) {
+  constexpr int ground = 560;
+  auto floor = place.Cut(0, ground, place.Width(), place.Height() - ground);
+  floor.FillAll(Brush::Down(0, 150, {{0, Rgb(0)}, {1, Rgb(0, 0)}}), Blend::Erase);
+  {
+    Canvas::Finer coarse(0.5f);
+    auto soft = place.Cut(0, 0, place.Width(), place.Height());
+    soft.Blur(2.5f);
+    place.Draw(soft, {-3, -2}, 1.004f, 0.7f);
+  }
+  place.Draw(floor, {0, ground});
+  place.FillAll(Brush::Round({745, 400}, 860, {{0.45f, Rgb(0x2A1650, 0)}, {1, Rgb(0x2A1650, 0.22f)}}));
+  return place;
+}
+
 }

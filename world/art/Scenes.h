@@ -23,6 +23,10 @@ Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8));
 std::vector<int> Backgrounds();
 Canvas PaintBackground(int id);
 
+// As it looks behind somebody near: soft in the distance, sharp where she stands, darker around her.
+Canvas OutOfFocus(Canvas place);
+Canvas PaintCloth(Color color);                              // with light through it, for screens that are no place
+
 // A hedge in bloom and a lamp, to stand before all else.
 Canvas PaintVerge();
 // The slope above the town with a hedge on its left, as often above itself as it takes.

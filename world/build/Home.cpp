@@ -5,6 +5,7 @@
 #include "presents/LoginBonusMaster.h"
 #include "server/HomePlan.h"
 #include "world/art/Art.h"
+#include "world/art/LoginSheets.h"
 #include "world/help/HelpPages.h"
 
 namespace World {
@@ -55,7 +56,7 @@ void AddLoginBonuses(Tables& tables) {
       .RewardId = gift.id,
       .RewardNum = gift.count});
     if (gift.IsMore()) continue;
-    auto place = gift.IsBirthday() ? BirthdaySlot() : LoginSlot(gift.day);
+    auto place = gift.IsBirthday() ? Art::BirthdaySlot() : Art::LoginSlot(gift.day);
     days.push_back({.LoginBonusCoordinateId = static_cast<int32_t>(days.size()) + 1,
       .LoginBonusId = gift.idol,
       .BonusDay = gift.day,

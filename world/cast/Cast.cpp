@@ -40,9 +40,10 @@ std::vector<std::vector<Engine::Vec3>> readWays(const std::string& path) {
 }
 
 Cast LoadCast(const std::filesystem::path& folder) {
-  Cast cast{Engine::ReadBlocks<Group>(folder / "groups.txt"), Engine::ReadBlocks<Idol>(folder / "idols.txt"), Engine::ReadGrid<Card>(folder / "cards.txt"),
-    Engine::ReadGrid<Thing>(folder / "items.txt"), Engine::ReadGrid<Thing>(folder / "honors.txt"), Engine::ReadGrid<StockCard>(folder / "stock.txt"),
-    Engine::ReadBlocks<Idol>(folder / "others.txt"), Engine::ReadBlocks<Dress>(folder / "dresses.txt")};
+  using Engine::ReadBlocks, Engine::ReadGrid;
+  Cast cast{ReadBlocks<Group>(folder / "groups.txt"), ReadBlocks<Idol>(folder / "idols.txt"), ReadGrid<Card>(folder / "cards.txt"),
+    ReadGrid<Thing>(folder / "items.txt"), ReadGrid<Thing>(folder / "honors.txt"), ReadGrid<StockCard>(folder / "stock.txt"),
+    ReadBlocks<Idol>(folder / "others.txt"), ReadBlocks<Dress>(folder / "dresses.txt")};
   for (auto& idol : cast.idols) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;
