@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/Table.h"
 #include "tests/support/Mounts.h"
 #include <csignal>
 #include <cstdlib>
@@ -47,6 +48,39 @@ TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
     FAIL() << "wrote into a directory that does not exist";
   } catch (const FileError& error) { EXPECT_TRUE(error.IsMissing()); }
   EXPECT_THROW(Files::List(directory + "missing"), FileError);
+}
+
+struct Gift {
+  RECORD(Gift, NoBase)
+  FIELD(what, std::string);
+  FIELD(count, int) = 0;
+  RECORD_END
+};
+struct Shelf {
+  RECORD(Shelf, NoBase)
+  FIELD(name, std::string);
+  FIELD(gifts, std::vector<Gift>);
+  RECORD_END
+};
+
+TEST_F(FilesTest, TablesHoldListsOfRecords) {
+  auto read = [&](const std::string& rows) {
+    Files::Write(directory + "Shelf.txt", "# What lies there\nname | gifts | # why\n" + rows);
+    return ReadGrid<Shelf>(directory + "Shelf.txt");
+  };
+  auto shelves = read("the\\ntop | pear 2, plum 30 | ripe\n\nbelow | |\n");
+  ASSERT_EQ(shelves.size(), 2u);
+  EXPECT_EQ(shelves[0].name, "the\ntop");
+  ASSERT_EQ(shelves[0].gifts.size(), 2u);
+  EXPECT_EQ(shelves[0].gifts[1].what, "plum");
+  EXPECT_EQ(shelves[0].gifts[1].count, 30);
+  EXPECT_TRUE(shelves[1].gifts.empty());
+  for (auto wrong : {"top | pear two |", "top | pear 2 3 |"}) try {
+      read(wrong);
+      ADD_FAILURE() << wrong;
+    } catch (const std::runtime_error& error) {
+      EXPECT_NE(std::string(error.what()).find("Shelf.txt:3:"), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(FilesTest, NamesFromOutsideStayInTheirDirectory) {
