@@ -66,16 +66,18 @@ namespace SessionKey {
 #define KEY(name, ...)                                                                                                                     \
   inline const Session::Key<__VA_ARGS__> name { #name }
 
-// The next live
+// The next live: all of it through LiveChoice
 KEY(LiveStageChart, NetworkModel::Chart);
 KEY(LiveStageGuest, NetworkModel::GuestProfileNetworkModel);
-KEY(SelectUnit, NetworkModel::UserUnitNetworkModel);             // of the next battle, too
-KEY(LiveStagePointName, std::string);                            // what was paid for it
+KEY(SelectUnit, NetworkModel::UserUnitNetworkModel);
+KEY(LiveStagePointName, std::string);
 KEY(LiveStageLegacy, bool);
 KEY(LiveResourceInfo, LiveResourceInfoModel);
-KEY(MedleySelectSongs, std::vector<int32_t>);
 KEY(MedleyBoostConsumeNum, int32_t);
-KEY(IsShownFriendRequest, bool);
+
+// Around lives
+KEY(MedleySelectSongs, std::vector<int32_t>);                    // picked, but not fixed yet
+KEY(IsShownFriendRequest, bool);                                 // the guest has been offered as a friend
 KEY(LastAutoLiveCountReferenceDay, DateTime);
 
 // A room with others

@@ -2,7 +2,6 @@
 #include "device/options/OptionManager.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "home/HomeTutorial.h"
@@ -16,31 +15,6 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Toast.h"
 #include "units/edit/UnitEditLoadParameter.h"
-
-// ---- a unit
-
-void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::function<void()> onChange) {
-  onPickupChange = std::move(onChange);
-  Host().SetActive(true);
-  number->SetText(unit.UnitIdString());
-  name->SetText(unit.unitName);
-  cards = unit.GetUserCardList();
-  for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetData(i < cards.size() ? cards[i] : nullptr, true, musicType);
-  LiveSkillPopup::Leaders leaders;
-  for (auto& place : unit.ActiveList())
-    if (place.position == 1) leaders.push_back(place.UserCard());
-  ButtonExtension::OnLongTapAsObservable(*press, 500).Subscribe(*this, [leaders, musicType] {
-    LiveSkillPopup::CreateInstance(leaders, musicType, true);
-  });
-}
-void LiveStageUnitNode::ShowIdols() {
-  for (size_t i = 0; i < idols.size(); ++i) idols[i]->Show(i * 3 < cards.size() ? cards[i * 3].get() : nullptr);
-}
-void LiveStageUnitNode::Pickup() {
-  Tween::Scale(*face, 1, 0.22f).SetEase(Ease::OutCubic);
-  if (onPickupChange) onPickupChange();
-}
-void LiveStageUnitNode::RemovePickup() { Tween::Scale(*face, 0.86f, 0.22f).SetEase(Ease::OutCubic); }
 
 // ---- what it is worth
 
@@ -197,7 +171,6 @@ void LiveStageUnitSelectScene::MakeButtons() {
   guestButton->Clicked().Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, choice.Chart.Type(), false); });
 }
 
-DEFINE_COMPONENT(LiveStageUnitNode)
 DEFINE_COMPONENT(ScoreExpectationGauge)
 DEFINE_COMPONENT(RecommendModeSelectPanel)
 DEFINE_COMPONENT(LiveStageUnitSelectScene)

@@ -1,6 +1,7 @@
 #pragma once
 // The player's units to leaf through, where there is no time for the whole screen of them.
-#include "live/select/UnitSelectScene.h"
+#include "live/select/LiveStageUnitNode.h"
+#include "live/stage/LiveChoice.h"
 
 namespace ovo::Event {
 
