@@ -3,7 +3,7 @@
 #include "cards/detail/CardDetailPopup.h"
 #include "foundation/AndroidBackButton.h"
 #include "ui/popups/PopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace ovo::Gacha {
 

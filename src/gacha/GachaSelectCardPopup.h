@@ -1,6 +1,8 @@
 #pragma once
 // Whom the player wants to meet: the cards of a select gacha, to leaf through.
 #include "cards/CardImage.h"
+#include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
 #include "ui/lists/Carousel.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/widgets/Tweeners.h"

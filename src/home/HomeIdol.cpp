@@ -7,7 +7,7 @@
 #include "foundation/SceneManager.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 void HomeCharacterView::Say(std::string_view message) {
   messageText->SetText(WithPause(message));

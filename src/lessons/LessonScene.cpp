@@ -6,7 +6,7 @@
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace Lessons {
 

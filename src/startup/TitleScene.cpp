@@ -19,7 +19,7 @@
 #include "storage/download/ResourceCheck.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 using MessageManager::GetMessage;
 using Orrery::Network::ApiClient;

@@ -14,7 +14,7 @@
 #include "live/view/AlternateFade.h"
 #include "player/Player.h"
 #include "ui/popups/DevuPopup.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;

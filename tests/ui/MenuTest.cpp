@@ -2,7 +2,7 @@
 #include "foundation/AndroidBackButton.h"
 #include "ui/widgets/Panels.h"
 #include "ui/widgets/SelectionTabs.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/TabListSceneBase.h"
 #include "ui/widgets/ToggleMenu.h"
 

@@ -6,7 +6,7 @@
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 #include "engine/crypt/Encoding.h"
 
 namespace {

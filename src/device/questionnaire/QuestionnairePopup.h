@@ -5,7 +5,7 @@
 #include "ui/lists/GridScrollList.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Icon.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)

@@ -4,7 +4,7 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace ovo::Gacha {
 

@@ -10,7 +10,7 @@
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace ovo::Gacha {
 

@@ -2,7 +2,7 @@
 // A walk through the neighbourhood at night: one card after the other is turned over and joins those below. The last one stays.
 #include "engine/anim/Clip.h"
 #include "gacha/GachaSceneBase.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/Hoverer.h"
 
 namespace ovo::Gacha {
 

@@ -10,7 +10,7 @@
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 namespace ovo {
 

@@ -13,7 +13,7 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Theme.h"
 #include "ui/sorting/SortModel.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace Letters {
 

@@ -3,13 +3,14 @@
 #include "device/characters/LivingIdol.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "live/stage/ConsumeResource.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton, ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton;
 

@@ -8,7 +8,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/PausePopup.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/Ticker.h"
 
 using namespace LiveStage::Main;

@@ -13,7 +13,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/ChartLook.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 using namespace LiveStage::Main;
 

@@ -3,7 +3,6 @@
 #include "LivePlayMode.h"
 #include "live/stage/ConsumeResource.h"
 #include "ui/popups/BasePopUp.h"
-#include "ui/widgets/SmallWidgets.h"
 
 struct BoostSelectConfig {
   int32_t Cost = 0, MaxCoefficient = 1;

@@ -17,7 +17,7 @@
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 void SongSelectRootPresenter::Initialize(
   const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {

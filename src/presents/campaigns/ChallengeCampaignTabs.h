@@ -2,7 +2,7 @@
 // The menus of a campaign and the steps of a menu, and the lock over what is not open yet.
 #include "ChallengeCampaignModel.h"
 #include "ui/widgets/SelectionTabs.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/NotifyIcon.h"
 
 // Tapped, it tells how it opens.
 class ChallengeCampaignLock : public Component {

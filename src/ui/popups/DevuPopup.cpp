@@ -1,5 +1,5 @@
 #include "DevuPopup.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 namespace Blocks = ovo::Component::DevuPopup;
 namespace ButtonConfig = ovo::Component::DevuButtonConfigModel;

@@ -2,7 +2,7 @@
 #include "foundation/Utility.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Toast.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/Ticker.h"
 #include "ui/widgets/TweenExtension.h"
 

@@ -5,7 +5,7 @@
 #include "foundation/SceneManager.h"
 #include "net/SceneRequest.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 
 static Vec2 PlaceOf(const NetworkModel::SiteInfo& site) {
   return {static_cast<float>(site.Master()->PositionX), static_cast<float>(site.Master()->PositionY)};

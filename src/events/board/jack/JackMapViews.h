@@ -2,6 +2,7 @@
 // The sites of the city and the ways between them, in the colours of who holds them.
 #include "JackTeams.h"
 #include "engine/anim/Clip.h"
+#include "engine/anim/Tween.h"
 #include "events/board/JackMasters.h"
 
 class JackMapObjectBase : public Component {

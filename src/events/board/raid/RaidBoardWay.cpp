@@ -6,7 +6,7 @@
 #include "player/Player.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/DownloadedPictures.h"
 #include "units/Types.h"
 
 namespace Raids {

@@ -2,7 +2,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Button.h"
 #include "net/messages/EventTop.h"
-#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/Hoverer.h"
 
 // What else there is for the event, floating above its top.
 class CampaignBalloon : public Component {
