@@ -172,6 +172,19 @@ TEST_F(Jack, ABattleThatWasPaidForWaits) {
   EXPECT_TRUE(Walks::Shows(resumed->EnemyInfo().enemyUnitInfo->name));
 }
 
+TEST_F(Jack, ABattleThatIsOverIsNotResumedAgain) {
+  ASSERT_NO_FATAL_FAILURE(Join());
+  ASSERT_NO_FATAL_FAILURE(GoToMap());
+  ASSERT_NO_FATAL_FAILURE(Prepare());
+  Me().Get<Server::JackEvent::MediaJack>().challenges.clear();
+  Tap("Fight", 1);
+  Tap("Free", 2);
+  EXPECT_TRUE(Walks::Shows("このバトルは、もう終わっています。"));
+  Tap("OK");
+  EXPECT_TRUE(WaitFor(Scene::JackTop));
+  EXPECT_FALSE(SaveManager::HasKey(SaveKey::JackBattleStatus));
+}
+
 TEST_F(Jack, AFailedPreparationCostsNothing) {
   ASSERT_NO_FATAL_FAILURE(Join());
   ASSERT_NO_FATAL_FAILURE(GoToMap());

@@ -184,7 +184,7 @@ REFUSAL(TeamStays, 1442, "チームは、このイベントが終わるまで変
 REFUSAL(SiteIsUnknown, 1443, "このサイトは、地図にありません。")
 REFUSAL(SiteIsClosed, 1444, "このサイトには、いまは挑戦できません。")
 REFUSAL(NotEnoughGuerrillaPoints, 1445, "ゲリラポイントが足りません。")
-REFUSAL(BattleIsOver, 1446, "このバトルは、もう終わっています。", "JackTop")
+REFUSAL(BattleIsOver, 1446, "このバトルは、もう終わっています。")
 REFUSAL(OpponentStays, 1447, "もう相手は変えられません。")
 REFUSAL(CannotUseGimmick, 1448, "このしかけは使えません。")
 REFUSAL(BattlesHaveNotBegun, 1449, "バトルは、まだはじまっていません。", "JackTop")

@@ -7,6 +7,7 @@
 #include "net/messages/Refusals.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/Ticker.h"
 
@@ -73,8 +74,9 @@ class JackBattlePreparationManager : public JackSceneBase {
       .useBoost = useBoost,
       .bossPartyId = param->IsUser() ? 0 : param->EnemyInfo().bossInfo->bossPartyId,
       .resourceConsumeRate = param->Asked.resourceConsumeRate});
-    request->OnError.Add([](const Orrery::Network::Error& error) {
-      if (error.errorCode == NetworkModel::BattleIsOver) ForgetBattle();
+    request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
+      if (error.errorCode == NetworkModel::BattleIsOver) Forget(LeaveAsync(error.errorMessage));
+      else request->ShowError(error);
     });
     Ticker::Pause quiet;                        // until the battle is over
     auto reply = std::make_shared<Response>(co_await Ask(request));
@@ -84,6 +86,12 @@ class JackBattlePreparationManager : public JackSceneBase {
     EventDataStore::Instance().UpdateEventData(reply->eventInfo);
     SceneManager::Instance().LoadScene(
       Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::Jack, 0, 0, std::nullopt, 0));
+  }
+  // It was fought, but the game had ended before the answer came.
+  static Task<> LeaveAsync(std::string reason) {
+    ForgetBattle();
+    co_await DevuPopupCreator::OkPopupAsync(reason);
+    SceneManager::Instance().BackTo(Scene::JackTop);
   }
   static void ForgetBattle() {                  // it is not to be resumed
     SaveManager::DeleteKey(SaveKey::JackBattleStatus);
