@@ -14,7 +14,7 @@ struct WorldLessons : AtServer {
   UserCardNetworkModel& Card() { return Player().Get<Server::Cards>().owned[0]; }
   Card::UserCard Seen() {
     auto& potentials = Player().Get<Server::Cards>().potentials;
-    return {Card(), potentials.empty() ? std::nullopt : std::optional(potentials[0]), false};
+    return Card::UserCard(Card(), potentials.empty() ? std::nullopt : std::optional(potentials[0]));
   }
   template<class Lesson> void Use(int64_t stockCard, int64_t count) {
     Ask<Lesson>({.baseUserCardId = Card().userCardId,
