@@ -11,10 +11,8 @@
 #include "foundation/text/StringExtension.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/ChartRegulationChecker.h"
-#include "live/stage/LiveChoice.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/EventInfo.h"
-#include "player/Player.h"
 #include "units/Types.h"
 
 // What only they may do to the stage.

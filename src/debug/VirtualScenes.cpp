@@ -19,7 +19,6 @@
 #include "startup/Hooks.h"
 #include "startup/LoginUseCase.h"
 #include "startup/StoredAccount.h"
-#include "storage/SaveManager.h"
 
 using Orrery::Network::ApiClient, Orrery::Network::FetchAsync;
 

@@ -13,8 +13,6 @@
 
 namespace Orrery::Network {
 
-using ovo::Component::DevuButtonDesignType;
-
 namespace {
 
 constexpr float timeout = 30;
@@ -29,7 +27,7 @@ Task<> ShowAsync(Notice notice) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   if (!notice.title.empty()) popup->UpdateTitle(notice.title);
   popup->AddScrollText(notice.text, notice.look);
-  if (notice.button) popup->AddDevuButton(*notice.button, {.designType = DevuButtonDesignType::DefaultWhite});
+  if (notice.button) popup->AddDevuButton(*notice.button);
   else popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync(true);
 }

@@ -62,8 +62,7 @@ static Task<> ConfirmAndOpenAsync(NetworkModel::LimitedShopNetworkModel shop) {
 }
 
 AT_START {
-  Hooks::openShop = [](
-                      RewardType type, int64_t id) { return MoveToShopUseCase::LoadSceneAsync(type, id, MessageID::ShopLeadWithItemName); };
+  Hooks::openShop = [](auto type, auto id) { return MoveToShopUseCase::LoadSceneAsync(type, id, MessageID::ShopLeadWithItemName); };
   Hooks::offerLimitedShop = ConfirmAndOpenAsync;
   ServerCallbackAnalyzer::RegisterScene(Scene::Shop, 2, [](ServerCallbackParameter& pieces) {
     int shop = pieces.dequeueInt(), tab = pieces.dequeueInt();

@@ -1,8 +1,8 @@
 #include "SingleGachaAnimation.h"
 #include "cards/CardMaster.h"
-#include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/Sounds.h"
 
 namespace PrizeShop {
 

@@ -1,6 +1,5 @@
 #include "StoredAccount.h"
 #include "foundation/GameUtility.h"
-#include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Account.h"

@@ -1,4 +1,5 @@
 #include "PageReader.h"
+#include "engine/crypt/Encoding.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
@@ -7,7 +8,6 @@
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/DownloadedPictures.h"
-#include "engine/crypt/Encoding.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "device/options/OptionManager.h"
 #include "foundation/SceneManager.h"
 #include "live/log/ReplayManager.h"
-#include "live/stage/LiveChoice.h"
 #include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 

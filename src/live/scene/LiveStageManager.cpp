@@ -8,8 +8,8 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/PausePopup.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/Ticker.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 
 using namespace LiveStage::Main;
 

@@ -1,12 +1,12 @@
 // A live that is paid for without being sung: the best one counts once more.
 #include "Boost.h"
-#include "live/stage/LiveResourceInfo.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/RichTextExtension.h"
 #include "home/Hooks.h"
 #include "live/scene/LiveResultLoadParameter.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/SceneRequest.h"

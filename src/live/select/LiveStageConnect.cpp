@@ -2,7 +2,6 @@
 #include "Boost.h"
 #include "LegendRecovery.h"
 #include "OpenLiveStage.h"
-#include "cards/CharacterVoice.h"
 #include "device/analytics/Analytics.h"
 #include "device/options/Option.h"
 #include "events/core/EventDataStore.h"

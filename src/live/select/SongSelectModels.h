@@ -1,7 +1,7 @@
 #pragma once
 // The song list without its screen: which charts there are, which are open, and what is chosen.
-#include "live/stage/LiveResourceInfo.h"
 #include "SongSelectStatus.h"
+#include "live/stage/LiveResourceInfo.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/LiveStart.h"
 #include "ui/sorting/SortModel.h"

@@ -4,7 +4,6 @@
 #include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/ChartLook.h"
 #include "ui/popups/DevuPopupCreator.h"
-#include "units/Types.h"
 
 // The option screen is as it was when the live is over.
 static void BeginLive(OptionManager& options, int64_t chartId) {

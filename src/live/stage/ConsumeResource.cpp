@@ -1,5 +1,4 @@
 #include "ConsumeResource.h"
-#include "events/core/EventDataStore.h"
 #include "foundation/text/MessageManager.h"
 #include "player/Gauges.h"
 #include "storage/SaveManager.h"

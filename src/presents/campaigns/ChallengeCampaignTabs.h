@@ -1,8 +1,8 @@
 #pragma once
 // The menus of a campaign and the steps of a menu, and the lock over what is not open yet.
 #include "ChallengeCampaignModel.h"
-#include "ui/widgets/SelectionTabs.h"
 #include "ui/widgets/NotifyIcon.h"
+#include "ui/widgets/SelectionTabs.h"
 
 // Tapped, it tells how it opens.
 class ChallengeCampaignLock : public Component {

@@ -42,13 +42,13 @@ namespace AdvUseCase {
 
 enum class Offer { Missing, Failed, Canceled, Played };
 
-// False when it was not played: the player declined, or there is no such story, and has been told.
 struct PlayOptions {
   int32_t bookmarkPage = 0;
   bool isShowPopup = false;                      // asks first
   bool isHideCloseButton = false;                // without a way to decline
   Ref<Object> parent = {};
 };
+// False when it was not played: the player declined, or there is no such story, and has been told.
 Task<bool> PlayScenarioAsync(const ScenarioMaster& master, AdvOptionRef option = {}, PlayOptions options = {});
 Task<bool> CreateAndPlayAsync(std::string fileName, AdvOptionRef option = {}, bool withDownload = true, Ref<Object> parent = {});
 Task<> PlaySystemAdvAsync(SystemAdvId id);

@@ -94,9 +94,8 @@ Task<SaveConfirmButtonType> SaveConfirmPopupAsync(std::string text, bool hideDon
   auto popup = co_await CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(text);
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {.designType = Design::DefaultWhite, .buttonType = Answer::Primary});
-  if (!hideDontSave)
-    popup->AddDevuButton(MessageID::ButtonLabelDontSave, {.designType = Design::DefaultWhite, .buttonType = Answer::Secondary});
+  popup->AddDevuButton(MessageID::ButtonLabelYes, {.buttonType = Answer::Primary});
+  if (!hideDontSave) popup->AddDevuButton(MessageID::ButtonLabelDontSave, {.buttonType = Answer::Secondary});
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return SaveConfirmButtonType::Yes;
@@ -112,7 +111,7 @@ Task<std::optional<int>> ConfirmResumeEpisodePopupAsync(std::optional<int64_t> b
   popup->AddText(MessageID::ConfirmResumeEpisode);
   popup->AddText(MessageID::ScenarioResumeAttention, {.FontSize = 20, .LineSpacing = 0.2f});
   popup->AddDevuButton(MessageID::ResumeFromInterruptedData, {.designType = Design::DefaultBlue, .buttonType = Answer::Primary});
-  popup->AddDevuButton(MessageID::StartFromBeginning, {.designType = Design::DefaultWhite, .buttonType = Answer::Secondary});
+  popup->AddDevuButton(MessageID::StartFromBeginning, {.buttonType = Answer::Secondary});
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return static_cast<int>(*bookmarkPage);

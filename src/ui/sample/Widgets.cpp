@@ -2,8 +2,8 @@
 #include "foundation/Utility.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Toast.h"
-#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/Ticker.h"
+#include "ui/widgets/TouchSwipeEffect.h"
 #include "ui/widgets/TweenExtension.h"
 
 // ---- the column

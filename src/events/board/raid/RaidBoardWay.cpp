@@ -1,7 +1,7 @@
 #include "RaidBoardWay.h"
-#include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"

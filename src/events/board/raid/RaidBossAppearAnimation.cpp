@@ -1,6 +1,6 @@
 #include "RaidBossAppearAnimation.h"
-#include "device/sound/SoundManager.h"
 #include "events/board/RaidMasters.h"
+#include "foundation/Sounds.h"
 #include "foundation/TaskExtensions.h"
 #include "storage/resources/ResourceManager.h"
 

@@ -1,12 +1,12 @@
 // What was drawn from an event's box.
 #include "EventBoxViews.h"
 #include "cards/detail/CardDetailPopup.h"
-#include "device/sound/SoundManager.h"
 #include "engine/scene/ui/Groups.h"
 #include "engine/scene/ui/ScrollView.h"
 #include "events/core/EventBoxGachaLoadParameter.h"
 #include "events/core/top/EventTopReturner.h"
 #include "foundation/SceneManager.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/NumberExtension.h"
 #include "player/RewardPopups.h"
 #include "shop/ResourceOwnNumPresenter.h"

@@ -26,7 +26,7 @@ public:
 
 protected:
   std::optional<std::string> backgroundByFileName() const override { return "event_vslive_general_bg.jpg"; }
-  static void LeaveVsliveIfNotOpened();               // the room, when the next screen cannot open
+  static void LeaveVsliveIfNotOpened();         // the room, when the next screen cannot open
   static void MoveOn(Scene scene, SceneParameter parameter);
 };
 

@@ -4,7 +4,6 @@
 #include "VsliveMember.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventTopScene.h"
-#include "live/stage/LiveResourceInfo.h"
 #include "player/StatusViews.h"
 #include "shop/ResourceOwnNumPresenter.h"
 
