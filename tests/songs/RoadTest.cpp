@@ -479,6 +479,17 @@ TEST_F(ResultTest, EverySongLeadsBackToTheCurrentEvent) {
   events.UpdateEventData({}, {.forceUpdate = true});
 }
 
+TEST_F(ResultTest, TheTopOfAnEventIsNotBehindItself) {
+  auto& events = EventDataStore::Instance();
+  events.UpdateEventData(EventOf(OpenEventType::Galalive), {.forceUpdate = true});
+  Open({Screen::Reward}, LiveSituation::GalaliveEventSong);
+  Buttons();
+  Walks::Tap(program, "EventTop");
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::GalaliveTop); }));
+  EXPECT_FALSE(SceneManager::Instance().CanBackToScene(Scene::GalaliveTop));
+  events.UpdateEventData({}, {.forceUpdate = true});
+}
+
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.
 TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   auto info = EventOf(OpenEventType::Galamedley);

@@ -1,5 +1,5 @@
 #pragma once
-// The event that runs at present, as the server's replies tell it. There is one at most.
+// The event whose top the player opened last, as the server's replies tell it; none once she is home again. Others may run beside it.
 #include "StatusBonus.h"
 #include "foundation/Scene.h"
 #include "foundation/text/MessageID.h"
@@ -58,7 +58,7 @@ public:
   struct UpdateOptions {
     bool forceUpdate;
   };
-  // Replies about another event than the present one are passed over; only the home screen's changes it.
+  // Replies about another event than the present one are passed over; only the home screen and the tops change it.
   void UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, UpdateOptions options = {false});
   void Update(const NetworkModel::ResSyncEvent& reply);
   void UpdateEventType(std::optional<OpenEventType> type) { eventType = type.value_or(OpenEventType::None); }

@@ -4,7 +4,7 @@
 
 struct EventTopLoadParameter : RetryableSceneLoadParameter {
   LOAD_PARAMETER(EventTopLoadParameter, RetryableSceneLoadParameter)
-  FIELD(EventId, int32_t) = 0;                  // 0: the one that runs
+  FIELD(EventId, int32_t) = 0;                  // 0: the one whose top was opened last
   RECORD_END
   EventTopLoadParameter() = default;
   EventTopLoadParameter(int32_t eventId, bool canRetry) : RetryableSceneLoadParameter(canRetry), EventId(eventId) {}

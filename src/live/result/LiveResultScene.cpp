@@ -144,6 +144,8 @@ void LiveResultScene::endLiveResult() {
   if (model.IsWatched()) return manager.Back();
   if (TutorialManager::Instance().InTutorial()) return TutorialManager::Instance().LoadSceneByCurrentTutorialId();
   auto event = model.PlayEventType();
+  // The event's top tells the songs of a medley what they cost. Whoever took up a live after a restart has not been there.
+  if (event == OpenEventType::Medlive && model.LiveResourceInfo.IsKnown()) LiveChoice{.Price = model.LiveResourceInfo}.Keep();
   auto scene = event == OpenEventType::Medlive ? Scene::MedleySongConfirm
     : event == OpenEventType::CoopLive         ? Scene::CoopLiveTop
     : event == OpenEventType::Vslive           ? Scene::VsliveTop

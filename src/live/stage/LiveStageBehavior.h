@@ -21,7 +21,7 @@ struct LiveStageBehavior {
   // Those of the live that is played: its stage loads them.
   static const LiveStageBehavior& Instance() { return current; }
   static const LiveStageBehavior& LoadValues(LiveSituation situation);
-  std::pair<Scene, SceneParameter> GetBackScene() const;
+  std::pair<Scene, SceneParameter> GetBackScene() const;         // the event's top; the list of songs outside of events
 
 private:
   static LiveStageBehavior current;

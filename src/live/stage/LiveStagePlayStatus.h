@@ -13,7 +13,7 @@ public:
   FIELD(FormatVersion, int32_t) = 0;
   FIELD(SessionId, int64_t) = 0;
   FIELD(Chart, std::optional<NetworkModel::Chart>);
-  FIELD(PointName, std::string);                // what the live cost
+  FIELD(PointName, std::string);                // what it was paid with
   FIELD(StartTime, int64_t) = 0;                // Unix seconds
   FIELD(PlayId, int64_t) = 0;
   FIELD(Guest, std::optional<NetworkModel::GuestProfileNetworkModel>);

@@ -26,10 +26,19 @@ void EventTopReturner::OnStart() {
   eventTopButton->Clicked().Subscribe(*this, [this] { Forget(ReturnAsync()); });
 }
 
+// After a live the top is what the player comes back to anyway: it must not lie behind itself.
+static bool IsNextBack(Scene top) {
+  auto& scenes = SceneManager::Instance();
+  auto& history = scenes.History();
+  return !SceneExtension::CanBack(scenes.CurrentScene()) && !history.empty() && history.back().scene == top;
+}
+
 Task<> EventTopReturner::ReturnAsync() {
   if (before) co_await before();
-  SceneManager::Instance().LoadScene(
-    OpenEventTypeExtension::GetEventTopScene(type), OpenEventTypeExtension::GetEventTopLoadParameter(type, eventId, true));
+  auto top = OpenEventTypeExtension::GetEventTopScene(type);
+  auto parameter = OpenEventTypeExtension::GetEventTopLoadParameter(type, eventId, true);
+  if (IsNextBack(top)) SceneManager::Instance().Back(parameter);
+  else SceneManager::Instance().LoadScene(top, parameter);
 }
 
 DEFINE_COMPONENT(EventTopReturner)

@@ -1,5 +1,5 @@
 #pragma once
-// The way from a result back to the event that it belongs to.
+// The button that leads from songs, bosses and results to the top of their event.
 #include "engine/scene/ui/Button.h"
 #include "events/core/EventDataStore.h"
 
