@@ -5,7 +5,6 @@
 #include "server/Growth.h"
 #include "server/WorldTable.h"
 #include "cards/CardMaster.h"
-#include "engine/core/Random.h"
 #include "foundation/Sounds.h"
 #include "net/messages/DamageRace.h"
 #include "player/ItemMaster.h"

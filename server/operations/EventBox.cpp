@@ -16,8 +16,8 @@ namespace Server {
 
 using namespace NetworkModel;
 
-struct EventBox {
-  RECORD(EventBox, Engine::NoBase)
+struct BoxPrize {
+  RECORD(BoxPrize, Engine::NoBase)
   FIELD(type, RewardType) = RewardType::None;
   FIELD(id, int64_t) = 0;
   FIELD(count, int64_t) = 0;
@@ -26,8 +26,8 @@ struct EventBox {
 };
 
 // An idol's cards, another's in each event; in place of the great one the event's own title, for those who do not have it.
-static std::vector<EventBox> ContentOf(const Event& event, const EventProgress& progress) {
-  auto content = TableOf<EventBox>();
+static std::vector<BoxPrize> ContentOf(const Event& event, const EventProgress& progress) {
+  auto content = TableOf<BoxPrize>();
   int64_t cards = (event.Id() % 12 + 1) * 100;
   if (progress.titleInBox) content.front() = {RewardType::Honor, progress.titleInBox, 1, content.front().stock};
   else if (CardMaster::GetByPK(cards + 4)) content.front() = {RewardType::Card, cards + 4, 1, content.front().stock};
@@ -42,7 +42,7 @@ static void RefillBox(EventProgress& progress) {
 }
 
 static int64_t StockOf(const EventProgress& progress) {
-  auto& content = TableOf<EventBox>();
+  auto& content = TableOf<BoxPrize>();
   int64_t stock = 0;
   for (size_t i = 0; i < content.size(); ++i) stock += content[i].stock - (i < progress.box.size() ? progress.box[i] : 0);
   return stock;

@@ -1,7 +1,7 @@
 // What the places in an event's rankings bring: rewards and titles.
-#include "live/stage/Chart.h"
+#include "live/stage/MusicMasters.h"
 #include "player/HonorMaster.h"
-#include "player/ItemMaster.h"
+#include "player/Types.h"
 #include "server/EventRankings.h"
 #include "server/Presents.h"
 #include "server/WorldTable.h"

@@ -1,7 +1,7 @@
 // The rankings of an event: records of the player's, and of those whom the computer plays.
 #include "server/EventRankings.h"
-#include "live/stage/Chart.h"
 #include "live/stage/LiveRecord.h"
+#include "live/stage/MusicMasters.h"
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
 

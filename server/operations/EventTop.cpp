@@ -1,7 +1,7 @@
 // The top of an event, and how the player stands there.
 #include "foundation/Sounds.h"
 #include "foundation/text/StringExtension.h"
-#include "live/stage/Chart.h"
+#include "live/stage/MusicMasters.h"
 #include "presents/MissionMaster.h"
 #include "server/EventLives.h"
 #include "server/EventRankings.h"

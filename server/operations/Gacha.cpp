@@ -36,9 +36,7 @@ struct GachaRates {
   RECORD_END
 };
 const Rates& RatesOf(const std::string& name) {
-  auto found = std::ranges::find(TableOf<GachaRates>(), name, &GachaRates::name);
-  if (found == TableOf<GachaRates>().end()) throw std::runtime_error("there are no rates " + name);
-  return found->rates;
+  return RowWhere<GachaRates>([&](auto& one) { return one.name == name; }).rates;
 }
 // While a chance is running: twice as many of the rarest, at the cost of the most common.
 Rates InChance(Rates rates) {
@@ -301,7 +299,7 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
   }
   auto buttons = products(offer.buttons);
   if (offer.hasSteps) {
-    auto& now = offer.buttons[state.step - 1];
+    auto& now = offer.buttons.at(state.step - 1);
     buttons = {Describe(call, now, state)};
     buttons[0].attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % ExtraStep() + 1));
     info.step = GachaStepInfoNetworkModel{.current = state.step,
@@ -369,7 +367,7 @@ GachaOffer Find(const std::vector<GachaOffer>& offers, int64_t id) {
 const GachaProduct& Ordered(Call& call, const ReqGachaLottery& asked, const GachaOffer& offer, GachaState& state) {
   std::vector<const GachaProduct*> open;
   if (HasWish(offer, state)) open = {&wish};
-  else if (offer.hasSteps) open = {&offer.buttons[state.step - 1]};
+  else if (offer.hasSteps) open = {&offer.buttons.at(state.step - 1)};
   else
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
       for (auto& product : *list) open.push_back(&product);

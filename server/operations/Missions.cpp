@@ -283,8 +283,7 @@ struct CampaignMenu {
   RECORD_END
 };
 const CampaignMenu& WordsOf(const CampaignGoal& goal, int64_t group) {
-  return *std::ranges::find_if(
-    TableOf<CampaignMenu>(), [&](auto& one) { return one.campaign == goal.campaign && one.menu == goal.menu && one.group == group; });
+  return RowWhere<CampaignMenu>([&](auto& one) { return one.campaign == goal.campaign && one.menu == goal.menu && one.group == group; });
 }
 
 int64_t Monday(Call& call) { return BeginOf(Period::Week, call.Now()); }

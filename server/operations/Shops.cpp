@@ -237,7 +237,10 @@ struct CoinSale {
   FIELD(daily, std::vector<Thing>);
   FIELD(limit, int64_t) = 0;                    // so often; 0: as often as one likes
   RECORD_END
-  const PracticeStore::Article& Article() const { return *PracticeStore::Find(product); }
+  const PracticeStore::Article& Article() const {
+    if (auto article = PracticeStore::Find(product)) return *article;
+    throw std::runtime_error("the store doesn't have " + product);
+  }
 };
 
 struct Delivery {
@@ -393,9 +396,10 @@ std::optional<NetworkModel::LimitedShopNetworkModel> Server::BringLimitedShop(Ca
   auto& state = call.State<ShopState>();
   auto now = call.Now();
   state.lives.Add(Period::Day, now);
-  if (now < state.stallUntil || state.lives.count % 3 != 2 || state.visits.In(Period::Day, now) >= stallVisits) return {};
+  auto stall = std::ranges::find(Shops(), true, &Shop::comesAfterLives);
+  if (stall == Shops().end() || now < state.stallUntil || state.lives.count % 3 != 2 || state.visits.In(Period::Day, now) >= stallVisits)
+    return {};
   state.visits.Add(Period::Day, now);
   state.stallUntil = now + stallSeconds;
-  auto stall = std::ranges::find(Shops(), true, &Shop::comesAfterLives);
   return NetworkModel::LimitedShopNetworkModel{.shopId = stall->id, .endTime = state.stallUntil, .appearance = StallVisits(call)};
 }

@@ -11,7 +11,7 @@ namespace Server {
 
 static const LiveMusicMaster& SongOf(std::string_view number) {
   auto song = LiveMusicMaster::GetByPK(StringExtension::ToInt(number).value_or(0));
-  if (!song) throw Refusal{SongIsUnknown};
+  if (!song) throw Refusal{NetworkModel::SongIsUnknown};
   return *song;
 }
 

@@ -5,7 +5,7 @@
 #include "tests/support/Mounts.h"
 #include <csignal>
 #include <cstdlib>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -64,23 +64,24 @@ struct Shelf {
 };
 
 TEST_F(FilesTest, TablesHoldListsOfRecords) {
-  auto read = [&](const std::string& rows) {
-    Files::Write(directory + "Shelf.txt", "# What lies there\nname | gifts | # why\n" + rows);
-    return ReadGrid<Shelf>(directory + "Shelf.txt");
-  };
-  auto shelves = read("the\\ntop | pear 2, plum 30 | ripe\n\nbelow | |\n");
+  Files::Write(directory + "Shelf.txt", "# What lies there\nname | gifts | # why\nthe\\ntop | pear 2, plum 30 | ripe\n\nbelow | |\n");
+  auto shelves = ReadGrid<Shelf>(directory + "Shelf.txt");
   ASSERT_EQ(shelves.size(), 2u);
   EXPECT_EQ(shelves[0].name, "the\ntop");
   ASSERT_EQ(shelves[0].gifts.size(), 2u);
   EXPECT_EQ(shelves[0].gifts[1].what, "plum");
   EXPECT_EQ(shelves[0].gifts[1].count, 30);
   EXPECT_TRUE(shelves[1].gifts.empty());
-  for (auto wrong : {"top | pear two |", "top | pear 2 3 |"}) try {
-      read(wrong);
-      ADD_FAILURE() << wrong;
-    } catch (const std::runtime_error& error) {
-      EXPECT_NE(std::string(error.what()).find("Shelf.txt:3:"), std::string::npos) << error.what();
-    }
+}
+
+TEST_F(FilesTest, TablesNameFileAndLineOfAMistake) {
+  for (auto [text, error] : {std::pair("name | gifts\n# note\n\ntop | pear two\n", "Shelf.txt:4: cannot read pear two as gifts"),
+         {"name | gifts\ntop | pear 2 3\n", "Shelf.txt:2: cannot read pear 2 3 as gifts"},
+         {"name | height\ntop | 2\n", "Shelf.txt:2: there is no field height"},
+         {"name | gifts\ntop\n", "Shelf.txt:2: the row has another number of cells"}}) {
+    Files::Write(directory + "Shelf.txt", text);
+    EXPECT_THAT([&] { ReadGrid<Shelf>(directory + "Shelf.txt"); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(error)));
+  }
 }
 
 TEST_F(FilesTest, NamesFromOutsideStayInTheirDirectory) {

@@ -1,36 +1,15 @@
 // The pictures of the sample world: that they come out the same each time, and that the cast fits together.
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <set>
 
 #include "world/art/Cards.h"
 #include "world/art/People.h"
-#include "engine/files/Table.h"
 
 using namespace World;
 using namespace World::Art;
 
 namespace {
-
-struct Row {
-  RECORD(Row, Engine::NoBase)
-  FIELD(id, int32_t) = 0;
-  FIELD(mood, Mood) = Mood::Calm;
-  FIELD(color, Engine::Color);
-  RECORD_END
-};
-
-std::string errorOf(const std::string& text) {
-  auto file = std::filesystem::temp_directory_path() / "pomoro-table.txt";
-  std::ofstream(file) << text;
-  std::string error;
-  try {
-    Engine::ReadGrid<Row>(file);
-  } catch (const std::runtime_error& e) { error = e.what(); }
-  std::filesystem::remove(file);
-  return error;
-}
 
 int inked(const Canvas& c, int x, int y, int width, int height) {
   int count = 0;
@@ -61,13 +40,6 @@ TEST(Cast, FitsTogether) {
   std::set<int> cards;
   for (auto& card : cast.cards) EXPECT_TRUE(cards.insert(card.id).second) << card.id;
   EXPECT_TRUE(cards.contains(346)) << "stands for players who never chose a card";
-}
-
-TEST(Table, NamesFileAndLineOfAMistake) {
-  EXPECT_EQ(errorOf("id | mood | color\n# note\n1 | Smile | #FF0000\n"), "");
-  EXPECT_NE(errorOf("id | mood\n1 | Smile\n\n2 | Hungry\n").find(":4: cannot read Hungry as mood"), std::string::npos);
-  EXPECT_NE(errorOf("id | height\n1 | 2\n").find(":2: there is no field height"), std::string::npos);
-  EXPECT_NE(errorOf("id | mood\n1\n").find(":2:"), std::string::npos);
 }
 
 TEST(Art, PaintsTheSamePictureEachTime) {

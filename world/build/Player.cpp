@@ -12,6 +12,7 @@
 #include "server/Songs.h"
 #include "server/State.h"
 #include "storage/SystemConfigMaster.h"
+#include "world/help/HelpPages.h"
 #include <fmt/format.h>
 
 namespace World {

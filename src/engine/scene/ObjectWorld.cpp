@@ -3,6 +3,11 @@
 
 namespace Engine {
 
+ObjectWorld::State& ObjectWorld::Get() {
+  static auto state = new State;
+  return *state;
+}
+
 const std::vector<Object*>& ObjectWorld::Roots() { return Get().roots; }
 Vec2 ObjectWorld::ScreenSize() { return Get().screen; }
 Vec2 ObjectWorld::CanvasSize() {

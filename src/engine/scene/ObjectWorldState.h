@@ -41,11 +41,6 @@ struct ObjectWorld::State {
   }
 };
 
-inline ObjectWorld::State& ObjectWorld::Get() {
-  static auto state = new State;
-  return *state;
-}
-
 // A failing hook is an error of its component; the frame goes on.
 template<class Hook> void Call(Component& component, const char* name, Hook hook) {
   auto report = [&](const char* what) {
