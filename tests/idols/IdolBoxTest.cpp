@@ -57,6 +57,7 @@ TEST_F(IdolBoxTest, LeadsFromDoorToDoorAndBack) {
 }
 
 TEST_F(IdolBoxTest, SellsOnlyWhatMayGo) {
+  for (auto& card : Me().Get<Server::Cards>().owned) card.isLocked = false;      // gold ones come protected
   Own(3);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   App::Play(1);
