@@ -16,7 +16,7 @@ struct GuestModel : LiveGuest {
   bool IsOwnMaxFriend() const { return profile.currentFriendNum >= profile.maxFriendNum; }
   // Leaders whose type the song asks for.
   int SuitingLeaders(MusicType musicType) const;
-  void SetSession() const;                      // chosen for the next live
+  void SetSession() const;                      // comes along to the next live: LiveChoice's guest
 
 private:
   NetworkModel::GuestProfileNetworkModel profile;

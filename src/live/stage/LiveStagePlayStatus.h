@@ -19,7 +19,7 @@ public:
   FIELD(Guest, std::optional<NetworkModel::GuestProfileNetworkModel>);
   FIELD(UserUnitId, int64_t) = 0;               // 0: the player's appeal unit
   FIELD(Situation, LiveSituation) = LiveSituation::None;
-  FIELD(EventType, OpenEventType) = OpenEventType::None;
+  FIELD(EventType, OpenEventType) = OpenEventType::None;       // where the player was: the situation tells what it is sung for
   FIELD(ConsumeSelectType, ConsumeResourceType) = ConsumeResourceType::None;
   FIELD(PlayMode, LivePlayMode) = LivePlayMode::Normal;
   FIELD(MedleyIndex, int32_t) = 0;
