@@ -7,4 +7,6 @@
 using namespace Engine;
 
 // The server's time may be moved for events; by its real one stamina recovers.
-enum class Clock : bool { Server, Real };
+struct ClockOptions {
+  bool useRealTime = false;
+};

@@ -33,7 +33,7 @@ Task<> WaitSeconds(std::function<void()> callback, float seconds) {
   callback();
 }
 
-Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished, Clock clock) {
+Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished, ClockOptions clock) {
   using Orrery::Common::Utility::GetUnixTime;
   int64_t start = GetUnixTime(clock);
   for (int64_t remaining = limitTime; remaining >= 0; remaining = limitTime + start - GetUnixTime(clock)) {

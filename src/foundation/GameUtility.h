@@ -24,7 +24,7 @@ template<class T, class F> Task<> WaitTask(Task<T> task, F callback) {
 }
 // The remaining seconds of the game's clock, five times a second; then onFinished.
 Task<> UpdateTimer(
-  int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished = {}, Clock clock = Clock::Server);
+  int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished = {}, ClockOptions clock = {});
 // From 0 to 1, slowing down.
 Task<> Easing(float time, std::function<void(float)> onUpdate, std::function<void()> onFinish = {});
 Task<bool> EasingAsync(float time, std::function<void(float)> onUpdate, CancelToken token = {});     // true when it was cancelled

@@ -5,7 +5,7 @@
 
 class SimpleTimer : public TaskOwner {
 public:
-  explicit SimpleTimer(int64_t countTimeSec, std::function<void(int64_t remaining)> onUpdateTime = {}, Clock clock = Clock::Server)
+  explicit SimpleTimer(int64_t countTimeSec, std::function<void(int64_t remaining)> onUpdateTime = {}, ClockOptions clock = {})
     : countTimeSec(countTimeSec), clock(clock), onUpdateTime(std::move(onUpdateTime)) {}
   ~SimpleTimer() override { Stop(); }
   SimpleTimer(const SimpleTimer&) = delete;
@@ -23,7 +23,7 @@ public:
 private:
   void Look();
   int64_t countTimeSec, remainingTime = 0, startTime = 0;
-  Clock clock;
+  ClockOptions clock;
   bool isFinished = false;
   std::function<void(int64_t)> onUpdateTime;
   Subscription subscription;
@@ -33,7 +33,7 @@ private:
 // Counts down to a moment.
 class EndTimeTimer {
 public:
-  explicit EndTimeTimer(int64_t endTime, std::function<void(int64_t remaining)> onUpdateTime = {}, Clock clock = Clock::Server)
+  explicit EndTimeTimer(int64_t endTime, std::function<void(int64_t remaining)> onUpdateTime = {}, ClockOptions clock = {})
     : endTime(endTime), clock(clock), onUpdateTime(std::move(onUpdateTime)) {}
   void StartTimer();
   void Stop() {
@@ -47,7 +47,7 @@ public:
 
 private:
   int64_t endTime;
-  Clock clock;
+  ClockOptions clock;
   std::function<void(int64_t)> onUpdateTime;
   std::unique_ptr<SimpleTimer> timer;
 };

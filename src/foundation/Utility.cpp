@@ -32,14 +32,14 @@ void SetUnixTime(int64_t serverUnixTime, int64_t realUnixTime) {
   savedLocalTime = Time::UtcMilliseconds();
 }
 
-int64_t GetUnixTime(Clock clock) {
-  int64_t saved = clock == Clock::Real ? savedRealUnixTime : savedServerUnixTime;
+int64_t GetUnixTime(ClockOptions clock) {
+  int64_t saved = clock.useRealTime ? savedRealUnixTime : savedServerUnixTime;
   if (saved == 0) return Time::UtcMilliseconds() / 1000;
   return saved + (Time::UtcMilliseconds() - savedLocalTime) / 1000;
 }
 
-DateTime GetDateTime(Clock clock) { return DateTime::FromUnix(GetUnixTime(clock)); }
-DateTime GetDateTimeToday(Clock clock) { return GetDateTime(clock).Date(); }
+DateTime GetDateTime(ClockOptions clock) { return DateTime::FromUnix(GetUnixTime(clock)); }
+DateTime GetDateTimeToday(ClockOptions clock) { return GetDateTime(clock).Date(); }
 
 bool IsFloatEqual(float a, float b) {
   constexpr float epsilon = std::numeric_limits<float>::denorm_min();

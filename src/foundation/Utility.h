@@ -19,9 +19,9 @@ namespace Orrery::Common::Utility {
 
 // The server's time, taken from its last answer and counted on by the device.
 void SetUnixTime(int64_t serverUnixTime, int64_t realUnixTime);
-int64_t GetUnixTime(Clock clock = Clock::Server);
-DateTime GetDateTime(Clock clock = Clock::Server);
-DateTime GetDateTimeToday(Clock clock = Clock::Server);
+int64_t GetUnixTime(ClockOptions clock = {});
+DateTime GetDateTime(ClockOptions clock = {});
+DateTime GetDateTimeToday(ClockOptions clock = {});
 inline bool IsAttributionStarted = false;
 
 bool IsFloatEqual(float a, float b);

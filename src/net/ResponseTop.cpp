@@ -25,7 +25,7 @@ bool ResponseEnvelope::Read(std::string reply, std::string_view modelKey, const 
 void ResponseEnvelope::Describe(Engine::Json& reply) {
   auto& revision = OvoSystem::Resource::Revision::Instance();
   reply.Set("ts", Common::Utility::GetUnixTime())
-    .Set("rts", Common::Utility::GetUnixTime(Clock::Real))
+    .Set("rts", Common::Utility::GetUnixTime({.useRealTime = true}))
     .Set("pid", ApiClient::Instance().UserId());
   reply.Set("rev", revision.Resource()).Set("masterRev", revision.Master());
 }

@@ -25,7 +25,7 @@ LegendPlayableCountModel::LegendPlayableCountModel() {
 
 namespace GaugeUtility {
 
-static int64_t Now() { return Orrery::Common::Utility::GetUnixTime(Clock::Real); }
+static int64_t Now() { return Orrery::Common::Utility::GetUnixTime({.useRealTime = true}); }
 
 std::optional<IGaugeModel> CreateGaugeModel(GaugeType gaugeType) {
   switch (gaugeType) {

@@ -8,7 +8,8 @@ std::vector<ResultRewardData> ResultRewardData::ListOf(const std::vector<Network
   std::vector<ResultRewardData> list;
   for (auto& item : items) {
     ::RewardData reward(item);
-    auto same = std::ranges::find_if(list, [&](auto& known) { return known.RewardData.Join(reward); });
+    auto same = list.begin();
+    while (same != list.end() && !same->RewardData.Join(reward)) ++same;
     auto& entry = same == list.end() ? list.emplace_back(reward) : *same;
     entry.RareFlg |= item.rareFlg;
     entry.NewFlg |= item.newFlg;

@@ -142,8 +142,11 @@ bool RewardData::Join(const RewardData& more) {
 
 std::vector<RewardData> MergeRewards(const std::vector<RewardData>& rewards) {
   std::vector<RewardData> merged;
-  for (auto& reward : rewards)
-    if (std::ranges::none_of(merged, [&](auto& known) { return known.Join(reward); })) merged.push_back(reward);
+  for (auto& reward : rewards) {
+    auto known = merged.begin();
+    while (known != merged.end() && !known->Join(reward)) ++known;
+    if (known == merged.end()) merged.push_back(reward);
+  }
   return merged;
 }
 

@@ -29,7 +29,7 @@ MessageID InitializationFailureReasonExtension::ToMessageID(InitializationFailur
 }
 
 bool SubscriptionUseCase::IsSubscribe(std::optional<int64_t> expireTime) {
-  return expireTime && *expireTime >= Orrery::Common::Utility::GetUnixTime(Clock::Real);
+  return expireTime && *expireTime >= Orrery::Common::Utility::GetUnixTime({.useRealTime = true});
 }
 
 // ---- the server looks at the receipt

@@ -39,7 +39,7 @@ TEST_F(Utilities, TheClockFollowsTheServer) {
   Utility::SetUnixTime(1'000'000, 0);
   App::Play(10, 0.1);
   EXPECT_EQ(Utility::GetUnixTime(), 1'000'010);
-  EXPECT_EQ(Utility::GetUnixTime(Clock::Real), 1'000'000'010);
+  EXPECT_EQ(Utility::GetUnixTime({.useRealTime = true}), 1'000'000'010);
   Time::SetZone("Asia/Tokyo");
   Utility::SetUnixTime(1'700'000'000 - 7 * 3600, 0);             // 00:13 in Japan, the day before in UTC
   EXPECT_EQ(Utility::GetDateTimeToday(), (DateTime{2023, 11, 15, 0, 0, 0, 3}));

@@ -100,10 +100,9 @@ TEST_F(Displays, CountDownToZeroAndBeyond) {
   auto timer = Layouts::Create("Live/Coop")->FindBelow("Timer")->Get<PvpTimer>();
   for (auto object = &timer->Host(); object; object = object->Parent()) object->SetActive(true);
   std::vector<int64_t> seen;
-  timer->Initialize(Clock::Real);
+  timer->Initialize({.useRealTime = true});
   using Orrery::Common::Utility::GetUnixTime;
-  Engine::App::PlayUntil(
-    [second = GetUnixTime(Clock::Real)] { return GetUnixTime(Clock::Real) != second; });  // it counts by the clock's seconds
+  Engine::App::PlayUntil([second = GetUnixTime()] { return GetUnixTime() != second; });     // it counts by the clock's seconds
   timer->StartTimer(3, [&] { seen.push_back(-1); }, [&](int64_t remaining) { seen.push_back(remaining); });
   Engine::App::Play(3.5);
   EXPECT_THAT(seen, ElementsAre(3, 2, 1, 0));

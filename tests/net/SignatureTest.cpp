@@ -101,7 +101,7 @@ TEST(Reply, KeepsErrorsApart) {
   using Top = ResponseTop<NetworkModel::ResHome>;
   auto top = Top::Parse(R"({"ts":1600000000,"rts":1600000500,"error":{"errorCode":305,"errorMessage":"休憩中","toWebView":"x"}})");
   ASSERT_TRUE(top && top->error);
-  EXPECT_EQ(Orrery::Common::Utility::GetUnixTime(Clock::Real) - Orrery::Common::Utility::GetUnixTime(), 500);
+  EXPECT_EQ(Orrery::Common::Utility::GetUnixTime({.useRealTime = true}) - Orrery::Common::Utility::GetUnixTime(), 500);
   EXPECT_EQ(top->error->errorCode, 305);
   EXPECT_FALSE(top->Model);
   top = Top::Parse(R"({"home":{"normalError":{"normalErrorCode":7,"normalErrorMessage":"満員","errorMessage":"満員です"}}})");

@@ -123,7 +123,7 @@ void LocalNotificationSetter::setRecoveryNotification(GaugeType type, MessageID 
 
 void LocalNotificationSetter::setLoginBonusNotification() {
   constexpr int64_t day = 24 * 60 * 60;
-  auto now = Orrery::Common::Utility::GetUnixTime(Clock::Real);
+  auto now = Orrery::Common::Utility::GetUnixTime({.useRealTime = true});
   for (int days = 1; days <= 3; ++days) {
     auto evening = DateTime::FromUnix(now + days * day).Date();
     evening.hour = 22;

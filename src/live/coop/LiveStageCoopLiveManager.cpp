@@ -87,7 +87,7 @@ Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
   waitingMeter->ChangeDisplay();
   synchroManager->SetValues(synchroZoneNoteNum, answer->meteorsTimeNeedNum);
   Forget(coopLiveStatusRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false}));
-  auto rest = static_cast<double>(SubSat(answer->liveStartTime, Orrery::Common::Utility::GetUnixTime(Clock::Real))) -
+  auto rest = static_cast<double>(SubSat(answer->liveStartTime, Orrery::Common::Utility::GetUnixTime({.useRealTime = true}))) -
     static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
   co_await Delay(std::max(rest, 0.0));

@@ -19,7 +19,7 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
     Leave(meteorsTimeStartFlash);
     Leave(gaugeAnimation);
   } else ShowRate(0);
-  if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(Clock::Real);
+  if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize({.useRealTime = true});
   else {
     countDownAnimation = {};
     Leave(synchroCurrentNum);

@@ -8,7 +8,7 @@ class PvpTimer : public Component {
   FIELD(timerString, Ref<Text>);
   RECORD_END
 public:
-  void Initialize(Clock newClock) { clock = newClock; }
+  void Initialize(ClockOptions newClock) { clock = newClock; }
   // onUpdate hears each number once.
   void StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate = {});
   void StopTimer() { endTime.reset(); }
@@ -16,7 +16,7 @@ public:
   void OnUpdate() override;
 
 private:
-  Clock clock = Clock::Server;
+  ClockOptions clock = {};
   int32_t remainingTime = 0;
   int64_t lastUpdatedTime = 0;
   std::optional<int64_t> endTime;                // none: it stands still

@@ -15,7 +15,7 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(
   instance->UserUnitId = choice.Unit.userUnitId;
   instance->LeaderCardId = SurfaceOf(choice.Unit.GetLeader(UnitGroupId::First));
   instance->PointName = choice.PointName;
-  instance->StartTime = Orrery::Common::Utility::GetUnixTime(Clock::Real);
+  instance->StartTime = Orrery::Common::Utility::GetUnixTime({.useRealTime = true});
   instance->PlayId = playId;
   instance->Situation = situation;
   instance->EventType = EventDataStore::Instance().EventType();

@@ -65,7 +65,7 @@ Task<> CoopLiveDifficultySelectScene::PlayAnimationAsync() {
   timeText->Host().SetActive(true);
   timer = std::make_unique<SimpleTimer>(
     CoopLiveDifficultySelectModel::DifficultySelectWaitingTime, [this](int64_t seconds) { RichTextExtension::SetText(*timeText, seconds); },
-    Clock::Real);
+    ClockOptions{.useRealTime = true});
   co_await timer->StartAndWaitAsync();
   Decide(*model->TimeOverChart);
 }

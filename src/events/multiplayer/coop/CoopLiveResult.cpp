@@ -123,7 +123,7 @@ void CoopLiveResultPanel::CountDown() {
     RichTextExtension::SetText(*timerText, seconds);
     if (seconds == 0) MoveToLiveResult(parameter);
   };
-  timer = std::make_unique<SimpleTimer>(CountDownSeconds, tell, Clock::Real);
+  timer = std::make_unique<SimpleTimer>(CountDownSeconds, tell, ClockOptions{.useRealTime = true});
   timer->StartTimer();
 }
 

@@ -83,7 +83,8 @@ void CoopLiveWaitingMemberManager::OnEntered() {
 }
 
 void CoopLiveWaitingMemberManager::CountDownTo(int64_t endTime) {
-  endTimeTimer = std::make_unique<EndTimeTimer>(endTime, [this](int64_t seconds) { timeView->Render(seconds); }, Clock::Real);
+  endTimeTimer =
+    std::make_unique<EndTimeTimer>(endTime, [this](int64_t seconds) { timeView->Render(seconds); }, ClockOptions{.useRealTime = true});
   endTimeTimer->StartTimer();
 }
 
@@ -100,7 +101,7 @@ Task<> CoopLiveWaitingMemberManager::WaitMembersAsync() {
   coopLiveMemberRequest->WaitAction.Add([self = Ref(this)](const Members& members) {
     if (!self) return;
     self->UpdateInfo(members);
-    self->alert->SetActive(Orrery::Common::Utility::GetUnixTime(Clock::Real) >= members.matchingEndTime);
+    self->alert->SetActive(Orrery::Common::Utility::GetUnixTime({.useRealTime = true}) >= members.matchingEndTime);
   });
   auto answer = co_await coopLiveMemberRequest->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false});
   if (answer.model) co_await MoveNextSceneAsync(std::move(*answer.model));

@@ -168,7 +168,8 @@ Task<> VsliveFinishScene::ShowAsync() {
 
 Task<> VsliveFinishScene::CountDownAsync() {
   timer = std::make_unique<SimpleTimer>(
-    VsliveResultModel::CountTime, [this](int64_t seconds) { RichTextExtension::SetText(*countDownTimerText, seconds); }, Clock::Real);
+    VsliveResultModel::CountTime, [this](int64_t seconds) { RichTextExtension::SetText(*countDownTimerText, seconds); },
+    ClockOptions{.useRealTime = true});
   co_await timer->StartAndWaitAsync();
   co_await LeaveAsync();
 }

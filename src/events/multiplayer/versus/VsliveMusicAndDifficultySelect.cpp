@@ -72,7 +72,8 @@ Task<> VsliveMusicAndDifficultySelectScene::PlayAnimationAsync() {
   difficultyArea->SetActive(true);
   remainingTimeText->Host().SetActive(true);
   timer = std::make_unique<SimpleTimer>(
-    WaitingTimeSec, [this](int64_t seconds) { RichTextExtension::SetText(*remainingTimeText, seconds); }, Clock::Real);
+    WaitingTimeSec, [this](int64_t seconds) { RichTextExtension::SetText(*remainingTimeText, seconds); },
+    ClockOptions{.useRealTime = true});
   co_await timer->StartAndWaitAsync();
   Decide(TimeOverChart());
 }

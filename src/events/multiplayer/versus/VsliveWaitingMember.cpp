@@ -66,7 +66,7 @@ void VsliveWaitingMemberScene::OnEntered() {
     ShowTime(seconds, defaultTimeColor);
     backButton->SetInteractable(seconds > BackButtonDisableTimeSec);
   };
-  timer = std::make_unique<EndTimeTimer>(matchingEndTime, tell, Clock::Real);
+  timer = std::make_unique<EndTimeTimer>(matchingEndTime, tell, ClockOptions{.useRealTime = true});
   timer->StartTimer();
   Forget(MatchAsync());
 }
@@ -105,7 +105,7 @@ Task<> VsliveWaitingMemberScene::MatchAsync() {
 
   matchingStatusText->SetText(MessageManager::GetRawMessage(MessageID::VsliveMatchingComplete));
   Show(*members.model, true);
-  SimpleTimer countDown(MatchedWaitTimeSec, [this](int64_t seconds) { ShowTime(seconds, matchedTimeColor); }, Clock::Real);
+  SimpleTimer countDown(MatchedWaitTimeSec, [this](int64_t seconds) { ShowTime(seconds, matchedTimeColor); }, {.useRealTime = true});
   co_await countDown.StartAndWaitAsync();
   MoveOn(Scene::VsliveMusicAndDifficultySelect,
     std::make_shared<VsliveMusicAndDifficultySelectLoadParameter>(*matched.model, parameter->IsMain));
