@@ -1,6 +1,6 @@
 #pragma once
-// What a folder asks of one further down in the map, or of a screen that may not be there yet, is a hook. It stands in the
-// Hooks.h of the folder that asks, with what happens until somebody answers: nothing, a value, or a word to the player.
+// What a folder asks of one further down in the map is a hook. It stands in the Hooks.h of the folder that asks, with what
+// happens when nobody answers: nothing, a value, or a word to the player.
 //
 //   inline Hook<void(std::string_view cue)> playSE;
 //   inline Hook<int()> autoLockBorder = [] { return 4; };

@@ -2,7 +2,7 @@
 // Every screen of the game by name: the name is that of its layout. What one scene tells the next travels in a parameter.
 #include "Basics.h"
 
-// Missing numbers belonged to scenes of former versions.
+// Their numbers are sent and stored: gaps stay gaps.
 ENUMERATION(Scene, int32_t, None = 0, Friend = 1, UnitEdit = 2, Present = 3, Item = 4, LiveStageMain = 5, Map = 6, Option = 7, Credit = 8,
   Dress = 9, BirthdayCampaign = 10, Shop = 11, CoinPurchase = 12, PrizeShop = 13, DressShop = 14, PlayerInfo = 15, Honor = 17,
   BattleLog = 18, PreBossBattle = 19, BattleResult = 20, SongSelect = 23, GuestSelect = 24, LiveStageUnitSelect = 25, LiveResult = 26,
