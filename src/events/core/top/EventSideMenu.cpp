@@ -56,7 +56,7 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   UpdateGachaPlayableCount(model.PlayableGachaCount);
   LeadTo(Mission, model.IsShowMissionButton, Scene::Mission,
     [category = model.MissionCategory] { return std::make_shared<MissionLoadParameter>(category); });
-  missionNotify->Parent()->GetBelow<Icon>()->SetName(model.MissionCategory == MissionCategory::CoopLive ? "friend" : "flag");
+  missionNotify->Parent()->GetBelow<Icon>(InactiveToo)->SetName(model.MissionCategory == MissionCategory::CoopLive ? "friend" : "flag");
   missionNotify->SetActive(model.HasUnreceivedReward);
   Allow(MusicIntroduction, !model.MusicIntroductionUrl.empty(), [url = model.MusicIntroductionUrl] { WebViewOpener::Open(url, ""); });
   auto vote = model.VoteModel.value_or(NetworkModel::VoteInfo{});
