@@ -100,6 +100,16 @@ TEST_F(VersusTest, TheEventWhoseTopIsSeenIsTheCurrentOne) {
   }
 }
 
+// The quests beside it have the missions then.
+TEST_F(VersusTest, EveryFourthTimeItIsHeldWithoutMissions) {
+  time += 23 * 86400;
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  auto event = OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType::Vslive, static_cast<int32_t>(OpenEventType::Vslive), false);
+  SceneManager::Instance().LoadScene(Scene::VsliveTop, event);
+  ASSERT_NO_FATAL_FAILURE(Arrive(Scene::VsliveTop));
+  EXPECT_FALSE(Walks::Shows("ミッション"));
+}
+
 // Somebody whose game ended in the middle of it.
 TEST_F(VersusTest, WhoWasCutOffFromARoomIsTold) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
