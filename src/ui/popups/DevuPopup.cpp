@@ -22,7 +22,7 @@ void DevuPopup::UpdateTitle(std::string_view title) {
 
 // A picture gets smaller when the sheet would be higher than the screen.
 static void FitPicture(Object& column) {
-  constexpr float aroundColumn = 176;
+  constexpr float aroundColumn = 204;              // news may come in at the upper edge, above the title
   float over = MeasureLayout(column).preferred.y + aroundColumn - ObjectWorld::CanvasSize().y;
   auto picture = column.FindChild("Image");
   if (over <= 0 || !picture) return;
