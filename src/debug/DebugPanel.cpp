@@ -1,5 +1,6 @@
 #include "DebugPanel.h"
 #include "engine/scene/graphics/Canvas.h"
+#include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "live/stage/LiveStagePlayStatus.h"

@@ -1,4 +1,5 @@
 #include "DownloadViews.h"
+#include "foundation/text/MessageManager.h"
 #include "storage/download/DownloadModel.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"

@@ -6,6 +6,7 @@
 //   <use template="Reward/StandUp"/>          a card that was won, in person; a rare one turns over
 #include "RewardIcon.h"
 #include "engine/anim/ParticleSystem.h"
+#include "foundation/Basics.h"
 
 struct ResultRewardData {
   ::RewardData RewardData;

@@ -11,6 +11,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/ui/Groups.h"
 #include "engine/scene/ui/ScrollView.h"
+#include "foundation/Basics.h"
 #include "ui/widgets/GrayOut.h"
 
 class ItemIcon : public Engine::Component {

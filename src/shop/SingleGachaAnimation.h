@@ -1,6 +1,7 @@
 #pragma once
 #include "cards/CardImage.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
 
 namespace PrizeShop {
 

@@ -6,6 +6,7 @@
 #include "device/notifications/NotificationManager.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/InputBlocker.h"
 #include "foundation/Utility.h"
 #include "live/log/ReplayManager.h"
 #include "live/stage/LiveRecord.h"

@@ -168,7 +168,7 @@ TEST_F(VersusTest, OthersShowThemselvesWhenTheRoomIsComplete) {
   };
   auto outline = [&] { return room.MemberListDataList()[1]->MemberInfo.CharaImageFileName; };
   EXPECT_THAT(look({me}, false), ElementsAre("わたし YOU!", " RIVAL!", " RIVAL!"));
-  EXPECT_THAT(look({me, other}, false), ElementsAre("わたし YOU", "?\?? ?\??!", " RIVAL"));
+  EXPECT_THAT(look({me, other}, false), ElementsAre("わたし YOU", "?\?? ?\?\?!", " RIVAL"));
   auto before = outline();
   for (int i = 0; i < 5; ++i) EXPECT_THAT(look({me, other}, false), ElementsAre("わたし YOU", "??? ???", " RIVAL"));
   EXPECT_EQ(outline(), before);

@@ -4,6 +4,7 @@
 #include "cards/CardTypeIcon.h"
 #include "device/characters/StandingIdol.h"
 #include "engine/anim/ParticleSystem.h"
+#include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 
 // A number that rises and fades.

@@ -1,6 +1,7 @@
 #pragma once
 // Pictures of the downloads in the place of what a layout has.
 #include "engine/scene/graphics/Image.h"
+#include "foundation/Basics.h"
 
 // An image that gets its picture from a downloaded file.
 class ImageReplacer : public Component {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Groups.h"
+#include "foundation/Basics.h"
 
 // How many are new; nothing at 0.
 class NotifyIcon : public Component {

@@ -1,5 +1,6 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Pointer.h"
+#include "foundation/Basics.h"
 
 // Takes touches without being seen.
 class RaycastDetector : public Graphic {

@@ -3,6 +3,7 @@
 #include "cards/EventIdolMasters.h"
 #include "events/board/JackMasters.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/SceneRequest.h"
 #include "storage/resources/ResourceManager.h"

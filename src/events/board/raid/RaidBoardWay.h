@@ -5,6 +5,7 @@
 #include "engine/scene/ui/Button.h"
 #include "engine/scene/ui/ScrollView.h"
 #include "events/board/RaidMasters.h"
+#include "foundation/Basics.h"
 #include "foundation/text/MessageID.h"
 #include "net/messages/Raid.h"
 #include "player/RewardIcon.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/anim/Clip.h"
 #include "engine/scene/graphics/Image.h"
+#include "foundation/Basics.h"
 
 namespace Raids {
 

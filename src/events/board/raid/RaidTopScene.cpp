@@ -5,6 +5,7 @@
 #include "events/core/top/EventTopScene.h"
 #include "events/core/top/NextRewardPanel.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"
 #include "net/SceneRequest.h"

@@ -4,6 +4,7 @@
 #include "EpliveEpisodeData.h"
 #include "events/core/top/EventCpGauge.h"
 #include "foundation/SceneBase.h"
+#include "player/RewardIcon.h"
 #include "ui/lists/ScrollList.h"
 
 class EpliveEpisodeListNode : public ScrollListNodeBase {

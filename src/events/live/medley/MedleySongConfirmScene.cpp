@@ -4,6 +4,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "live/stage/LiveChoice.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
