@@ -25,6 +25,7 @@ namespace {
 constexpr size_t mostConnections = 200, mostChatGuests = 100, mostUploads = 4;
 constexpr size_t longestForm = 1 << 20, longestUpload = 17 << 20;
 constexpr size_t mostUnheard = 100;               // messages of the chat that a guest does not take
+constexpr int chatBuffer = 8 * 1024;              // bytes on their way to one: it shows soon who does not listen
 constexpr seconds patience(60);
 constexpr size_t slowest = 20'000;                // bytes a second
 
@@ -39,7 +40,10 @@ public:
   ~ChatGuest() { chat.Leave(number); }
 
   void Start(const http::request<http::string_body>& request) {
-    beast::get_lowest_layer(socket).expires_never();           // the chat has times of its own
+    auto& stream = beast::get_lowest_layer(socket);
+    stream.expires_never();                      // the chat has times of its own
+    error_code ignored;
+    stream.socket().set_option(asio::socket_base::send_buffer_size(chatBuffer), ignored);
     socket.set_option(beast::websocket::stream_base::timeout::suggested(beast::role_type::server));
     socket.read_message_max(64 * 1024);
     socket.async_accept(request, [self = shared_from_this()](error_code error) {
