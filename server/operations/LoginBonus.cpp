@@ -46,11 +46,11 @@ static void GiveLoginBonuses(Call& call, const HomePlan& plan, int64_t visit, Re
 }
 
 void GreetOnNewDay(Call& call, const HomePlan& plan, ResHome& answer) {
+  DeliverOrders(call);                           // also on a day that has been, after the clock was wrong
   auto& deeds = call.State<Deeds>();
   auto today = DayOf(call.Now()), before = deeds.lastDay;
   if (!BeginDay(today, deeds.lastDay, deeds.daysBefore) || before > today) return;     // later only while the clock was wrong
   GiveLoginBonuses(call, plan, ++deeds.days, answer);
-  DeliverOrders(call);
   EndRounds(call);
 }
 

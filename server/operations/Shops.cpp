@@ -363,10 +363,16 @@ void Server::DeliverOrders(Call& call) {
   auto& deliveries = call.State<Orders>().deliveries;
   auto today = DayOf(call.Now());
   for (auto& sale : TableOf<CoinSale>())
-    if (auto found = deliveries.find(sale.product); found != deliveries.end())
-      for (auto& [next, end] = found->second; next < end && next <= today; ++next)
+    if (auto found = deliveries.find(sale.product); found != deliveries.end()) {
+      auto& [next, end] = found->second;
+      if (next > today + 1) {                    // the clock was ahead: what is still to come begins today
+        end -= next - today;
+        next = today;
+      }
+      for (; next < end && next <= today; ++next)
         for (auto& thing : sale.daily)
           SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.Article().name));
+    }
 }
 
 std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {

@@ -509,18 +509,39 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_EQ(store.ownCoin->paid, 320);
   EXPECT_TRUE(store.saleBoxList.at(0).canBuy);
 
-  auto presents = [&] { return std::ssize(State<Server::Presents>().box); };
+  // Seven days' lemonade, also when the clock was a year ahead on the day of the purchase, or on one after it.
+  auto lemonade = [&] {
+    int64_t count = 0;
+    for (auto& present : State<Server::Presents>().box)
+      if (present.message.starts_with("レモネード便") && present.presentType == static_cast<int64_t>(RewardType::Item))
+        count += present.presentNum;
+    return count;
+  };
+  auto homeIn = [&](int days) {
+    time += days * 86400;
+    Ask<ResHome>();
+    return lemonade();
+  };
+  auto canBuy = [&] { return Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy; };
+  auto buy = [&](const char* order) { Ask<ResVerifyReceiptResult>(hand(order, store.saleBoxList[0].productId)); };
   Ask<ResHome>();
-  auto before = presents();
-  Ask<ResVerifyReceiptResult>(hand("e", store.saleBoxList[0].productId));
-  EXPECT_EQ(presents(), before + 2);
-  EXPECT_FALSE(Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy);
-  time += 3 * 86400;
-  Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 8);
-  time += 30 * 86400;
-  Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 14);
+  buy("e");
+  EXPECT_EQ(lemonade(), 1);
+  EXPECT_FALSE(canBuy());
+  EXPECT_EQ(homeIn(3), 4);
+  EXPECT_EQ(homeIn(30), 7);
+  EXPECT_EQ(homeIn(365), 7);
+  buy("f");
+  EXPECT_EQ(homeIn(-365), 9);
+  EXPECT_EQ(homeIn(4), 13);
+  EXPECT_FALSE(canBuy());
+  EXPECT_EQ(homeIn(1), 14);
+  EXPECT_EQ(homeIn(1), 14);
+  EXPECT_TRUE(canBuy());
+  buy("g");
+  EXPECT_EQ(homeIn(365), 21);
+  EXPECT_EQ(homeIn(-365), 21);
+  EXPECT_TRUE(canBuy());
 }
 
 TEST_F(ShopTest, PrizesDressesAndOrnaments) {
