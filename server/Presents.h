@@ -34,7 +34,7 @@ int64_t RoomFor(Call& call, RewardType type, int64_t id);
 bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains, const std::string& message);
 // For answers that cannot tell of the present box: refuses when the player has no room.
 void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
-// What was bought for several days: today's part.
+// What was bought for several days: today's part, together with those of the days on which she was away.
 void DeliverOrders(Call& call);
 
 // To the parties of the idols whose birthdays come next. What is only said there has these types.

@@ -369,9 +369,11 @@ void Server::DeliverOrders(Call& call) {
         end -= next - today;
         next = today;
       }
-      for (; next < end && next <= today; ++next)
-        for (auto& thing : sale.daily)
-          SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.Article().name));
+      auto days = std::min(today + 1, end) - next;
+      if (days <= 0) continue;
+      next += days;
+      for (auto& thing : sale.daily)
+        SendPresent(call, thing.type, thing.id, thing.count * days, fmt::format("{}のお届けです。", sale.Article().name));
     }
 }
 

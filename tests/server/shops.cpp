@@ -509,13 +509,15 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_EQ(store.ownCoin->paid, 320);
   EXPECT_TRUE(store.saleBoxList.at(0).canBuy);
 
-  // Seven days' lemonade, also when the clock was a year ahead on the day of the purchase, or on one after it.
+  // Seven days' lemonade, that of missed days in one present. So it is when the clock was a year ahead on the day of the
+  // purchase, or on one after it.
+  using Presents = std::pair<int, int64_t>;     // how many, and how much in all
   auto lemonade = [&] {
-    int64_t count = 0;
+    Presents sum;
     for (auto& present : State<Server::Presents>().box)
       if (present.message.starts_with("レモネード便") && present.presentType == static_cast<int64_t>(RewardType::Item))
-        count += present.presentNum;
-    return count;
+        sum = {sum.first + 1, sum.second + present.presentNum};
+    return sum;
   };
   auto homeIn = [&](int days) {
     time += days * 86400;
@@ -526,21 +528,21 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   auto buy = [&](const char* order) { Ask<ResVerifyReceiptResult>(hand(order, store.saleBoxList[0].productId)); };
   Ask<ResHome>();
   buy("e");
-  EXPECT_EQ(lemonade(), 1);
+  EXPECT_EQ(lemonade(), Presents(1, 1));
   EXPECT_FALSE(canBuy());
-  EXPECT_EQ(homeIn(3), 4);
-  EXPECT_EQ(homeIn(30), 7);
-  EXPECT_EQ(homeIn(365), 7);
+  EXPECT_EQ(homeIn(3), Presents(2, 4));
+  EXPECT_EQ(homeIn(30), Presents(3, 7));
+  EXPECT_EQ(homeIn(365), Presents(3, 7));
   buy("f");
-  EXPECT_EQ(homeIn(-365), 9);
-  EXPECT_EQ(homeIn(4), 13);
+  EXPECT_EQ(homeIn(-365), Presents(5, 9));
+  EXPECT_EQ(homeIn(4), Presents(6, 13));
   EXPECT_FALSE(canBuy());
-  EXPECT_EQ(homeIn(1), 14);
-  EXPECT_EQ(homeIn(1), 14);
+  EXPECT_EQ(homeIn(1), Presents(7, 14));
+  EXPECT_EQ(homeIn(1), Presents(7, 14));
   EXPECT_TRUE(canBuy());
   buy("g");
-  EXPECT_EQ(homeIn(365), 21);
-  EXPECT_EQ(homeIn(-365), 21);
+  EXPECT_EQ(homeIn(365), Presents(9, 21));
+  EXPECT_EQ(homeIn(-365), Presents(9, 21));
   EXPECT_TRUE(canBuy());
 }
 
