@@ -58,6 +58,7 @@ std::string ChatAddress(const Call& call) {
 }
 
 std::vector<const Mate*> Room::Present(Call& call) {
+  openedAt = std::min(openedAt, call.Now());     // the clock may be set back
   std::vector<const Mate*> present;
   for (auto& mate : mates)
     if (!mate.IsComputers() && call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
@@ -98,6 +99,7 @@ void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category)
 int64_t Room::ReadyCount(int64_t now) const { return readyAt ? 1 + std::clamp<int64_t>((now - readyAt) * 2, 0, std::ssize(mates)) : 0; }
 
 bool Room::Starts(int64_t now) {
+  if (!beginsAt) readyAt = std::min(readyAt, now);
   if (!beginsAt && readyAt && ReadyCount(now) > std::ssize(mates)) beginsAt = now + 3;
   return beginsAt;
 }
@@ -126,7 +128,11 @@ bool Room::IsCutOff(const ReqLiveResult& told) const {
   return beginsAt && !isFinished && told.result != static_cast<int64_t>(LiveResultType::Stop);
 }
 
-float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(now - beginsAt - countIn) : -1; }
+// After a clock that was set back the others have played to the end.
+float Room::SongTime(int64_t now) const {
+  if (!beginsAt) return -1;
+  return now < readyAt ? std::numeric_limits<float>::max() : static_cast<float>(now - beginsAt - countIn);
+}
 
 static const LiveMusicMaster* SongOf(const Room& room) { return LiveMusicMaster::GetByPK(room.musicId); }
 

@@ -107,6 +107,21 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(Refused<ResCoopLiveMember>(), RoomIsClosed);
 }
 
+// Neither those who gather, nor those who get ready, nor those who sing wait for a clock that was set back.
+TEST_F(RoomTest, AClockThatIsSetBackHoldsNobodyUp) {
+  auto setBack = [this] { time -= 7200; };
+  Ask<ResCoopLiveJoin>({.cpConsumeRate = 1});
+  setBack();
+  Poll<ResCoopLiveMember>();
+  auto play = Ask<ResCoopLiveStart>({.chartId = 1210}).playId;
+  setBack();
+  Poll<ResCoopLiveWait>();
+  setBack();
+  auto results = Poll<ResCoopLiveFinish>(Result(play)).memberList;
+  EXPECT_EQ(results.size(), 8u);
+  for (auto& one : results) EXPECT_GT(one.score, 0);
+}
+
 // Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
 TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
   constexpr int64_t together = 1210, against = 1213;               // charts
