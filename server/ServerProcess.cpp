@@ -13,6 +13,8 @@ namespace Server {
 
 using namespace Engine;
 
+static constexpr int pause = 5;                 // seconds between tries to start it again
+
 ServerProcess::ServerProcess(std::string program, std::string players, std::string faults)
   : program(std::move(program)), players(std::move(players)), faults(std::move(faults)) {
   url = Start("8600");
@@ -51,13 +53,15 @@ void ServerProcess::End() {
 }
 
 void ServerProcess::StartAgainIfEnded() {
-  if (process <= 0 || waitpid(process, nullptr, WNOHANG) != process) return;
+  bool hasEnded = process > 0 && waitpid(process, nullptr, WNOHANG) == process;
+  if (!hasEnded && (process > 0 || Time::Seconds() < nextTry)) return;
   process = 0;
   auto port = url.substr(url.rfind(':') + 1);
   port.pop_back();
   if (Start(port) == url) return LogWarning("the local server had ended and was started again");
-  LogError("the local server has ended and does not start again");
+  if (hasEnded) LogError("the local server has ended and does not start again; it is tried every {} seconds", pause);
   End();
+  nextTry = Time::Seconds() + pause;
 }
 
 }

@@ -22,6 +22,7 @@ private:
 
   std::string program, players, faults, url;
   pid_t process = 0;
+  double nextTry = 0;                            // when it does not start again at once
   Engine::Subscription watch;
 };
 
