@@ -186,7 +186,9 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
   EXPECT_THAT(*resumed->Evaluations, ElementsAre(100, 0, 0, 0, 1));
   EXPECT_NEAR(resumed->GetStartTime(), 49, 0.05f);
 
-  // Without its unit, or damaged, there is nothing to ask the player.
+  // Without its unit, or damaged, there is nothing to ask the player. The log tells of what was damaged.
+  int warnings = 0;
+  Engine::LogListener listener([&](auto& entry) { warnings += entry.level == Engine::LogLevel::Warning; });
   for (auto spoil : {+[] { Player::Instance().UserUnitList.clear(); },
          +[] { SaveManager::SetString(SaveKey::liveStageStatus, "{\"FormatVersion\":5,"); }}) {
     Player::Instance().UserUnitList = {choice.Unit};
@@ -195,6 +197,7 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
     EXPECT_FALSE(LiveStagePlayStatus::LoadInterrupted());
     EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));
   }
+  EXPECT_EQ(warnings, 1);
 }
 
 // Wherever a live is cut, every note is judged once: also those that were hit before their time, or not yet after it.

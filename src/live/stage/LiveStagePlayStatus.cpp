@@ -1,5 +1,6 @@
 #include "LiveStagePlayStatus.h"
 #include "LiveStageBehavior.h"
+#include "engine/core/Log.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/Hooks.h"
 #include "foundation/Utility.h"
@@ -39,16 +40,14 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted(const 
   auto text = SaveManager::GetString(SaveKey::liveStageStatus, "");
   if (text.empty()) return nullptr;
   auto status = std::make_shared<LiveStagePlayStatus>();
-  try {
-    auto read = Engine::Json::Parse<LiveStagePlayStatus>(text);
-    if (read) *status = std::move(*read);
-  } catch (const Engine::JsonError&) {}
+  if (auto read = Engine::Json::ParseIfFits<LiveStagePlayStatus>(text)) *status = std::move(*read);
   bool isMedley = status->Situation == LiveSituation::Medlive;
   bool hasUnit = isMedley ? status->UserMedleyUnit() != nullptr : status->UserUnit() != nullptr;
   bool isReadable = status->FormatVersion == CurrentFormatVersion && status->Chart;
   if (!isReadable || !hasUnit) {
     Delete();
     if (isReadable) onUnitGone();
+    else Engine::LogWarning("an interrupted live is forgotten: it cannot be read, or is of another version ({})", status->FormatVersion);
     return nullptr;
   }
   status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
