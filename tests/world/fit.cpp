@@ -5,12 +5,14 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
+#include <functional>
 #include <mutex>
 #include <regex>
 #include <thread>
 
 #include "world/cast/Cast.h"
 #include "world/form/ClothesKit.h"
+#include "world/stage/Poses.h"
 
 using namespace World;
 using namespace World::Art;
@@ -31,12 +33,20 @@ std::vector<std::pair<std::string, std::pair<Look, Pose>>> worn(const Cast& cast
   return all;
 }
 
+void eachAtOnce(size_t count, const std::function<void(size_t)>& look) {
+  std::atomic<size_t> next = 0;
+  std::vector<std::jthread> threads;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
+    threads.emplace_back([&] {
+      for (size_t k; (k = next++) < count;) look(k);
+    });
+}
+
 }
 
 TEST(Clothes, CoverHerHoweverSheMoves) {
   Cast cast = LoadCast("world/cast");
   auto all = worn(cast);
-  std::atomic<size_t> next = 0;
   std::mutex mutex;
   auto look = [&](const std::string& name, const Look& look, Pose pose, std::string_view stance, bool isSmall) {
     pose.small = isSmall;
@@ -52,21 +62,42 @@ TEST(Clothes, CoverHerHoweverSheMoves) {
       EXPECT_LE(bare, 8) << name << ", " << stance << (isSmall ? ", little" : "") << ", seen from " << turn << " " << nod;
     }
   };
-  std::vector<std::jthread> threads;
-  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
-    threads.emplace_back([&] {
-      for (size_t k; (k = next++) < all.size();) {
-        auto [name, who] = all[k];
-        auto& stances = Engine::EnumOf<Stance>().Items();
-        // Each in another sixteenth of all ways to stand, and everybody in those that lift a skirt.
-        for (size_t s = 0; s < stances.size(); s++) {
-          auto stance = who.second.stance = static_cast<Stance>(stances[s].value);
-          bool isWild = stance == Stance::Jump || stance == Stance::Run || stance == Stance::Twirl || stance == Stance::Cheer;
-          if (s % 16 == k % 16 || isWild)
-            for (bool isSmall : {false, true}) look(name, who.first, who.second, stances[s].name, isSmall);
-        }
-      }
-    });
+  eachAtOnce(all.size(), [&](size_t k) {
+    auto [name, who] = all[k];
+    auto& stances = Engine::EnumOf<Stance>().Items();
+    // Each in another sixteenth of all ways to stand, and everybody in those that lift a skirt.
+    for (size_t s = 0; s < stances.size(); s++) {
+      auto stance = who.second.stance = static_cast<Stance>(stances[s].value);
+      bool isWild = stance == Stance::Jump || stance == Stance::Run || stance == Stance::Twirl || stance == Stance::Cheer;
+      if (s % 16 == k % 16 || isWild)
+        for (bool isSmall : {false, true}) look(name, who.first, who.second, stances[s].name, isSmall);
+    }
+  });
+}
+
+// Whoever squats or lifts a knee towards the viewer parts her skirt, however long it is.
+TEST(Clothes, CoverTheLittleDancersInEveryPose) {
+  Cast cast = LoadCast("world/cast");
+  auto all = worn(cast);
+  std::erase_if(all, [](auto& one) { return one.second.second.outfit != Outfit::Stage; });
+  for (auto& pose : Stage::StagePoses()) {
+    auto stands = Stage::BonesOf(pose);
+    for (auto& leg : stands.legs) EXPECT_GT(Form::Dot(Form::Unit(leg.knee - leg.hip), stands.hips.down), 0.7f) << pose.name;
+  }
+  std::mutex mutex;
+  eachAtOnce(all.size(), [&](size_t k) {
+    auto& [name, who] = all[k];
+    auto worn = Stage::PuppetPose();
+    worn.dress = who.second.dress;
+    for (auto& pose : Stage::StagePoses()) {
+      Form::Person person{.bones = Stage::BonesOf(pose, who.first)};
+      Form::AddSkin(person.skin, who.first, worn, person.bones);
+      Form::AddClothes(person.clothes, who.first, worn, person.bones);
+      int bare = Form::CountBare(person.All(), {.target = {0, 300, 0}, .center = {110, 110}, .scale = 0.3f}, 220, 220);
+      std::lock_guard lock(mutex);
+      EXPECT_LE(bare, 5) << name << ", " << pose.name;
+    }
+  });
 }
 
 TEST(Clothes, HideTheShortsBelowAShortSkirtWhenSheRuns) {

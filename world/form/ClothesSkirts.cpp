@@ -225,10 +225,13 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Shorts: {
-      AddLegs(d, 0.26f, 3, 9, c.middle, c.trim);
+      // Little legs stand wide apart: there the shorts reach to the knee, and the skirt before them nearly closes.
+      bool isSmall = d.bones.isSmall;
+      float open = isSmall ? 9 : 40, front = isSmall ? 364 : 330;
+      AddLegs(d, isSmall ? 0.38f : 0.26f, 3, 9, c.middle, c.trim);
       Bell bell{.hem = 430, .flare = d.pose.dress ? 104.f : 130.f, .curve = 0.8f};             // below the train
-      Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
-      Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);
+      Add(bell, {.to = front, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = open, .slant = 110}, Under, true);
+      Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = open * 0.9f, .slant = 100}, Over, true);
       break;
     }
     case Bottom::Trousers: {
@@ -247,13 +250,15 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
   // Painted from the front of the leg over her side and back again; the upper third reaches from the waist to the fork.
   auto print = Printed(fmt::format("trousers {} {} ", end, d.bones.isSmall) + NameOf({color, trim}), 120, 180, 2, [&](Canvas& p) {
     p.FillAll(color);
-    p.Fill(Art::Box(95.4f, 0, 1.2f, 60), LineOn(color));
-    p.Stroke(Art::Curve({{101, 0}, {101, 36}, {96, 48}}), 0.9f, LineOn(color).WithAlpha(0.6f));
+    if (!d.bones.isSmall) {
+      p.Fill(Art::Box(95.4f, 0, 1.2f, 60), LineOn(color));
+      p.Stroke(Art::Curve({{101, 0}, {101, 36}, {96, 48}}), 0.9f, LineOn(color).WithAlpha(0.6f));
+    }
     p.Stroke(Art::Curve({{5, 7}, {10, 20}, {28, 27}}), 1.8f, trim);
     p.Fill(Art::Box(28.8f, 0, 2.4f, 180), trim);
     p.Stroke(Art::Box(52, 18, 14, 17, 2), 1.1f, LineOn(color).WithAlpha(0.7f));
     p.Fill(Art::Box(0, 0, 120, 6), Tone(color, -0.14f));
-    PaintLegFolds(p, color, 60 + 120 * (0.5f - thigh) / (end - thigh));
+    if (!d.bones.isSmall) PaintLegFolds(p, color, 60 + 120 * (0.5f - thigh) / (end - thigh));
     if (end > 0.5f && !d.bones.isSmall) p.Fill(Art::Box(0, 62, 1.2f, 118), Tone(color, 0.3f));           // pressed
   });
   // Nothing shows where both halves meet.

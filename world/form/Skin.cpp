@@ -47,8 +47,8 @@ Mesh kneadOnce(const Arms& arms, float thin, bool isCovered, bool isSmall) {
   return kept[key] = mesh;
 }
 
-// From here on her skin belongs under clothes: below the pit of the neck, and down to this share of her legs.
-constexpr float neckline = 50, thigh = 0.2f, littleThigh = 0.16f;
+// From here on her skin belongs under clothes: below the pit of the neck, and down to this share of her legs; of dancers further.
+constexpr float neckline = 50, thigh = 0.2f, littleThigh = 0.16f, dancersThigh = 0.25f;
 
 Mesh shoulders(const Bones& bones, bool isCovered) {
   Arms arms;
@@ -167,7 +167,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     }
     limb = Sheet(18, 36 / coarse, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true);
     Sleek(limb, 18, 36 / coarse, 4 / coarse);
-    for (auto& point : limb.points) point.tone = point.paint.y < (bones.isSmall ? Skin::littleThigh : Skin::thigh);
+    float clothed = !bones.isSmall ? Skin::thigh : bones.reach > 0 ? Skin::dancersThigh : Skin::littleThigh;
+    for (auto& point : limb.points) point.tone = point.paint.y < clothed;
     addLimb(limb);
   }
   if (!bones.isSmall) {

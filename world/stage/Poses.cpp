@@ -12,13 +12,12 @@ const std::vector<StagePose>& StagePoses() {
     };
     constexpr Row rows[]{{"rest", "down", "hip", "right", -10, 0, -0.6f, "rest"}, {"ready", "fist", "fist", "wide", 0, 4, 0, "ready"},
       {"sky", "hip", "point", "right", -14, -4, -2.1f, "ready"}, {"both", "high", "high", "wide", 0, -4, 0, "ready"},
-      {"jump", "high", "high", "air", 8, -4, 2.1f, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 1.5f, "ready"},
+      {"jump", "high", "high", "hop", 8, -4, 2.1f, "ready"}, {"punch", "hip", "punch", "lungeR", -16, -3, 1.5f, "ready"},
       {"peace", "hip", "peace", "left", -16, 0, -2.1f, "ready"}, {"wave", "low", "wave", "kickL", -10, 0, 2.7f, "ready"},
       {"clap", "clap", "clap", "right", 8, 2, 1.2f, "ready"}, {"heart", "heart", "heart", "left", 0, 3, -1.8f, "ready"},
       {"spread", "low", "high", "lungeL", 16, -2, 2.4f, "ready"}, {"kick", "side", "up", "kickR", 10, -2, -2.4f, "ready"},
-      {"run", "fist", "swing", "kneeR", 16, 3, 1.5f, "ready"}, {"song", "side", "heart", "right", 14, -2, -1.8f, "ready"},
-      {"lean", "hip", "side", "leanR", -10, 0, 3.9f, "ready"}, {"squat", "cheek", "peace", "squat", 0, 0, 0, "ready"},
-      {"kneel", "hip", "high", "kneel", -8, -3, 1.2f, "ready"}, {"star", "low", "up", "kneeL", -8, -4, 1.8f, "ready"}};
+      {"run", "fist", "swing", "trotR", 16, 3, 1.5f, "ready"}, {"song", "side", "heart", "right", 14, -2, -1.8f, "ready"},
+      {"lean", "hip", "side", "leanR", -10, 0, 3.9f, "ready"}, {"star", "low", "up", "sideL", -8, -4, 1.8f, "ready"}};
     std::vector<StagePose> all;
     for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via, row.lean});
     return all;
@@ -48,13 +47,6 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   auto stands = PuppetPose();
   stands.reach = longer;
   auto posture = pose.posture;
-  // No knee comes through a long skirt.
-  static constexpr std::pair<std::string_view, std::string_view> steps[]{{"kneel", "squat"}, {"star", "peace"}, {"run", "kick"}};
-  for (auto& [name, other] : steps) {
-    if (look.bottom != Art::Bottom::Long || name != pose.name) continue;
-    auto& feet = StagePoseOf(other).posture;
-    posture.leftFoot = feet.leftFoot, posture.rightFoot = feet.rightFoot, posture.sway = feet.sway;
-  }
   for (auto* arm : {&posture.left, &posture.right}) {
     // What is done before the chest must not cover the mouth.
     if (arm->on == Form::Reach::On::Chest && arm->at.y >= 0 && arm->at.x < 60) arm->at.y = std::max(arm->at.y, 128.f);
