@@ -23,7 +23,7 @@ namespace {
 
 // Plenty for the game, and too little for a stranger to do harm with.
 constexpr size_t mostConnections = 200, mostChatGuests = 100, mostUploads = 4;
-constexpr size_t longestForm = 1 << 20, longestUpload = 17 << 20;
+constexpr size_t longestForm = 1 << 20, longestUpload = 2 << 20;
 constexpr size_t mostUnheard = 100;               // messages of the chat that a guest does not take
 constexpr int chatBuffer = 8 * 1024;              // bytes on their way to one: it shows soon who does not listen
 constexpr seconds patience(60);

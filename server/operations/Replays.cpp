@@ -11,7 +11,8 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr size_t most = 10;               // of one player; the oldest make room, but never the favourite
+static constexpr size_t most = 10;               // of one player
+static constexpr size_t mostText = 4 << 20;      // of them all: whatever she does, they are written with it
 
 struct SentReplay {
   RECORD(SentReplay, Engine::NoBase)
@@ -58,6 +59,20 @@ OPERATION(ResReplayFavorite) {
   answer.userStatus = SetFavorite(call, asked.startTime);
 }
 
+// The oldest go, but never the favourite.
+static void MakeRoom(std::vector<SentReplay>& list, int64_t favourite, size_t size) {
+  auto isFull = [&] {
+    auto sum = size;
+    for (auto& one : list) sum += one.file.size();
+    return list.size() >= most || sum > mostText;
+  };
+  while (isFull()) {
+    auto oldest = std::ranges::find_if(list, [&](auto& one) { return one.about.startTime != favourite; });
+    if (oldest == list.end()) return;
+    list.erase(oldest);
+  }
+}
+
 OPERATION(ResReplayUpload) {
   auto& file = call.request.file;
   auto body = file.size() <= OvoSystem::Resource::ReplayFiles::largestFile ? ReplayManager::StripHeader(file) : std::nullopt;
@@ -65,11 +80,9 @@ OPERATION(ResReplayUpload) {
   if (!about || about->startTime != asked.startTime || about->playId != asked.playId) throw Refusal{ReplayIsDamaged};
   auto& sent = call.State<SentReplays>();
   if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
-  if (sent.list.size() >= most) {
-    auto favourite = call.State<UserStatus>().favoriteReplayStartTime;
-    sent.list.erase(std::ranges::find_if(sent.list, [&](auto& one) { return one.about.startTime != favourite; }));
-  }
-  sent.list.push_back({*about, Engine::ToBase64(file)});
+  auto text = Engine::ToBase64(file);
+  MakeRoom(sent.list, call.State<UserStatus>().favoriteReplayStartTime, text.size());
+  sent.list.push_back({*about, std::move(text)});
   if (asked.isFavorite) answer.userStatus = SetFavorite(call, about->startTime);
 }
 

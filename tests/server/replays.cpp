@@ -1,5 +1,6 @@
 // Replays at the server: sent, shown to others, taken back.
 #include "tests/support/AtServer.h"
+#include "engine/crypt/Cipher.h"
 #include "engine/files/Files.h"
 #include "net/messages/Friend.h"
 #include "net/messages/Replay.h"
@@ -11,7 +12,7 @@ using namespace NetworkModel;
 
 struct ReplaysAtServer : AtServer {
   // The head of a body is enough for the server.
-  static Engine::Bytes FileOf(int64_t startTime, int64_t playId) {
+  static Engine::Bytes FileOf(int64_t startTime, int64_t playId, size_t touches = 0) {
     Engine::ByteWriter body;
     body.Write(uint64_t{1} << 63 | 3);
     body.Write(playId);
@@ -21,6 +22,8 @@ struct ReplaysAtServer : AtServer {
     body.Write(startTime);
     body.Write(7);
     body.Write(uint8_t{4});
+    auto rest = Engine::RandomBytes(touches);
+    body.data.insert(body.data.end(), rest.begin(), rest.end());
     Engine::Bytes made(32, 9);
     auto packed = *Orrery::Crypt::Manager::Encrypt(body.data, true, Orrery::Crypt::EncVersion::Ver1);
     made.insert(made.end(), packed.begin(), packed.end());
@@ -82,4 +85,17 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
   file = FileOf(5, 5);
   EXPECT_EQ(Refused<ResReplayUpload>(About(6, 5)), ReplayIsDamaged);       // says something else than it is
   EXPECT_EQ(Refused<ResReplayDownload>({.userId = 999, .startTime = 1000}), ReplayIsGone);
+}
+
+// Large ones take each other's places, so that whatever a player does is written quickly.
+TEST_F(ReplaysAtServer, FewLargeOnesAreKept) {
+  for (int i = 0; i < 8; ++i) {
+    file = FileOf(2000 + i, i, 900'000);
+    Ask<ResReplayUpload>({.playId = i, .startTime = 2000 + i, .isFavorite = i == 0});
+  }
+  std::vector<int64_t> kept;
+  for (auto& one : Ask<ResReplayList>().replayList) kept.push_back(one.startTime);
+  EXPECT_EQ(kept, (std::vector<int64_t>{2000, 2006, 2007}));
+  file = FileOf(3000, 9, 1'100'000);
+  EXPECT_EQ(Refused<ResReplayUpload>(About(3000, 9)), ReplayIsDamaged);
 }

@@ -31,7 +31,7 @@ void MendForNextTime(const std::string& fileName);
 
 // How replays are kept: below the download directory, with a header that is no concern of the reader.
 namespace ReplayFiles {
-inline constexpr uint64_t largestFile = 16 << 20;
+inline constexpr uint64_t largestFile = 1 << 20;                    // three minutes of ten fingers that never rest
 std::string Directory(bool isMe);                                 // "replay/", "replay/others/"
 std::string Name(int64_t startTime, int64_t playId);
 std::optional<Engine::Bytes> StripHeader(Engine::ByteView file);
