@@ -22,8 +22,8 @@ struct Standing {
 std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, int64_t target);            // the best first
 std::vector<int64_t> ResultOf(Call& call, const Event& event, Ranking ranking, const Standing& standing);      // as the rankings show it
 
-// Of a round that is over; told at home for some days.
-void RewardPlaces(Call& call, const Event& event, const EventProgress& last);
+// Of a round that is over; told at home for some days. When she has played on since the last time, what her places bring more.
+void RewardPlaces(Call& call, const Event& event, EventProgress& last);
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> TellResults(Call& call);
 // The number of the list that tells what records bring; none where they bring nothing.
 std::optional<int64_t> RecordRewardsOf(const Event& event);

@@ -4,6 +4,7 @@
 // operations:
 //
 //   static const EventDetails raid(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) { … }});
+#include "Calendar.h"
 #include "State.h"
 #include "events/core/StatusBonus.h"
 #include "live/stage/LiveTypes.h"
@@ -37,6 +38,9 @@ struct EventProgress {
   FIELD(lastVote, int32_t) = 0;  // in the round before
   FIELD(star, int32_t) = 0;  // who leads this one
   FIELD(lastStar, int32_t) = 0;
+  FIELD(isRewarded, bool) = false;  // for its places, as far as it has been played
+  FIELD(rewards, std::vector<NetworkModel::RewardItem>);  // that they have brought
+  FIELD(before, std::vector<EventProgress>);
   // Scores, where the event ranks by ratings; ratings, where it ranks by scores.
   static constexpr int64_t OtherRecord = -1;
   RECORD_END
@@ -81,6 +85,31 @@ struct EventRound {
 };
 EventRound RoundAt(const Event& event, int64_t now);
 inline bool IsOver(const Event& event, int64_t now) { return now >= RoundAt(event, now).end; }
+
+// What is kept of an event belongs to its round `nth`. With a clock that is set ahead or back another one comes, and then this one
+// again: so the last ones stay in `before`.
+template<class Kept> Kept* FindRound(Kept& kept, int32_t nth) {
+  if (kept.nth == nth) return &kept;
+  auto found = std::ranges::find(kept.before, nth, &Kept::nth);
+  return found == kept.before.end() ? nullptr : &*found;
+}
+// True when it begins: all but its number is empty.
+template<class Kept> bool GoToRound(Kept& kept, int32_t nth) {
+  if (kept.nth == nth) return false;
+  auto before = std::exchange(kept.before, {});
+  if (kept.nth) before.push_back(std::exchange(kept, {}));
+  kept.nth = nth;
+  auto known = std::ranges::find(before, nth, &Kept::nth);
+  bool isNew = known == before.end();
+  if (!isNew) {
+    kept = std::move(*known);
+    before.erase(known);
+  }
+  if (before.size() > rememberedPeriods) before.erase(before.begin());
+  kept.before = std::move(before);
+  return isNew;
+}
+
 void NeedOpen(const Call& call, const Event& event);  // refuses what is only for those who play
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);

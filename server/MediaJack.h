@@ -35,6 +35,8 @@ struct MediaJack {
   FIELD(bestStreak, int64_t) = 0;
   FIELD(challenges, std::vector<JackChallenge>);  // one against another player, one against a boss
   FIELD(drinks, Tally);                        // won in battles
+  FIELD(rewarded, Engine::OrderedMap<int64_t, int64_t>);         // points that the sites held in each round have brought
+  FIELD(before, std::vector<MediaJack>);
   RECORD_END
 };
 

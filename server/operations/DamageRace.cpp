@@ -42,6 +42,7 @@ struct DamageRace {
   FIELD(beaten, std::vector<int32_t>);         // rare ones
   FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one; 0: to the others
   FIELD(damageTime, Engine::OrderedMap<int32_t, int64_t>);       // and when
+  FIELD(before, std::vector<DamageRace>);
   RECORD_END
 
   std::optional<int64_t> BestAgainst(int64_t rare) const {       // 0: any
@@ -55,7 +56,7 @@ struct DamageRace {
 static const Event& TheRace() { return EventOf(OpenEventType::Dmgrace); }
 static DamageRace& Now(Call& call) {
   auto& race = call.State<DamageRace>();
-  if (int32_t nth = RoundAt(TheRace(), call.Now()).nth; race.nth != nth) race = {.nth = nth};
+  GoToRound(race, RoundAt(TheRace(), call.Now()).nth);
   return race;
 }
 static const RaceTeam& Next(const DamageRace& race) {

@@ -46,6 +46,7 @@ struct Gala {
   FIELD(peakLives, int32_t) = 0;                // that the next peak lasts
   FIELD(extended, int32_t) = 0;
   FIELD(isGreeted, bool) = false;
+  FIELD(before, std::vector<Gala>);
   RECORD_END
 };
 struct Galas {
@@ -59,7 +60,7 @@ static bool IsGala(OpenEventType event) { return event == OpenEventType::Galaliv
 static Gala& GalaOf(Call& call, OpenEventType event) {
   if (!IsGala(event)) throw Refusal{EventIsNotHeld};
   auto& gala = call.State<Galas>().galas[static_cast<int32_t>(event)];
-  if (auto nth = RoundAt(EventOf(event), call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
+  if (GoToRound(gala, RoundAt(EventOf(event), call.Now()).nth)) gala.peakLives = peakLives;
   return gala;
 }
 

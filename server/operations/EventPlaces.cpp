@@ -55,10 +55,13 @@ static std::string NameOf(Ranking ranking, int64_t song) {
 }
 
 // All that the places of one event bring comes together, and is told at home.
-void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
+void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
   std::string places;
   std::map<Ranking, int64_t> best;
   std::vector<RewardItem> rewards;
+  auto sameIn = [](std::vector<RewardItem>& list, const RewardItem& item) {
+    return std::ranges::find_if(list, [&](auto& one) { return one.rewardType == item.rewardType && one.rewardId == item.rewardId; });
+  };
   auto reward = [&](Ranking ranking, int64_t result, int64_t song = 0) {
     if (result == 0) return;
     auto place = RankAtEnd(event, ranking, last.nth, result, song);
@@ -68,9 +71,7 @@ void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
     places += fmt::format("{}{} {}位", places.empty() ? "" : "、", NameOf(ranking, song), place);
     if (auto& kept = best[ranking]; !kept || place < kept) kept = place;
     for (auto& item : RewardsOf(*found, ranking)) {
-      auto same =
-        std::ranges::find_if(rewards, [&](auto& known) { return known.rewardType == item.rewardType && known.rewardId == item.rewardId; });
-      if (same == rewards.end()) rewards.push_back(item);
+      if (auto same = sameIn(rewards, item); same == rewards.end()) rewards.push_back(item);
       else same->rewardNum += item.rewardNum;
     }
     Bestow(call, TitleFor(event, ranking, place));
@@ -83,7 +84,11 @@ void RewardPlaces(Call& call, const Event& event, const EventProgress& last) {
                                                       : target == 0;
     if (counts) reward(event.records, record.best, target);
   }
-  if (places.empty()) return;
+  auto before = std::exchange(last.rewards, rewards);
+  for (auto& item : before)
+    if (auto same = sameIn(rewards, item); same != rewards.end()) same->rewardNum -= item.rewardNum;
+  std::erase_if(rewards, [](auto& item) { return item.rewardNum <= 0; });
+  if (rewards.empty()) return;
   for (auto& item : rewards)
     SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
       fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));

@@ -48,16 +48,27 @@ static std::map<OpenEventType, EventDetails::Parts>& Details() {
 EventDetails::EventDetails(OpenEventType type, Parts parts) { Details()[type] = std::move(parts); }
 const EventDetails::Parts& EventDetails::Of(const Event& event) { return Details()[event.type]; }
 
+static void Begin(Call& call, const Event& event, EventProgress& progress) {
+  progress.stamina = event.stamina;
+  if (auto last = FindRound(progress, progress.nth - 1)) {
+    progress.lastVote = last->vote;
+    progress.lastStar = last->star;
+  }
+  int64_t title = 10300 + event.Id();
+  if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
+    progress.titleInBox = title;
+}
+
 EventProgress& ProgressIn(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
   if (int32_t nth = RoundAt(event, call.Now()).nth; progress.nth != nth) {
-    GiveOwedPoints(call, event, progress);
-    RewardPlaces(call, event, progress);
-    bool wasHere = progress.nth == nth - 1;
-    progress = {.nth = nth, .stamina = event.stamina, .lastVote = wasHere ? progress.vote : 0, .lastStar = wasHere ? progress.star : 0};
-    int64_t title = 10300 + event.Id();
-    if (HonorMaster::GetByPK(title) && !std::ranges::count(call.State<Items>().honors, title, &HonorInfoNetworkModel::honorId))
-      progress.titleInBox = title;
+    if (GoToRound(progress, nth)) Begin(call, event, progress);
+    progress.isRewarded = false;
+    for (auto& last : progress.before) {
+      if (last.nth > nth || std::exchange(last.isRewarded, true)) continue;
+      GiveOwedPoints(call, event, last);
+      RewardPlaces(call, event, last);
+    }
   }
   if (progress.stamina >= event.stamina || progress.staminaTime > call.Now()) progress.staminaTime = call.Now();
   else {

@@ -83,20 +83,18 @@ static int64_t SitesOf(const MediaJack& jack, int64_t team, int64_t round, int64
 
 static constexpr int64_t lastPeriod = day / periodTime + 1;
 
-// What the player's team holds then is worth points, if she has fought for it.
-static int64_t RewardOfRound(const MediaJack& jack) {
+// What the player's team holds then is worth points, if she has fought for it. With a clock that is set back a round ends again.
+static int64_t TakeRewardOfRound(MediaJack& jack) {
   auto team = TeamOf(jack);
   if (!team || !std::ranges::count(jack.deeds, jack.round, &JackDeed::round)) return 0;
-  return SitesOf(jack, team, jack.round, lastPeriod) * roundPoints;
+  auto points = SitesOf(jack, team, jack.round, lastPeriod) * roundPoints;
+  return points - std::exchange(jack.rewarded[jack.round], points);
 }
 
 static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
   auto& jack = call.State<MediaJack>();
-  if (int32_t nth = RoundAt(TheJack(), call.Now()).nth; jack.nth != nth) {
-    ProgressIn(call, TheJack());  // brings what is owed of the last event
-    jack = {.nth = nth, .round = At(call.Now()).round};
-  }
   auto round = At(call.Now()).round;
+  if (GoToRound(jack, RoundAt(TheJack(), call.Now()).nth)) jack.round = round;
   if (!news || jack.round == round) return jack;
   if (TeamOf(jack)) {
     auto& shown = news->roundEndAnimation.emplace();
@@ -105,7 +103,7 @@ static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
       shown.teamInfoList.push_back({.teamId = team.TeamId,
         .prevScore = SitesOf(jack, team.TeamId, jack.round, 1),
         .nowScore = SitesOf(jack, team.TeamId, jack.round, lastPeriod)});
-    if (auto points = RewardOfRound(jack)) {
+    if (auto points = TakeRewardOfRound(jack)) {
       EventInfo info;
       Acquisition gains;
       GivePoints(call, TheJack(), {points, 0, 0, false}, info, gains);
@@ -142,8 +140,8 @@ static const EventDetails details(OpenEventType::Jack,
       },
     .owed =
       [](Call& call, int32_t nth) {
-        auto& jack = call.State<MediaJack>();
-        return jack.nth == nth ? RewardOfRound(jack) : 0;
+        auto jack = FindRound(call.State<MediaJack>(), nth);
+        return jack ? TakeRewardOfRound(*jack) : 0;
       }});
 
 std::optional<ForcePopupInfoNetworkModel> AnnounceResults(Call& call) {

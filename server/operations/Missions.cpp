@@ -26,10 +26,18 @@ ENUMERATION(Measure, int32_t, Lives = 1, Level, Cards, Draws, Purchases, Letters
 constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
   Measure::UnitChanges, Measure::Presents, Measure::EventPoints, Measure::LivesTogether};            // that a day can begin anew
 
+using Values = Engine::OrderedMap<int32_t, int64_t>;
+struct MissionWeek {
+  RECORD(MissionWeek, Engine::NoBase)
+  FIELD(onMonday, Values);
+  FIELD(weekly, std::vector<std::string>);
+  RECORD_END
+};
 struct Missions {
   RECORD(Missions, Engine::NoBase)
-  using Values = Engine::OrderedMap<int32_t, int64_t>;
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
+  using Weeks = Engine::OrderedMap<int64_t, MissionWeek>;
+  using Periods = Engine::OrderedMap<int64_t, Values>;
   FIELD(day, int64_t) = 0;
   FIELD(daysBefore, std::vector<int64_t>);
   FIELD(atDawn, Values);                        // what stood there when it began
@@ -38,6 +46,9 @@ struct Missions {
   FIELD(campaign, std::vector<std::string>);    // "menu_group_mission" of those that have been taken
   FIELD(weekly, std::vector<std::string>);      // the same of this week's
   FIELD(week, int64_t) = 0;                     // its Monday
+  FIELD(dawnsBefore, Periods);                  // by their first days: a clock that is set right brings them again
+  FIELD(weeksBefore, Weeks);
+  FIELD(monthsBefore, Periods);                 // the items that have gone with them
   RECORD_END
 };
 
@@ -130,28 +141,54 @@ bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
 
 }
 
-// They are good until the end of the month.
-static void LoseExpiredItems(Call& call) {
+// Puts away what belongs to the last period, and goes on with that of this one when it has been already. True when it begins.
+template<class T> static bool Turn(Engine::OrderedMap<int64_t, T>& before, int64_t last, int64_t now, T& current) {
+  if (last == now) return false;
+  before[last] = std::exchange(current, {});
+  auto known = before.find(now);
+  bool isNew = known == before.end();
+  if (!isNew) {
+    current = std::move(known->second);
+    before.erase(now);
+  }
+  if (before.size() > rememberedPeriods) before.erase(before.begin()->first);
+  return isNew;
+}
+
+// Some items are good until the end of the month.
+static void TurnMonth(Call& call, Missions& missions, int64_t last) {
+  Values expiring;
   for (auto& item : call.State<Items>().items)
-    if (auto row = ItemMaster::GetByPK(item.itemId); row && row->ExpirationFlg) item.itemNum = 0;
+    if (auto row = ItemMaster::GetByPK(item.itemId); row && row->ExpirationFlg && item.itemNum)
+      expiring[static_cast<int32_t>(item.itemId)] = std::exchange(item.itemNum, 0);
+  Turn(missions.monthsBefore, BeginOf(Period::Month, last), BeginOf(Period::Month, call.Now()), expiring);
+  for (auto& [id, count] : expiring) call.State<Items>().Change(id, count);
+}
+
+static Values CountsOf(Call& call) {
+  Values counts;
+  for (auto what : counted) counts[static_cast<int32_t>(what)] = Value(call, what);
+  return counts;
+}
+static void TurnWeek(Call& call, Missions& missions, int64_t last) {
+  auto lastMonday = BeginOf(Period::Week, last), monday = BeginOf(Period::Week, call.Now());
+  if (std::exchange(missions.week, monday) != lastMonday) missions.weekly.clear();
+  MissionWeek week{missions.onMonday, missions.weekly};
+  if (Turn(missions.weeksBefore, lastMonday, monday, week)) week.onMonday = CountsOf(call);
+  missions.onMonday = std::move(week.onMonday);
+  missions.weekly = std::move(week.weekly);
 }
 
 void TurnCalendar(Call& call) {
   auto& missions = call.State<Missions>();
   auto today = DayOf(call.Now()), before = missions.day;
   if (today == before) return;
-  if (!BeginDay(today, missions.day, missions.daysBefore)) {
+  auto last = before ? StartOfDay(before) : call.Now();
+  TurnMonth(call, missions, last);
+  TurnWeek(call, missions, last);
+  if (Turn(missions.dawnsBefore, DayOf(last), today, missions.atDawn)) missions.atDawn = CountsOf(call);
+  if (!BeginDay(today, missions.day, missions.daysBefore))
     call.State<UserStatus>().charismaRecoveryTime = call.Now();  // what comes back with time has come already
-    return;
-  }
-  if (!before || before > today) return;        // later only while the clock was wrong
-  bool isNewWeek = BeginOf(Period::Week, call.Now()) > before, isNewMonth = BeginOf(Period::Month, call.Now()) > before;
-  for (auto what : counted) {
-    auto type = static_cast<int32_t>(what);
-    missions.atDawn[type] = Value(call, what);
-    if (isNewWeek) missions.onMonday[type] = missions.atDawn[type];
-  }
-  if (isNewMonth) LoseExpiredItems(call);
 }
 
 int32_t MissionsToTake(Call& call) {

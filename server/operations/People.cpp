@@ -74,6 +74,7 @@ Friends& Friends::Of(Call& call) {
   auto& all = call.State<Friends>();
   auto now = call.Now();
   if (all.lastId == 0) Welcome(all, now);
+  if (all.until > now + 86400) all.until = all.seen = all.told = now;            // the clock was ahead: they would stay away so long
   if (all.until < now) ThinkOfHer(all, now);
   std::erase_if(all.asked, [&](const Friendship& request) {
     auto& person = *FindNeighbour(request.userId);

@@ -46,6 +46,7 @@ struct Quests {
   FIELD(rating, int64_t) = 0;                   // when the event began
   FIELD(knowsChances, bool) = false;
   FIELD(knowsMaster, bool) = false;
+  FIELD(before, std::vector<Quests>);
   RECORD_END
 
   static int32_t SlotOf(int64_t category, int64_t level, int64_t genre) {
@@ -83,8 +84,8 @@ static void DealChances(Quests& quests, std::vector<int64_t> chances) {
 
 static Quests& QuestsOf(Call& call) {
   auto& quests = call.State<Quests>();
-  if (auto nth = RoundAt(EventOf(OpenEventType::QstLive), call.Now()).nth; quests.nth != nth) {
-    quests = {.nth = nth, .rating = call.State<Songs>().TotalRating()};
+  if (GoToRound(quests, RoundAt(EventOf(OpenEventType::QstLive), call.Now()).nth)) {
+    quests.rating = call.State<Songs>().TotalRating();
     DealChances(quests, DrawChances());
   }
   return quests;

@@ -56,6 +56,7 @@ struct Raid {
   FIELD(wins, int64_t) = 0;
   FIELD(lastCall, int64_t) = 0;                // when others asked for help
   FIELD(waiting, std::vector<RaidPointReward>);              // points that wait to be collected
+  FIELD(before, std::vector<Raid>);
   RECORD_END
 };
 
@@ -108,7 +109,9 @@ static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
 // What has happened since the player looked last.
 static Raid& Now(Call& call) {
   auto& raid = call.State<Raid>();
-  if (int32_t nth = RoundAt(TheRaid(), call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
+  auto lastBoss = raid.lastBoss;
+  GoToRound(raid, RoundAt(TheRaid(), call.Now()).nth);
+  raid.lastBoss = std::max(raid.lastBoss, lastBoss);           // each has a number of her own
   for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
   for (auto& boss : raid.bosses) {
     if (!boss.asked || boss.hp == 0) continue;
@@ -125,7 +128,7 @@ static Raid& Now(Call& call) {
   }
   bool isAsked =
     std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
-  if (!isAsked && !IsOver(TheRaid(), call.Now()) && call.Now() - raid.lastCall >= callInterval) {
+  if (!isAsked && !IsOver(TheRaid(), call.Now()) && std::abs(call.Now() - raid.lastCall) >= callInterval) {
     auto& who = Neighbours()[raid.lastBoss % Neighbours().size()];
     if (auto boss = Appear(raid, who.id, call.Now())) {
       boss->hp -= boss->maxHp / 4;

@@ -24,6 +24,7 @@ struct VersusRecord {
   FIELD(voltage, int32_t) = 0;
   FIELD(lives, int32_t) = 0;
   FIELD(today, Tally);
+  FIELD(before, std::vector<VersusRecord>);
   RECORD_END
   int32_t RichLivesLeft(int64_t now) const { return static_cast<int32_t>(std::max<int64_t>(richLives - today.In(Period::Day, now), 0)); }
   // Each fourth time it is held beside the quests: it brings no points then but those for the shop.
@@ -34,7 +35,7 @@ struct VersusRecord {
 static const Event& TheEvent() { return EventOf(OpenEventType::Vslive); }
 static VersusRecord& VersusRecordOf(Call& call) {
   auto& record = call.State<VersusRecord>();
-  if (int32_t nth = RoundAt(TheEvent(), call.Now()).nth; record.nth != nth) record = {.nth = nth};
+  GoToRound(record, RoundAt(TheEvent(), call.Now()).nth);
   return record;
 }
 

@@ -459,8 +459,11 @@ TEST_F(BattleTest, TheLastRoundOfTheCityIsRewarded) {
   Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Jack)});
   EXPECT_GE(won(), points + 100);               // its home at least
   points = won();
-  Ask<ResJackTop>();
-  EXPECT_EQ(won(), points);
+  for (auto day : {time, now, time}) {           // the clock goes back once
+    time = day;
+    Ask<ResJackTop>();
+    EXPECT_EQ(won(), points);
+  }
 }
 
 TEST_F(BattleTest, DrinksAreWonAFewTimesADay) {

@@ -175,6 +175,10 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
   EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 50);
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   EXPECT_EQ(Refused<ResVsliveMember>(), RoomIsClosed);
+  for (int64_t days : {366, -366}) {             // the clock was wrong
+    time += days * 86400;
+    EXPECT_EQ(Versus().eventInfo->voltageInfo->current, days > 0 ? 0 : 50);
+  }
 }
 
 // Days begin at four, not at midnight.
