@@ -46,7 +46,10 @@ TEST(Charts, SitOnTheMusicAndGrow) {
         kinds.insert(note.type);
       }
       bool isLesson = &chart == &song.charts.front() && song.id == firstSong;        // brings something else each time
-      if (!isLesson) EXPECT_THAT(Oddities(Measure(song.song, chart.chart)), IsEmpty());
+      if (!isLesson) {
+        EXPECT_THAT(Oddities(Measure(song.song, chart.chart)), IsEmpty());
+        EXPECT_THAT(song.song.Seconds(chart.chart.notes.front().tick), testing::AllOf(testing::Gt(1.6), testing::Lt(4))) << "first note";
+      }
       if (chart.difficulty <= ChartDifficulty::Legend) {
         EXPECT_GT(chart.notes, 1.1 * before);
         before = chart.notes;

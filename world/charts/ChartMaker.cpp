@@ -31,7 +31,7 @@ Taste TasteOf(ChartDifficulty difficulty) {
     case ChartDifficulty::Normal: return {1.9f, 0.48f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
     case ChartDifficulty::Hard: return {3.0f, 0.68f, 0.162f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
     case ChartDifficulty::Expert: return {4.3f, 0.86f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
-    case ChartDifficulty::Legend: return {5.6f, 1, 0.080f, 0.156f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
+    case ChartDifficulty::Legend: return {5.6f, 1, 0.095f, 0.156f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
     case ChartDifficulty::Another: return {4.6f, 0.88f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
     case ChartDifficulty::Variety: return {3.2f, 0.70f, 0.195f, 0.28f, 0.6f, 2, 0.9f, 3, 1.2f, 4, true, true};
   }
@@ -167,12 +167,13 @@ std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, float 
 // Where the tune is silent for long, the band goes on.
 void FillRests(const Song& song, const std::vector<Moment>& moments, float shortest, std::vector<Moment>& chosen) {
   constexpr float longest = 2.4f;
-  for (size_t i = 1; i < chosen.size(); ++i) {
-    if (song.Seconds(chosen[i].tick - chosen[i - 1].tick) <= longest) continue;
+  for (size_t i = 0; i < chosen.size(); ++i) {
+    int before = i ? chosen[i - 1].tick : 0;
+    if (song.Seconds(chosen[i].tick - before) <= longest) continue;
     auto isFar = [&](int from, int to) { return song.Seconds(to - from) >= std::max(shortest, longest / 3); };
     const Moment* best = nullptr;
     for (auto& moment : moments)
-      if (isFar(chosen[i - 1].tick, moment.tick) && isFar(moment.tick, chosen[i].tick) && (!best || moment.weight > best->weight))
+      if (isFar(before, moment.tick) && isFar(moment.tick, chosen[i].tick) && (!best || moment.weight > best->weight))
         best = &moment;
     if (best) chosen.insert(chosen.begin() + static_cast<ptrdiff_t>(i--), *best);
   }
@@ -182,7 +183,8 @@ std::vector<Moment> Choose(const Song& song, const Taste& taste) {
   auto moments = Moments(song);
   float seconds = static_cast<float>(song.Seconds(song.length));
   float tune = std::ranges::count_if(moments, [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
-  std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
+  constexpr float seen = 1.7f;                   // seconds until the road shows the first note
+  std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar || song.Seconds(moment.tick) < seen; });
   // A quiet song has fewer notes than the hardest chart would like; the easier ones leave out their part all the same.
   float all = static_cast<float>(Choose(song, moments, TasteOf(ChartDifficulty::Legend).gap, moments.size()).size());
   float wanted = std::min(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f), taste.share * all);
