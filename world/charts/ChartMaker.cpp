@@ -173,8 +173,7 @@ void FillRests(const Song& song, const std::vector<Moment>& moments, float short
     auto isFar = [&](int from, int to) { return song.Seconds(to - from) >= std::max(shortest, longest / 3); };
     const Moment* best = nullptr;
     for (auto& moment : moments)
-      if (isFar(before, moment.tick) && isFar(moment.tick, chosen[i].tick) && (!best || moment.weight > best->weight))
-        best = &moment;
+      if (isFar(before, moment.tick) && isFar(moment.tick, chosen[i].tick) && (!best || moment.weight > best->weight)) best = &moment;
     if (best) chosen.insert(chosen.begin() + static_cast<ptrdiff_t>(i--), *best);
   }
 }
