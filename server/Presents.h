@@ -11,6 +11,8 @@ struct Presents {
   RECORD(Presents, Engine::NoBase)
   FIELD(box, std::vector<NetworkModel::UserPresent>);
   FIELD(waiting, std::vector<NetworkModel::InterimPresent>);     // until the box has room, or their time is over
+  FIELD(late, std::vector<NetworkModel::InterimPresent>);        // whose time was up on `lateDay`
+  FIELD(lateDay, int64_t) = 0;
   FIELD(lastId, int64_t) = 0;
   FIELD(isWelcomed, bool) = false;
   RECORD_END
@@ -30,7 +32,7 @@ void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::st
   std::optional<NetworkModel::CardInfo> trained = std::nullopt);
 // How many more of it the player may own.
 int64_t RoomFor(Call& call, RewardType type, int64_t id);
-// Gives it, or sends it to the present box when the player has no room. True: the player has it.
+// Gives what the player has room for, and sends the rest to the present box. True: the player has all of it.
 bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains, const std::string& message);
 // For answers that cannot tell of the present box: refuses when the player has no room.
 void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);

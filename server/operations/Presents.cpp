@@ -1,5 +1,6 @@
 // The present box, and surprises.
 #include "server/Presents.h"
+#include "server/Calendar.h"
 #include "server/Missions.h"
 #include "server/Surprises.h"
 #include "server/WorldTable.h"
@@ -27,31 +28,33 @@ struct WelcomeGift {
   RECORD_END
 };
 
-int64_t RoomFor(Call& call, RewardType type, int64_t id) {
-  auto left = [&](int64_t most) {
-    return most > 0 ? std::max<int64_t>(most - Owned(call, type, id), 0) : std::numeric_limits<int64_t>::max();
-  };
+// How many of it the player may hold in all.
+static int64_t MostOf(Call& call, RewardType type, int64_t id) {
+  auto limit = [](int64_t most) { return most > 0 ? most : std::numeric_limits<int64_t>::max(); };
   switch (type) {
     case RewardType::Card:
-      if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return left(GetValue(ConfigDefinition::MaxStockCardNum));
-      return std::max<int64_t>(call.State<UserStatus>().maxCardNum - std::ssize(call.State<Cards>().owned), 0);
-    case RewardType::Item: {
-      auto item = ItemMaster::GetByPK(id);
-      if (item && item->Is(ItemCategory::Other, ItemEffectType::CardExtend) && item->Effect > 0)
-        return std::max<int64_t>((GetValue(ConfigDefinition::MaxTamselNum) - call.State<UserStatus>().maxCardNum) / item->Effect, 0);
-      return left(item ? item->MaxNum : 0);
-    }
-    case RewardType::Dress: return left(LiveDressMaster::GetByPK(id) ? LiveDressMaster::GetByPK(id)->LimitNum : 0);
-    case RewardType::Money: return left(GetValue(ConfigDefinition::MaxGold));
-    case RewardType::FriendPoint: return left(GetValue(ConfigDefinition::MaxFriendPoint));
-    case RewardType::CostumeTicket: return left(GetValue(ConfigDefinition::MaxCostumeTicket));
-    case RewardType::UserPoint: return left(GetValue(ConfigDefinition::MaxUserPoint));
-    case RewardType::Ornament:
-      if (auto most = GetValue(ConfigDefinition::MaxOwnOrnamentNum))
-        return std::max<int64_t>(most - std::ssize(call.State<Items>().ornaments), 0);
-      [[fallthrough]];
-    default: return std::numeric_limits<int64_t>::max();
+      if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return limit(GetValue(ConfigDefinition::MaxStockCardNum));
+      return call.State<UserStatus>().maxCardNum;
+    case RewardType::Item: return limit(ItemMaster::GetByPK(id) ? ItemMaster::GetByPK(id)->MaxNum : 0);
+    case RewardType::Dress: return limit(LiveDressMaster::GetByPK(id) ? LiveDressMaster::GetByPK(id)->LimitNum : 0);
+    case RewardType::Money: return limit(GetValue(ConfigDefinition::MaxGold));
+    case RewardType::FriendPoint: return limit(GetValue(ConfigDefinition::MaxFriendPoint));
+    case RewardType::CostumeTicket: return limit(GetValue(ConfigDefinition::MaxCostumeTicket));
+    case RewardType::UserPoint: return limit(GetValue(ConfigDefinition::MaxUserPoint));
+    case RewardType::Ornament: return limit(GetValue(ConfigDefinition::MaxOwnOrnamentNum));
+    default: return limit(0);
   }
+}
+
+int64_t RoomFor(Call& call, RewardType type, int64_t id) {
+  if (auto item = type == RewardType::Item ? ItemMaster::GetByPK(id) : nullptr;
+    item && item->Is(ItemCategory::Other, ItemEffectType::CardExtend) && item->Effect > 0)
+    return std::max<int64_t>((GetValue(ConfigDefinition::MaxTamselNum) - call.State<UserStatus>().maxCardNum) / item->Effect, 0);
+  auto card = type == RewardType::Card ? CardMaster::GetByPK(id) : nullptr;
+  int64_t held = type == RewardType::Ornament                ? std::ssize(call.State<Items>().ornaments)
+    : type == RewardType::Card && !(card && card->IsStock()) ? std::ssize(call.State<Cards>().owned)
+                                                             : Owned(call, type, id);
+  return std::max<int64_t>(MostOf(call, type, id) - held, 0);
 }
 
 static UserPresent& Fill(
@@ -76,8 +79,10 @@ void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::st
 }
 
 bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, const std::string& message) {
-  if (RoomFor(call, type, id) >= count) return Give(call, type, id, count, gains);
-  SendPresent(call, type, id, count, message);
+  auto room = RoomFor(call, type, id);
+  if (room >= count) return Give(call, type, id, count, gains);
+  if (room > 0) Give(call, type, id, room, gains);
+  SendPresent(call, type, id, count - room, message);
   return false;
 }
 
@@ -95,13 +100,39 @@ ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
 
 // ---- the box
 
+// What is a lot for its kind comes in parts, so that there is room for one while the player still holds some of it.
+template<class Present> static void Divide(Call& call, std::vector<Present>& list, int64_t& lastId) {
+  for (size_t i = 0; i < list.size(); ++i) {
+    auto part = std::max<int64_t>(MostOf(call, static_cast<RewardType>(list[i].presentType), list[i].presentId) / 4, 1);
+    if (list[i].presentNum <= part) continue;
+    auto rest = list[i];
+    list[i].presentNum = part;
+    rest.presentNum -= part;
+    rest.userPresentId = ++lastId;
+    list.push_back(std::move(rest));
+  }
+}
+
+// Whose time is up is out of sight, and gone when it still is on a later day: the clock may have been wrong.
+static void PutAsideWhatIsLate(Presents& presents, int64_t now) {
+  auto &waiting = presents.waiting, &late = presents.late;
+  auto isLate = [now](auto& present) { return present.receiveDeadline <= now; };
+  if (auto day = std::exchange(presents.lateDay, DayOf(now)); day < presents.lateDay) std::erase_if(late, isLate);
+  auto all = std::exchange(late, {});
+  std::ranges::move(waiting, std::back_inserter(all));
+  waiting.clear();
+  for (auto& present : all) (isLate(present) ? late : waiting).push_back(std::move(present));
+}
+
 static Presents& Opened(Call& call) {
   auto& presents = call.State<Presents>();
   if (!std::exchange(presents.isWelcomed, true))
     for (auto& [gift, level, message] : TableOf<WelcomeGift>())
       SendPresent(
         call, gift.type, gift.id, gift.count, message, level ? std::optional(CardInfo{.sparkleTime = 3, .level = level}) : std::nullopt);
-  std::erase_if(presents.waiting, [&](auto& present) { return present.receiveDeadline <= call.Now(); });
+  PutAsideWhatIsLate(presents, call.Now());
+  Divide(call, presents.box, presents.lastId);
+  Divide(call, presents.waiting, presents.lastId);
   return presents;
 }
 

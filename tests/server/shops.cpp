@@ -288,8 +288,38 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   auto moved = take({last - 2, last - 3}, false, false, 1);
   EXPECT_EQ(moved.acquisition->dormitoryUserCardList.size(), 1u);
   EXPECT_EQ(State<Server::Dormitories>().list[0].cards.size(), 1u);
-  time += 31 * 86400;
-  EXPECT_TRUE(Ask<ResPresentBox>({.destinationDormitoryId = 0}).interimPresentList.empty());
+
+  // A clock that is a month ahead for a day takes nothing away.
+  auto waiting = [&] { return Ask<ResPresentBox>().interimPresentList.size(); };
+  auto left = waiting();
+  ASSERT_GT(left, 0u);
+  for (auto [days, seen] : {std::pair{31, size_t{0}}, {-31, left}, {33, 0}, {-1, 0}, {-32, left}, {31, 0}, {1, 0}, {-32, 0}}) {
+    time += days * 86400;
+    EXPECT_EQ(waiting(), seen) << days;
+  }
+}
+
+TEST_F(ShopTest, NothingIsBoughtThatCannotBeHad) {
+  constexpr int64_t candy = 6;
+  Status().money = 10'000'600;
+  auto first = Item(candy);
+  Server::Request request;
+  Server::Call call(server, request, server.players.Find(id));
+  Server::SendPresent(call, RewardType::Item, candy, 5000, "花");
+  EXPECT_TRUE(Ask<ResShopPurchase>(Buy(1202, 10'000)).isPresentBox);
+  EXPECT_EQ(Item(candy), 999);
+  int64_t used = 0;
+  for (int visit = 0; visit < 30; ++visit) {    // she always keeps some
+    auto use = Item(candy) - 50;
+    server.players.Find(id)->Get<Server::Items>().Change(candy, -use);
+    used += use;
+    std::vector<int64_t> all;
+    for (auto& present : Ask<ResPresentBox>().userPresentList)
+      if (present.presentId == candy) all.push_back(present.userPresentId);
+    if (!all.empty()) Ask<ResPresentResult>({.userPresentId = all});
+    EXPECT_LE(Item(candy), 999);
+  }
+  EXPECT_EQ(used + Item(candy), first + 15'000);
 }
 
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
