@@ -284,10 +284,10 @@ int64_t DamageBy(const BattleResult& battle, int64_t side) {
 
 void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money, const std::vector<RewardItem>& rewards) {
   auto& gains = answer.acquisition ? *answer.acquisition : answer.acquisition.emplace();
-  if (money) Give(call, RewardType::Money, 0, money, gains);
+  auto give = [&](RewardType type, int64_t id, int64_t count) { GiveOrSend(call, type, id, count, gains, "バトルの報酬です。"); };
+  if (money) give(RewardType::Money, 0, money);
   if (exp) GiveExperience(call, exp, gains);
-  for (auto& reward : rewards)
-    GiveOrSend(call, static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum, gains, "バトルの報酬です。");
+  for (auto& reward : rewards) give(static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum);
   Tell(call, gains);
   answer.reward =
     BattleResultReward{.earnedExp = static_cast<int32_t>(exp), .earnedMoney = static_cast<int32_t>(money), .rewardList = rewards};

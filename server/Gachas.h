@@ -4,8 +4,8 @@
 #include "State.h"
 
 namespace Server {
-// The money for a card that the player lets go as soon as she comes; -1: she stays.
-int64_t SellAtOnce(Call& call, const CardMaster& card, NetworkModel::Acquisition& gains);
+// The money for a card that the player lets go as soon as she comes, to be paid out with the rest of it; -1: she stays.
+int64_t SellAtOnce(Call& call, const CardMaster& card, Proceeds& proceeds, NetworkModel::Acquisition& gains);
 int32_t FreeDraws(Call& call);                  // that cost nothing and are left today
 bool HasRecommendedGacha(Call& call);           // more than usual can be had somewhere
 // Whom so many taps on a gacha's button bring; `isLucky` while a chance is running.

@@ -307,18 +307,17 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
   rise.beforeMaxFriend = UserLevelMaster::GetByPK(before.level)->MaxFriendNum;
 }
 
-void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gains) {
+void AddPrice(Proceeds& proceeds, const CardMaster& card, int64_t count) {
   auto rarity = card.RarityMaster();
   if (!rarity) return;
-  auto pay = [&](RewardType type, int64_t id, int64_t amount) {
-    auto held = std::min(amount, RoomFor(call, type, id));
-    if (held > 0) Give(call, type, id, held, gains);
-    if (amount > held) SendPresent(call, type, id, amount - held, "売却したときに、持ちきれなかった分です。");
-  };
-  if (rarity->SalesPrice > 0) pay(RewardType::Money, 0, rarity->SalesPrice * count);
-  if (!card.IsStock() && rarity->SellPointAmount > 0) pay(RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count);
-  if (auto points = RewardSellMaster::GetAmountGStarPointByCard(card.CardId))
-    pay(RewardType::UserPoint, RewardSellMaster::GStarPointId, points * count);
+  proceeds[{RewardType::Money, 0}] += rarity->SalesPrice * count;
+  if (!card.IsStock()) proceeds[{RewardType::UserPoint, rarity->SellPointId}] += rarity->SellPointAmount * count;
+  proceeds[{RewardType::UserPoint, RewardSellMaster::GStarPointId}] += RewardSellMaster::GetAmountGStarPointByCard(card.CardId) * count;
+}
+
+void PayOut(Call& call, const Proceeds& proceeds, Acquisition& gains) {
+  for (auto& [kind, amount] : proceeds)
+    if (amount > 0) GiveOrSend(call, kind.first, kind.second, amount, gains, "売却したときに、持ちきれなかった分です。");
 }
 
 }

@@ -9,6 +9,7 @@
 #include "net/messages/Unit.h"
 #include "net/messages/UserStatus.h"
 #include "player/Types.h"
+#include <map>
 
 struct CardMaster;
 
@@ -130,8 +131,12 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::
 void CountCards(const Cards& cards, NetworkModel::CharacterNetworkModel& idol);
 // The player meets this card: the picture book and the idol's own figures know it from now on.
 void Acquire(Call& call, int64_t cardId, NetworkModel::Acquisition& gains);
-// What letting such cards go brings. The cards themselves are taken by the caller.
-void PayOut(Call& call, const CardMaster& card, int64_t count, NetworkModel::Acquisition& gains);
+
+// What a sale brings of each kind, added up first: what the player cannot hold is then one present, not one for each thing.
+using Proceeds = std::map<std::pair<RewardType, int64_t>, int64_t>;
+void AddPrice(Proceeds& proceeds, const CardMaster& card, int64_t count);
+void PayOut(Call& call, const Proceeds& proceeds, NetworkModel::Acquisition& gains);
+
 void GiveExperience(Call& call, int64_t count, NetworkModel::Acquisition& gains);
 int64_t Owned(Call& call, RewardType type, int64_t id);
 void NeedRoom(Call& call, int64_t cards);      // refuses when they would not fit into the player's roster

@@ -57,25 +57,27 @@ OPERATION(ResCardSkill) {
 // The client takes what is sold out of its own lists.
 OPERATION(ResCardSell) {
   auto& gains = answer.acquisition.emplace();
+  Proceeds proceeds;
   if (asked.useUserStockCardInfo) {
     for (auto& sold : asked.useUserStockCardInfo->userStockCardList) {
       auto card = CardMaster::GetByPK(sold.cardId);
       if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{CardCannotBeSold};
       Pay(call, RewardType::Card, sold.cardId, sold.useNum);
-      PayOut(call, *card, sold.useNum, gains);
+      AddPrice(proceeds, *card, sold.useNum);
     }
   }
   for (auto id : asked.useUserCardId.value_or(std::vector<int64_t>())) {
     auto& card = CardOf(call, id);
     auto master = CardMaster::GetByPK(card.cardId);
     if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft())) throw Refusal{CardIsStillNeeded};
-    if (master) PayOut(call, *master, 1, gains);
+    if (master) AddPrice(proceeds, *master, 1);
     auto isSold = [id](auto& owned) { return owned.userCardId == id; };
     auto& cards = call.State<Cards>();
     cards.lastId = std::max(cards.lastId, id);
     std::erase_if(cards.owned, isSold);
     for (auto& room : call.State<Dormitories>().list) std::erase_if(room.cards, isSold);
   }
+  PayOut(call, proceeds, gains);
   Tell(call, gains);
 }
 

@@ -102,6 +102,7 @@ OPERATION(ResEventBoxResult) {
   auto contents = ContentOf(event, progress);
   progress.box.resize(contents.size());
   auto& gains = answer.acquisition.emplace();
+  Proceeds proceeds;
   for (int64_t i = 0; i < count; ++i) {
     auto place = Luck().Range(int64_t{0}, StockOf(progress));
     size_t drawn = 0;
@@ -113,7 +114,7 @@ OPERATION(ResEventBoxResult) {
     auto& content = contents[drawn];
     bool isNew = content.type == RewardType::Card && !call.State<Cards>().acquired.contains(static_cast<int32_t>(content.id));
     auto card = content.type == RewardType::Card ? CardMaster::GetByPK(content.id) : nullptr;
-    auto money = card ? SellAtOnce(call, *card, gains) : -1;
+    auto money = card ? SellAtOnce(call, *card, proceeds, gains) : -1;
     if (money < 0) GiveOrSend(call, content.type, content.id, content.count, gains, "BOXの賞品です。");
     answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type),
       .rewardId = content.id,
@@ -122,6 +123,7 @@ OPERATION(ResEventBoxResult) {
       .newFlg = isNew});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }
+  PayOut(call, proceeds, gains);
   if (StockOf(progress) == 0) RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(call, event, progress);

@@ -172,14 +172,16 @@ OPERATION(ResOrnamentUpdate) {
 }
 
 OPERATION(ResOrnamentSell) {
+  Proceeds proceeds;
   for (auto id : asked.targets) {
     auto row = AuraOrnamentMaster::GetByPK(OrnamentOf(call, id).ornamentId);
-    Acquisition gains;
-    if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);
+    if (row) proceeds[{static_cast<RewardType>(row->SellType), 0}] += row->SellNum;
     std::erase_if(call.State<Items>().ornaments, [id](auto& one) { return one.userOrnamentId == id; });
   }
   if (asked.targets.empty()) throw Refusal{NoOrnamentIsChosen};
   CountBonuses(call);
+  Acquisition gains;
+  PayOut(call, proceeds, gains);
   answer.userStatus = OrnamentSellUserStatusNetworkModel{.money = call.State<UserStatus>().money};
 }
 

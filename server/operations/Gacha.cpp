@@ -437,10 +437,10 @@ auto& Announce(Call& call, const Guest& guest, ResGachaLottery& answer) {
   return won;
 }
 
-void Receive(Call& call, const Guest& guest, ResGachaLottery& answer) {
+void Receive(Call& call, const Guest& guest, Proceeds& proceeds, ResGachaLottery& answer) {
   auto& won = Announce(call, guest, answer);
   auto& card = *guest.card;
-  won.money = SellAtOnce(call, card, *answer.acquisition);
+  won.money = SellAtOnce(call, card, proceeds, *answer.acquisition);
   if (won.money < 0) GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
 }
 
@@ -528,8 +528,10 @@ OPERATION(ResGachaLottery) {
   bool isLucky = ChanceEnd(call, state).has_value();
   auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount);
   state.newcomers += newcomers;
+  Proceeds proceeds;
   for (auto& guest : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
-    Receive(call, guest, answer);
+    Receive(call, guest, proceeds, answer);
+  PayOut(call, proceeds, gains);
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);
@@ -599,12 +601,13 @@ std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t tim
   return cards;
 }
 
-int64_t Server::SellAtOnce(Call& call, const CardMaster& card, NetworkModel::Acquisition& gains) {
+int64_t Server::SellAtOnce(Call& call, const CardMaster& card, Proceeds& proceeds, NetworkModel::Acquisition& gains) {
   if (!GachaDraws::IsSoldAtOnce(call, card)) return -1;
-  auto money = call.State<NetworkModel::UserStatus>().money;
   Acquire(call, card.CardId, gains);
-  PayOut(call, card, 1, gains);
-  return call.State<NetworkModel::UserStatus>().money - money;
+  auto& money = proceeds[{RewardType::Money, 0}];
+  auto before = money;
+  AddPrice(proceeds, card, 1);
+  return money - before;
 }
 
 int32_t Server::FreeDraws(Call& call) {

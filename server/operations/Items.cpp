@@ -23,7 +23,8 @@ OPERATION(ResItemSell) {
     [id = asked.itemId](auto& row) { return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item); });
   if (!price) throw Refusal{ItemCannotBeSold};
   Take(call, asked.itemId, asked.useNum);       // the client counts it down itself
-  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * asked.useNum, answer.acquisition.emplace());
+  PayOut(
+    call, {{{static_cast<RewardType>(price->RewardType), price->RewardId}, price->RewardNum * asked.useNum}}, answer.acquisition.emplace());
 }
 
 OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(EndOf(Period::Month, call.Now())); }

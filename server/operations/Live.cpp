@@ -307,7 +307,7 @@ static void GiveSteps(
   for (auto* step : steps)
     if (step->Rank > given && value >= step->Border) {
       given = step->Rank;
-      if (!Give(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains)) continue;
+      GiveOrSend(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains, "ライブの報酬です。");
       auto& reward = list.emplace_back();
       reward.rewardType = step->RewardType;
       reward.rewardNum = step->RewardNum;
@@ -319,7 +319,7 @@ static void GiveRateSteps(Call& call, Songs& songs, int64_t before, int64_t tota
   auto given = std::max(songs.rewardedRating, before);
   for (auto& step : TotalRateRewardMaster::Load())
     if (step.Border > given && step.Border <= total)
-      Give(call, static_cast<RewardType>(step.RewardType), step.RewardId, step.RewardNum, gains);
+      GiveOrSend(call, static_cast<RewardType>(step.RewardType), step.RewardId, step.RewardNum, gains, "レートの報酬です。");
   songs.rewardedRating = std::max(given, total);
 }
 

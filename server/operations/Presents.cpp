@@ -199,10 +199,10 @@ static bool Take(Call& call, const UserPresent& present, Dormitory* room, Acquis
   return true;
 }
 
-static void Sell(Call& call, const UserPresent& present, Acquisition& gains) {
+static void Sell(const UserPresent& present, Proceeds& proceeds) {
   auto card = present.presentType == static_cast<int64_t>(RewardType::Card) ? CardMaster::GetByPK(present.presentId) : nullptr;
   if (!card || !card->RarityMaster()) throw Refusal{PresentCannotBeSold};
-  PayOut(call, *card, present.presentNum, gains);
+  AddPrice(proceeds, *card, present.presentNum);
 }
 
 OPERATION(ResPresentResult) {
@@ -210,20 +210,14 @@ OPERATION(ResPresentResult) {
   bool isWaiting = asked.sceneType == 1, isSold = asked.sellFlg == 1;
   auto room = isSold ? nullptr : DestinationOf(call, asked.cardDestinationId);
   auto& gains = answer.acquisition.emplace();
-  // What came while the client had the box open.
-  auto newer = [](auto& list, int64_t latest, auto& more) {
-    for (auto& present : list)
-      if (present.userPresentId > latest) more.push_back(present);
-  };
-  newer(presents.box, asked.latestUserPresentId, answer.additionalPresentList);
-  newer(presents.waiting, asked.latestInterimUserPresentId, answer.additionalInterimPresentList);
 
+  Proceeds proceeds;
   size_t left = 0;
   auto takeFrom = [&](auto& list) {
     for (auto id : asked.userPresentId) {
       auto found = std::ranges::find(list, id, [](auto& present) { return present.userPresentId; });
       if (found == list.end()) continue;                  // too late, or taken already
-      if (isSold) Sell(call, *found, gains);
+      if (isSold) Sell(*found, proceeds);
       else if (!Take(call, *found, room, gains)) {
         ++left;
         continue;
@@ -234,19 +228,19 @@ OPERATION(ResPresentResult) {
   };
   if (isWaiting) takeFrom(presents.waiting);
   else takeFrom(presents.box);
+  PayOut(call, proceeds, gains);
   if (!isSold) call.State<Deeds>().presents += std::ssize(answer.userPresentIdList);
   if (left) answer.resultMessage = fmt::format("もちものがいっぱいで、{}個は受け取れませんでした。", left);
 
-  // What was given just now is in the client's hands: it must not come back as news.
-  auto forget = [&](auto& more) {
-    std::erase_if(more, [&](auto& present) { return std::ranges::count(answer.userPresentIdList, present.userPresentId) > 0; });
+  // What came while the client had the box open, and what a sale has brought. What moves up is told by itself.
+  auto newer = [](auto& list, int64_t latest, auto& more) {
+    for (auto& present : list)
+      if (present.userPresentId > latest) more.push_back(present);
   };
-  forget(answer.additionalPresentList);
-  forget(answer.additionalInterimPresentList);
+  newer(presents.box, asked.latestUserPresentId, answer.additionalPresentList);
   while (!isWaiting && !presents.waiting.empty() && HasRoom(presents)) {
     auto first = presents.waiting.front();
     presents.waiting.erase(presents.waiting.begin());
-    std::erase_if(answer.additionalInterimPresentList, [&](auto& present) { return present.userPresentId == first.userPresentId; });
     auto& present = presents.box.emplace_back();
     Engine::CopyFields(present, static_cast<UserPresent&>(first));
     present.userPresentId = ++presents.lastId;
@@ -254,6 +248,7 @@ OPERATION(ResPresentResult) {
     Engine::CopyFields(moved, present);
     moved.interimUserPresentId = first.userPresentId;
   }
+  newer(presents.waiting, asked.latestInterimUserPresentId, answer.additionalInterimPresentList);
   answer.interimPresentNum = std::ssize(presents.waiting);
 }
 

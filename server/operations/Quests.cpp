@@ -2,6 +2,7 @@
 #include "server/EventLives.h"
 #include "engine/core/Random.h"
 #include "server/Events.h"
+#include "server/Presents.h"
 #include "server/WorldTable.h"
 #include <fmt/format.h>
 
@@ -120,7 +121,7 @@ static void GivePrize(Call& call, const RewardItem& prize, Acquisition& gains) {
   EventInfo info;
   auto type = static_cast<RewardType>(prize.rewardType);
   if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), {prize.rewardNum, 0, 0, false}, info, gains);
-  else Give(call, type, prize.rewardId, prize.rewardNum, gains);
+  else GiveOrSend(call, type, prize.rewardId, prize.rewardNum, gains, "ミッションの報酬です。");
 }
 
 // Takes the slot on, with everything that this brings.

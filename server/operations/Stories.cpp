@@ -6,6 +6,7 @@
 #include "map/ReleaseConditionMaster.h"
 #include "map/story/StoryMapMasters.h"
 #include "server/Missions.h"
+#include "server/Presents.h"
 #include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
@@ -229,7 +230,7 @@ OPERATION(ResScenarioResult) {
     auto rewards = ScenarioRewardMaster::GetRewardDatas(episode.id);
     std::ranges::copy(FoundOnTheWay(episode.id), std::back_inserter(rewards));
     for (auto& reward : rewards) {
-      Give(call, reward.Type, reward.Id, reward.Num, gains);
+      GiveOrSend(call, reward.Type, reward.Id, reward.Num, gains, "エピソードの報酬です。");
       answer.rewardList.push_back({.rewardType = static_cast<int64_t>(reward.Type), .rewardId = reward.Id, .rewardNum = reward.Num});
     }
   }

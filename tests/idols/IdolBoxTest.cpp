@@ -259,7 +259,7 @@ TEST_F(CardSaleTest, TellsWhatItBrings) {
   EXPECT_TRUE(three.IsSellMoreThanGold);
   EXPECT_FALSE(three.IsAnyOverMaxNum);
   money += 1;
-  EXPECT_EQ(Model(cards).Warning(), "ゴールド以上のカードが含まれています。\n所持Gの上限を超えるため、超えた分は受け取れません。");
+  EXPECT_EQ(Model(cards).Warning(), "ゴールド以上のカードが含まれています。\n持ちきれない分は、プレゼントBOXに送られます。");
 
   Model stock({{CardMaster::GetByPK(9001), 5}, {CardMaster::GetByPK(9004), 2}});
   EXPECT_EQ(stock.SellNum, 7);

@@ -322,6 +322,49 @@ TEST_F(ShopTest, NothingIsBoughtThatCannotBeHad) {
   EXPECT_EQ(used + Item(candy), first + 15'000);
 }
 
+// What a sale brings beyond that is one present, and whoever sells out of the box reads of it at once.
+TEST_F(ShopTest, SalesFillThePurse) {
+  constexpr int64_t most = 999'999'999, sold = 5;
+  Server::Request request;
+  Acquisition gains;
+  {
+    Server::Call call(server, request, server.players.Find(id));
+    Server::Give(call, RewardType::Item, 4, sold, gains);
+    Server::Give(call, RewardType::Ornament, 1, sold, gains);
+    Server::Give(call, RewardType::Card, 103, sold, gains);
+    for (int64_t i = 0; i < sold; ++i) Server::SendPresent(call, RewardType::Card, 103, 1, "花");
+  }
+  JoinedNumbers ornaments;
+  std::vector<int64_t> cards, presents;
+  for (auto& ornament : gains.userOrnamentList) ornaments.push_back(ornament.userOrnamentId);
+  for (auto& card : gains.userCardList) {
+    cards.push_back(card.userCardId);
+    server.players.Find(id)->Get<Server::Cards>().Find(card.userCardId)->isLocked = false;
+  }
+  auto box = Ask<ResPresentBox>().userPresentList;
+  for (auto& present : box)
+    if (present.message == "花") presents.push_back(present.userPresentId);
+  auto price = CardRarityMaster::GetByPK(5)->SalesPrice;
+  auto latest = box.back().userPresentId;
+  const std::pair<int64_t, std::function<void()>> sales[] = {{200, [&] { Ask<ResItemSell>({.itemId = 4, .useNum = sold}); }},
+    {500, [&] { Ask<ResOrnamentSell>({.targets = ornaments}); }}, {price, [&] { Ask<ResCardSell>({.useUserCardId = cards}); }},
+    {price, [&] {
+       auto told = Ask<ResPresentResult>({.userPresentId = presents, .latestUserPresentId = latest, .sellFlg = 1}).additionalPresentList;
+       ASSERT_EQ(told.size(), 4u);
+       EXPECT_EQ(told.back().presentNum, sold * price - 100);
+     }}};
+  for (auto& [worth, sell] : sales) {
+    SCOPED_TRACE(worth);
+    Status().money = most - 100;
+    auto before = State<Server::Presents>().lastId;
+    sell();
+    auto kept = State<Server::Presents>();
+    EXPECT_EQ(Status().money, most);
+    EXPECT_EQ(kept.lastId, before + 1);
+    EXPECT_EQ(kept.box.back().presentNum, sold * worth - 100);
+  }
+}
+
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
   auto find = [&](int64_t mission) {
     for (auto& tab : Ask<ResMissionMain>().missionList)

@@ -1,5 +1,6 @@
 // Buying, selling and trading things, as a player does it.
 #include "tests/support/AtScreen.h"
+#include "foundation/text/NumberExtension.h"
 #include "home/Hooks.h"
 #include "player/ItemMaster.h"
 #include "player/Player.h"
@@ -7,6 +8,7 @@
 #include "shop/PrizeShopScene.h"
 #include "shop/ShopModels.h"
 #include "player/FreeAutoTicket.h"
+#include "storage/SystemConfigMaster.h"
 #include "ui/lists/GridScrollList.h"
 #include <fmt/format.h>
 
@@ -178,7 +180,18 @@ TEST_F(ShopTest, ItemsAreSoldFromTheirBox) {
   Tap("ItemSellResultPopup/OK", 1);
   EXPECT_EQ(drops(), owned - 11);
   EXPECT_EQ(Status().money, money + 11 * 300);
-  EXPECT_TRUE(Walks::Shows("所持数 " + std::to_string(owned / 5 - 11)));
+  auto left = "所持数 " + std::to_string(owned / 5 - 11);
+  EXPECT_TRUE(Walks::Shows(left));
+
+  // More than the purse holds goes to the present box, and she knows it before.
+  int64_t most = GetValue(ConfigDefinition::MaxGold);
+  Player::Instance().UserStatus.money = server.players.Find(id)->Get<NetworkModel::UserStatus>().money = most - 100;
+  Tap("Items/\"" + left + "\"", 1);
+  Shot("item-sell-full");
+  EXPECT_TRUE(Walks::Shows("プレゼントBOXに送られます"));
+  Tap("ItemSellConfirmPopup/Yes", 1.5);
+  EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(most - 100)));
+  EXPECT_EQ(Status().money, most);
 }
 
 TEST_F(ShopTest, PrizesAreTradedForMedals) {

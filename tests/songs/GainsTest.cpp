@@ -9,9 +9,11 @@
 #include "net/messages/Scenario.h"
 #include "player/ResultRewards.h"
 #include "server/People.h"
+#include "server/Presents.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "storage/Session.h"
+#include "storage/SystemConfigMaster.h"
 
 using namespace NetworkModel;
 
@@ -36,6 +38,8 @@ struct GainsTest : AtScreen {
 TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   auto before = Ask<ResLiveStageMain>().rewards;
   ASSERT_EQ(before.size(), 3);
+  auto most = GetValue(ConfigDefinition::MaxGold);
+  server.players.Find(id)->Get<UserStatus>().money = most;
   auto reply = Play(1'000'000);
   using enum LiveResultTransitionId;
   EXPECT_EQ(reply.transition, (std::vector{Score, Reward, Intimate, AuraStatus}));
@@ -55,6 +59,15 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   auto after = Ask<ResLiveStageMain>().rewards;
   EXPECT_EQ(sum(before[0]) - sum(after[0]), sum(reply.reward->scoreRewardList));
   EXPECT_EQ(sum(before[1]) - sum(after[1]), sum(reply.reward->comboRewardList));
+
+  // With a full purse the money waits in the present box.
+  int64_t promised = reply.reward->earnedMoney, sent = 0;
+  for (auto* list : {&reply.reward->scoreRewardList, &reply.reward->comboRewardList, &reply.reward->clearRewardList})
+    for (auto& reward : *list) promised += reward.rewardType == static_cast<int64_t>(RewardType::Money) ? reward.rewardNum : 0;
+  for (auto& present : State<Server::Presents>().box)
+    if (present.message == "ライブの報酬です。") sent += present.presentNum;
+  EXPECT_EQ(State<UserStatus>().money, most);
+  EXPECT_EQ(sent, promised);
 
   // An idol who has come so far tells more of herself, once; whoever has not read the beginning is told when she has.
   auto episodes = Server::Episodes();

@@ -1,5 +1,6 @@
 #include "ItemSale.h"
 #include "foundation/text/RichTextExtension.h"
+#include "foundation/text/StringExtension.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -10,9 +11,10 @@ Task<bool> ItemSellPopupUseCase::ShowAsync(std::shared_ptr<const ovo::Item::Item
   auto question = co_await PopupCreator::CreatePopupAsync<Popup::ItemSellConfirmPopup>();
   question->SetData(*item);
   auto count = co_await question->ShowAndWaitHidePopupAsync();
+  auto held = reward.GetCurrentNum();
   if (count <= 0 || !co_await ovo::Network::ItemNetworkService::ConnectItemSellAsync(master.ItemId, count)) co_return false;
   auto result = co_await PopupCreator::CreatePopupAsync<Popup::ItemSellResultPopup>();
-  result->SetData(master, reward, count);
+  result->SetData(master, reward, count, held);
   co_await result->ShowAndWaitHidePopupAsync();
   co_return true;
 }
@@ -26,10 +28,10 @@ void BeforeAfterNumber::Render(int64_t from, int64_t to, RichTextExtension::Numb
 }
 
 void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
+  master = &item.Master;
   reward = RewardData(*item.Sale);
   owned = item.Num;
   itemName->SetText(item.Master.ItemName);
-  itemDescription->SetText(item.Master.Description);
   Forget(icon->LoadingIconAsync(item.Master.GetItemFileName()));
   rewardNum->ShowIcon(reward.MiniIconFileName());
   stepper->Initialize(1, owned, 1);
@@ -40,17 +42,19 @@ void ItemSellConfirmPopup::SetData(const ovo::Item::ItemModel& item) {
 
 void ItemSellConfirmPopup::Render(int64_t count) {
   auto now = reward.GetCurrentNum(), most = reward.GetMaxNum(), after = now + count * reward.Num;
+  bool isTooMuch = most >= 0 && after > most;
   itemNum->Render(owned, owned - count);
-  rewardNum->Render(now, most < 0 ? after : std::min(after, most), {.hasComma = true});
+  rewardNum->Render(now, isTooMuch ? most : after, {.hasComma = true});
+  itemDescription->SetText(isTooMuch ? StringExtension::ToRed(MessageManager::GetMessage(MessageID::SellWarningMax)) : master->Description);
 }
 
-void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& reward, int64_t count) {
-  auto left = Player::Instance().GetItemNum(item.ItemId), now = reward.GetCurrentNum();
+void ItemSellResultPopup::SetData(const ItemMaster& item, const RewardData& reward, int64_t count, int64_t heldBefore) {
+  auto left = Player::Instance().GetItemNum(item.ItemId);
   itemName->SetText(item.ItemName);
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   rewardNum->ShowIcon(reward.MiniIconFileName());
   itemNum->Render(left + count, left);
-  rewardNum->Render(now - count * reward.Num, now, {.hasComma = true});
+  rewardNum->Render(heldBefore, reward.GetCurrentNum(), {.hasComma = true});
 }
 
 DEFINE_COMPONENT(BeforeAfterNumber)

@@ -39,6 +39,7 @@ public:
 
 private:
   void Render(int64_t count);
+  const ItemMaster* master = nullptr;
   RewardData reward;                            // of one
   int64_t owned = 0;
 };
@@ -51,7 +52,7 @@ class ItemSellResultPopup : public PopupBase<ItemSellResultPopup> {
   FIELD(rewardNum, Ref<BeforeAfterNumber>);
   RECORD_END
 public:
-  void SetData(const ItemMaster& item, const RewardData& reward, int64_t count);
+  void SetData(const ItemMaster& item, const RewardData& reward, int64_t count, int64_t heldBefore);
 };
 
 }
