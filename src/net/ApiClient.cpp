@@ -1,10 +1,12 @@
 #include "ApiClient.h"
 #include "Hooks.h"
+#include "Notices.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/Hooks.h"
 #include "foundation/Utility.h"
 #include "messages/Account.h"
 #include "storage/Revision.h"
+#include "ui/popups/DevuPopupCreator.h"
 
 namespace Orrery::Network {
 
@@ -65,9 +67,14 @@ Task<std::optional<NetworkModel::ResInspection>> ApiClient::CheckInspectionAsync
   RemoveUUID();
   auto request = MakeRequest<NetworkModel::ResInspection>();
   kept.reset();                                  // the request has what it needs; nobody else signs as nobody
-  request->OnRefusal();
+  auto isUnreachable = std::make_shared<bool>();
+  request->OnRefusal([isUnreachable](const Error&) { *isUnreachable = true; });
   auto [isError, reply] = co_await request->ConnectAsync();
-  if (isError || !reply) co_return std::nullopt;
+  if (isError || !reply) {
+    if (*isUnreachable || !isError) co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
+    else co_await NoticeReadAsync();
+    co_return std::nullopt;
+  }
   baseUrl = reply->url;
   co_return std::move(reply);
 }

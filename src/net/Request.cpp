@@ -1,5 +1,6 @@
 #include "Request.h"
 #include "Hooks.h"
+#include "Notices.h"
 #include "TutorialManager.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
@@ -257,13 +258,22 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
   throw CompleteException{};
 }
 
+static TaskSource<> lastNotice;
+Task<> NoticeReadAsync() { co_await lastNotice; }
+
+static Task<> TellAsync(Task<> notice, TaskSource<> isRead) {
+  co_await notice;
+  isRead.Set();
+}
+
 void RequestBase::HandleGeneralError(const Error& error) {
   ConnectingManager::Instance().ForceDeactivate();
+  auto tell = [](Task<> notice) { Forget(TellAsync(std::move(notice), lastNotice = {})); };
   switch (static_cast<ErrorCode>(error.errorCode)) {
-    case ErrorCode::VersionUp: return Forget(TellVersionUpAsync(error));
-    case ErrorCode::Maintenance: return Forget(TellMaintenanceAsync(error));
-    case ErrorCode::InvalidAccount: return Forget(OfferNewGameAsync(error.errorMessage));
-    case ErrorCode::ForceReLogin: return Forget(TellReLoginAsync(error));
+    case ErrorCode::VersionUp: return tell(TellVersionUpAsync(error));
+    case ErrorCode::Maintenance: return tell(TellMaintenanceAsync(error));
+    case ErrorCode::InvalidAccount: return tell(OfferNewGameAsync(error.errorMessage));
+    case ErrorCode::ForceReLogin: return tell(TellReLoginAsync(error));
   }
   OnError.Invoke(error);
 }

@@ -20,20 +20,14 @@
 #include "storage/MasterFiles.h"
 #include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/popups/DevuPopupCreator.h"
 
 void BootCanvasAdjuster::Adjust() { RectTransformExtensions::AdjustToFitScreenSize(Host(), isAdjustSafeArea); }
 
 Task<> CheckInspectionUseCase::CheckInspectionUntilSuccess() {
-  while (true) {
-    auto reply = co_await Orrery::Network::ApiClient::Instance().CheckInspectionAsync();
-    if (reply) {
-      EventTracker::InReview = reply->review;
-      if (reply->downloadConfig) Player::Instance().UpdateDownloadConfig(*reply->downloadConfig);
-      co_return;
-    }
-    co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
-  }
+  std::optional<NetworkModel::ResInspection> reply;
+  while (!reply) reply = co_await Orrery::Network::ApiClient::Instance().CheckInspectionAsync();
+  EventTracker::InReview = reply->review;
+  if (reply->downloadConfig) Player::Instance().UpdateDownloadConfig(*reply->downloadConfig);
 }
 
 static void KeepOldOptions(const OldDataFile::Options& old) {

@@ -120,9 +120,19 @@ TEST_F(StartUp, TheServerMustAgreeBeforeTheTitleComes) {
     EXPECT_FALSE(SceneManager::Instance().IsLoadingScene());
   }
   network->isOnline = true;
+  server.faults.Add("inspection", Server::Fault::Closed, 2);
   Tap("OK");
+  // One notice at a time, and the page behind it, before the server is asked again.
+  for (size_t attempt = 1; attempt <= 2; ++attempt) {
+    TapLabel(MessageManager::GetMessage(MessageID::ButtonLabelMaintenance));
+    App::Play(2);
+    EXPECT_FALSE(ObjectWorld::Find<DevuPopup>()) << testing::PrintToString(Walks::Texts());
+    EXPECT_EQ(requests.size(), 2 * attempt);
+    Tap("Close");
+  }
   EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
-  EXPECT_EQ(requests, (std::vector<std::string>{"inspection", "title/top"}));
+  EXPECT_EQ(requests,
+    (std::vector<std::string>{"inspection", "webview/maintenance", "inspection", "webview/maintenance", "inspection", "title/top"}));
   // No picture, no music, no reply: there is a title all the same.
   server.faults.Add("title/top", Server::Fault::Status);
   OpenTitle();
