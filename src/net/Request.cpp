@@ -182,7 +182,10 @@ Task<> RequestBase::SendAsync(ConnectOptions options) {
         envelope = Parse(std::move(reply.body));
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
       connecting.reset();
-      isNotSaved = IsKept && envelope && CodeOf(*envelope) == NotSaved;
+      isNotSaved = envelope && CodeOf(*envelope) == NotSaved;
+      // What a room is asked every second is just asked again.
+      if (isNotSaved && !IsKept && !DoRetry && !isDeed && co_await RetryAsync()) continue;
+      isNotSaved &= IsKept;
       if (envelope && !isNotSaved && co_await CheckAsync(*envelope)) co_return;       // the block goes when all is done
       if (envelope) problem = MessageID::JsonSignatureError;
     }

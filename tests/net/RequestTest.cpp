@@ -31,10 +31,7 @@ protected:
     App::Start({.stepped = true});
     SaveManager::Open("");
     Layouts::AddFolder("src");
-    server.emplace(Server::Options{.now = [] { return Time::UtcMilliseconds() / 1000; }});
-    server->onRequest = [this](const Server::Request& request) { requests.push_back(request); };
-    network = std::make_shared<Server::LocalNetwork>(*server);
-    Engine::Network::Use(network);
+    Serve();
     ApiClient::Instance().RemoveUUID();
     ApiClient::Instance().SetBaseUrl("http://localhost/");
   }
@@ -42,6 +39,12 @@ protected:
     App::End();
     Engine::Network::Use(nullptr);
     ApiClient::Instance().SetBaseUrl(Orrery::BuildSettings::Get().serverUrl);
+  }
+  void Serve(const std::string& players = {}) {
+    server.emplace(Server::Options{.players = players, .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    server->onRequest = [this](const Server::Request& request) { requests.push_back(request); };
+    network = std::make_shared<Server::LocalNetwork>(*server);
+    Engine::Network::Use(network);
   }
   std::optional<Server::GameServer> server;
   std::shared_ptr<Server::LocalNetwork> network;
@@ -132,8 +135,7 @@ TEST_F(Requests, AClosedServerHasNotLookedAtWhatItWasAsked) {
 // The server's disk is full: what matters waits until there is room again.
 TEST_F(Requests, WhatCouldNotBeSavedIsSentAgain) {
   auto directory = MakeTestDirectory("unsaved"), away = directory + "-away";
-  server.emplace(Server::Options{.players = directory + "/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
-  Engine::Network::Use(std::make_shared<Server::LocalNetwork>(*server));
+  Serve(directory + "/");
   auto id = server->players.Create().id;
   server->players.Find(id)->Get<Server::Account>().uuid = "secret";
   server->players.Save();
@@ -153,7 +155,6 @@ TEST_F(Requests, WhatCouldNotBeSavedIsSentAgain) {
   }
   EXPECT_FALSE(UnheardParam("setup/comp"));
   EXPECT_TRUE(server->players.Find(id)->Get<Server::Account>().isActive);
-  Engine::Network::Use(network);
   std::filesystem::remove_all(directory);
 }
 
@@ -179,16 +180,19 @@ class Polls : public Requests {
 protected:
   void SetUp() override {
     Requests::SetUp();
+    Serve(directory + "/");
     auto& player = server->players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     ApiClient::Instance().SetUUID("secret");
     ApiClient::Instance().SetUserId(player.id);
     player.Get<Server::Rooms>().together.isOpen = true;
     player.Get<Server::Rooms>().together.openedAt = 1LL << 40;           // nobody comes
+    server->players.Save();
   }
   void TearDown() override {
     ApiClient::Instance().SetUserId(-1);
     Requests::TearDown();
+    std::filesystem::remove_all(directory);
   }
   std::shared_ptr<MultiPlayRequest<ResCoopLiveMember>> Start() {
     auto request = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveMember>(10);
@@ -201,6 +205,7 @@ protected:
     Forget(request->ConnectAsync({.isShowConnectingIcon = false, .isInputBlock = false}));
     return request;
   }
+  std::string directory = MakeTestDirectory("polls");
   std::vector<double> times;
   int errors = 0, answers = 0;
 };
@@ -236,6 +241,17 @@ TEST_F(Polls, EndWithTheEleventhFailure) {
   EXPECT_EQ(errors, 1);
   EXPECT_EQ(times.size(), 22u);
   EXPECT_FALSE(ObjectWorld::Find<DevuPopup>());            // whoever polls tells the player
+}
+
+// The server's disk is full: nobody loses her room for that.
+TEST_F(Polls, GoOnWhenSomethingCouldNotBeSaved) {
+  std::filesystem::rename(directory, directory + "-away");
+  Start();
+  App::Play(2.5);
+  EXPECT_EQ(std::tuple(errors, answers, times.size()), std::tuple(0, 0, size_t{3}));
+  std::filesystem::rename(directory + "-away", directory);
+  App::Play(2);
+  EXPECT_EQ(std::tuple(errors, answers), std::tuple(0, 2));
 }
 
 TEST_F(Polls, StopsWhileAnAnswerIsAwaited) {
