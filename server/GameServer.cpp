@@ -229,10 +229,37 @@ static bool IsSignedByOtherDevice(const Request& request, const Operation& opera
   return true;
 }
 
+struct Revisions {
+  int64_t files = 0, tables = 0;
+};
+
+// Newer ones send the client to the download, wherever it is: not while it asks for just that, and a device that holds nothing
+// yet learns of them when it logs in.
+static std::optional<Revisions> RevisionsFor(const Request& request, const ContentPlan& plan, Fault fault) {
+  bool asksForThem = request.path == "inspection" || request.path == "setup/resource/result";
+  bool isPlainLogin = request.path == "login/index" && !request.Find("inheriting");
+  if (plan.revision <= 0 || asksForThem || (Number(request.Text("rev")) <= 0 && !isPlainLogin)) return std::nullopt;
+  return Revisions{plan.revision + (fault == Fault::Withdrawn), plan.masterRevision};
+}
+
+// The game drops an answer that tells of newer files than it has: what it asked for must not have been done then. Lives come again
+// after the download, as they were sent before it.
+static bool IsAnswerDropped(const Request& request, const Revisions& newest, Player* player) {
+  bool isLive = request.path == "live/start" || request.path == "live/result";
+  bool isMove = request.path.starts_with("inheriting/") || request.Find("inheriting");
+  if (isLive || isMove || (player && player->Get<Account>().tutorialStep > 0)) return false;
+  auto isOlder = [&](std::string_view name, int64_t now) {
+    auto revision = request.Find(name);
+    return revision && Number(*revision) < now;
+  };
+  return isOlder("rev", newest.files) || isOlder("masterRev", newest.tables);
+}
+
 Reply GameServer::Answer(const Request& request, const Operation& operation, Fault fault) {
   std::string key = Orrery::BuildSettings::Get().signingKey;
   Player* player = nullptr;
   Json reply(Json::Map{});
+  auto newest = RevisionsFor(request, content.Plan(), fault);
   players.Begin();                              // what fails from here on is undone
   try {
     if (fault == Fault::Closed)
@@ -252,7 +279,8 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
         LogWarning("{} is not signed as it should be", request.path);
         throw SessionEnd{ErrorCode::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
       }
-      reply = RunOnce(call, operation);
+      if (newest && IsAnswerDropped(request, *newest, player)) players.Undo();
+      else reply = RunOnce(call, operation);
     }
   } catch (const SessionEnd& end) {
     players.Undo();
@@ -278,12 +306,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
     reply.Set("pid", player->id);
     reply.Set("tutorial", Json::Map{{"tutorialFlg", step > 0}, {"tutorialId", step}});
   }
-  // Newer revisions send the client to the download, wherever it is: not while it asks for just that, and a device
-  // that holds nothing yet learns of them when it logs in.
-  bool asksForThem = operation.path == "inspection" || operation.path == "setup/resource/result";
-  bool isPlainLogin = operation.path == "login/index" && !request.Find("inheriting");
-  if (auto& plan = content.Plan(); plan.revision > 0 && !asksForThem && (Number(request.Text("rev")) > 0 || isPlainLogin))
-    reply.Set("rev", plan.revision + (fault == Fault::Withdrawn)).Set("masterRev", plan.masterRevision);
+  if (newest) reply.Set("rev", newest->files).Set("masterRev", newest->tables);
   reply.Set("sig", SignReply(operation.path, reply, key));
   return {200, "application/json", Json::Stringify(reply)};
 }

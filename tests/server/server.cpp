@@ -9,6 +9,7 @@
 #include "foundation/BuildSettings.h"
 #include "net/Signature.h"
 #include "net/ResponseTop.h"
+#include "net/messages/LiveResult.h"
 #include "net/messages/Sync.h"
 #include "server/ContentBuilder.h"
 #include "server/HttpFront.h"
@@ -119,6 +120,11 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   EXPECT_EQ(plan->zips, std::vector<std::string>{"b.zip"});
   EXPECT_EQ(plan->resourceSize, 5);
   EXPECT_FALSE(envelope.Has("rev"));
+  // The game drops what comes with a new revision: nothing is done for it, but for a live that it sends again as it was.
+  EXPECT_FALSE(Ask<NetworkModel::ResOptionResult>({.userName = "レモン"}));
+  EXPECT_EQ(envelope["rev"].Integer(), 7);
+  EXPECT_TRUE(Ask<NetworkModel::ResLiveResult>());
+  client.rev = 7;
 
   Start();
   auto other = Ask<NetworkModel::ResSyncOther>();
