@@ -130,7 +130,9 @@ OPERATION(ResHome) {
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   ShowNews(call, choice, answer);
-  call.notices = plan.notices;
+  // Whoever has a name is not asked for one.
+  std::ranges::copy_if(plan.notices, std::back_inserter(call.notices),
+    [&](auto& notice) { return notice.sceneName != "PlayerInfo" || status.userName == "あなた"; });
   for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
     if (notice) call.notices.push_back(*notice);
 

@@ -25,7 +25,10 @@ Task<> HomeScene::LoadAsync() {
 }
 
 Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
-  auto reply = co_await Ask<NetworkModel::ResHome>({.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
+  auto request =
+    Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHome>({.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
+  request->DoRetry = true;                       // the day's login bonus comes with one answer only
+  auto reply = co_await Ask(request);
   if (reply.userStatus) {
     Player::Instance().CopyUserStatus(*reply.userStatus);
     Player::Instance().NotificationUpdateUserStatus();

@@ -164,11 +164,13 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
 // Whatever waits for the player comes one after the other, each only when the one before it is closed.
 TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   std::string seen;
+  server.players.Find(ApiClient::Instance().UserId())->Get<NetworkModel::UserStatus>().userName = "みかん";
   plan.forAll.updateInfo = NetworkModel::UpdateInfoNetworkModel{.pageCount = 2, .version = "311"};
   plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{.movie = "hello",
     .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"},
     .showWebview = true};
-  plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 8, .title = "新しい", .label = "見る"}};
+  plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 9, .title = "お名前は？", .sceneName = "PlayerInfo"},
+    {.id = 8, .title = "新しい", .label = "見る"}};
   Hooks::playMovie = [&](std::string name) {
     seen += "movie " + name + "; ";
     return Task<>();
@@ -232,25 +234,21 @@ TEST_P(LeadingElsewhereTest, EndsWhatWaitsForThePlayer) {
   EXPECT_TRUE(Walks::Shows("新しい"));
 }
 
-// The new revision counts once its files are gone; a failed request leaves everything as it was.
-TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
+// The new revision counts once its files are gone, however often it takes to hear of it.
+TEST_F(HomeTest, WithdrawnFilesGoAlsoWhenTheFirstAnswerIsLost) {
   auto resources = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
   Files::Write(resources + "old.png", std::string("x"));
   Files::Write(directory + "/kept.txt", std::string("x"));
   plan.forAll.subRev = 4;
   plan.forAll.deleteList = {"old.png", "missing.png", "../kept.txt"};
-  server.faults.Add("home", Server::Fault::Status, 1, 500);
-  SaveManager::SetLong("pid", ApiClient::Instance().UserId());
-  SaveManager::SetString("id", "secret");
+  server.faults.Add("home", Server::Fault::Lost);
   Files::Write(directory + "/home.json", Json::Stringify(plan));
   SceneManager::Instance().LoadScene(Scene::Home);
   App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }, 5);
-  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
-  App::Play(1);
-  EXPECT_EQ(SceneManager::Instance().CurrentScene(), Scene::Title);      // there was nothing before
   EXPECT_EQ(SaveManager::GetInt(SaveKey::subRev, 0), 0);
-  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-  Open();
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();           // it is asked for again
+  ASSERT_TRUE(
+    App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && !InputBlocker::Instance().IsBlocking(); }, 10));
   EXPECT_EQ(SaveManager::GetInt(SaveKey::subRev, 0), 4);
   EXPECT_FALSE(Files::Exists(resources + "old.png"));
   EXPECT_TRUE(Files::Exists(directory + "/kept.txt"));
