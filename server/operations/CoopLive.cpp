@@ -43,11 +43,20 @@ OPERATION(ResCoopLiveMember) {
   answer.canMoveNextAction = room.IsComplete(call);
 }
 
-OPERATION(ResCoopLiveLeave) { call.State<Rooms>().together.isOpen = false; }
-
 // Once for each room, at the latest when the live begins.
 static void PayEntry(Call& call, Room& room) {
   if (!std::exchange(room.isPaid, true)) PayStamina(call, TheEvent(), room.rate);
+}
+// Whoever has gone before the song began has had nothing for it.
+static bool GiveBackEntry(Call& call, Room& room) {
+  if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
+  ProgressIn(call, TheEvent()).stamina += room.rate;
+  return true;
+}
+
+OPERATION(ResCoopLiveLeave) {
+  auto& room = call.State<Rooms>().together;
+  if (std::exchange(room.isOpen, false)) GiveBackEntry(call, room);
 }
 
 OPERATION(ResCoopLiveMatched) {
@@ -183,10 +192,12 @@ OPERATION(ResCoopLiveFinish) {
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveTogether(Call& call) {
   auto& room = call.State<Rooms>().together;
   if (!room.Leave()) return std::nullopt;
+  auto price = CoopLives::GiveBackEntry(call, room) ? "曲が始まる前だったので、メテオエナジー（{}）は戻りました。"
+                                                    : "使ったメテオエナジー（{}）は、戻りません。";
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "ルームとの接続が切れました",
-    .description = fmt::format(
-      "さっきのルームには、戻れません。\n使ったメテオエナジー（{}）は、戻りません。\nまた、いっしょにうたいましょう！", room.rate),
+    .description =
+      "さっきのルームには、戻れません。\n" + fmt::format(fmt::runtime(price), room.rate) + "\nまた、いっしょにうたいましょう！",
     .sceneName = fmt::format("CoopLiveTop,{}", CoopLives::TheEvent().Id()),
     .label = "みんなでステージへ"};
 }

@@ -107,7 +107,6 @@ OPERATION(ResHome) {
     GreetOnNewDay(call, plan, answer);
     answer.giftHallEntryInfo = InviteToGiftHalls(call.Now());
   }
-  Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();
   auto& background = answer.backgroundInfo.emplace();
@@ -135,6 +134,7 @@ OPERATION(ResHome) {
     [&](auto& notice) { return notice.sceneName != "PlayerInfo" || status.userName == "あなた"; });
   for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
     if (notice) call.notices.push_back(*notice);
+  Engine::CopyFields(answer.userStatus.emplace(), status);             // with what has just come back
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (auto& songs = call.State<Songs>(); songs.HasCleared()) {

@@ -129,13 +129,23 @@ OPERATION(ResVsliveMember) {
   answer.canMoveNextAction = room.IsComplete(call);
 }
 
-OPERATION(ResVsliveLeave) { call.State<Rooms>().against.isOpen = false; }
-
 // Once for each room, at the latest when the live begins.
 static void PayEntry(Call& call, Room& room) {
   if (std::exchange(room.isPaid, true)) return;
   PayCharisma(call, cost * room.rate);
   Pay(call, RewardType::Item, boostItem, room.boost);
+}
+// Whoever has gone before the song began has had nothing for it.
+static bool GiveBackEntry(Call& call, Room& room) {
+  if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
+  call.State<UserStatus>().charisma += cost * room.rate;
+  if (room.boost) SendPresent(call, RewardType::Item, boostItem, room.boost, "始まらなかった対バンで使った分です。");
+  return true;
+}
+
+OPERATION(ResVsliveLeave) {
+  auto& room = call.State<Rooms>().against;
+  if (std::exchange(room.isOpen, false)) GiveBackEntry(call, room);
 }
 
 OPERATION(ResVsliveMatched) {
@@ -323,11 +333,12 @@ std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Cal
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
   if (!room.Leave() || room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;
+  auto price = GiveBackEntry(call, room) ? "\n曲が始まる前だったので、使った分は戻りました。" : "";
   auto lost = room.lost = -CountVoltage(call, seats);
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
     .description = "さっきのルームには、戻れません。" +
-      (lost ? fmt::format("\n4位になって、ボルテージが{}下がりました。", lost) : "\n4位の扱いになりました。"),
+      (lost ? fmt::format("\n4位になって、ボルテージが{}下がりました。", lost) : "\n4位の扱いになりました。") + price,
     .sceneName = fmt::format("VsliveTop,{}", TheEvent().Id()),
     .label = "対バン！へ"};
 }

@@ -171,13 +171,26 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   Ask<ResVsliveJoin>({.cpConsumeRate = 1});
   Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
-  EXPECT_TRUE(isTold("対バンが途中で終わりました"));
+  EXPECT_TRUE(isTold("使った分は戻りました"));                  // its song had not begun
+  EXPECT_EQ(State<UserStatus>().charisma, 90);
   EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 50);
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   EXPECT_EQ(Refused<ResVsliveMember>(), RoomIsClosed);
   for (int64_t days : {366, -366}) {             // the clock was wrong
     time += days * 86400;
     EXPECT_EQ(Versus().eventInfo->voltageInfo->current, days > 0 ? 0 : 50);
+  }
+
+  // Once it has begun, the price is gone; whoever says that she leaves gets it back before.
+  for (bool begins : {false, true}) {
+    auto stamina = [&] { return Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::CoopLive)}).eventInfo->cpInfo->current; };
+    auto before = stamina();
+    Ask<ResCoopLiveJoin>({.cpConsumeRate = 2});
+    Ask<ResCoopLiveStart>({.chartId = 1210});
+    if (begins) Poll<ResCoopLiveWait>();
+    Ask<ResCoopLiveLeave>();
+    Ask<ResCoopLiveLeave>();
+    EXPECT_EQ(stamina(), before - (begins ? 2 : 0));
   }
 }
 
