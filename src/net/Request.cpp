@@ -61,8 +61,7 @@ Task<> JumpAsync(Error error) {
 // The server does not know the account. Only the player gives it up.
 Task<> OfferNewGameAsync(std::string reason) {
   co_await ShowAsync({.text = std::move(reason)});
-  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::StartNewGame), MessageID::StartNewGameWarning))
-    GameUtility::PrepareForNewGame();
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage("StartNewGameHere"_text))) GameUtility::PrepareForNewGame();
   SceneManager::Instance().LoadScene(Scene::Title, {}, {.forceReload = true});
 }
 
