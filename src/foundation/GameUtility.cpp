@@ -18,7 +18,10 @@ void PrepareForNewGame() {
   ClearAllCache();
 }
 
-void QuitApplication() { App::Quit(); }
+void QuitApplication() {
+  App::SetPaused(true);                          // as when the window is closed: what is left to say is said by reminders
+  App::Quit();
+}
 void PlayMovie(const std::string& fileName) { Forget(Hooks::playMovie(fileName)); }
 
 // ---- routines

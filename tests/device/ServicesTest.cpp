@@ -4,6 +4,7 @@
 #include "device/notifications/LocalNotifications.h"
 #include "device/notifications/NotificationManager.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/GameUtility.h"
 #include "gacha/GachaModel.h"
 #include "ui/widgets/Ticker.h"
 
@@ -50,6 +51,9 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
     App::SetPaused(false);
     EXPECT_TRUE(waiting.empty());
   }
+  Player::Instance().IsLoggedIn = true;
+  GameUtility::QuitApplication();
+  EXPECT_EQ(waiting.size(), 4u);
 }
 
 // It isn't the current event meanwhile: songs would count for it.
