@@ -24,9 +24,9 @@ using namespace Engine;
 namespace {
 
 constexpr const char* usage = R"(./play [OPTIONS]     starts the local server and opens the game
-  --server URL         plays on another server
+  --server ADDRESS     plays on another server, with a player of its own
   --fresh              begins with an empty player
-  --data DIR           keeps player and downloads there (saves/, headless build/headless/)
+  --data DIR           keeps player and downloads there (saves/, on another server saves-ADDRESS/, headless build/headless/)
   --seed N             fixes chance
   --faults FILE        makes answers of the local server go wrong, as the file says (see server/README.md), and purchases, as one likes
   --size WIDTHxHEIGHT  of the window
@@ -62,6 +62,12 @@ int64_t ReadDate(const std::string& text) {
   return milliseconds(sys_days(date).time_since_epoch() + hours(hour - 9) + minutes(minute)).count();
 }
 
+// As it is mostly typed: 192.168.0.7:8600
+std::string WholeAddress(std::string server) {
+  if (!server.contains("://")) server = "http://" + server;
+  return server.ends_with('/') ? server : server + "/";
+}
+
 bool Read(int argc, char** argv, Options& options) {
   for (int i = 1; i < argc; ++i) {
     std::string name = argv[i];
@@ -73,7 +79,7 @@ bool Read(int argc, char** argv, Options& options) {
     else if (i + 1 >= argc) return false;
     else {
       std::string value = argv[++i];
-      if (name == "--server") options.server = value;
+      if (name == "--server") options.server = WholeAddress(value);
       else if (name == "--walk") options.walk = value;
       else if (name == "--shot") options.shot = value;
       else if (name == "--sound") options.sound = value;
@@ -100,11 +106,19 @@ bool Read(int argc, char** argv, Options& options) {
   return options.headless ? !options.walk.empty() || !options.shot.empty() : options.startUtcMilliseconds == 0;
 }
 
+// Whoever visits another server finds her own player again at home.
+std::string FolderFor(const Options& options) {
+  if (!options.data.empty()) return options.data + "/";
+  std::string folder = options.live ? "build/live" : options.headless ? "build/headless" : "saves";
+  if (options.server.empty()) return folder + "/";
+  auto name = options.server.substr(options.server.find("://") + 3);
+  name.pop_back();
+  std::ranges::replace_if(name, [](unsigned char sign) { return !std::isalnum(sign) && sign != '.'; }, '-');
+  return folder + "-" + name + "/";
+}
+
 int Play(const Options& options, char** argv) {
-  std::string data = !options.data.empty() ? options.data + "/"
-    : options.live                         ? "build/live/"
-    : options.headless                     ? "build/headless/"
-                                           : "saves/";
+  auto data = FolderFor(options);
   try {
     Files::MakeDirectory(data);
   } catch (const FileError& error) {
