@@ -5,6 +5,7 @@
 #include "engine/files/DirectoryLock.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
+#include "engine/platform/WindowIcon.h"
 #include "foundation/Scene.h"
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
@@ -117,6 +118,15 @@ std::string FolderFor(const Options& options) {
   return folder + "-" + name + "/";
 }
 
+// An idol's face, without the name below it.
+void ShowIcon() {
+  auto file = Files::Read("build/world/share/mail_icon_001.png");
+  auto picture = file ? DecodePicture(*file) : std::nullopt;
+  if (!picture) return;
+  int side = picture->width * 7 / 10;
+  SetWindowIcon(Crop(*picture, (picture->width - side) / 2, picture->height - side - picture->height / 25, side, side));
+}
+
 int Play(const Options& options, char** argv) {
   auto data = FolderFor(options);
   try {
@@ -142,6 +152,7 @@ int Play(const Options& options, char** argv) {
     .seed = options.seed,
     .startUtcMilliseconds = options.startUtcMilliseconds,
     .layouts = {"src"}});
+  if (!options.headless) ShowIcon();
   if (url.empty() && options.headless) {
     inside.emplace(Server::Options{.players = data + "server/",
       .content = "build/world/",

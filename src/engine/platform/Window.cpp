@@ -1,4 +1,5 @@
 #include "Window.h"
+#include "WindowIcon.h"
 #include "../core/Log.h"
 #include <SDL2/SDL.h>
 #include <map>
@@ -270,6 +271,16 @@ bool Window::OpenAddress(const std::string& address) {
 
 void Window::ShowProblem(const std::string& title, const std::string& text) {
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
+void SetWindowIcon(const Picture& picture) {
+  auto window = SDL_GL_GetCurrentWindow();
+  auto icon = window ? SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32) : nullptr;
+  if (!icon) return;
+  for (int y = 0; y < picture.height; ++y)
+    std::copy_n(picture.At(0, picture.height - 1 - y), picture.width * 4, static_cast<uint8_t*>(icon->pixels) + y * icon->pitch);
+  SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
 }
 
 void Window::NeedContext() {
