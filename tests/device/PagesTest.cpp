@@ -114,12 +114,12 @@ TEST_F(Pages, OnlyTheGamesServerMayAskForSomething) {
     if (!closes) ObjectWorld::Find<FullSizeWebViewPopup>()->Hide();
     App::Frame(0.03);
   }
-  // A page that cannot be loaded offers to try again.
+  // A page that cannot be loaded offers to try again: the one that a link led to, not the first.
   WebViewOpener::Open(WebViewID::News);
-  events.onError("no connection");
+  events.onError("http://localhost/webview/newsstatus/whatsnew?a=1", "no connection");
   EXPECT_NE(ScriptedPage::loaded.back().find("表示できません"), std::string::npos);
   events.onMessage("", "reload:");
-  EXPECT_TRUE(ScriptedPage::loaded.back().starts_with("http://localhost/webview/newsstatus?"));
+  EXPECT_EQ(ScriptedPage::loaded.back(), "http://localhost/webview/newsstatus/whatsnew?a=1");
   PageView::Create = reader;
 }
 

@@ -1,7 +1,7 @@
 // A web page over the game's window, in a process of its own: whatever a page does, the game goes on.
 //
 //   in    place X Y WIDTH HEIGHT     load URL     text HTML (in one line)     back     show     hide
-//   out   loaded 0|1 URL  (whether it can go back)     error TEXT     message URL ADDRESS  (an address that begins with "game:")
+//   out   loaded 0|1 URL  (whether it can go back)     error URL TEXT     message URL ADDRESS  (an address that begins with "game:")
 //
 // It ends with its input.
 #include <cstdio>
@@ -43,10 +43,10 @@ void OnLoad(WebKitWebView*, WebKitLoadEvent event, gpointer) {
   if (event == WEBKIT_LOAD_FINISHED) Tell("loaded", std::string(webkit_web_view_can_go_back(view) ? "1 " : "0 ") + PageUrl());
 }
 
-gboolean OnFailure(WebKitWebView*, WebKitLoadEvent, char*, GError* error, gpointer) {
+gboolean OnFailure(WebKitWebView*, WebKitLoadEvent, char* url, GError* error, gpointer) {
   bool isCanceled = g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED) ||
     g_error_matches(error, WEBKIT_POLICY_ERROR, WEBKIT_POLICY_ERROR_FRAME_LOAD_INTERRUPTED_BY_POLICY_CHANGE);
-  if (!isCanceled) Tell("error", error->message);
+  if (!isCanceled) Tell("error", std::string(url) + " " + error->message);
   return TRUE;
 }
 

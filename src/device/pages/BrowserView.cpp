@@ -75,8 +75,10 @@ private:
       return first;
     };
     auto word = cut(line);
-    if (word == "error") events.onError(line);
-    else if (word == "loaded") {
+    if (word == "error") {
+      auto url = cut(line);
+      events.onError(url, line);
+    } else if (word == "loaded") {
       canGoBack = cut(line) == "1";
       events.onLoaded(line);
     } else if (word == "message") {

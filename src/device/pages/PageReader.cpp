@@ -51,7 +51,7 @@ void PageReader::Load(std::string url) { loading = LoadAsync(std::move(url)); }
 Task<> PageReader::LoadAsync(std::string url) {
   auto reply = co_await Http::Send({.url = url, .timeout = 30});
   if (!reply.IsOk()) {
-    if (events.onError) events.onError(reply.error);
+    if (events.onError) events.onError(url, reply.error);
     co_return;
   }
   // Of a page that was led on to, what counts is where it came from in the end.

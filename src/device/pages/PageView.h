@@ -16,7 +16,7 @@ inline constexpr std::string_view PageBridge = "game:";
 
 struct PageEvents {
   std::function<void(const std::string& page, const std::string& message)> onMessage;      // with the page that sent it
-  std::function<void(const std::string& error)> onError;
+  std::function<void(const std::string& url, const std::string& error)> onError;           // of the page that was wanted
   std::function<void(const std::string& url)> onLoaded;
 };
 

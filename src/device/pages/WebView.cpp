@@ -61,8 +61,9 @@ void WebView::Initialize(std::function<void(const std::string& url)> onLoaded) {
   view = PageView::Create(*area,
     {.onMessage = [this](const std::string& page, const std::string& message) { Receive(page, message); },
       .onError =
-        [this](const std::string& error) {
+        [this](const std::string& url, const std::string& error) {
           LogInfo("a page could not be loaded: {}", error);
+          lastUrl = url;
           ShowError();
         },
       .onLoaded =
