@@ -114,6 +114,7 @@ TEST_F(ObjectTest, FaultyLayoutsAreRefusedWithTheirLine) {
     {"<template name=\"T\"><object anchor=\"nowhere\"/></template>", "there is no anchor nowhere"},
     {"<template name=\"T\"><use template=\"Missing\"/></template>", "there is no layout named Missing"},
     {"<template name=\"T\">\n<Witness label=\"#Missing\"/></template>", "text:2: there is no text named Missing"},
+    {"<template name=\"T\">\n<Witness><colors>red</colors></Witness></template>", "text:2: colors has several values"},
     {"<template name=\"T\">\n<object", "text:2: "},
   };
   for (auto& item : cases) {

@@ -373,6 +373,7 @@ private:
         std::vector<pugi::xml_node> items;
         for (auto item : node.children())
           if (item.type() == pugi::node_element) items.push_back(item);
+          else if (item.type() == pugi::node_pcdata) file.Fail(node, fmt::format("{} has several values: each is an <item>", field.name));
         if (type.kind == Kind::Map) {
           // All keys first: entries may move while others are added, and a sorted map has another order than the file.
           for (auto item : items) AddEntry(item, field, type, value);
