@@ -11,6 +11,7 @@
 #include "foundation/text/MessageManager.h"
 #include "net/messages/Account.h"
 #include "net/messages/Home.h"
+#include "net/messages/TutorialId.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "storage/MasterFiles.h"
@@ -243,6 +244,29 @@ TEST_F(DownloadTest, WhateverFailsTheDeviceIsSoundAndKnowsWhatItHas) {
     EXPECT_EQ(Device(), now);
     EXPECT_EQ(Asked("main.zip"), 1 - unpacked);
   }
+}
+
+// Pictures of the download screen have a revision of their own; files may come only for whoever has them, or by episode.
+TEST_F(DownloadTest, APlanMayNameMoreThanWhatIsNew) {
+  ASSERT_EQ(Run(), "complete");
+  auto resources = LocalPath::Instance().ResourceDir(), picture = DownloadModel::GetDownloadCharaImageFileName(0);
+  Files::Write(resources + picture, "old");
+  Files::Write(resources + "other1", "old");
+  Hooks::missingFilesOfScript = [](std::string script) -> Task<std::vector<std::string>> { co_return std::vector{"other" + script}; };
+  Hooks::tutorialId = [] { return static_cast<int64_t>(TutorialId::TutorialResourceDownload); };
+  auto plan = AskPlan(1, NetworkModel::DownloadType::Difference);
+  plan.modified.clear();
+  plan.imageRev = 3;
+  plan.additional = {"other1", "other2"};
+  plan.featureScenarios = {"3", "4", "3"};
+  plan.devResources = {"images/old.txt"};
+  std::string result;
+  auto running = RunAsync(std::make_shared<DownloadProgressPresenter>(DownloadModel(plan, 1)), {}, &result);
+  EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }));
+  EXPECT_EQ(result, "complete");
+  EXPECT_EQ(Content("other1") + Content("other2") + Content("other3") + Content("other4") + Content("old.txt"), "1-34old");
+  EXPECT_FALSE(Files::Exists(resources + picture));
+  EXPECT_TRUE(DownloadModel(plan, 1).FilesToDelete.empty());
 }
 
 // Killed in the middle, the game fetches only the rest. A run that was told to stop lets go before the next one begins.
