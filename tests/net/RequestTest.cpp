@@ -185,8 +185,10 @@ protected:
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     ApiClient::Instance().SetUUID("secret");
     ApiClient::Instance().SetUserId(player.id);
-    player.Get<Server::Rooms>().together.isOpen = true;
-    player.Get<Server::Rooms>().together.openedAt = 1LL << 40;           // nobody comes
+    auto& room = player.Get<Server::Rooms>().together;
+    room.isOpen = true;
+    room.openedAt = Time::UtcMilliseconds() / 1000;
+    room.mates.assign(100, {.userId = 1});       // until all are here, the test is over
     server->players.Save();
   }
   void TearDown() override {
