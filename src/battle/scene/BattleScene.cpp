@@ -20,7 +20,7 @@ class BattleScene : public SceneBase {
   FIELD(versus, Ref<Object>);
   FIELD(bonuses, std::vector<Ref<Text>>);       // of each side
   FIELD(pipkin, Ref<Object>);                   // tells what happens
-  FIELD(pipkinText, Ref<Text>);
+  FIELD(pipkinAbove, Ref<Object>);              // the same where all who have come fill the ground
   FIELD(countdown, Ref<Text>);
   FIELD(win, Ref<Object>);
   FIELD(lose, Ref<Object>);
@@ -96,7 +96,7 @@ class BattleScene : public SceneBase {
     any = ShowBonus(1, *battleEnemy) || any;
     if (!any) co_return;
     PlaySE(SE::BattlePowerUp);
-    ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinBonus));
+    ShowPipkin(*pipkinAbove, MessageManager::GetMessage(MessageID::BattlePipkinBonus));
     co_await Delay(1.5f);
     HideWords();
   }
@@ -110,7 +110,7 @@ class BattleScene : public SceneBase {
   }
 
   Task<> ShowCombosAsync() {
-    if (!battlePlayer->Side().Combos->empty()) ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinCombo));
+    if (!battlePlayer->Side().Combos->empty()) ShowPipkin(*pipkinAbove, MessageManager::GetMessage(MessageID::BattlePipkinCombo));
     co_await battlePlayer->ShowCombosAsync();
     co_await battleEnemy->ShowCombosAsync();
     HideWords();
@@ -131,23 +131,25 @@ class BattleScene : public SceneBase {
 
   // Both sides change their teams after each has attacked.
   Task<> PlayTurnsAsync() {
-    ShowPipkin(MessageManager::GetMessage(MessageID::BattlePipkinTurnBegin));
+    ShowPipkin(*pipkin, MessageManager::GetMessage(MessageID::BattlePipkinTurnBegin));
     for (auto& turn : Battle().turn) {
       if (turn.turnNum >= 3 && turn.turnNum % 2 == 1)
         co_await WhenAll(battlePlayer->ChangeTeamAsync(turn.turnNum), battleEnemy->ChangeTeamAsync(turn.turnNum));
       if (turn.attacker == BattleSide::Player)
-        co_await battlePlayer->PlayTurnAsync(turn, [this](auto description) { ShowPipkin(description); });
+        co_await battlePlayer->PlayTurnAsync(turn, [this](auto description) { ShowPipkin(*pipkin, description); });
       else co_await battleEnemy->PlayTurnAsync(turn, {});
+      pipkin->SetActive(false);                // the next skill is another one
     }
   }
 
-  void ShowPipkin(std::string_view words) {
-    pipkinText->SetText(words);
-    pipkin->SetActive(false);
-    pipkin->SetActive(true);
+  static void ShowPipkin(Object& pipkin, std::string_view words) {
+    pipkin.GetBelow<Text>(InactiveToo)->SetText(words);
+    pipkin.SetActive(false);
+    pipkin.SetActive(true);
   }
   void HideWords() {
     pipkin->SetActive(false);
+    pipkinAbove->SetActive(false);
     for (auto& text : bonuses) text->Host().Parent()->SetActive(false);
     for (auto& line : lines) line->Host().Parent()->SetActive(false);
   }
