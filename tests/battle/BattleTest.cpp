@@ -71,7 +71,8 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
       .team = 1,
       .totalDamage = 200,
       .beforeHp = 700,
-      .afterHp = 543}};
+      .afterHp = 543},
+    {.turnNum = 4, .skillEffectList = {{.skillType = 2, .skillId = 9, .position = 1}}, .attacker = 2, .team = 1, .beforeHp = 557, .afterHp = 557}};
   battle.result.emplace().winOrLose = 1;
   auto reply = std::make_shared<ResCardBattleResult>();
   reply->battle = battle;
@@ -79,13 +80,16 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
     Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::ScoutBattle, 0, 0, "bg_001.jpg", 0));
   ASSERT_TRUE(WaitFor(Scene::Battle));
   std::set<std::string> seen;
+  bool tellsOfOther = false;
   ASSERT_TRUE(App::PlayUntil(
     [&] {
       for (auto& text : Walks::Texts()) seen.insert(text);
+      tellsOfOther |= Walks::Has("EnemyCutin") && Walks::Has("Pipkin");
       return Walks::Shows("タップして次へ");
     },
     90));
   for (auto number : {"-21", "+32", "+43", "54"}) EXPECT_TRUE(seen.contains(number)) << number;
+  EXPECT_FALSE(tellsOfOther);                   // the player's skill, while the opponent's flashes up
   EXPECT_EQ(Walks::Find("OwnHp/Value").Get<Text>()->GetText(), "557");
   EXPECT_EQ(Walks::Find("EnemyHp/Value").Get<Text>()->GetText(), "543");
   auto turns = BattleLog::Turns(battle).Words;
