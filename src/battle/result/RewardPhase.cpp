@@ -77,7 +77,7 @@ public:
 private:
   void ShowLeader() {
     idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
-    idol->Get<LivingIdol>()->Feel(isWin ? IdolFeeling::Laugh : IdolFeeling::Sad);
+    idol->Feel(isWin ? IdolFeeling::Laugh : IdolFeeling::Sad);
   }
 
   void ShowBoost(int64_t coefficient) {

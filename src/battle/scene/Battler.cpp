@@ -127,7 +127,7 @@ Task<> Battler::ChangeTeamAsync(int64_t turnNum) {
 }
 
 void Battler::Feel(IdolFeeling feeling) {
-  for (auto& figure : figures) figure->Host().GetBelow<LivingIdol>(InactiveToo)->Feel(feeling);
+  for (auto& figure : figures) figure->Feel(feeling);
 }
 
 void Battler::ToLastState() {

@@ -28,6 +28,11 @@ void StandingIdol::Show(std::string file, int32_t newCharacter) {
   else Forget(ShowAsync(std::move(file)));
 }
 
+void StandingIdol::Feel(IdolFeeling newFeeling) {
+  feeling = newFeeling;
+  Get<LivingIdol>()->Feel(feeling);
+}
+
 void StandingIdol::ColorPlate() {
   auto look = CharacterClientMaster::GetByPK(character, 0);
   if (!look) return;

@@ -16,6 +16,7 @@ public:
   void Show(const CardMaster* card);             // dressed as on it; none: she leaves
   void Show(const Card::UserCard* card);
   void Show(std::string file) { Show(std::move(file), 0); }     // any picture of somebody whom no card knows
+  void Feel(IdolFeeling newFeeling);             // also when her picture is still on its way
   void OnStart() override;
 
 private:

@@ -26,7 +26,7 @@ Task<> LiveResultEventPhasePresenterBase::InitializeAsync(LiveResultModel& newMo
   if (!logo.empty()) ResourceManager::Instance().LoadTexture(*eventLogoImage, logo);
   if (!idol) co_return;
   idol->Show(model->Singer(1));
-  idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
+  idol->Feel(IdolFeeling::Laugh);
 }
 
 void LiveResultEventPhasePresenterBase::Enter() {

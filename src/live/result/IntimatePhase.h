@@ -35,7 +35,7 @@ protected:
       if (std::exchange(maxFrame, Time::Frame()) != Time::Frame()) PlaySE(CueName::GaugeMax);
     });
     idol->Show(companion);
-    idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
+    idol->Feel(IdolFeeling::Laugh);
   }
   void ShowBefore() override { intimateList->MakeList(intimacy->IntimateList); }
   Task<> FillAsync(CancelToken token) override { return intimateList->PlayGaugeAnimationAsync(std::move(token)); }

@@ -127,7 +127,7 @@ Task<> LiveResultRewardListView::PlayAnimationAsync(CancelToken token) {
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
   idol->Show(model->Singer(1));
-  idol->Get<LivingIdol>()->Feel(IdolFeeling::Laugh);
+  idol->Feel(IdolFeeling::Laugh);
   MakeLists();
   InitializeView();
 }

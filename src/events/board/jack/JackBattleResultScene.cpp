@@ -116,7 +116,7 @@ class JackBattleResultManager : public JackSceneBase {
     result = std::static_pointer_cast<NetworkModel::ResJackBattleUserResult>(parameter->Response);
     header->SetTeam(result->teamId);
     character->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
-    character->Get<LivingIdol>()->Feel(parameter->IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
+    character->Feel(parameter->IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     ShowBoost();
     battleLogButton->Clicked().Subscribe(*this, [this] { Forget(BattleLogPopup::OpenAsync({parameter->Response, &parameter->Battle()})); });
     return {};

@@ -66,7 +66,7 @@ public:
     RichTextExtension::SetText(*moneyText, int64_t{reward.earnedMoney});
     MakeList(event->eventPointInfo);
     idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
-    idol->Get<LivingIdol>()->Feel(newBattle.IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
+    idol->Feel(newBattle.IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     battleLogButton->Clicked().Subscribe(*this, [this] { Forget(BattleLogPopup::OpenAsync({response, &*response->battle})); });
     return true;
   }
