@@ -480,6 +480,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   if (auto& gauge = info.synchroInfo) {
     gauge->changed = static_cast<int32_t>(risen);
     if (!isPeak) gauge->bonusInfo.reset();      // from the next live on
+    else if (!macarons) gauge->bonusInfo->macaron.reset();
     info.guerrillaImage = CardMaster::GetStandUpIllustFileName(905);
   }
   EventGain gain(points, live.boost, {}, type != OpenEventType::Eplive && type != OpenEventType::QstLive);
