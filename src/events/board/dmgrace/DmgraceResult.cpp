@@ -4,15 +4,19 @@
 #include "battle/result/BattleResultPhase.h"
 #include "events/core/encounter/EncounterRareBoss.h"
 #include "events/core/top/EventTopReturner.h"
+#include "device/characters/StandingIdol.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
+#include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
+#include "units/Types.h"
 
 namespace ovo::Battle {
 
 class DmgraceResultEventPointPresenter : public BattleResultPhaseBase {
   COMPONENT(DmgraceResultEventPointPresenter, BattleResultPhaseBase)
   FIELD(view, Ref<LiveResultViewBase>);
+  FIELD(idol, Ref<StandingIdol>);
   FIELD(eventLogo, Ref<RawImage>);
   FIELD(eventLogoTween, Ref<FrameTween>);
   FIELD(eventPointTween, Ref<FrameTween>);
@@ -42,6 +46,8 @@ public:
     bossBattleInfoRoot->SetActive(damage.best.has_value());
     newRecordTween->Host().SetActive(isNewRecord);
     bossName->SetText(battle.Battle().bossName);
+    idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
+    idol->Feel(IdolFeeling::Laugh);
     points.emplace(*reply->eventInfo->eventPointInfo);
     logoFile = reply->eventInfo->imgPath;
     return true;
