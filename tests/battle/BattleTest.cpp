@@ -72,7 +72,12 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
       .totalDamage = 200,
       .beforeHp = 700,
       .afterHp = 543},
-    {.turnNum = 4, .skillEffectList = {{.skillType = 2, .skillId = 9, .position = 1}}, .attacker = 2, .team = 1, .beforeHp = 557, .afterHp = 557}};
+    {.turnNum = 4,
+      .skillEffectList = {{.skillType = 2, .skillId = 9, .position = 1}},
+      .attacker = 2,
+      .team = 1,
+      .beforeHp = 557,
+      .afterHp = 557}};
   battle.result.emplace().winOrLose = 1;
   auto reply = std::make_shared<ResCardBattleResult>();
   reply->battle = battle;
