@@ -6,12 +6,14 @@
 #include "engine/Walk.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
+#include "server/Signature.h"
 #include "startup/AccountFlow.h"
 #include "startup/InheritUseCase.h"
 #include "startup/LoginUseCase.h"
@@ -309,6 +311,32 @@ TEST_F(StartUp, HoweverOftenOneTapsThereIsOneLogin) {
     EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
     EXPECT_EQ(std::ranges::count(requests, "login/index"), 1);
   }
+}
+
+// A server that wants to know which cards are protected on this device.
+class Curious : public Server::LocalNetwork {
+public:
+  using LocalNetwork::LocalNetwork;
+  void Start(std::shared_ptr<HttpTransfer> transfer) override {
+    if (!transfer->request.url.ends_with("login/index")) return LocalNetwork::Start(std::move(transfer));
+    Json reply(Json::Map{{"loginIndex", Json::Map{{"needCardLockInfo", true}}}, {"ts", 1'800'000'000}, {"rts", 1'800'000'000}});
+    reply.Set("sig", Server::SignReply("login/index", reply, Orrery::BuildSettings::Get().signingKey + "&" + SaveData().UUID));
+    transfer->Begin(200, {});
+    transfer->Receive(AsBytes(Json::Stringify(reply)));
+    transfer->End(HttpOutcome::Done);
+  }
+};
+
+TEST_F(StartUp, TheLoginMayAskForTheProtectedCards) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  MakeAccount(true);
+  OpenTitle();
+  Engine::Network::Use(std::make_shared<Curious>(server));
+  Tap("Start");
+  Agree();
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home)) << testing::PrintToString(Walks::Texts());
+  EXPECT_EQ(std::ranges::count(requests, "card/ids"), 1);
 }
 
 TEST_F(StartUp, TheServerMayAskForANewBeginning) {
