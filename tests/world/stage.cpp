@@ -114,13 +114,21 @@ TEST(Formations, HideNoFace) {
 
 // Whoever can be asked to move so knows how; the others dance without an instrument.
 TEST(Timelines, GiveEveryInstrumentItsMotions) {
-  for (auto [song, motions, isBand] : {std::tuple("004", "band.txt", true), {"001", "motions.txt", false}}) {
-    auto known = Json::Parse(Stage::MakeMotions(std::string("world/stage/") + motions));
+  auto motionsIn = [](const std::string& file) { return Json::Parse(Stage::MakeMotions("world/stage/" + file + ".txt")); };
+  std::map<int, Json> band;
+  for (int type : {1, 3, 4, 5}) band[type] = motionsIn(fmt::format("band/{}", type));
+  for (auto [song, isBand] : {std::pair("004", true), {"001", false}}) {
+    auto players = isBand ? band : std::map<int, Json>{{0, motionsIn("motions")}};
+    for (auto& [type, known] : players)
+      for (auto name : {"idle", "live_start", "finish"}) EXPECT_TRUE(known.Has(name)) << type << " " << name;
     std::set<int> types;
     for (auto& event : Json::Parse(Stage::MakeTimeline(ReadSong(fmt::format("world/music/songs/{}.song", song))))["Data"].Items()) {
       if (event["Name"].Text().empty()) continue;
-      EXPECT_TRUE(known.Has(event["Name"].Text())) << song << " " << event["Name"].Text();
-      if (auto type = static_cast<int>(event["Type"].Number()); type < 100) types.insert(type);
+      auto type = static_cast<int>(event["Type"].Number());
+      for (auto& [player, known] : players)
+        if (type == player || type == 0 || type >= 100)
+          EXPECT_TRUE(known.Has(event["Name"].Text())) << song << " " << player << " " << event["Name"].Text();
+      if (type < 100) types.insert(type);
     }
     EXPECT_EQ(types, isBand ? (std::set{0, 1, 3, 4, 5}) : std::set{0});
   }

@@ -122,9 +122,12 @@ Audition birthdayOf(const Idol& idol, const Cast& cast) {
   for (int i = 1; i < 12; ++i)
     if (auto& other = cast.idols[static_cast<size_t>(idol.id - 1 + i) % cast.idols.size()]; other.group == idol.group)
       friends.push_back(other.id);
+  // Behind a tail of hair nobody would see their faces.
+  bool hasTail = std::ranges::any_of(idol.tresses, [](auto& tress) { return tress.kind == TressKind::Tail; });
+  int aside = hasTail ? 64 : 0;
   return {idol.FirstName() + "のお誕生日", "オーディション", hexOf(Tone(idol.main, -0.05f)), 0xFFC84A, Place::Dream,
     hexOf(Tone(idol.main, 0.55f)), 0xFFF4E8, {0, 0.08f, 0.4f, Glyph::Cake},
-    "Rays 560,-120 1100 0 #FFFFFF / Balloon 150,150 70 #FF8FB8 / Balloon 1010,90 64 #7FD0FF", "Confetti 34,7 #FF9AB8 / Twinkles 9,13",
+    "Rays 560,-120 1100 0 #FFFFFF / Balloon 150,150 70 #FF8FB8 / Balloon 262,76 56 #7FD0FF", "Confetti 34,7 #FF9AB8 / Twinkles 9,13",
     "Confetti 5,28 #FFC04A", Outfit::Stage, 0,
     {idol.id, Stance::Carry, Mood::Laugh,
       {.face = {715, 245},
@@ -132,7 +135,8 @@ Audition birthdayOf(const Idol& idol, const Cast& cast) {
         .camera = {8, 8, 760},
         .lean = -5,
         .head = {14, 2, -7},
-        .friends = fmt::format("{} Clasp Laugh 430,215 1.15 12 -8 / {} Cheer Laugh 1000,215 1.1 -14 10", friends.at(0), friends.at(1))}},
+        .friends = fmt::format("{} Clasp Laugh {},215 1.15 12 -8 / {} Cheer Laugh {},215 1.1 -14 10", friends.at(0), 430 - aside,
+          friends.at(1), 1000 + aside)}},
     Glyph::Cake};
 }
 const std::vector<Audition>& auditions(const Cast& cast) {

@@ -13,7 +13,7 @@ ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink,
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
   Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean, Lying, Pane, Write,
   Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl, Ease, Plead, Cross, Gasp, Startle, Think, Huff, Clasp, Alone,
-  Scratch, Pout, Slouch, Croon, Eager, Kindly, Invite, Behind, Dream, Love, Strive)
+  Scratch, Pout, Slouch, Croon, Eager, Kindly, Invite, Behind, Dream, Love, Strive, Keys, Drum)
 // The last two: what she puts on for a festival by night, and in the snow.
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson, Festival, Winter)
 // What she wears on stage, in the colours and with the ornaments of her group.

@@ -447,7 +447,10 @@ void Wardrobe::Blouse() {
 void Wardrobe::Bomber() {
   AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
   Shirt("radio", c.pale, 244, 9, 12, [&](Canvas& p) {
-    p.Text("89.4", {0, 140}, 27, c.main, Art::heavy);
+    // The game shows her turned round too: what stands on shirts reads both ways.
+    p.Fill(Art::Ellipse({0, 128}, 5, 5), c.main);
+    for (float s : {-1.f, 1.f})
+      for (float r : {10.f, 17.f, 24.f}) p.Stroke(Art::Curve({{s * r * 0.7f, 128 - r * 0.6f}, {s * r, 128}, {s * r * 0.7f, 128 + r * 0.6f}}), 4, c.main);
     for (int i = -7; i <= 7; i++)
       p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
   });
@@ -469,7 +472,7 @@ void Wardrobe::Band() {
   AddLegs(d, 0.27f, 4, 10, Rgb(0x4C4A66), Rgb(0x8A88A8));
   Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
     p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
-    p.Text("FIRE!", {0, 178}, 24, c.accent, Art::heavy);
+    p.Text("WOW", {0, 178}, 24, c.accent, Art::heavy);
   });
   Sleeves(Rgb(0x3A3240), 0.3f, 8, c.main, 0.02f);
   AddPlainSkirt(d, {.hem = 380, .flare = 110, .curve = 0.7f},

@@ -382,6 +382,10 @@ void guitar(Thing& thing, Color main, Color accent) {
   });
 }
 
+void drumstick(Thing& thing) {
+  thing.Add(lathe({{0.1f, -124}, {4.6f, -122}, {5.2f, -117}, {3, -108}, {4.6f, -40}, {5, 26}, {0.1f, 28}}), Rgb(0xF0CE9A));
+}
+
 // Its band runs over her shoulder and down to it.
 void strap(Thing& thing, const Bones& bones, Color color) {
   std::vector<Vec3> way;
@@ -489,9 +493,14 @@ public:
     if (stance == Stance::Sing || stance == Stance::Croon) {
       Frame at = inHand(right);
       add(bones.isSmall ? Frame::Along(at.at, {0.2f, 1, -0.7f}, {0, 0, 1}) : at, microphone, look.main);
+    } else if (stance == Stance::Drum) {
+      for (int i : {0, 1}) add(inHand(i), drumstick);
     } else if (stance == Stance::Umbrella) add(inHand(right).Scaled(bones.isSmall ? 1.8f : 1), umbrella, look.main);
     else if (stance == Stance::Guitar) {
-      add(carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0}) * Frame{.at = {0, -116, 0}}, guitar, look.main, look.accent);
+      auto held = carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0});
+      // Short arms have another way to its neck.
+      if (bones.isSmall) held = Frame::Along(held.at, held.at - inHand(0).at, {0, 0, 1}) * size;
+      add(held * Frame{.at = {0, -116, 0}}, guitar, look.main, look.accent);
       add({}, strap, bones, Art::Rgb(0xFFF6E0));
     } else if (stance == Stance::Write) {
       // It leans on the root of her index finger.

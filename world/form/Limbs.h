@@ -1,37 +1,36 @@
 #pragma once
-// People taken apart for those who are moved as puppets.
+// People taken apart for those who are moved as puppets. The pit of the neck always stands at `neck`.
 #include "Person.h"
 #include <optional>
 
 namespace World::Form {
 
-enum class Limb { HairBehind, Leg, Skirt, Trunk, Arm, Shoulder, Head, Face };
-
-class Puppet {
+class PuppetHead {
 public:
-  // Her head, when `pose` shows only that, or all below it.
-  Puppet(const Art::Look& look, const Art::Pose& pose);
-  // From the neck down only, however she stands.
-  Puppet(const Art::Look& look, const Art::Pose& pose, const Bones& bones);
-  // `side` is −1 for the left, 1 for the right. The pit of the neck stands at `neck`.
-  Art::Canvas Paint(Limb limb, int side, int width, int height, Vec2 neck, float scale) const;
-
-  // All of that; raised arms apart, to be laid over her head.
-  std::pair<Art::Canvas, std::optional<Art::Canvas>> PaintPose(int width, int height, Vec2 neck, float scale) const;
+  enum class Layer { Behind, Head, Face };       // hair that falls behind her body; all else; only what a mood changes
+  PuppetHead(const Art::Look& look, const Art::Pose& pose);
+  Art::Canvas Paint(Layer layer, int width, int height, Vec2 neck, float scale) const;
 
 private:
-  struct Piece {
-    Limb limb;
-    int side;
-    Body body;
-  };
   Art::Pose pose;
   Bones bones;
-  std::vector<Piece> pieces;
-  Person body;                                 // in one piece
-  void add(const Bodies& bodies, bool isCloth);
-  void addHead(const Art::Look& look);
-  std::pair<Limb, int> placeOf(const Mesh& mesh, bool isCloth) const;
+  Bodies behind, head;
+};
+
+// From the neck down, however she stands.
+class PuppetBody {
+public:
+  PuppetBody(const Art::Look& look, const Art::Pose& pose, const Bones& bones);
+  // Raised arms apart, to be laid over her head.
+  std::pair<Art::Canvas, std::optional<Art::Canvas>> Paint(int width, int height, Vec2 neck, float scale) const;
+  // What she has in her hands when she stands like that, as far as they don't hide it.
+  Art::Canvas PaintHeld(Art::Stance stance, int width, int height, Vec2 neck, float scale) const;
+
+private:
+  const Art::Look& look;
+  Art::Pose pose;
+  Person body;
+  int armOf(const Mesh& mesh) const;           // −1: none
 };
 
 }

@@ -18,7 +18,7 @@ using Engine::Json;
 
 namespace {
 
-constexpr float secondsPerBeat = 0.5f, legLength = 58;
+constexpr float secondsPerBeat = 0.5f;
 
 struct Key {
   float beat;
@@ -49,13 +49,11 @@ public:
   Motion Mirrored() const {
     Motion other{name + "~", beats, {}, pace};
     for (auto& [key, points] : curves) {
-      auto part = key;
-      if (part.back() == 'L' || part.back() == 'R') part.back() = part.back() == 'L' ? 'R' : 'L';
-      auto& turned = other.curves[part] = points;
-      for (const char* leaning : {"shift", "lean", "chest", "head", "tips", "hem"})
-        if (part == leaning)
+      auto& turned = other.curves[key] = points;
+      for (const char* leaning : {"shift", "lean", "chest", "head", "tips"})
+        if (key == leaning)
           for (auto& point : turned) point.number = -point.number;
-      if (part == "pose")
+      if (key == "pose")
         for (auto& point : turned) point.text.back() == '~' ? point.text.pop_back() : point.text.push_back('~');
     }
     return other;
@@ -63,27 +61,8 @@ public:
 
   Json ToJson() const {
     Json::Map bones, slots, motion;
-    for (char side : {'L', 'R'}) {
-      float out = side == 'L' ? -1.f : 1.f;
-      std::string end(1, side);
-      for (const char* limb : {"arm", "fore", "leg", "shin"}) {
-        std::vector<std::pair<std::string, float>> parts{{limb + std::string("s"), out}, {limb + end, out}};
-        // Stepping aside leaves the feet where they are, bending the knees does as well.
-        if (limb == std::string("leg")) parts.push_back({"shift", -180 / Engine::pi / legLength});
-        add(bones, limb + end, "rotate", {{"angle", parts}});
-      }
-      add(bones, "leg" + end, "scale", {{"x", {}}, {"y", {{"dip", -1 / legLength}}}}, 1);
-      auto front = curve("front" + end).empty() ? curve("front") : curve("front" + end);
-      if (!front.empty()) {
-        for (auto [slot, when] : {std::pair{"arm" + end, 0.f}, {"frontArm" + end, 1.f}}) {
-          Json::List keys;
-          for (auto& key : front) keys.push_back(entry(key.beat, {{"name", Json(key.number == when ? "worn" : "")}}));
-          slots[slot] = Json(Json::Map{{"attachment", Json(std::move(keys))}});
-        }
-      }
-    }
     strike(slots);
-    for (const char* bone : {"chest", "head", "tips", "hem"}) add(bones, bone, "rotate", {{"angle", {{bone, 1}}}});
+    for (const char* bone : {"chest", "head", "tips"}) add(bones, bone, "rotate", {{"angle", {{bone, 1}}}});
     add(bones, "hip", "translate", {{"x", {{"shift", 1}}}, {"y", {{"dip", -1}, {"high", 1}}}});
     add(bones, "root", "rotate", {{"angle", {{"lean", 1}}}});
     add(bones, "root", "translate", {{"x", {}}, {"y", {{"jump", 1}}}});
@@ -136,7 +115,7 @@ private:
       last = key.text;
     }
     if (keys.empty()) return;
-    for (const char* slot : {"body", "front"}) slots[slot] = Json(Json::Map{{"attachment", Json(keys)}});
+    for (const char* slot : {"body", "front", "held"}) slots[slot] = Json(Json::Map{{"attachment", Json(keys)}});
   }
 
   using Parts = std::vector<std::pair<std::string, float>>;

@@ -20,6 +20,25 @@ const std::vector<StagePose>& StagePoses() {
       {"lean", "hip", "side", "leanR", -10, 0, 3.9f, "ready"}, {"star", "low", "up", "sideL", -8, -4, 1.8f, "ready"}};
     std::vector<StagePose> all;
     for (auto& row : rows) all.push_back({row.name, MakePosture(row.left, row.right, row.feet, row.turn, row.nod), row.via, row.lean});
+    // Of a band: how far each hand is from where that stance has it, or what it does instead.
+    struct Player {
+      const char* name;
+      Art::Stance plays;
+      Engine::Vec3 left, right;
+      const char *freeLeft = "", *freeRight = "";
+    };
+    using enum Art::Stance;
+    constexpr Player players[]{{"strum", Guitar, {}, {0, -12, 0}}, {"strum2", Guitar, {}, {0, 14, 0}}, {"rock", Guitar, {}, {}, "", "punch"},
+      {"keys", Keys, {0, -30, 0}, {}}, {"keys2", Keys, {}, {0, -30, 0}}, {"drum", Drum, {0, -70, 0}, {}}, {"drum2", Drum, {}, {0, -70, 0}},
+      {"voice", Croon, {}, {-8, -12, 0}, "low"}, {"call", Croon, {}, {-8, -12, 0}, "high"}};
+    for (auto& player : players) {
+      auto posture = Form::PostureOf(player.plays);
+      posture.left.at += player.left;
+      posture.right.at += player.right;
+      if (*player.freeLeft) posture.left = MakePosture(player.freeLeft, "down", "both", 0, 0).left;
+      if (*player.freeRight) posture.right = MakePosture("down", player.freeRight, "both", 0, 0).right;
+      all.push_back({player.name, posture, player.name, 0, player.plays});
+    }
     return all;
   }();
   return poses;
@@ -45,7 +64,8 @@ Form::Bones BonesOf(const StagePose& pose, const Art::Look& look) {
   // What arms say is read from afar, beside a large head.
   constexpr float longer = 1.5f;
   auto stands = PuppetPose();
-  stands.reach = longer;
+  stands.reach = pose.IsInBand() ? 1 : longer;
+  if (pose.IsInBand()) return Form::Stand(look, stands, pose.posture, pose.posture, 1, 1);
   auto posture = pose.posture;
   for (auto* arm : {&posture.left, &posture.right}) {
     // What is done before the chest must not cover the mouth.

@@ -9,6 +9,8 @@ struct StagePose {
   Form::Posture posture;
   const char* via;                             // shown for a moment on the way there
   float lean;  // degrees, of the whole body over her feet, to the right of the picture; much of it would push her skirt aside
+  Art::Stance plays = Art::Stance::Puppet;       // whose instrument she has in her hands
+  bool IsInBand() const { return plays != Art::Stance::Puppet; }
 };
 const std::vector<StagePose>& StagePoses();
 const StagePose& StagePoseOf(std::string_view name);  // also of a mirrored one, "name~"

@@ -16,50 +16,19 @@ namespace {
 constexpr int sheetWidth = 560, sheetHeight = 480;
 constexpr Vec2 neck{280, 200};                 // where the pit of the neck stands while a part is painted
 
-enum Bone {
-  Root,
-  Hip,
-  Chest,
-  HeadBone,
-  Tips,
-  ArmLeft,
-  ForeLeft,
-  ArmRight,
-  ForeRight,
-  LegLeft,
-  ShinLeft,
-  LegRight,
-  ShinRight,
-  Hem,
-  boneCount
-};
-const char* boneNames[] = {
-  "root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
-const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
-const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest},
-  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"body", Chest},
-  {"head", HeadBone}, {"face", HeadBone}, {"front", Chest}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft},
-  {"heldR", ForeRight}};
+enum Bone { Root, Hip, Chest, HeadBone, Tips, boneCount };
+const char* boneNames[] = {"root", "hip", "chest", "head", "tips"};
+const Bone parents[] = {Root, Root, Hip, Chest, HeadBone};
+const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"instrument", Chest}, {"body", Chest}, {"head", HeadBone},
+  {"face", HeadBone}, {"held", Chest}, {"front", Chest}};
 
 // Places of the bones in the drawing, y down.
-std::array<Vec2, boneCount> bonePlaces() {
-  auto bones = Form::Stand({}, PuppetPose());
-  std::array<Vec2, boneCount> p;
-  p[Root] = {0, standing};
-  p[Hip] = bones.OnTrunk({0, 208, 0});
-  p[Chest] = bones.OnTrunk({0, 138, 0});
-  p[HeadBone] = bones.OnTrunk({0, -14, 0});
-  p[Tips] = {0, -110};
-  p[Hem] = {0, 300};
-  p[ArmLeft] = bones.arms[0].shoulder;
-  p[ForeLeft] = bones.arms[0].elbow;
-  p[ArmRight] = bones.arms[1].shoulder;
-  p[ForeRight] = bones.arms[1].elbow;
-  p[LegLeft] = bones.legs[0].hip;
-  p[ShinLeft] = bones.legs[0].knee;
-  p[LegRight] = bones.legs[1].hip;
-  p[ShinRight] = bones.legs[1].knee;
-  return p;
+Vec2 placeOf(int bone) {
+  static const auto stands = Form::Stand({}, PuppetPose());
+  constexpr float onTrunk[]{0, 208, 138, -14};
+  if (bone == Root) return {0, standing};
+  if (bone == Tips) return {0, -110};
+  return stands.OnTrunk({0, onTrunk[bone], 0});
 }
 
 // One painted part, cut to what is there, and how it hangs on the bones from top to bottom.
@@ -69,18 +38,18 @@ struct Piece {
   Vec2 corner;                                 // of the cut, in the drawing
   Bone upper, lower;
   float from = 0, to = 0;                      // between these heights the upper bone hands over to the lower one
+  float pixels = 1;                            // for one unit of the drawing
   int x = 0, y = 0;
 };
 
 class Workshop {
 public:
   explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.315f)
-    : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
-  bool isDancer = false;                       // with whole bodies; others are put together from limbs
+    : look(look), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
 
-  void Add(std::string slot, std::string name, const Form::Puppet& puppet, Form::Limb limb, int side, Bone upper, Bone lower,
+  void Add(std::string slot, std::string name, const Form::PuppetHead& head, Form::PuppetHead::Layer layer, Bone upper, Bone lower,
     float from = 0, float to = 0) {
-    add(std::move(slot), std::move(name), puppet.Paint(limb, side, sheetWidth, sheetHeight, neck, pixels), upper, lower, from, to);
+    add(std::move(slot), std::move(name), head.Paint(layer, sheetWidth, sheetHeight, neck, pixels), upper, lower, from, to);
   }
   void Add(
     std::string slot, std::string name, const std::function<void(Canvas&)>& paint, Bone upper, Bone lower, float from = 0, float to = 0) {
@@ -98,16 +67,22 @@ public:
     auto bones = BonesOf(pose, wearer);
     auto worn = PuppetPose();
     worn.dress = dress;
-    Form::Puppet puppet(wearer, worn, bones);
-    constexpr int width = 320, height = 340;
-    constexpr Vec2 at{width / 2, 136};
-    auto [body, raised] = puppet.PaintPose(width, height, at, pixels);
-    add("body", pose.name, std::move(body), Chest, Root, 150, bones.floor, at);
-    if (raised) add("front", FrontOf(pose), std::move(*raised), Chest, Chest, 0, 0, at);
+    // As coarse as their heads: with these, all still goes into one square.
+    float scale = pose.IsInBand() ? pixels * 0.72f : pixels;
+    auto [body, raised] = Form::PuppetBody(wearer, worn, bones).Paint(bodyWidth, bodyHeight, bodyNeck, scale);
+    add("body", pose.name, std::move(body), Chest, Root, 150, bones.floor, bodyNeck, scale);
+    if (raised) add("front", FrontOf(pose), std::move(*raised), Chest, Chest, 0, 0, bodyNeck, scale);
+  }
+  // What she plays on meanwhile.
+  void AddHeld(const StagePose& pose) {
+    auto bones = BonesOf(pose);
+    auto held = Form::PuppetBody(look, PuppetPose(), bones).PaintHeld(pose.plays, bodyWidth, bodyHeight, bodyNeck, pixels);
+    add("held", HeldIn(pose), std::move(held), Chest, Root, 150, bones.floor, bodyNeck);
   }
   static std::string FrontOf(const StagePose& pose) { return pose.name + std::string(" front"); }
+  static std::string HeldIn(const StagePose& pose) { return pose.name + std::string(" held"); }
 
-  Painting Finish(const std::string& file, bool whole, const std::vector<std::pair<std::string, std::string>>& again = {}) {
+  Painting Finish(const std::string& file, bool whole) {
     pack(file);
     Painting painting{Canvas(pageWidth, pageHeight)};
     // An empty line begins a page.
@@ -120,21 +95,16 @@ public:
       atlas += fmt::format("{0}\n  rotate: false\n  xy: {1},{2}\n  size: {3},{4}\n  orig: {3},{4}\n  offset: 0,0\n  index: -1\n",
         piece.name, piece.x, piece.y, w, h);
       auto mesh = meshOf(piece);
-      bool isPose = piece.slot == "body" || piece.slot == "front";
+      bool isPose = piece.slot == "body" || piece.slot == "front" || piece.slot == "held";
       std::string shown = piece.slot == "face" || isPose ? piece.name.substr(0, piece.name.find(' ')) : "worn";
       wear(skin, piece.slot, shown, mesh);
       if (isPose) wear(skin, piece.slot, shown + "~", meshOf(piece, true));
-      for (auto& [from, to] : again)
-        if (from == piece.slot) wear(skin, to, shown, mesh);
     }
-    // Dresses put their regions in the place of these.
-    if (whole) {
-      std::vector<std::string> names{
-        "legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"};
-      for (auto& pose : StagePoses()) names.insert(names.end(), {pose.name, FrontOf(pose)});
-      for (auto& name : names)
-        atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
-    }
+    // Dresses and instruments put their regions in the place of these.
+    if (whole)
+      for (auto& pose : StagePoses())
+        for (auto& name : {std::string(pose.name), FrontOf(pose), HeldIn(pose)})
+          atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
     Json::Map skins, figure;
     skins["00"] = Json(std::move(skin));
     figure["bones"] = bones();
@@ -146,7 +116,9 @@ public:
   }
 
 private:
-  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to, Vec2 origin = neck) {
+  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to, Vec2 origin = neck,
+    float scale = 0) {
+    if (!scale) scale = pixels;
     int width = sheet.Width(), height = sheet.Height(), left = width, right = 0, top = height, bottom = 0;
     auto* dots = sheet.Pixels();
     for (int y = 0; y < height; y++) {
@@ -160,7 +132,7 @@ private:
     }
     if (right <= left) return;                 // some dresses have nothing there
     pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top),
-      (Vec2{(float)left, (float)top} - origin) / pixels, upper, lower, from, to});
+      (Vec2{(float)left, (float)top} - origin) / scale, upper, lower, from, to, scale});
   }
 
   static void wear(Json::Map& skin, const std::string& slot, const std::string& shown, const Json& mesh) {
@@ -204,7 +176,7 @@ private:
   static Json rounded(float value) { return Json(std::round(value * 100) / 100.0); }
 
   Json meshOf(const Piece& piece, bool isMirrored = false) const {
-    Vec2 size = Vec2{(float)piece.picture.Width(), (float)piece.picture.Height()} / pixels;
+    Vec2 size = Vec2{(float)piece.picture.Width(), (float)piece.picture.Height()} / piece.pixels;
     int rows = piece.upper == piece.lower ? 1 : 9;
     Json::List uvs, weights, triangles;
     for (int r = 0; r <= rows; r++) {
@@ -218,7 +190,7 @@ private:
         Json::List held;
         for (auto [bone, weight] : {std::pair{piece.upper, 1 - share}, {piece.lower, share}}) {
           if (weight <= 0.001f) continue;
-          Vec2 local = at - (piece.slot == "body" && bone == Root ? place({0, piece.to}) : place(places[bone]));
+          Vec2 local = at - (piece.upper != Root && bone == Root ? place({0, piece.to}) : place(placeOf(bone)));
           held.push_back(Json(Json::List{Json((int)bone), rounded(local.x), rounded(local.y), rounded(weight)}));
         }
         weights.push_back(Json(std::move(held)));
@@ -237,15 +209,14 @@ private:
 
   // Whoever is taller has longer legs. So small, the difference must be greater than in life.
   Json bones() const {
-    constexpr float exaggerated = 1.8f, headSize = 1.1f;
+    constexpr float exaggerated = 1.8f, headSize = 1.1f, legLength = 59;
     float legs = 1 + (look.tall - 1) * exaggerated;
     Json::List list;
     for (int i = 0; i < boneCount; i++) {
       Json::Map bone;
       bone["name"] = Json(boneNames[i]);
-      Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
-      if (i == Hip) at.y += (legs - 1) * (place(places[LegLeft]).y - place(places[Root]).y);
-      if (i == LegLeft || i == LegRight) bone["scaleY"] = rounded(legs);
+      Vec2 at = i == Root ? Vec2{} : place(placeOf(i)) - place(placeOf(parents[i]));
+      if (i == Hip) at.y += (legs - 1) * legLength;
       if (i == HeadBone)
         for (const char* way : {"scaleX", "scaleY"}) bone[way] = rounded(headSize);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
@@ -263,17 +234,17 @@ private:
       slot["name"] = Json(name);
       slot["bone"] = Json(boneNames[bone]);
       std::string_view part = name;
-      bool isHead = part == "hair" || part == "head";
       if (part == "face") slot["attachment"] = Json("smile");
-      else if (part == "body") slot["attachment"] = Json(isDancer ? "rest" : "");
-      else if (!part.starts_with("front") && (isHead || !isDancer)) slot["attachment"] = Json("worn");
+      else if (part == "body") slot["attachment"] = Json("rest");
+      else if (part != "held" && part != "front") slot["attachment"] = Json("worn");
       list.push_back(Json(std::move(slot)));
     }
     return Json(std::move(list));
   }
 
+  static constexpr int bodyWidth = 320, bodyHeight = 340;
+  static constexpr Vec2 bodyNeck{bodyWidth / 2, 136};
   const Look& look;
-  std::array<Vec2, boneCount> places;
   int pageWidth, pageHeight;
   float pixels;                                // of the picture for one unit of the drawing
   std::vector<Piece> pieces;
@@ -292,21 +263,6 @@ void put(Canvas& c, const Points& area, Color color, float width = 4) {
   }
   c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(color, 0.25f)}, {0.45f, color}, {1, Tone(color, -0.2f)}}));
   c.Outline(area, width, lineOf(color));
-}
-
-void paintGuitar(Canvas& c) {
-  Color body = Rgb(0xFF4F7D), wood = Rgb(0xE8C08A), dark = Rgb(0x3A2A5C);
-  c.Stroke(Curve({{-62, 30}, {0, 96}, {74, 190}}), 11, Rgb(0xFFE27A));
-  auto placed = c.Place({44, 178}, 1, -68);
-  put(c, Box(-11, -262, 22, 240, 4), wood);
-  put(c, Closed({{-13, -256, true}, {-20, -300}, {-6, -322}, {22, -308}, {13, -256, true}}), dark);
-  put(c,
-    Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92},
-      {14, -60}}),
-    body, 5);
-  c.Fill(Closed({{-30, -34}, {30, -40}, {36, 20}, {50, 60}, {-6, 58}, {-24, 14}}), Rgb(0xFFF4FA));
-  for (float y : {-18.f, 10.f, 38.f}) c.Fill(Box(-20, y, 40, 12, 4), dark);
-  for (float x : {-6.f, 0.f, 6.f}) c.Stroke({{x, -300}, {x, 56}}, 1.8f, Rgb(0xF4F6FF));
 }
 
 void paintKeyboard(Canvas& c) {
@@ -342,51 +298,37 @@ void paintDrums(Canvas& c) {
   c.Fill(Star({0, 552}, 74, 34, 5), Rgb(0xFF5C9A));
 }
 
-void paintStick(Canvas& c, float side) {
-  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 12, Rgb(0x8A5A30));
-  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 7, Rgb(0xF0CE9A));
-  c.Fill(Ellipse({side * 120, 426}, 8, 9), Rgb(0xF0CE9A));
-}
-void paintMicrophone(Canvas& c) {
-  // Short, so that it ends at her mouth.
-  put(c, Closed({{99, 236, true}, {111, 236, true}, {116, 290, true}, {98, 290, true}}), Rgb(0x3C3A5C));
-  c.Fill(Ellipse({107, 302}, 17, 18), Brush::Round({102, 296}, 24, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
-  c.Outline(Ellipse({107, 302}, 17, 18), 4, Rgb(0x3C3A5C));
-  c.Stroke({{96, 288}, {118, 288}}, 6, Rgb(0xFFD65A));
-}
-
 }
 
 Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.29f : 0.385f);
-  shop.isDancer = !inBand;
   auto headWith = [&](Mood mood) {
     auto pose = PuppetPose(mood);
     pose.show = Pose::Show::Head;
-    return Form::Puppet(idol, pose);
+    return Form::PuppetHead(idol, pose);
   };
-  auto puppet = headWith(Mood::Smile);
-  shop.Add("hair", "hair", puppet, Form::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
+  using enum Form::PuppetHead::Layer;
+  auto smiling = headWith(Mood::Smile);
+  shop.Add("hair", "hair", smiling, Behind, HeadBone, Tips, -160, 160);
   // Her faces are cut out of the same head, so that hair and trinkets are painted once.
-  shop.Add("head", "head", puppet, Form::Limb::Head, 0, HeadBone, HeadBone);
+  shop.Add("head", "head", smiling, Head, HeadBone, HeadBone);
   for (auto [name, mood] :
     {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
-    shop.Add("face", name, headWith(mood), Form::Limb::Face, 0, HeadBone, HeadBone);
+    shop.Add("face", name, headWith(mood), Face, HeadBone, HeadBone);
   }
   return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
 }
 
 Painting MakeWornInstrument(Instrument type) {
   static const Look nobody;
-  Workshop shop(nobody, 512, 128, 0.225f);
-  if (type == Instrument::Guitar) shop.Add("instrument", "instrument", paintGuitar, Chest, Chest);
-  if (type == Instrument::Microphone) shop.Add("heldR", "heldR", paintMicrophone, ForeRight, ForeRight);
-  if (type == Instrument::Drums) {
-    shop.Add("heldL", "heldL", [](Canvas& c) { paintStick(c, -1); }, ForeLeft, ForeLeft);
-    shop.Add("heldR", "heldR", [](Canvas& c) { paintStick(c, 1); }, ForeRight, ForeRight);
-  }
+  static constexpr std::pair<Instrument, Stance> ways[]{
+    {Instrument::Guitar, Stance::Guitar}, {Instrument::Drums, Stance::Drum}, {Instrument::Microphone, Stance::Croon}};
+  auto way = std::ranges::find(ways, type, &std::pair<Instrument, Stance>::first);
+  Workshop shop(nobody, 512, 256);
+  for (auto& pose : StagePoses())
+    if (pose.plays == way->second) shop.AddHeld(pose);
   return shop.Finish(fmt::format("spine_att_inst_{}_0", static_cast<int>(type)), false);
 }
 
@@ -399,24 +341,8 @@ Painting MakeStandingInstrument(Instrument type) {
 
 Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
   Workshop shop(wearer, 1024, 1700);
-  auto pose = PuppetPose();
-  pose.dress = dress;
-  Form::Puppet puppet(wearer, pose);
-  auto places = bonePlaces();
-  for (int side : {-1, 1}) {
-    bool right = side > 0;
-    std::string end = right ? "R" : "L";
-    float elbow = places[right ? ForeRight : ForeLeft].y, knee = places[right ? ShinRight : ShinLeft].y;
-    shop.Add("leg" + end, "leg" + end, puppet, Form::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36,
-      knee + 36);
-    shop.Add("arm" + end, "arm" + end, puppet, Form::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34,
-      elbow + 34);
-    shop.Add("sleeve" + end, "sleeve" + end, puppet, Form::Limb::Shoulder, side, right ? ArmRight : ArmLeft, right ? ArmRight : ArmLeft);
-  }
-  shop.Add("skirt", "skirt", puppet, Form::Limb::Skirt, 0, Hip, Hem, 220, 420);
-  shop.Add("trunk", "trunk", puppet, Form::Limb::Trunk, 0, Chest, Hip, 120, 200);
   for (auto& pose : StagePoses()) shop.AddPose(pose, wearer, dress);
-  return shop.Finish(name, false, {{"armL", "frontArmL"}, {"armR", "frontArmR"}});
+  return shop.Finish(name, false);
 }
 
 }
