@@ -450,7 +450,8 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
   }
   for (auto type : Stage::instruments) {
     int number = static_cast<int>(type);
-    album.AddText(fmt::format("spineMotion_inst_{}_0.json", number), Stage::MakeMotions(world / "stage" / "band" / fmt::format("{}.txt", number)));
+    album.AddText(
+      fmt::format("spineMotion_inst_{}_0.json", number), Stage::MakeMotions(world / "stage" / "band" / fmt::format("{}.txt", number)));
     if (type != Stage::Instrument::Keyboard)
       album.Add(fmt::format("spine_att_inst_{}_0.png", number), [type] { return Stage::MakeWornInstrument(type); });
     if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums)

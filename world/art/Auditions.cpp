@@ -135,8 +135,8 @@ Audition birthdayOf(const Idol& idol, const Cast& cast) {
         .camera = {8, 8, 760},
         .lean = -5,
         .head = {14, 2, -7},
-        .friends = fmt::format("{} Clasp Laugh {},215 1.15 12 -8 / {} Cheer Laugh {},215 1.1 -14 10", friends.at(0), 430 - aside,
-          friends.at(1), 1000 + aside)}},
+        .friends = fmt::format(
+          "{} Clasp Laugh {},215 1.15 12 -8 / {} Cheer Laugh {},215 1.1 -14 10", friends.at(0), 430 - aside, friends.at(1), 1000 + aside)}},
     Glyph::Cake};
 }
 const std::vector<Audition>& auditions(const Cast& cast) {

@@ -450,7 +450,8 @@ void Wardrobe::Bomber() {
     // The game shows her turned round too: what stands on shirts reads both ways.
     p.Fill(Art::Ellipse({0, 128}, 5, 5), c.main);
     for (float s : {-1.f, 1.f})
-      for (float r : {10.f, 17.f, 24.f}) p.Stroke(Art::Curve({{s * r * 0.7f, 128 - r * 0.6f}, {s * r, 128}, {s * r * 0.7f, 128 + r * 0.6f}}), 4, c.main);
+      for (float r : {10.f, 17.f, 24.f})
+        p.Stroke(Art::Curve({{s * r * 0.7f, 128 - r * 0.6f}, {s * r, 128}, {s * r * 0.7f, 128 + r * 0.6f}}), 4, c.main);
     for (int i = -7; i <= 7; i++)
       p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
   });

@@ -28,9 +28,10 @@ const std::vector<StagePose>& StagePoses() {
       const char *freeLeft = "", *freeRight = "";
     };
     using enum Art::Stance;
-    constexpr Player players[]{{"strum", Guitar, {}, {0, -12, 0}}, {"strum2", Guitar, {}, {0, 14, 0}}, {"rock", Guitar, {}, {}, "", "punch"},
-      {"keys", Keys, {0, -30, 0}, {}}, {"keys2", Keys, {}, {0, -30, 0}}, {"drum", Drum, {0, -70, 0}, {}}, {"drum2", Drum, {}, {0, -70, 0}},
-      {"voice", Croon, {}, {-8, -12, 0}, "low"}, {"call", Croon, {}, {-8, -12, 0}, "high"}};
+    constexpr Player players[]{{"strum", Guitar, {}, {0, -12, 0}}, {"strum2", Guitar, {}, {0, 14, 0}},
+      {"rock", Guitar, {}, {}, "", "punch"}, {"keys", Keys, {0, -30, 0}, {}}, {"keys2", Keys, {}, {0, -30, 0}},
+      {"drum", Drum, {0, -70, 0}, {}}, {"drum2", Drum, {}, {0, -70, 0}}, {"voice", Croon, {}, {-8, -12, 0}, "low"},
+      {"call", Croon, {}, {-8, -12, 0}, "high"}};
     for (auto& player : players) {
       auto posture = Form::PostureOf(player.plays);
       posture.left.at += player.left;

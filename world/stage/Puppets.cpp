@@ -19,8 +19,8 @@ constexpr Vec2 neck{280, 200};                 // where the pit of the neck stan
 enum Bone { Root, Hip, Chest, HeadBone, Tips, boneCount };
 const char* boneNames[] = {"root", "hip", "chest", "head", "tips"};
 const Bone parents[] = {Root, Root, Hip, Chest, HeadBone};
-const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"instrument", Chest}, {"body", Chest}, {"head", HeadBone},
-  {"face", HeadBone}, {"held", Chest}, {"front", Chest}};
+const std::pair<const char*, Bone> slots[] = {
+  {"hair", HeadBone}, {"instrument", Chest}, {"body", Chest}, {"head", HeadBone}, {"face", HeadBone}, {"held", Chest}, {"front", Chest}};
 
 // Places of the bones in the drawing, y down.
 Vec2 placeOf(int bone) {
@@ -116,8 +116,8 @@ public:
   }
 
 private:
-  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to, Vec2 origin = neck,
-    float scale = 0) {
+  void add(
+    std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to, Vec2 origin = neck, float scale = 0) {
     if (!scale) scale = pixels;
     int width = sheet.Width(), height = sheet.Height(), left = width, right = 0, top = height, bottom = 0;
     auto* dots = sheet.Pixels();
