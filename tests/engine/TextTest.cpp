@@ -40,6 +40,8 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
     {"秋はマロングラッセ", 7, "秋は|マロングラッセ"},     // a word that no dictionary has
     {"あの『返事の場所』", 7, "あの|『返事の場所』"},
+    {"いちばんかわいかったでしょ？", 10, "いちばん|かわいかったでしょ？"},
+    {"ねねのお誕生日会です", 8, "ねねの|お誕生日会です"},
     {"おはよう、レッスンにする", 11, "おはよう、|レッスンにする"},        // the last word isn't left alone
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},

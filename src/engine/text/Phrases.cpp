@@ -7,15 +7,37 @@ namespace Engine {
 
 // The dictionary takes these for words of their own.
 static bool BelongsToWordBefore(std::u16string_view rest) {
-  constexpr std::u16string_view endings[]{
-    u"さん", u"ちゃん", u"ちゃう", u"ちゃっ", u"くん", u"たち", u"しょう", u"ました", u"ません", u"へん", u"かも"};
+  constexpr std::u16string_view endings[]{u"さん", u"ちゃん", u"ちゃ", u"くん", u"たち", u"しょ", u"まし", u"ませ", u"へん", u"かも", u"ます",
+    u"です", u"けど", u"よね", u"なあ", u"なぁ", u"ねえ", u"ねぇ", u"じゃ", u"すぎ", u"たよ", u"たね", u"たんだ", u"たんで", u"てる", u"てい",
+    u"てくれ", u"てくだ", u"てきた", u"てみ"};
   return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
+}
+
+static bool IsKanji(std::u16string_view rest) { return !rest.empty() && rest[0] >= 0x4E00 && rest[0] <= 0x9FFF; }
+// 誕生|日の, 十二|人: one sign that ends a word. A verb goes on in kana that are no particle.
+static bool IsLastSign(std::u16string_view text, size_t place) {
+  constexpr std::u16string_view numbers = u"一二三四五六七八九十百千万", particles = u"のはにをがでともへだかや";
+  if (place >= text.size() || !IsKanji(text.substr(place)) || !IsKanji(text.substr(place - 1))) return false;
+  if (numbers.contains(text[place - 1])) return true;
+  auto next = place + 1 < text.size() ? text[place + 1] : u'。';
+  bool isHiragana = next >= u'ぁ' && next <= u'ん';
+  return !IsKanji({&next, 1}) && (!isHiragana || particles.contains(next));
+}
+
+// Where the word begins that the dictionary tears apart at this place: いちばんか|わいい.
+static size_t BeginOfWord(std::u16string_view text, size_t place) {
+  constexpr std::u16string_view words[]{u"かわい", u"くださ", u"うれし", u"おいし", u"おもしろ", u"はんぶん", u"いっしょ", u"いっしゅん",
+    u"さみし", u"すっごく", u"ひみつ", u"ようこそ", u"うなず", u"おかわり", u"まちがえ", u"ごほうび", u"しおり", u"しおん", u"くつひも",
+    u"お誕生日", u"お茶会", u"親密度"};
+  for (auto word : words)
+    for (size_t inside = 1; inside < word.size() && inside <= place; ++inside)
+      if (text.substr(place - inside).starts_with(word)) return place - inside;
+  return place;
 }
 
 // すぐお|返事: a polite お belongs to the word that it adorns.
 static bool HasPoliteEnd(std::u16string_view phrase) { return phrase.size() > 1 && (phrase.ends_with(u'お') || phrase.ends_with(u'ご')); }
 static bool IsKatakana(char16_t c) { return (c >= u'ァ' && c <= u'ヺ') || c == u'ー'; }
-static bool IsKanji(std::u16string_view rest) { return !rest.empty() && rest[0] >= 0x4E00 && rest[0] <= 0x9FFF; }
 
 // マロング|ラッセ: what the dictionary lacks.
 static bool IsInsideWord(std::u16string_view text, size_t place) {
@@ -44,9 +66,13 @@ void FindPhrases(std::u16string_view text, const std::function<void(size_t place
   ubrk_first(phrases.get());
   for (int32_t next; (next = ubrk_next(phrases.get())) != UBRK_DONE;) {
     auto place = static_cast<size_t>(next);
+    place = BeginOfWord(text, place);
+    if (place <= last) continue;
     if (HasPoliteEnd(text.substr(last, place - last)) && IsKanji(text.substr(place))) --place;
     // A letter alone belongs to what follows it.
-    if (place - last == 1 || BelongsToWordBefore(text.substr(place)) || IsInsideWord(text, place) || IsInsideName(text, place)) continue;
+    if (place - last == 1 || BelongsToWordBefore(text.substr(place)) || IsLastSign(text, place) || IsInsideWord(text, place) ||
+      IsInsideName(text, place))
+      continue;
     found(place);
     last = place;
   }
