@@ -295,10 +295,9 @@ void PresentScene::SelectAll(bool isSelect) {
   info->Hide();
   auto& box = Box();
   auto place = destination->Chosen();
-  auto left = (box.IsInterim ? PresentBox::SelectableNum() : GetValue(ConfigDefinition::MaxPresentNum)) - box.SelectedNum();
   for (auto& present : shown) {
     if (!isSelect) present->IsSelected = false;
-    else if (!present->IsChosen() && !present->IsExpired() && left-- > 0) present->IsSelected = box.HasRoomFor(*present, status.Tab, place);
+    else if (!present->IsChosen() && !present->IsExpired()) present->IsSelected = box.HasRoomFor(*present, status.Tab, place);
   }
   RenderSelection();
   selectAllButton->SetStateToCheck(!isSelect || box.SelectedNum() == 0);  // also when not all of them could be

@@ -9,6 +9,7 @@ namespace ovo::Event {
 
 using namespace NetworkModel;
 using MessageManager::GetMessage;
+using Orrery::Network::FetchAsync;
 
 namespace Awards {
 
@@ -166,15 +167,20 @@ Task<std::optional<EventAwardScrollListModel>> FetchListAsync(
       .pickupUserId = option.PickupUserId,
       .isFriend = option.IsFriendRanking};
     target.AskIn(asked);
-    auto reply = co_await Ask<ResEventRankingUser>(asked);
-    auto mine = std::ranges::find(reply.borderList, true, &EventBorderNetworkModel::isMyRank);
-    standing->UpdateRank(mine == reply.borderList.end() ? 0 : mine->borderRank);
-    co_return Awards::UsersOf(kind, std::move(reply), option);
+    auto reply = co_await FetchAsync<ResEventRankingUser>(asked);
+    if (!reply) co_return std::nullopt;
+    auto mine = std::ranges::find(reply->borderList, true, &EventBorderNetworkModel::isMyRank);
+    standing->UpdateRank(mine == reply->borderList.end() ? 0 : mine->borderRank);
+    co_return Awards::UsersOf(kind, std::move(*reply), option);
   }
   ReqEventReward asked{.eventId = category->EventId, .eventRewardType = kind.Number};
   target.AskIn(asked);
-  if (kind.List == Awards::EventReward) co_return Awards::RewardsOf(*category, co_await Ask<ResEventRewardNormal>(asked));
-  co_return Awards::PlacesOf(kind, co_await Ask<ResEventRewardRanking>(asked));
+  if (kind.List == Awards::EventReward) {
+    auto reply = co_await FetchAsync<ResEventRewardNormal>(asked);
+    co_return reply ? std::optional(Awards::RewardsOf(*category, *reply)) : std::nullopt;
+  }
+  auto reply = co_await FetchAsync<ResEventRewardRanking>(asked);
+  co_return reply ? std::optional(Awards::PlacesOf(kind, std::move(*reply))) : std::nullopt;
 }
 
 }

@@ -170,7 +170,12 @@ Task<> EventAwardScene::UpdateAsync() {
   UpdateView();
   for (auto& list : lists) list->Host().SetActive(false);        // that of another category; there may come none
   noListMessage->SetActive(false);
-  Show(current ? co_await FetchListAsync(current, option) : std::nullopt);
+  auto list = current ? co_await FetchListAsync(current, option) : std::nullopt;
+  if (current && current->Kind.List && !list) {
+    current->IsSelected = false;                 // it can be tapped again
+    categoryList->UpdateAllNode();
+  }
+  Show(std::move(list));
 }
 
 Task<> EventAwardScene::TurnToAsync(EventRankingOptionModel page) {
