@@ -28,6 +28,8 @@ void DormitoryInfoListPopup::UpdateSelectableState() {
     row.AttentionMessage = hasRoom || row.IsCurrentSelect ? "" : MessageManager::GetMessage(MessageID::DormitoryOverSelectCardNumWarning);
     row.CanBuy = i == 0 || rows[i - 1]->Info->IsBoughtDormitory();
   }
+  firstHint->SetActive(
+    std::ranges::none_of(rows, [](auto& row) { return !row->Info->IsTamsel() && (row->CanBuy || row->Info->IsBoughtDormitory()); }));
 }
 
 void DormitoryInfoListPopup::Changed(const Row& row) {

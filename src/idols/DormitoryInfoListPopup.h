@@ -50,6 +50,7 @@ public:
 class DormitoryInfoListPopup : public PopupBase<DormitoryInfoListPopup> {
   DECLARE_COMPONENT(DormitoryInfoListPopup, PopupBase<DormitoryInfoListPopup>)
   FIELD(dormitoryInfoScrollList, Ref<ovo::ScrollList>);
+  FIELD(firstHint, Ref<Object>);                // says where the first one is rented
   RECORD_END
 public:
   using Place = ovo::Idol::DormitoryInfoModel;

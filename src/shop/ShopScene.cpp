@@ -47,7 +47,7 @@ void ShopNormalProductNode::UpdateData() {
   itemIcon->SetData(item);
   itemAmountObj->SetActive(item.Num > 1);
   itemAmountText->SetText(std::to_string(item.Num));
-  ownNumText->SetText(GetMessage(MessageID::OwnNumWithNumber, product.GetNormalProductOwnNumString()));
+  ownNumText->SetText(GetMessage("OwnNumShort"_text, product.GetNormalProductOwnNumString()));
 }
 
 void ShopPackProductNode::onCreate() {
