@@ -14,7 +14,7 @@ inline std::vector<NetworkModel::TrainingCampaignNetworkModel> CampaignsOf(int64
   return {{.imagePath = "icon_gold.jpg",
     .endTime = EndOf(Period::Week, now),
     .name = "週末は、ライブ日和！",
-    .description = "月曜の朝4時まで、ライブでもらえるマネーが1.5倍になります。"}};
+    .description = "月曜の朝4時（日本時間）まで、ライブでもらえるマネーが1.5倍になります。"}};
 }
 
 // On the other days battles teach half as much again.
@@ -25,7 +25,13 @@ inline std::vector<NetworkModel::TrainingCampaignNetworkModel> BattleCampaignsOf
   return {{.imagePath = "icon_exp.jpg",
     .endTime = StartOfDay(BeginOf(Period::Week, now) + 4),
     .name = "平日は、バトル日和！",
-    .description = "金曜の朝4時まで、バトルステージでもらえる経験値が1.5倍になります。"}};
+    .description = "金曜の朝4時（日本時間）まで、バトルステージでもらえる経験値が1.5倍になります。"}};
+}
+
+// All Sunday the rarest idols come twice as often to the auditions that have chances.
+inline std::optional<int64_t> ChanceEndAt(int64_t now) {
+  bool isSunday = BeginOf(Period::Day, now) - BeginOf(Period::Week, now) == 6;
+  return isSunday ? std::optional(EndOf(Period::Week, now)) : std::nullopt;
 }
 
 }

@@ -24,6 +24,8 @@ struct Trades {
 };
 
 static int64_t Supply(Call& call, const PrizeshopItemMaster& prize) {
+  bool isTitle = prize.PrizeType == static_cast<int32_t>(RewardType::Honor);
+  if (isTitle && std::ranges::count(call.State<Items>().honors, prize.PrizeId, &HonorInfoNetworkModel::honorId)) return 0;
   if (!prize.TradeCountLimit) return -1;
   return std::max<int64_t>(
     prize.TradeCountLimit - call.State<Trades>().done[prize.ShopPrizeId].In(static_cast<Period>(prize.ResetType), call.Now()), 0);

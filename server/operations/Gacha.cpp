@@ -1,6 +1,6 @@
 // Gachas. Rates that are shown and rates that are drawn by are the same ones.
 #include "net/messages/Gacha.h"
-#include "server/Calendar.h"
+#include "server/Campaigns.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
 #include "server/Luck.h"
@@ -60,6 +60,7 @@ struct GachaProduct {
   FIELD(isChosen, bool) = false;                // the last card is the one that the player chooses
   FIELD(most, int) = 1;                         // that can be ordered at once
   FIELD(isDaily, bool) = false;                 // once a day
+  FIELD(isAtNoon, bool) = false;                // for an hour, in place of the first one
   FIELD(newcomers, int64_t) = 0;                // so many of a player's first cards are such as she doesn't have
   RECORD_END
 };
@@ -73,7 +74,7 @@ struct GachaOffer {
   FIELD(featured, std::vector<int64_t>);
   FIELD(hasSteps, bool) = false;                // the buttons follow each other
   FIELD(fillsGauge, bool) = false;              // and a full one brings a card of one's choice
-  FIELD(hasChances, bool) = false;              // whoever meets many has more luck for a while
+  FIELD(hasChances, bool) = false;              // on Sundays
   FIELD(isFirst, bool) = false;                 // for those who have just begun, and nobody else
   FIELD(name, std::string);
   FIELD(description, std::string);
@@ -111,26 +112,22 @@ GachaOffer BirthdayOf(const CharacterMaster& idol) {
   return WithProducts(offer, ofBirthdays);
 }
 std::vector<GachaOffer> OffersAt(int64_t now) {
-  constexpr std::chrono::days around{3};
   auto offers = Always();
-  for (auto& idol : CharacterMaster::Load()) {
-    if (!idol.IsDressable()) continue;
-    auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
-    if (day > DateOf(now) + around) continue;
-    offers.push_back(BirthdayOf(idol));
-    offers.back().end = StartOfDay((day + around).time_since_epoch().count() + 1);
-  }
+  for (auto& idol : CharacterMaster::Load())
+    if (auto party = BirthdayPartyOf(idol, now)) {
+      offers.push_back(BirthdayOf(idol));
+      offers.back().end = party->end;
+    }
   return offers;
 }
 
-constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
+constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, enoughOfOne = 3;
 const GachaProduct wish{.id = wishId, .price = {ZenithCoin, 0, 0}, .isChosen = true};
 
 struct GachaState {
   RECORD(GachaState, Engine::NoBase)
   FIELD(step, int64_t) = 1;
   FIELD(gauge, int64_t) = 0;
-  FIELD(chanceEnd, int64_t) = 0;
   FIELD(buffs, std::vector<int32_t>);           // won on the wheel
   FIELD(newcomers, int64_t) = 0;                // whom her first tickets have brought
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
@@ -154,9 +151,7 @@ int64_t ExtraStep() { return std::ssize(TableOf<GachaStep>()); }
 int64_t LastStep() { return ExtraStep() - 1; }
 std::string NameOfStep(int64_t step) { return step == ExtraStep() ? "StepEx" : fmt::format("Step{}", step); }
 
-std::optional<int64_t> ChanceEnd(Call& call, const GachaState& state) {
-  return state.chanceEnd > call.Now() ? std::optional(state.chanceEnd) : std::nullopt;
-}
+std::optional<int64_t> ChanceEnd(const GachaOffer& offer, int64_t now) { return offer.hasChances ? ChanceEndAt(now) : std::nullopt; }
 bool HasWish(const GachaOffer& offer, const GachaState& state) { return offer.fillsGauge && state.gauge >= gaugeSize; }
 
 // ---- chances
@@ -240,6 +235,8 @@ GachaDetailStepNetworkModel Table(Call& call, const GachaOffer& offer, const Rat
   return table;
 }
 
+bool IsNoon(int64_t now) { return (now / 3600 + 9) % 24 == 12; }           // in Japan
+
 // ---- what the client is told
 
 std::string PromiseOf(const GachaProduct& product) {
@@ -264,7 +261,7 @@ GachaProductNetworkModel Describe(Call& call, const GachaProduct& product, Gacha
 // A card of one's choice, more luck, or the step that everybody waits for.
 bool IsRecommended(Call& call, const GachaOffer& offer) {
   auto& state = call.State<Gachas>().states[offer.id];
-  return HasWish(offer, state) || ChanceEnd(call, state) || (offer.hasSteps && state.step >= LastStep());
+  return HasWish(offer, state) || ChanceEnd(offer, call.Now()) || (offer.hasSteps && state.step >= LastStep());
 }
 
 GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
@@ -281,7 +278,7 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
   info.background = fmt::format("gacha_visual_{:03}.jpg", look);
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
   if (!offer.isFirst) info.endTime = offer.end.value_or(EndOf(Period::Month, call.Now()));
-  info.chanceEndTime = ChanceEnd(call, state);
+  info.chanceEndTime = ChanceEnd(offer, call.Now());
   info.showRecommendBadge = IsRecommended(call, offer);
   auto bonus = StatusBonusAt(call.Now());
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = MarksOf(card, true, bonus)});
@@ -319,7 +316,7 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
         normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
           .current = 1,
           .header = isOver ? "つぎの無料オーディション" : "きょうの無料オーディション",
-          .description = isOver ? "朝4時に、また無料になります。" : "まだ引けます。"};
+          .description = isOver ? "日本の朝4時に、また無料です。" : "まだ引けます。"};
         buttons[0].threshold.reset();
       }
       normal.button = std::move(buttons);
@@ -327,10 +324,14 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
     }
     case Kind::Caravan: {
       // What is free today comes first, alone.
-      constexpr int32_t usual = 0, daily = 2;
-      bool isFree = !state.used[offer.buttons[1].id].In(Period::Day, call.Now());
-      info.caravan =
-        UpToMaxTimesGachaInfoNetworkModel{.button = {buttons[isFree]}, .isUnion = isFree, .campaignType = isFree ? daily : usual};
+      struct Way {
+        size_t button;
+        int32_t campaign;
+      };
+      constexpr Way usual{0, 0}, daily{1, 2}, atNoon{2, 3};
+      bool isFree = !state.used[offer.buttons[daily.button].id].In(Period::Day, call.Now());
+      auto [button, campaign] = isFree ? daily : IsNoon(call.Now()) ? atNoon : usual;
+      info.caravan = UpToMaxTimesGachaInfoNetworkModel{.button = {buttons[button]}, .isUnion = isFree, .campaignType = campaign};
       break;
     }
     case Kind::Select:
@@ -370,7 +371,8 @@ const GachaProduct& Ordered(Call& call, const ReqGachaLottery& asked, const Gach
   else if (offer.hasSteps) open = {&offer.buttons.at(state.step - 1)};
   else
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
-      for (auto& product : *list) open.push_back(&product);
+      for (auto& product : *list)
+        if (!product.isAtNoon || IsNoon(call.Now())) open.push_back(&product);
   auto found = std::ranges::find(open, asked.button, [](auto product) { return product->id; });
   if (found == open.end() || (offer.hasSteps && asked.step != state.step)) throw Refusal{GachaHasChanged};
   auto& product = **found;
@@ -525,11 +527,12 @@ OPERATION(ResGachaLottery) {
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
 
-  bool isLucky = ChanceEnd(call, state).has_value();
+  answer.chanceEndTime = ChanceEnd(offer, call.Now());
   auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount);
   state.newcomers += newcomers;
   Proceeds proceeds;
-  for (auto& guest : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
+  for (auto& guest : DrawCards(
+         offer, product, amount, answer.chanceEndTime.has_value(), CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
     Receive(call, guest, proceeds, answer);
   PayOut(call, proceeds, gains);
   auto drawn = std::ssize(answer.winnings);
@@ -539,8 +542,6 @@ OPERATION(ResGachaLottery) {
 
   if (product.id == wishId) state.gauge -= gaugeSize;
   else if (offer.fillsGauge) state.gauge += drawn;
-  if (offer.hasChances && drawn > 10 && !isLucky) state.chanceEnd = call.Now() + chanceSeconds;
-  answer.chanceEndTime = ChanceEnd(call, state);
   if (offer.hasSteps) {
     if (state.step <= LastStep()) answer.bonusBoxInfo = {StampCard(state.step)};               // full by then
     for (auto& box : answer.bonusBoxInfo)
@@ -571,8 +572,10 @@ PAGE(GachaInfo, "webview/gacha/info") {
   auto offers = OffersAt(call.Now());
   auto offer = std::ranges::find(offers, id, [](auto& offer) { return std::to_string(offer.id); });
   if (offer == offers.end()) throw Refusal{TimeOverExceptionCode};
-  std::string text =
-    fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
+  auto text = fmt::format("<p>{}</p><h2>決まりごと</h2><ul>", offer->description);
+  // With a full gauge there is no list: the player chooses.
+  if (!call.IsKnown() || !HasWish(*offer, call.State<Gachas>().states[offer->id]))
+    text += "<li>出会えるアイドルと確率は「確率一覧」のとおりです。";
   if (offer->hasSteps) {
     for (int64_t step = 1; step <= ExtraStep(); ++step)
       text += fmt::format("<li>{}: {}", NameOfStep(step), TableOf<GachaStep>()[step - 1].words);
@@ -581,12 +584,13 @@ PAGE(GachaInfo, "webview/gacha/info") {
   if (offer->fillsGauge)
     text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);
   if (offer->hasChances)
-    text += fmt::format("<li>11人まとめて出会うと、{}分のあいだ、いちばんめずらしいアイドルの確率が2倍になります。", chanceSeconds / 60);
+    text += "<li>日曜の朝4時から月曜の朝4時まで（日本時間）は、いちばんめずらしいアイドルの確率が2倍になります。";
   if (offer->kind == Kind::Select)
     text += "<li>最後のひとりは、選んだアイドルになります。<li>チケットでは、プラチナのアイドルひとりに会えます。";
   if (offer->kind == Kind::Roulette)
     text += fmt::format(
-      "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
+      "<li>ルーレットでは、まだ当たっていないおまけが、どれも同じ確率で当たります。"
+      "<li>当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
       slots);
   return Html(offer->name, text + "<li>所属アイドルがいっぱいのときは、先に空きをつくってください。</ul>");
 }
@@ -618,6 +622,15 @@ int32_t Server::FreeDraws(Call& call) {
       if (product.isDaily && product.price.count == 0)
         left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
   return left;
+}
+
+std::optional<Server::BirthdayParty> Server::BirthdayPartyOf(const CharacterMaster& idol, int64_t now) {
+  constexpr std::chrono::days around{3};
+  if (!idol.IsDressable()) return std::nullopt;
+  auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
+  if (day > DateOf(now) + around) return std::nullopt;
+  auto number = day.time_since_epoch().count();
+  return BirthdayParty{GachaDraws::ofBirthdays + idol.CharacterId, StartOfDay(number - around.count()), StartOfDay(number + around.count() + 1)};
 }
 
 bool Server::HasRecommendedGacha(Call& call) {

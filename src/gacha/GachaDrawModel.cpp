@@ -8,11 +8,23 @@
 
 namespace ovo::Gacha {
 
+static std::vector<int32_t> IdolsOf(const GachaModel& gacha, std::optional<int64_t> selectedCardId) {
+  std::vector<int32_t> idols;
+  auto add = [&](int64_t cardId) {
+    if (auto card = CardMaster::GetByPK(cardId)) idols.push_back(card->CharacterId);
+  };
+  if (selectedCardId) add(*selectedCardId);
+  else
+    for (auto& pickup : gacha.PickupIdolInfos) add(pickup.CardId);
+  return idols;
+}
+
 GachaDrawModel::GachaDrawModel(
   const GachaModel& gacha, GachaProductModel product, int32_t productExecuteNum, std::optional<int64_t> selectedCardId)
   : GachaId(gacha.GachaId),
     GachaType(gacha.GachaType),
     LogoImageName(gacha.LogoImageName),
+    Idols(IdolsOf(gacha, selectedCardId)),
     ProductModel(std::move(product)),
     ProductExecuteNum(productExecuteNum),
     StepInfoModel(gacha.StepInfoModel),

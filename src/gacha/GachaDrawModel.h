@@ -13,6 +13,7 @@ struct GachaDrawModel {
   int64_t GachaId;
   ovo::Gacha::GachaType GachaType;
   std::string LogoImageName;
+  std::vector<int32_t> Idols;  // whom it is about
   GachaProductModel ProductModel;
   int32_t ProductExecuteNum;  // how often the product is drawn at once
   GachaStepInfoModel StepInfoModel;  // as it was before

@@ -83,5 +83,5 @@ TEST_F(CampaignTest, WeekendsAreAnnouncedWhereSongsAreChosen) {
   EXPECT_TRUE(Walks::Shows("あと1日"));
   Tap("Campaigns/Sign", 1.5);
   Shot("weekendPopup");
-  EXPECT_TRUE(Walks::Shows("月曜の朝4時まで、ライブでもらえるマネーが1.5倍になります。"));
+  EXPECT_TRUE(Walks::Shows("月曜の朝4時（日本時間）まで、ライブでもらえるマネーが1.5倍になります。"));
 }

@@ -188,11 +188,14 @@ TEST_F(ShopTest, GachasDrawByTheRatesThatTheyShow) {
     for (auto& [card, count] : drawn) EXPECT_TRUE(expected.contains(card)) << card;
     for (auto& [card, count] : expected) EXPECT_NEAR(drawn[card], count, 6 * std::sqrt(count) + 1) << card;
   }
-  // The draws that are paid for are these, and more than ten begin a chance.
+  // The draws that are paid for are these. The chance is there all Sunday, whatever one has drawn.
   Status().coin = Status().freeCoin = 5'000;
-  EXPECT_EQ(Ask<ResGachaLottery>(Order(1, 102)).chanceEndTime, time + 600);
-  EXPECT_TRUE(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime);
-  time += 600;
+  EXPECT_FALSE(Ask<ResGachaLottery>(Order(1, 102)).chanceEndTime);
+  EXPECT_FALSE(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime);
+  time = Server::StartOfDay(Server::BeginOf(Server::Period::Week, time) + 6);
+  EXPECT_EQ(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime, time + 86400);
+  EXPECT_EQ(Ask<ResGachaLottery>(Order(1, 102)).chanceEndTime, time + 86400);
+  time += 86400;
   EXPECT_FALSE(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime);
 }
 
@@ -224,6 +227,13 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_EQ(Ask<ResGachaLottery>(Order(5, 502)).winnings.size(), 5u);
   EXPECT_FALSE(isAlone());
   EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 502)), DrawnToday);
+  // For an hour from noon on it costs half.
+  auto price = [&] { return Ask<ResGachaTop>().gachaList.at(5).caravan->button.at(0).detail->amount; };
+  time = Server::StartOfDay(Server::DayOf(time)) + 8 * 3600;
+  EXPECT_EQ(price(), 50);
+  time += 3600;
+  EXPECT_EQ(price(), 100);
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 503)), GachaHasChanged);
 
   std::set<int32_t> won;
   for (size_t i = 1; i <= 5; ++i) {
@@ -630,6 +640,8 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 3)), CannotTradeSoMany);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 0)), CannotTradeSoMany);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(777, 1)), PrizeIsGone);
+  server.players.Find(id)->Get<Server::Items>().honors.push_back({.honorId = 10005});
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(13, 1)), CannotTradeSoMany);          // a title that she has already
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), NotEnough);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(11, 2)).randomReward.size(), 2u);
   EXPECT_EQ(Ask<ResRandomRewardMain>({.rewardTableId = 1}).rewardList.size(), 6u);

@@ -83,6 +83,7 @@ Task<> ZenithAuditionScene::LoadAsync() {
   if (GameUtility::DrawLots(evolvableIncidence)) didarovAnimation->SetActive(existEvolvableCard(Cards(), param->UserCardBeforeGacha));
   if (GameUtility::DrawLots(manyRareIncidence)) iconAnimation->SetActive(existManyRareCards(Cards()));
   PrepareIntro();
+  CastShadows();
   PrepareMessages();
   skipButton->Clicked().Subscribe(*this, [this] {
     finish();
@@ -96,6 +97,15 @@ Task<> ZenithAuditionScene::LoadAsync() {
 void ZenithAuditionScene::PrepareIntro() {
   introAnimations.at(LogoAnimation)->OnFinish.Add([] { SoundManager::Instance().PlayBGM(BgmID::ZenithAudition); }, this);
   introAnimations.at(IdolsAnimation)->OnFinish.Add([this] { EndIntro(); }, this);
+}
+
+void ZenithAuditionScene::CastShadows() {
+  auto& idols = param->ResultModel->DrawGachaModel.Idols;
+  if (idols.empty()) return;
+  for (size_t i = 0; i < shadows.size(); ++i) {
+    shadows[i]->SetActive(i < idols.size());
+    if (i < idols.size()) shadows[i]->GetBelow<ImageReplacer>(InactiveToo)->SetFileName(fmt::format("adv_chara_{:03}_03.png", idols[i]));
+  }
 }
 
 // One message for three cards. They have come in all evening.

@@ -47,6 +47,7 @@ class ZenithAuditionScene : public GachaSceneBase {
   FIELD(introRoot, Ref<Object>);
   FIELD(introAnimations, std::vector<Ref<AnimationCallback>>);   // logo, desk, idols
   FIELD(introSkipFadeOut, Ref<TweenerAlpha>);
+  FIELD(shadows, std::vector<Ref<Object>>);     // behind the curtain, the middle one first
   FIELD(otherLogo, Ref<RawImage>);
   FIELD(zenithLogo, Ref<Object>);
   FIELD(mailBase, Ref<AnimationCallback>);
@@ -75,6 +76,7 @@ protected:
 private:
   enum Intro { LogoAnimation, DeskAnimation, IdolsAnimation };
   void PrepareIntro();
+  void CastShadows();
   void PrepareMessages();
   void EndIntro();
   Task<> OpenAsync();

@@ -3,6 +3,7 @@
 #include "TweetCards.h"
 #include "cards/CharacterData.h"
 #include "cards/CharacterMaster.h"
+#include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "gacha/info/GachaDetailPopup.h"
@@ -87,11 +88,17 @@ Task<> GachaResultScene::LoadAsync() {
   constexpr float widestStage = 1082;
   if (auto width = acquiredCardsScrollList->RowsWidth(); width > 0) stageScreen->Host().SetWidth(std::min(width, widestStage));
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
-  if (model.ChanceEndTime) messageBar->UpdateText("GachaChanceLeft"_text, *model.ChanceEndTime);
+  if (model.ChanceEndTime) Forget(ShowChanceAsync(*model.ChanceEndTime));
   dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
   repurchaseButtonPresenter->Initialize(model);
   co_await ImageReplacer::ReplaceAllAsync(this);
   co_await acquiredFreebiesView->RenderAsync(model.AcquiredItemList);
+}
+
+Task<> GachaResultScene::ShowChanceAsync(int64_t end) {
+  messageBar->UpdateText("GachaChanceLeft"_text, end);
+  co_await GameUtility::UpdateTimer(end - Orrery::Common::Utility::GetUnixTime(), [](int64_t) {});
+  messageBar->Host().SetActive(false);
 }
 
 Task<> GachaResultScene::PlayEntryAsync() {

@@ -63,6 +63,7 @@ protected:
 
 private:
   void LightStage(const std::vector<GachaResultGetCardModel>& cards);
+  Task<> ShowChanceAsync(int64_t end);
   Task<> PlayEntryAsync();
   void QueuePopups();
   Task<> ShowBonusBoxAsync(NetworkModel::BonusBoxInfoNetworkModel box, bool isStamped);

@@ -10,6 +10,7 @@ class ImageReplacer : public Component {
   FIELD(border, Edges);
   RECORD_END
 public:
+  void SetFileName(std::string name) { fileName = std::move(name); }
   Task<> ReplaceAsync();
   static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
