@@ -35,6 +35,7 @@ struct SongRecord {
 struct Songs {
   RECORD(Songs, Engine::NoBase)
   FIELD(records, Engine::OrderedMap<int64_t, SongRecord>);       // by KeyOf
+  FIELD(medleys, int64_t) = 0;                  // cleared; they have no records
   FIELD(lastPlay, int64_t) = 0;
   FIELD(playing, int64_t) = 0;                  // 0: no live is running
   FIELD(startedAt, int64_t) = 0;

@@ -360,6 +360,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     auto& gains = answer.acquisition.emplace();
     auto& reward = answer.reward.emplace();
     ++record.clear;
+    songs.medleys += isMedley;
     if (mode == LivePlayMode::Normal && chart) {
       record.score = std::max(record.score, static_cast<int32_t>(outcome.score));
       record.combo = std::max(record.combo, static_cast<int32_t>(outcome.combo));
