@@ -11,7 +11,7 @@ struct HomeBanner {
   FIELD(image, std::string);
   FIELD(scene, std::string);
   FIELD(campaign, int32_t) = 0;                // whose missions it opens instead
-  FIELD(days, int32_t) = 0;                    // it ends when so many are over, and begins anew; 0: it stays
+  FIELD(url, std::string);                     // or one of the server's pages
   RECORD_END
 };
 

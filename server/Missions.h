@@ -36,6 +36,7 @@ bool HasMissionToTake(Call& call, MissionCategory category);
 // The beginners' campaign, and how many of its missions are in the same state.
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
 std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now);
+bool IsCampaignDone(Call& call, int64_t campaign);          // for good: all that it brings has been taken
 // Rewards what is done and moves on.
 std::optional<NetworkModel::BeginnerMissionNetworkModel> NextBeginnerMission(Call& call);
 

@@ -6,6 +6,7 @@
 #include "server/Presents.h"
 #include "server/WorldTable.h"
 #include <fmt/format.h>
+#include <ranges>
 
 namespace Server {
 
@@ -100,7 +101,9 @@ std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
   auto& events = call.State<Events>();
   if (!events.results.empty()) {
     events.told.clear();
-    for (auto& line : std::exchange(events.results, {})) events.told += line + "\n";
+    constexpr size_t most = 5;                   // on the screen; the presents tell of all
+    auto results = std::exchange(events.results, {});
+    for (auto& line : results | std::views::drop(results.size() - std::min(results.size(), most))) events.told += line + "\n";
     events.toldAt = call.Now();
   }
   if (call.Now() - events.toldAt > 7 * 86400) return std::nullopt;

@@ -8,6 +8,7 @@
 #include "server/WorldTable.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
+#include <map>
 
 namespace Server {
 
@@ -79,9 +80,13 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
   return progress;
 }
 
+// The latest comes last.
 void EndRounds(Call& call) {
+  std::multimap<int64_t, const Event*> rounds;
   for (auto& event : TableOf<Event>())
-    if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
+    if (auto known = call.State<Events>().progress.find(event.Id()); known != call.State<Events>().progress.end())
+      rounds.emplace(2 * known->second.nth + event.week, &event);
+  for (auto& [week, event] : rounds) ProgressIn(call, *event);
 }
 
 void NeedStamina(Call& call, const Event& event, int64_t count) {

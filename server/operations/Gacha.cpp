@@ -531,8 +531,8 @@ OPERATION(ResGachaLottery) {
   auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount);
   state.newcomers += newcomers;
   Proceeds proceeds;
-  for (auto& guest : DrawCards(
-         offer, product, amount, answer.chanceEndTime.has_value(), CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
+  for (auto& guest :
+    DrawCards(offer, product, amount, answer.chanceEndTime.has_value(), CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
     Receive(call, guest, proceeds, answer);
   PayOut(call, proceeds, gains);
   auto drawn = std::ssize(answer.winnings);
@@ -583,8 +583,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
   }
   if (offer->fillsGauge)
     text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);
-  if (offer->hasChances)
-    text += "<li>日曜の朝4時から月曜の朝4時まで（日本時間）は、いちばんめずらしいアイドルの確率が2倍になります。";
+  if (offer->hasChances) text += "<li>日曜の朝4時から月曜の朝4時まで（日本時間）は、いちばんめずらしいアイドルの確率が2倍になります。";
   if (offer->kind == Kind::Select)
     text += "<li>最後のひとりは、選んだアイドルになります。<li>チケットでは、プラチナのアイドルひとりに会えます。";
   if (offer->kind == Kind::Roulette)
@@ -630,7 +629,8 @@ std::optional<Server::BirthdayParty> Server::BirthdayPartyOf(const CharacterMast
   auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
   if (day > DateOf(now) + around) return std::nullopt;
   auto number = day.time_since_epoch().count();
-  return BirthdayParty{GachaDraws::ofBirthdays + idol.CharacterId, StartOfDay(number - around.count()), StartOfDay(number + around.count() + 1)};
+  return BirthdayParty{
+    GachaDraws::ofBirthdays + idol.CharacterId, StartOfDay(number - around.count()), StartOfDay(number + around.count() + 1)};
 }
 
 bool Server::HasRecommendedGacha(Call& call) {

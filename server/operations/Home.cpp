@@ -34,6 +34,7 @@ struct HomeChoice {
   FIELD(selectType, int32_t) = 1;              // 2: the illustration
   FIELD(isForced, bool) = false;               // has been shown what everybody is shown
   FIELD(news, Tally);
+  FIELD(film, int32_t) = 0;                    // the year whose greeting she has seen
   RECORD_END
 };
 
@@ -68,19 +69,22 @@ static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   return news;
 }
 
-// What comes into view by itself: the news of a new month, the main story for whoever has not begun it, and this week's idol while
-// there is something to read of her. On the first day there is enough to see.
+// What comes into view by itself: the New Year's film, the news of a new month, the main story for whoever has not begun it, whose
+// birthday it is, and this week's idol while there is something to read of her. On the first day there is enough to see.
 static void ShowNews(Call& call, HomeChoice& choice, ResHome& answer) {
-  if (!answer.loginBonusList.empty()) return;  // that leads away, and back
   bool isNewMonth = !choice.news.In(Period::Month, call.Now());
   if (isNewMonth) choice.news.Add(Period::Month, call.Now());
   if (call.State<Deeds>().days <= 1) return;
   auto& stories = call.State<Stories>();
-  auto episode = call.State<Deeds>().days == 2 ? FirstEpisodeFor(stories) : std::nullopt;
+  auto episode = call.State<Deeds>().days == 2 ? FirstEpisodeFor(stories) : BirthdayEpisodeFor(stories, call.Now());
   if (!episode) episode = EpisodeNewsFor(stories, call.Now());
-  if (!isNewMonth && !episode) return;
+  std::chrono::year_month_day today(DateOf(call.Now()));
+  auto year = static_cast<int>(today.year());
+  bool isNewYear = today == today.year() / 1 / 1 && std::exchange(choice.film, year) != year;
+  if (!isNewMonth && !episode && !isNewYear) return;
   auto& shown = answer.forceInfo ? *answer.forceInfo : answer.forceInfo.emplace();
   shown.showWebview |= isNewMonth;
+  if (isNewYear) shown.movie = "newyear.mp4";
   if (!shown.scenarioInfo) shown.scenarioInfo = episode;
 }
 
@@ -114,12 +118,13 @@ OPERATION(ResHome) {
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
 
   for (auto& banner : plan.banners) {
+    if (IsCampaignDone(call, banner.campaign)) continue;
     auto& shown = answer.bannerList.emplace_back();
     shown.imgPath = banner.image;
     shown.sceneName = banner.scene;
+    shown.url = banner.url;
     if (banner.campaign) shown.campaignId = banner.campaign;
     shown.endTime = EndOfCampaign(banner.campaign, call.Now());
-    if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   answer.eventBannerList = EventBanners(call.Now());
   call.State<Events>().shown = 0;
@@ -127,13 +132,17 @@ OPERATION(ResHome) {
   answer.hasRaidRequest |= IsHelpWantedInRaid(call);
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
-  if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
-  ShowNews(call, choice, answer);
   // Whoever has a name is not asked for one.
   std::ranges::copy_if(plan.notices, std::back_inserter(call.notices),
     [&](auto& notice) { return notice.sceneName != "PlayerInfo" || status.userName == "あなた"; });
-  for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
-    if (notice) call.notices.push_back(*notice);
+  // What is told once waits until she stays: neither in the tutorial nor on the way to her login bonus does she see it.
+  bool staysHere = StepOf(call) == TutorialId::TutorialEnd && answer.loginBonusList.empty();
+  if (!staysHere || std::exchange(choice.isForced, true)) answer.forceInfo.reset();
+  if (staysHere) {
+    ShowNews(call, choice, answer);
+    for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
+      if (notice) call.notices.push_back(*notice);
+  }
   Engine::CopyFields(answer.userStatus.emplace(), status);             // with what has just come back
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
@@ -151,13 +160,14 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   auto& friends = Friends::Of(call);
   count(BadgeIconType::Friend, friends.News());
-  if (answer.loginBonusList.empty()) call.news = PushesFor(call);               // else she is not at home yet
+  if (staysHere) call.news = PushesFor(call);
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
   auto mark = [&](BadgeIconType badge, bool isNew) {
     auto key = static_cast<int32_t>(badge);
     if (isNew && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = 0;
   };
+  mark(BadgeIconType::News, staysHere && HasNews(call));
   mark(BadgeIconType::NewInfo, !NewsFor(call).empty());
   mark(BadgeIconType::Shop, HasNewGoods(call));
   mark(BadgeIconType::DressShop, HasNewDresses(call));

@@ -67,7 +67,7 @@ int64_t Value(Call& call, Measure what) {
     case Measure::EventPoints: return deeds.eventPoints;
     case Measure::LivesTogether: return deeds.livesTogether;
     case Measure::Lives: {
-      int64_t lives = 0;
+      int64_t lives = call.State<Songs>().medleys;
       for (auto& [key, record] : call.State<Songs>().records) lives += record.clear;
       return lives;
     }
@@ -207,11 +207,11 @@ struct Tab {
   MissionCategory category;
   const char* description;
 };
-static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくなるミッションです。"},
-  {MissionCategory::Weekly, "月曜日の朝4時に新しくなるミッションです。"}, {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"},
-  {MissionCategory::Honor, "達成すると、称号がもらえます。"},
-  {MissionCategory::EventDaily, "開催中のイベントのミッションです。毎朝4時に新しくなります。"},
-  {MissionCategory::CoopLive, "みんなでうたうミッションです。毎朝4時に新しくなります。"}};
+static constexpr Tab tabs[]{{MissionCategory::Daily, "日本時間の毎朝4時に新しくなるミッションです。"},
+  {MissionCategory::Weekly, "日本時間の月曜日の朝4時に新しくなるミッションです。"},
+  {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"}, {MissionCategory::Honor, "達成すると、称号がもらえます。"},
+  {MissionCategory::EventDaily, "開催中のイベントのミッションです。日本時間の毎朝4時に新しくなります。"},
+  {MissionCategory::CoopLive, "みんなでうたうミッションです。日本時間の毎朝4時に新しくなります。"}};
 
 OPERATION(ResMissionMain) {
   for (auto& tab : tabs) {
@@ -385,8 +385,8 @@ OPERATION(ResChallenge) {
     group.order = -goal.group;
     if (IsGroupLocked(call, goal))
       group.locked = ResLockedDetail{.releaseTime = StartOfDay(Monday(call) + thursday),
-        .popUp = "木曜の朝4時から、挑戦できます。",
-        .description = "木曜の朝4時にはじまります。"};
+        .popUp = "日本時間の木曜の朝4時から、挑戦できます。",
+        .description = "木曜の朝4時（日本時間）にはじまります。"};
     auto& mission = group.missions[goal.id];
     mission.type = static_cast<int64_t>(goal.kind);
     mission.order = -goal.id;
@@ -427,6 +427,11 @@ NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call) {
   return {.id = forBeginners, .badge = std::ranges::count_if(TableOf<CampaignGoal>(), [&](auto& goal) {
             return goal.campaign == forBeginners && CanTake(call, goal);
           })};
+}
+bool IsCampaignDone(Call& call, int64_t campaign) {
+  using namespace Campaign;
+  return campaign == forBeginners &&
+    std::ranges::all_of(TableOf<CampaignGoal>(), [&](auto& goal) { return goal.campaign != campaign || IsTaken(call, goal); });
 }
 std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now) {
   return campaign == Campaign::ofTheWeek ? std::optional(EndOf(Period::Week, now)) : std::nullopt;

@@ -15,10 +15,11 @@ namespace Server {
 
 using namespace NetworkModel;
 
+static constexpr int32_t openQuestionnaire = 1;
 static constexpr int64_t thanks = 1000;         // money for a questionnaire; its reply brings nothing by itself
 
 OPERATION(ResQuestionnaire) {
-  if (call.State<Questionnaires>().answers.contains(asked.id)) return;
+  if (asked.id != openQuestionnaire || call.State<Questionnaires>().answers.contains(asked.id)) return;
   answer.questions = {{.id = 1,
                         .content = "ポモロで、いちばん楽しみなのは？",
                         .max = 1,
@@ -36,6 +37,7 @@ OPERATION(ResQuestionnaire) {
 OPERATION(ResQuestionnaireAnswer) {
   auto& answers = call.State<Questionnaires>().answers;
   auto id = asked.id;
+  if (id != openQuestionnaire) throw Refusal{QuestionnaireIsClosed};
   if (answers.contains(id)) return;
   answers[id] = asked.json;
   SendPresent(call, RewardType::Money, 0, thanks, "アンケートに答えてくれたお礼です。");

@@ -24,31 +24,10 @@ std::string Html(std::string_view title, std::string_view body) {
     title, body);
 }
 
-PAGE(News, "webview/newsstatus") {
-  return Html("お知らせ",
-    fmt::format("<img src='{0}home_banner_004.jpg'>"
-                "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。</p>"
-                "<a href='game:sceneto:SongSelect'><img src='{0}help_line_04.jpg'>ライブへ行く</a>"
-                "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
-                "<a href='game:sceneto:Mission'><img src='{0}help_line_51.jpg'>ミッションを見る</a>"
-                "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>"
-                "持ちきれない贈り物は、プレゼントBOXに届きます。</p>"
-                "<a href='game:sceneto:Present'><img src='{0}help_line_46.jpg'>プレゼントを見る</a>"
-                "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
-                "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>",
-      DownloadFrom(call).baseUrl + "share/"));
-}
-
 PAGE(Maintenance, "webview/maintenance") {
   return Html("メンテナンスのお知らせ",
     "<p>ただいま、ゲームのメンテナンスをしています。<br>アイドルたちも、いまはひと休み。終わるまで、もうしばらくお待ちください。</p>"
     "<h2>ライブの途中だったときは</h2><p>終わったら、タイトル画面からはじめてください。<br>歌いおわったライブの結果は、そのときに届きます。</p>"
-    "<a href='game:close:'>ゲームに戻る</a>");
-}
-
-PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
-  return Html("これまでの更新",
-    "<h2>バージョン 1.0</h2><ul><li>ポモロが始まりました。<li>12人のアイドルが、あなたを待っています。<li>ライブの設定に、タップ音の種類を用意しました。</ul>"
     "<a href='game:close:'>ゲームに戻る</a>");
 }
 

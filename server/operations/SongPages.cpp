@@ -15,9 +15,10 @@ static const LiveMusicMaster& SongOf(std::string_view number) {
   return *song;
 }
 
-PAGE(MusicIntroduction, "webview/music/introduction") {
-  std::string_view path = call.request.path;
-  auto& song = SongOf(path.substr(path.rfind('/') + 1));
+static const LiveMusicMaster& SongAtEndOf(std::string_view path) { return SongOf(path.substr(path.rfind('/') + 1)); }
+
+// What its idols say of it, and the way on.
+static std::string Introduce(Call& call, const LiveMusicMaster& song, std::string_view link) {
   std::string lines;
   auto plan = SongPlan::Read(call.server.content);
   for (auto& talk : plan.talk[song.MusicId]) {
@@ -25,7 +26,15 @@ PAGE(MusicIntroduction, "webview/music/introduction") {
     lines += fmt::format("<li><img src='{}share/mail_icon_{:03}.png' style='width:5em'><span><b>{}</b><br>{}</span>",
       DownloadFrom(call).baseUrl, talk.idol, idol ? idol->CharacterName : "", talk.words);
   }
-  return Html(song.MusicName, lines + "<a href='game:close:'>ゲームにもどる</a>");
+  return Html(song.MusicName, lines.append(link));
+}
+
+PAGE(MusicIntroduction, "webview/music/introduction") {
+  return Introduce(call, SongAtEndOf(call.request.path), "<a href='game:close:'>ゲームにもどる</a>");
+}
+PAGE(NewSong, "webview/music/new") {
+  auto& song = SongAtEndOf(call.request.path);
+  return Introduce(call, song, fmt::format("<a href='game:sceneto:SongSelect,1,{}'>この曲をうたう</a>", song.MusicId));
 }
 
 // Opened in the player's own browser.

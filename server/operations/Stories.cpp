@@ -101,6 +101,16 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const
     .image = first->ImgPath};
 }
 
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> BirthdayEpisodeFor(const Stories& stories, int64_t now) {
+  auto idol = CharacterMaster::Find(
+    [=](auto& row) { return row.IsDressable() && NextAnniversary(row.BirthMonth, row.Birthday, now) == DateOf(now); });
+  if (!idol) return {};
+  auto own = ScenarioMaster::Find(
+    [&](auto& row) { return row.Category == EpisodeCategory::Sub && row.MainCharacterIdsString == std::vector{idol->CharacterId}; });
+  if (!own || stories.HasRead(own->ScenarioId)) return {};
+  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 0, .scenarioId = own->ScenarioId};
+}
+
 static constexpr int64_t friendPointsForSharing = 100;
 
 bool Stories::HasRead(int64_t episode) const {

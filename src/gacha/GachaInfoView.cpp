@@ -42,8 +42,7 @@ void GachaChancePanel::Move(float from, float to, float delay) {
 
 Task<> GachaChancePanel::CountDownAsync(int64_t seconds) {
   co_await GameUtility::UpdateTimer(seconds, [this](int64_t remaining) {
-    timeRemainText->SetText(
-      TimeUtility::SecondsToTimeString(remaining, remaining < 3600 ? "残り{1:D2}:{2:D2}" : "残り{0}:{1:D2}:{2:D2}"));
+    timeRemainText->SetText(TimeUtility::SecondsToTimeString(remaining, remaining < 3600 ? "残り{1:D2}:{2:D2}" : "残り{0}:{1:D2}:{2:D2}"));
   });
   Move(0, MoveToDistance, 0);
   co_await moving;

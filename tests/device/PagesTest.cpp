@@ -62,11 +62,11 @@ TEST_F(Pages, StandOverEachOtherAndStopTheGame) {
   EXPECT_FALSE(ObjectWorld::FindObject("Back")->Get<Button>()->IsInteractable());
   // A page may open another one above it.
   for (auto link : ObjectWorld::Find<FullSizeWebViewPopup>()->GetAllBelow<Button>())
-    if (auto text = link->GetBelow<Text>(); text && text->GetText() == "これまでの更新") link->Press();
+    if (auto text = link->GetBelow<Text>(); text && text->GetText() == "遊びかたを見る") link->Press();
   Settle();
   EXPECT_EQ(Open(), 2u);
-  EXPECT_TRUE(WasAsked("webview/newsstatus/whatsnew"));
-  Shot("page-whatsnew");
+  EXPECT_TRUE(WasAsked("webview/help/top"));
+  Shot("page-help");
   program.GetWindow().Press(Key::Escape);
   App::Frame(0.03);
   App::Frame(0.03);

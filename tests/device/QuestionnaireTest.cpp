@@ -35,7 +35,7 @@ TEST_F(QuestionnaireTest, TellsHowManyCanBeChosen) {
 
 TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
   int answered = 0;
-  Forget(QuestionnairePopup::ShowAndWaitHideAsync(questions, 7, [&] { ++answered; }));
+  Forget(QuestionnairePopup::ShowAndWaitHideAsync(questions, 1, [&] { ++answered; }));
   Settle();
   Shot("questionnaire-start");
   EXPECT_TRUE(Walks::Shows("500"));
@@ -72,13 +72,13 @@ TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
     Settle();
   }
   EXPECT_FALSE(ObjectWorld::Find<QuestionnairePopup>());
-  EXPECT_EQ(*requests.back().Find("id"), "7");
+  EXPECT_EQ(*requests.back().Find("id"), "1");
   EXPECT_EQ(Orrery::Common::Utility::DecodeBase64Text(*requests.back().Find("json")),
     R"({"Answers":{"11":[2],"12":[0,2],"13":"\u305f\u306e\u3057\u3044"}})");
 }
 
 TEST_F(QuestionnaireTest, LeavingIsConfirmed) {
-  Forget(QuestionnairePopup::ShowAndWaitHideAsync(questions, 7, {}));
+  Forget(QuestionnairePopup::ShowAndWaitHideAsync(questions, 1, {}));
   Settle();
   for (int answer : {1, 0}) {                                       // No, then Yes
     Tap("Close");

@@ -38,7 +38,7 @@ struct HomeTest : testing::Test, CardTables, Pictures {
       {.CharacterVoiceId = 3, .CharacterId = 1, .Type = 8, .Message = "あれ、寝ちゃった？", .FileName = "timer", .Rate = 1}});
     UserLevelMaster::Provide({{.Level = 12, .NecessaryExp = 300}, {.Level = 13, .NecessaryExp = 400, .AccumulateExp = 400}});
     for (int card : {103, 502}) plan.voices[card] = {1, 2, 3, 99};
-    plan.banners = {{.image = "home_banner_001.jpg", .scene = "Gacha", .days = 7}, {.image = "home_banner_002.jpg", .scene = "SongSelect"}};
+    plan.banners = {{.image = "home_banner_001.jpg", .scene = "Gacha"}, {.image = "home_banner_002.jpg", .scene = "SongSelect"}};
 
     Network::Use(network);
     ApiClient::Instance().SetBaseUrl("http://localhost/");

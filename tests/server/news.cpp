@@ -3,8 +3,12 @@
 #include "net/messages/Home.h"
 #include "net/messages/Present.h"
 #include "net/messages/Questionnaire.h"
+#include "cards/CharacterMaster.h"
+#include "net/messages/BadgeIconType.h"
 #include "server/Calendar.h"
+#include "server/Events.h"
 #include "server/Stories.h"
+#include "server/WorldTable.h"
 #include "story/data/ScenarioMasters.h"
 
 using namespace NetworkModel;
@@ -32,6 +36,48 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   time += 20 * day;
   EXPECT_TRUE(come().showWebview);
   EXPECT_FALSE(come().showWebview);
+
+  // On her birthday an idol tells her story at once; the year begins with a film.
+  using namespace std::chrono;
+  auto on = [](year_month_day date) { return Server::StartOfDay(sys_days(date).time_since_epoch().count()) + 3600; };
+  auto& idol = *CharacterMaster::GetByPK(12);
+  time = on(2026y / idol.BirthMonth / idol.Birthday);
+  news = come();
+  EXPECT_EQ(ScenarioMaster::GetByPK(news.scenarioInfo->scenarioId)->MainCharacterIdsString, std::vector{12});
+  EXPECT_EQ(news.scenarioInfo->popupKind, 0);
+  read(news.scenarioInfo->scenarioId);
+  EXPECT_NE(come().scenarioInfo.value_or(ForceScenarioInfoNetworkModel{.popupKind = 2}).popupKind, 0);
+  time = on(2027y / 1 / 1);
+  EXPECT_FALSE(come().movie.empty());
+  EXPECT_TRUE(come().movie.empty());
+}
+
+TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
+  auto isNew = [this] {
+    Ask<ResHome>();
+    return Ask<ResHome>().badgeIdAmountMap.contains(static_cast<int32_t>(BadgeIconType::News));
+  };
+  auto read = [this] { return OpenPage("webview/newsstatus"); };
+  auto& jack = Server::EventOf(OpenEventType::Jack);
+  time = Server::RoundAt(jack, time).next + 3600;
+  EXPECT_TRUE(isNew());
+  auto page = read();
+  for (auto& event : Server::TableOf<Server::Event>())
+    EXPECT_EQ(page.find(event.name) != page.npos, !Server::IsOver(event, time)) << event.name;
+  EXPECT_FALSE(isNew());
+
+  // The last day of a round is for spending what is left.
+  auto& progress = server.players.Find(id)->Get<Server::Events>().progress[jack.Id()];
+  progress = {.nth = Server::RoundAt(jack, time).nth, .purse = 300};
+  time = Server::RoundAt(jack, time).end + 3600;
+  EXPECT_TRUE(isNew());
+  EXPECT_NE(read().find("残りの300pt"), std::string::npos);
+  // Whoever doesn't sign for her neither reads of it nor reads for her.
+  time += 7 * 86400;
+  secret = "another";
+  EXPECT_EQ(read().find("残りの"), std::string::npos);
+  secret = "secret";
+  EXPECT_TRUE(isNew());
 }
 
 TEST_F(News, ThankForAPlaceOnceADay) {
@@ -52,6 +98,7 @@ TEST_F(News, ThankOnceForAnAnsweredQuestionnaire) {
   auto promised = Ask<ResQuestionnaire>({.id = 1}).rewards;
   ASSERT_EQ(promised.size(), 1u);
   for (int i = 0; i < 2; ++i) Ask<ResQuestionnaireAnswer>({.id = 1});
+  EXPECT_EQ(Refused<ResQuestionnaireAnswer>({.id = 2}), QuestionnaireIsClosed);     // nobody asked
   auto presents = Ask<ResPresentBox>().userPresentList;
   ASSERT_EQ(presents.size(), before + 1);
   EXPECT_EQ(std::ranges::count_if(presents,

@@ -4,6 +4,7 @@
 //   auto room = Ask<ResDormitoryAdd>({.userDormitoryID = 0});
 //   EXPECT_EQ(Refused<ResDormitoryAdd>({…}), NotEnough);
 #include "tests/support/CardTables.h"
+#include "engine/crypt/Encoding.h"
 #include "net/Params.h"
 #include "net/Signature.h"
 #include "net/ResponseTop.h"
@@ -51,7 +52,17 @@ struct AtServer : testing::Test, CardTables {
   Server::GameServer server;
 
   // Whatever the path.
-  Server::Reply Post(std::string_view path, Orrery::Network::DefaultParam set) {
+  Server::Reply Post(std::string_view path, Orrery::Network::DefaultParam set) { return server.Handle(Form(path, std::move(set))); }
+  // One of the server's own pages, by the address that the game makes for it.
+  std::string OpenPage(std::string_view path) {
+    auto request = Form(path, {});
+    for (auto& field : request.fields)
+      if (field.name == "sig") field.value = Engine::UnescapeUrl(field.value);
+    return server.Handle(request).body;
+  }
+
+private:
+  Server::Request Form(std::string_view path, Orrery::Network::DefaultParam set) {
     Orrery::Network::AddCommonParameters(set, path,
       {.version = "1.0.0",
         .os = "android",
@@ -64,10 +75,9 @@ struct AtServer : testing::Test, CardTables {
       Key());
     Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/", .from = machine};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
-    return server.Handle(request);
+    return request;
   }
 
-private:
   std::string Key() const { return Orrery::BuildSettings::Get().signingKey + "&" + secret; }
 
   template<class T> T Send(const typename T::Takes& asked) {

@@ -343,9 +343,9 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto& entry : fs::directory_iterator(world / "movies")) {
     auto movie = Files::Map(entry.path().string());
     auto name = entry.path().stem().string();
-    // M001 is the video of the first song; live_tutorial shows how songs are played; the others belong to stories.
+    // M001 is the video of the first song; live_tutorial shows how songs are played, newyear greets; the others belong to stories.
     if (movie && name.starts_with('M')) packer.AddMovie(name + ".enc", movie->View());
-    else if (movie && name == "live_tutorial") packer.AddMovie(name + ".mp4", movie->View());
+    else if (movie && (name == "live_tutorial" || name == "newyear")) packer.AddMovie(name + ".mp4", movie->View());
     else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
   }
   // Whoever likes a song may have it for herself.

@@ -7,9 +7,9 @@ namespace Engine {
 
 // The dictionary takes these for words of their own.
 static bool BelongsToWordBefore(std::u16string_view rest) {
-  constexpr std::u16string_view endings[]{u"さん", u"ちゃん", u"ちゃ", u"くん", u"たち", u"しょ", u"まし", u"ませ", u"へん", u"かも", u"ます",
-    u"です", u"けど", u"よね", u"なあ", u"なぁ", u"ねえ", u"ねぇ", u"じゃ", u"すぎ", u"たよ", u"たね", u"たんだ", u"たんで", u"てる", u"てい",
-    u"てくれ", u"てくだ", u"てきた", u"てみ"};
+  constexpr std::u16string_view endings[]{u"さん", u"ちゃん", u"ちゃ", u"くん", u"たち", u"しょ", u"まし", u"ませ", u"へん", u"かも",
+    u"ます", u"です", u"けど", u"よね", u"なあ", u"なぁ", u"ねえ", u"ねぇ", u"じゃ", u"すぎ", u"たよ", u"たね", u"たんだ", u"たんで",
+    u"てる", u"てい", u"てくれ", u"てくだ", u"てきた", u"てみ"};
   return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
 }
 

@@ -109,6 +109,7 @@ REFUSAL(NotForHome, 1180, "これは、ホームに飾れません。")
 REFUSAL(GiftHallIsClosed, 1181, "このホールは、いまは閉まっています。")
 REFUSAL(EnoughGifts, 1182, "もう、両手いっぱいに受け取ってくれました。")
 REFUSAL(CheckedInToday, 1183, "ここでのチェックインは、今日はもうすんでいます。\nまた明日、来てくださいね。")
+REFUSAL(QuestionnaireIsClosed, 1184, "このアンケートは、受け付けていません。")
 
 // ---- shops
 
