@@ -69,7 +69,10 @@ void CoopLiveResultMemberPopup::Initialize(std::vector<NetworkModel::CoopLiveMem
 void CoopLiveResultPanel::SetData(Parameter newParameter) {
   parameter = std::move(newParameter);
   auto& coop = *parameter->Result.eventInfo->coopInfo;
-  auto& song = LiveStagePlayStatus::Instance()->Chart->MusicMaster();
+  auto& played = *LiveStagePlayStatus::Instance();
+  idol->Show(played.LeaderSurfaceCardMaster());
+  idol->Feel(IdolFeeling::Laugh);
+  auto& song = played.Chart->MusicMaster();
   ovo::Event::Coop::CoopliveMissionModel all(coop.achievedMissionIdList);
   if (auto found = all.MissionMusicModelDictionary.find(song.MusicId); found != all.MissionMusicModelDictionary.end())
     missions = found->second;

@@ -3,6 +3,7 @@
 #include "CoopLiveMember.h"
 #include "CoopLiveSceneBase.h"
 #include "MeteorsMissionPopup.h"
+#include "device/characters/StandingIdol.h"
 #include "events/multiplayer/stamp/StampManager.h"
 #include "foundation/Timers.h"
 #include "live/coop/MultiPlayWaitingMeter.h"
@@ -45,6 +46,7 @@ public:
 
 class CoopLiveResultPanel : public Component {
   DECLARE_COMPONENT(CoopLiveResultPanel, Component)
+  FIELD(idol, Ref<StandingIdol>);               // who has sung
   FIELD(timerText, Ref<Text>);
   FIELD(musicJacket, Ref<RawImage>);
   FIELD(musicName, Ref<Text>);
