@@ -1,5 +1,7 @@
 // One feature of the game at a time, without the way there.
 #include "DebugPanel.h"
+#include "battle/LiveBattleSE.h"
+#include "battle/result/AttackLog.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "cards/CharacterVoice.h"
@@ -93,6 +95,18 @@ static Task<> PlayVoiceAsync(std::optional<int32_t> id) {
   co_await CharacterVoiceUseCase::PlayVoiceWithLoadCueSheetAsync(line);
 }
 
+static void PlayBattleSound(LiveBattleSE se) {
+  SoundManager::Instance().LoadCueSheet(CueSheetType::LiveBattle, -1);
+  LiveBattleSEExtension::Play(se);
+}
+
+static Task<> ShowAttacksAsync() {
+  return AttackLogPopup::OpenAsync({
+    {.userName = "こんぺいとう", .level = 23, .team = 1, .readerFaceId = 101, .getTeamPoint = 1200, .attackPoint = 48000, .rivalTeam = 2},
+    {.userName = "ソーダ水", .level = 57, .team = 2, .readerFaceId = 201, .getTeamPoint = 800, .attackPoint = 31500, .rivalTeam = 3},
+  });
+}
+
 static void PlayMovie(const std::string& name) {
   if (name.empty()) return LogError("ファイル名を入力してください");
   if (!Resources().FileExists(name + ".enc")) return LogError("ムービーファイルが存在しません");
@@ -158,6 +172,9 @@ void DebugPages::AddOthers(DebugPage& page) {
   });
   auto voice = page.Row("キャラボイス").Field("ボイスID", TextContent::WholeNumber);
   page.Do("再生", [=] { Forget(PlayVoiceAsync(StringExtension::ToInt(voice->GetText()))); });
+  auto sound = page.Row("ライブバトルの音").ChoiceOf(LiveBattleSE::Note11_1);
+  page.Do("再生", [=] { PlayBattleSound(static_cast<LiveBattleSE>(DropdownExtension::GetSelectedOptionId(*sound))); });
+  page.Row("アタックログ").Run("一覧", [] { Forget(ShowAttacksAsync()); });
   auto movie = page.Row("ムービー").Field("ファイル名");
   page.Do("再生", [=] { PlayMovie(movie->GetText()); });
 

@@ -62,6 +62,14 @@ TEST_F(DebugTools, ShowAllPagesAndLeadToAnyScreen) {
   EXPECT_TRUE(DebugPanel::Instance().IsOpen());
 }
 
+TEST_F(DebugTools, ShowAListThatNoScreenLeadsTo) {
+  ASSERT_NO_FATAL_FAILURE(OpenPanel());
+  Tap("\"その他\"");
+  Tap("\"一覧\"", 2);
+  for (auto text : {"ソーダ水", "Lv.57", "48,000"}) EXPECT_TRUE(Walks::Shows(text)) << text;
+  Shot("debug-attacks");
+}
+
 TEST_F(DebugTools, FreeAPlayerWhoIsStuck) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   InputBlocker::Instance().Block(3);

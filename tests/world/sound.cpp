@@ -19,9 +19,10 @@ std::vector<int16_t> Decode(const std::shared_ptr<const Engine::CueSheet>& sheet
 TEST(Sound, SheetsHoldWhatTheGameAsksFor) {
   auto to = testing::TempDir() + "sheets/";
   BuildSheets("world", to);
-  for (auto [name, cue] : {std::pair("SE", "se_001"), {"SE", "SongSelectDecide"}, {"LiveSE", "Miss"}, {"LiveSE00", "TapPerfect"},
-         {"LiveSE03", "SkyLongEndGood"}, {"LiveSEAdvlive", "SeType2SkyLongEdge"}, {"bgm_005", "bgm_005"},
-         {"mypage_004", "vo_mypage_004_000_002"}, {"livevoice_004", "vo_liveskill_004_000_001"}, {"song_001", "song_001"}}) {
+  for (auto [name, cue] :
+    {std::pair("SE", "se_001"), {"SE", "SongSelectDecide"}, {"LiveSE", "Miss"}, {"LiveSE00", "TapPerfect"}, {"LiveSE03", "SkyLongEndGood"},
+      {"LiveSEAdvlive", "SeType2SkyLongEdge"}, {"LiveBattle", "gear_battle_se_34"}, {"bgm_005", "bgm_005"},
+      {"mypage_004", "vo_mypage_004_000_002"}, {"livevoice_004", "vo_liveskill_004_000_001"}, {"song_001", "song_001"}}) {
     auto sheet = Engine::CueSheet::Load(to + name + ".acb");
     ASSERT_TRUE(sheet) << name;
     EXPECT_TRUE(sheet->Find(cue)) << name << " " << cue;
