@@ -6,10 +6,12 @@
 #include "net/messages/EventBox.h"
 #include "net/messages/Home.h"
 #include "net/messages/Medley.h"
+#include "net/messages/Mission.h"
 #include "net/messages/QuestLive.h"
 #include "net/messages/Scenario.h"
 #include "story/data/ScenarioMasters.h"
 #include "player/ItemMaster.h"
+#include "presents/MissionMaster.h"
 #include "player/UserLevel.h"
 #include "server/Events.h"
 #include "server/People.h"
@@ -293,6 +295,8 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   EXPECT_EQ(result.eventInfo->eventPointInfo->earned, result.eventInfo->eventPointInfo->basic * 2);
   EXPECT_TRUE(State<Server::Songs>().records.empty());
   EXPECT_FALSE(Ask<ResMedleyLottery>(lottery(false, {0})).isMusicSelected);
+  MissionMaster::Provide({{.Category = static_cast<int32_t>(MissionCategory::Normal), .MissionId = 1, .MissionType = 1, .TargetNum = 3}});
+  EXPECT_EQ(Ask<ResMissionMain>().missionList.at(0).userMissionList.at(0).achievedNum, 1);          // a live more
 
   auto gala = Ask<ResGalamedleyLottery>();
   EXPECT_EQ(gala.medleyInfo->musics.size(), 4u);
