@@ -33,12 +33,13 @@ class TestTabOwner : public Component, public ITabListManager {
   RECORD_END
 public:
   std::string log;
-  bool asksFirst = false;
+  bool letsFollow = true;
   TabListMenu& Menu() { return *menu; }
   void Activate(TabListMenuNode& node) override {
     log += std::to_string(node.Index) + " ";
-    if (!asksFirst) menu->OnPickup(node);
+    menu->OnPickup(node);
   }
+  bool LetsPickFollow() const override { return letsFollow; }
 };
 class TestTabScene : public TabListSceneBase {
   COMPONENT(TestTabScene, TabListSceneBase)
@@ -102,14 +103,15 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
   }
   EXPECT_EQ(menu.SelectedNode()->Index, 1);
   owner->log.clear();
-  owner->asksFirst = true;                       // and is asked once, not in every frame that moves
-  for (float y = 150; y <= 230; y += 10) {
-    content->SetAnchoredPosition(Vec2{0, y});
-    App::Frame(0.03);
-  }
-  EXPECT_EQ(owner->log, "2 3 4 ");
+  owner->letsFollow = false;                     // then it stays, out of sight
+  content->SetAnchoredPosition(Vec2{0, 180});
+  App::Play(0.1);
+  EXPECT_EQ(owner->log, "");
   EXPECT_EQ(menu.SelectedNode()->Index, 1);
-  EXPECT_FALSE(menu.SelectedNode()->Get<Button>()->IsInteractable());
+  owner->letsFollow = true;
+  menu.OnPickup(*menu.SelectedNode());
+  App::Play(0.6);
+  EXPECT_EQ(scrolled(), 60);
   menu.AddData(std::make_shared<TabListMenuData>());
   EXPECT_EQ(menu.Nodes.back()->Index, 10);
 

@@ -70,6 +70,39 @@ TEST_F(UnitEditTest, WhatIsNotSavedIsAskedAbout) {
   EXPECT_EQ(Edited(), before);
 }
 
+TEST_F(UnitEditTest, ThePickFollowsAPushUnlessThatLosesSomething) {
+  auto& units = Player::Instance().UserUnitList;
+  while (units.size() < 12) {
+    units.push_back(units.front());
+    units.back().userUnitId = static_cast<int64_t>(units.size());
+  }
+  SceneManager::Instance().Reload();
+  App::Play(3);
+  auto& menu = *ObjectWorld::Find<TabListMenu>();
+  auto& column = Walks::Find("Units/Content");
+  auto push = [&](float y) {
+    column.SetAnchoredPosition(Vec2{0, y});
+    App::Play(0.7);
+    return menu.SelectedIndex;
+  };
+  EXPECT_GT(push(400), 0);
+  push(0);
+  Tap("Units/Face#1");
+  Carry("First/Leader/Seat", "Second/Left/Seat");
+  LetGo();
+  EXPECT_EQ(push(400), 0);
+  EXPECT_FALSE(Walks::Shows("保存しない"));
+  Tap("Units/Face#4");
+  Tap("\"キャンセル\"");
+  EXPECT_EQ(menu.SelectedIndex, 0);
+  EXPECT_EQ(column.AnchoredPosition().y, 0);     // back in sight
+  push(400);
+  menu.Nodes[8]->Host().name = "Ninth";
+  Tap("Ninth");
+  Tap("\"保存しない\"");
+  EXPECT_EQ(menu.SelectedIndex, 8);
+}
+
 TEST_F(UnitEditTest, ACardsPageLeadsToTheLessonsUnlessThatLosesSomething) {
   Tap("Units/Face#2");
   Hold("First/Leader/Seat");

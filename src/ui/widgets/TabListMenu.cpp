@@ -122,7 +122,7 @@ void TabListMenu::OnScroll() {
   float first = std::clamp(std::nearbyint(y / Pitch()), 0.f, end);
   float last = std::clamp(std::nearbyint((y + Window() - Pitch()) / Pitch()), first, end);
   int target = std::clamp(SelectedIndex, static_cast<int>(first), static_cast<int>(last));
-  if (std::exchange(toldIndex, target) == target || target == SelectedIndex) return;
+  if (target == SelectedIndex || !manager->LetsPickFollow()) return;
   PlaySE(SE::SelectCursor);
   picksBySelf = true;
   manager->Activate(*Nodes[target]);
@@ -131,7 +131,7 @@ void TabListMenu::OnScroll() {
 
 void TabListMenu::OnPickup(TabListMenuNode& picked) {
   for (auto& node : Nodes) node->SetActive(node.Get() == &picked);
-  SelectedIndex = toldIndex = picked.Index;
+  SelectedIndex = picked.Index;
   if (picksBySelf) return;
 
   // Just so far that the whole tab is seen.

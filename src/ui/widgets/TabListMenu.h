@@ -20,6 +20,7 @@ class TabListMenuNode;
 struct ITabListManager {
   virtual ~ITabListManager() = default;
   virtual void Activate(TabListMenuNode& node) = 0;
+  virtual bool LetsPickFollow() const { return true; }         // a push of the column; no: then only a tap picks
 };
 
 class TabListMenuNode : public Component {
@@ -120,7 +121,6 @@ private:
   Ref<ITabListManager> manager;
   Ref<ScrollView> scrollRect;
   Vec2 originalPosition;
-  int toldIndex = 0;                                         // an owner who asks first is not told again
   bool isMoving = false;
   bool picksBySelf = false;                                  // the pick follows the scrolling, not the other way round
 };

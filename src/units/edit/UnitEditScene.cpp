@@ -121,8 +121,10 @@ Task<> UnitEditScene::SaveConfirmAsync(std::function<void()> onFinish, bool hide
   if (model->CanTappedSaveButton()) {
     Busy asking(*this, isAsking);
     auto answer = co_await DevuPopupCreator::SaveConfirmPopupAsync(MessageManager::GetMessage(MessageID::EditSaveConfirm), hideDontSave);
-    if (answer == SaveConfirmButtonType::Cansel) co_return;
-    if (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync()) co_return;
+    if (answer == SaveConfirmButtonType::Cansel || (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync())) {
+      menu->OnPickup(*menu->SelectedNode());     // back into view
+      co_return;
+    }
     if (answer == SaveConfirmButtonType::NotSave) {
       model->ResetCurrentFlagUnitDic();
       ShowFlags();

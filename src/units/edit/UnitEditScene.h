@@ -58,6 +58,7 @@ class UnitEditScene : public TabListSceneBase {
   RECORD_END
 public:
   void Activate(TabListMenuNode& node) override;
+  bool LetsPickFollow() const override { return !IsChanged(); }
   bool IsChanged() const { return model && model->CanTappedSaveButton(); }
 
 protected:
