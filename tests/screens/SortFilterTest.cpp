@@ -100,6 +100,8 @@ TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
   EXPECT_TRUE(Walks::Shows("同じカードは1枚しか編成できません。"));
   Tap("Card#2");
   EXPECT_TRUE(Walks::Shows("このアイドルはすでに編成されています。"));
+  auto balloon = list->Host().Root().FindBelow("Balloon");
+  EXPECT_GE(balloon->Get<Canvas>()->SortingOrder(), balloon->Parent()->GetAbove<Canvas>()->SortingOrder());
   Shot("cards");
   EXPECT_EQ(tapped, std::vector{owned[0].userCardId});
   EXPECT_TRUE(items[0]->IsSelected);

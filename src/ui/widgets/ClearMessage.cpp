@@ -69,8 +69,12 @@ void TextAlert::Hide() {
 void TextAlert::PlaceOver(Object& target) {
   auto canvas = GetAbove<Canvas>();
   float half = canvas ? canvas->Host().Size().x * 0.5f : ObjectWorld::ScreenSize().x * 0.5f;
+  float scale = canvas ? canvas->Host().World().x.x : 1;
+  frameRectTrans->SetScale(scale / Host().World().x.x);       // to be read beside a small row too
+  if (auto own = frameRectTrans->Get<Canvas>(); own && canvas)     // of two with one order the later one lies above: a popup covers it
+    own->SetSortingOrder(std::max(own->SortingOrder(), canvas->SortingOrder()));
   auto bounds = target.Bounds();
-  float foot = bounds.Top() + posYMargin, height = frameRectTrans->Size().y;
+  float foot = bounds.Top() + posYMargin, height = frameRectTrans->Size().y * scale / target.World().x.x;
   if (auto list = target.GetAbove<RectMask>()) {              // what stands over a list stays free
     auto& window = list->Host();
     if (foot + height > target.ToLocal(window.ToWorld(Vec3(window.Bounds().Center() + Vec2{0, window.Size().y / 2}))).y)
