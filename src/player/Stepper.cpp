@@ -60,8 +60,10 @@ void Stepper::Render() {
 
 void Stepper::ReadText(const std::string& text) {
   if (!model) return;
-  auto first = std::min(text.find_first_not_of(" +"), text.size());
-  if (auto value = StringExtension::ToLong(text.substr(first, text.find_last_not_of(' ') + 1 - first))) model->Update(*value);
+  auto digits = text;
+  std::erase(digits, ',');                      // as Render writes them
+  auto first = std::min(digits.find_first_not_of(" +"), digits.size());
+  if (auto value = StringExtension::ToLong(digits.substr(first, digits.find_last_not_of(' ') + 1 - first))) model->Update(*value);
   Render();                                     // what does not read gives way to the number
 }
 

@@ -76,6 +76,18 @@ TEST_F(PlayerViewsTest, AHeldStepperStopsWhereItIsLetGo) {
   EXPECT_EQ(addedByLettingGo(0.05), 1);
 }
 
+TEST_F(PlayerViewsTest, ANumberIsCorrectedAsItStands) {
+  auto stepper = Screen(R"(<use template="Item/WideStepper" name="Stepper"/>)").FindChild("Stepper")->Get<ovo::Component::Stepper>();
+  stepper->Initialize(1235, 9999, 1);
+  auto field = stepper->Host().GetBelow<Engine::TextField>();
+  EXPECT_EQ(field->GetText(), "1,235");
+  for (auto [typed, value] : {std::pair("1,230", 1230), {" +12 ", 12}, {"abc", 12}, {"99999", 9999}}) {
+    field->onEndEdit.Invoke(typed);
+    EXPECT_EQ(stepper->Value(), value) << typed;
+  }
+  EXPECT_EQ(field->GetText(), "9,999");
+}
+
 TEST_F(PlayerViewsTest, RewardsStandInRows) {
   ItemMaster::Provide({{.ItemId = 3, .ItemName = "カリスマケーキ", .MaxNum = 99}});
   auto& screen = Screen(R"(<use template="Skin/Panel" size="520,360"><use template="Reward/List" name="List"/></use>
