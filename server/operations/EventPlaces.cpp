@@ -34,16 +34,18 @@ static std::vector<RewardItem> RewardsOf(const EventPlace& place, Ranking rankin
 }
 
 // Who is among the best ten of an event bears its title, which tells the place.
-static HonorInfoNetworkModel TitleFor(const Event& event, Ranking ranking, int64_t place) {
+static HonorInfoNetworkModel TitleFor(Call& call, const Event& event, int32_t nth, Ranking ranking, int64_t place) {
   int64_t id = 10200 + event.Id();
-  return {.honorId = ranking == Ranking::Points && place <= 10 && HonorMaster::GetByPK(id) ? id : 0, .rank = place};
+  if (ranking != Ranking::Points || place > 10 || !HonorMaster::GetByPK(id)) return {};
+  auto& idol = EventDetails::Of(event).idol;
+  return {.honorId = id, .rank = place, .characterId = idol ? idol(call, nth) : 0};
 }
 static void Bestow(Call& call, const HonorInfoNetworkModel& title) {
   if (!title.honorId) return;
   auto& held = call.State<Items>().honors;
   auto same = std::ranges::find(held, title.honorId, &HonorInfoNetworkModel::honorId);
   if (same == held.end()) held.push_back(title);
-  else same->rank = std::min(same->rank, title.rank);
+  else if (title.rank <= same->rank) *same = title;
 }
 
 static std::string NameOf(Ranking ranking, int64_t song) {
@@ -75,7 +77,7 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
       if (auto same = sameIn(rewards, item); same == rewards.end()) rewards.push_back(item);
       else same->rewardNum += item.rewardNum;
     }
-    Bestow(call, TitleFor(event, ranking, place));
+    Bestow(call, TitleFor(call, event, last.nth, ranking, place));
   };
   reward(Ranking::Points, last.points);
   auto ranked = RankedSongs(event, last.nth);
@@ -128,13 +130,14 @@ OPERATION(ResEventRewardRanking) {
   if (!isForPoints && RecordRewardsOf(event) != asked.eventRewardType) return;
   auto ranking = isForPoints ? Ranking::Points : event.records;
   auto standings = StandingsIn(call, event, ranking, asked.bossId.value_or(asked.musicId.value_or(0)));
+  auto nth = RoundAt(event, call.Now()).nth;
   for (auto& place : TableOf<EventPlace>()) {
     auto& shown = list.emplace_back();
     shown.rankTop = place.top;
     shown.rankBottom = place.bottom;
     // What it takes at present; with fewer players than places anything does.
     if (place.bottom <= std::ssize(standings)) shown.border = ResultOf(call, event, ranking, standings[place.bottom - 1]);
-    if (auto title = TitleFor(event, ranking, place.top); title.honorId)
+    if (auto title = TitleFor(call, event, nth, ranking, place.top); title.honorId)
       static_cast<HonorInfoNetworkModel&>(shown.honorInfoList.emplace_back()) = title;
     for (auto& reward : RewardsOf(place, ranking)) Engine::CopyFields(shown.eventRewardItemList.emplace_back(), reward);
   }

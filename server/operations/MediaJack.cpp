@@ -142,6 +142,11 @@ static const EventDetails details(OpenEventType::Jack,
       [](Call& call, int32_t nth) {
         auto jack = FindRound(call.State<MediaJack>(), nth);
         return jack ? TakeRewardOfRound(*jack) : 0;
+      },
+    .idol =
+      [](Call& call, int32_t nth) {
+        auto jack = FindRound(call.State<MediaJack>(), nth);
+        return jack ? int64_t{jack->character} : 0;
       }});
 
 std::optional<ForcePopupInfoNetworkModel> AnnounceResults(Call& call) {

@@ -21,6 +21,14 @@ vec4 Shade() {
   return vec4(clamp(color, 0.0, 1.0), painted.a) * tint.a;
 })");
 
+// A rim around the plate, whose ends are pointed.
+static Engine::Shader plateFrame("Honor/Frame", R"(
+vec4 Shade() {
+  vec2 middle = Size() * 0.5, p = abs(local * 2.0 - 1.0) * middle;
+  float inside = min(middle.y - 3.0 - p.y, 0.83 * (middle.x - p.x - 0.667 * p.y));
+  return tint * clamp(inside * _Unit, 0.0, 1.0);
+})");
+
 template<class List> static Color ColorAt(const List& colors, int64_t index) {
   return colors.empty() ? Color{0, 0, 0, 0} : colors[std::clamp<int64_t>(index, 0, std::ssize(colors) - 1)];
 }
@@ -30,7 +38,7 @@ void HonorIcon::SetData(const HonorInfoModel& honor) {
   auto row = honor.Master();
   auto decoration = honor.DecoMaster();
   auto rarity = decoration ? decoration->Rarity : 0;
-  frame->SetColor(ColorAt(frameColors, rarity));
+  frame->SetColor(frameColor = ColorAt(frameColors, rarity));
   sparkle->SetActive(rarity == MaxRarity);
   bool isOfEvent = decoration && row->Category == static_cast<int32_t>(HonorCategory::Event);
   eventDecoration->SetActive(isOfEvent);
@@ -48,8 +56,9 @@ void HonorIcon::SetEvent(const HonorInfoModel& honor) {
 }
 
 void HonorIcon::ChangeColor(bool isLocked) {
-  honorImage->SetColor(isLocked ? LockedColor : Color{});
-  frame->SetOpacity(isLocked ? LockedColor.a : 1);
+  auto shade = isLocked ? LockedColor : Color{};
+  honorImage->SetColor(shade);
+  frame->SetColor(frameColor * shade);
 }
 
 // "春のライブ祭 12位": the name goes without the place.

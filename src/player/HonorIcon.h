@@ -12,7 +12,7 @@
 class HonorIcon : public Component {
   DECLARE_COMPONENT(HonorIcon, Component)
   FIELD(honorImage, Ref<RawImage>);
-  FIELD(frame, Ref<Panel>);
+  FIELD(frame, Ref<Image>);
   FIELD(frameColors, std::vector<Color>);       // by the rarity of its decoration
   FIELD(sparkle, Ref<Object>);
   FIELD(eventDecoration, Ref<Object>);
@@ -30,6 +30,7 @@ public:
 
 private:
   void SetEvent(const HonorInfoModel& honor);
+  Color frameColor;
 };
 
 class PlayerHonorView : public Component {

@@ -12,6 +12,7 @@
 #include "net/messages/Home.h"
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
+#include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "server/CardFight.h"
 #include "server/Events.h"
@@ -455,9 +456,14 @@ TEST_F(BattleTest, TheLastRoundOfTheCityIsRewarded) {
   auto points = Ask<ResJackBattleUserResult>().numEventPoint;
   auto won = [&] { return Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)]; };
   EXPECT_EQ(won(), points);
+  HonorMaster::Provide({{.HonorId = 10207, .Category = 2}});
+  Mine<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Jack)].points = points = 1'000'000'000;
+  Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)] = points;
   time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).next + 5 * 86400;
   Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Jack)});
   EXPECT_GE(won(), points + 100);               // its home at least
+  auto title = Mine<Server::Items>().honors.at(0);
+  EXPECT_EQ(std::tuple(title.honorId, title.rank, title.characterId), std::tuple(10207, 1, 12));           // for whom she fought
   points = won();
   for (auto day : {time, now, time}) {           // the clock goes back once
     time = day;

@@ -82,6 +82,13 @@ void addPeople(Album& album, const Cast& cast) {
       [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
     album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
     album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
+    album.Add(fmt::format("honor_livejack_{}.png", id), [&] {           // on the title of who fought for her
+      Canvas c(132, 132);
+      c.Fill(Ellipse({66, 66}, 64, 64), Rgb(0xFFF2C0));
+      auto clip = c.Clip(Ellipse({66, 66}, 57, 57));
+      c.Draw(PaintFace(idol, 120, 120), {6, 6});
+      return c;
+    });
     album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintPoster(idol, 384, 474); });
     album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintWallpaper(idol, 960, 540); });
     album.Add(fmt::format("btn_chara_ep_{:03}.png", id), [&] {
