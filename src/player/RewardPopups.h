@@ -6,6 +6,7 @@
 #include "RewardIcon.h"
 #include "foundation/text/MessageID.h"
 #include "ui/popups/PopupBase.h"
+#include "ui/widgets/HyphenationJpn.h"
 
 namespace RewardDetailPopupUseCase {
 // The popup that fits the reward. Cards, ornaments and dresses have their own, once their folders have told where.
@@ -25,7 +26,7 @@ class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   FIELD(wideImage, Engine::Ref<ItemIcon>);      // of backgrounds
   FIELD(honorIcon, Engine::Ref<HonorIcon>);
   FIELD(itemName, Engine::Ref<Engine::Text>);
-  FIELD(itemComment, Engine::Ref<Engine::Text>);
+  FIELD(itemComment, Engine::Ref<HyphenationJpnForRichText>);
   FIELD(itemCounter, Engine::Ref<Engine::Object>);
   FIELD(playerItemNum, Engine::Ref<Engine::Text>);
   FIELD(expiration, Engine::Ref<Engine::Object>);              // of items

@@ -21,6 +21,7 @@
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
 #include "ui/popups/DevuPopup.h"
+#include "ui/widgets/ImageString.h"
 #include <gtest/gtest.h>
 
 using NetworkModel::ResLiveStageMain;
@@ -519,6 +520,20 @@ TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   Walks::Tap(program, "Skip");                  // to the end of the last page
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   EXPECT_TRUE(Walks::Shows("MAX!"));
+}
+
+TEST_F(ResultTest, AMedleysScoreForItsEventIsCountedUp) {
+  auto info = EventOf(OpenEventType::Medlive);
+  info.scoreInfo =
+    NetworkModel::EventScoreInfo{.difficultyScale = 12'000, .difficultyBonus = 12'000, .tensionBonus = 24'800, .eventScore = 12'345'678};
+  Open({Screen::Score}, LiveSituation::Medlive, info);
+  App::Play(0.3);
+  ObjectWorld::Find<LiveResultScene>()->OnPointerClick({});
+  Buttons();
+  App::Play(1);
+  Shot("medley-result");
+  auto& digits = ObjectWorld::Find<ImageString>()->Images();
+  EXPECT_EQ(std::ranges::count_if(digits, [](auto& digit) { return digit->Host().IsActive(); }), 8);
 }
 
 TEST_F(ResultTest, AfterAGuerrillaTheUsualMedleyWaits) {

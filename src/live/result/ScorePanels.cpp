@@ -45,10 +45,17 @@ void MedliveScorePanel::Initialize(const std::optional<NetworkModel::EventScoreI
   if (!info) return;
   MedleyScoreModel model(*info);
   eventScore = model.EventScore;
-  medleyEventScoreNumber->SetText("0");
+  medleyEventScoreNumber->Initialize(ImageString::Type::LiveStageScoreBlue);
+  medleyEventScoreNumber->SetText(0);
   bool isOneFactor = model.DifficultyBonus == model.DifficultyScale;
   medleyBonusText->SetText(Format("テンション +{0}　{1}難易度 ×{2}", model.TensionBonus,
     isOneFactor ? "" : Format("×{0:F2}　", model.DifficultyBonus), model.DifficultyScale));
+}
+
+Task<> MedliveScorePanel::ShowAsync(CancelToken token) {
+  if (!medley->IsActive()) return {};
+  auto show = [this](float part) { medleyEventScoreNumber->SetText(static_cast<int64_t>(static_cast<double>(eventScore) * part)); };
+  return ResultParts::SweepAsync(show, 0.4f, std::move(token));
 }
 
 // ---- notes

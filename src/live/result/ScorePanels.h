@@ -4,6 +4,7 @@
 #include "device/characters/LivingIdol.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/scene/graphics/Image.h"
+#include "ui/widgets/ImageString.h"
 
 class NormalScorePanel : public Component {
   DECLARE_COMPONENT(NormalScorePanel, Component)
@@ -22,12 +23,12 @@ public:
 class MedliveScorePanel : public Component {
   DECLARE_COMPONENT(MedliveScorePanel, Component)
   FIELD(medley, Ref<Object>);
-  FIELD(medleyEventScoreNumber, Ref<Text>);
+  FIELD(medleyEventScoreNumber, Ref<ImageString>);
   FIELD(medleyBonusText, Ref<Text>);
   RECORD_END
 public:
   void Initialize(const std::optional<NetworkModel::EventScoreInfo>& info);     // none: another live
-  Task<> ShowAsync(CancelToken token) { return ResultParts::CountUpAsync(medleyEventScoreNumber, 0, eventScore, std::move(token)); }
+  Task<> ShowAsync(CancelToken token);
 
 private:
   int64_t eventScore = 0;
