@@ -52,9 +52,19 @@ static std::string HelpTop(Call& call, const HelpPlan& plan, std::string_view pi
   for (auto& line : plan.lines)
     if (std::exchange(last, line.topic) != line.topic)
       links += fmt::format("<a href='/webview/help?viewId={}'><img src='{}{}'>{}</a>", line.topic, pictures, line.picture, line.title);
-  return Html("ヘルプ", links + fmt::format("<hr><a href='/webview/faq?{}'>お問い合わせ</a>", SignedFields(call, "")));
+  std::string_view address = call.request.address;
+  return Html("ヘルプ",
+    links + fmt::format("<hr><a href='/webview/faq?{}'>お問い合わせ</a><a href='game:webto:{}site'>公式サイト</a>", SignedFields(call, ""),
+              address.substr(address.find(':') + 1)));
 }
 PAGE(HelpTopPage, "webview/help/top") { return HelpTop(call, HelpPlan::Read(call.server.content), DownloadFrom(call).baseUrl); }
+// What a topic leads to.
+static std::string_view LinkOf(std::string_view topic) {
+  if (topic == "1") return "<hr><a href='game:movie:live_tutorial.mp4'>お手本のムービーを見る</a>";
+  if (topic == "10") return "<hr><a href='game:coin:'>ゼニスコインを買う</a>";
+  if (topic == "13") return "<hr><a href='game:challenge:2'>今週のチャレンジを見る</a>";
+  return "";
+}
 PAGE(HelpPage, "webview/help") {
   auto plan = HelpPlan::Read(call.server.content);
   std::string title, body, pictures = DownloadFrom(call).baseUrl;
@@ -64,7 +74,7 @@ PAGE(HelpPage, "webview/help") {
     else if (!line.title.empty()) body += fmt::format("<h2>{}</h2>", line.title);
     body += fmt::format("<li><img src='{}{}'><span>{}</span>", pictures, line.picture, line.text);
   }
-  return title.empty() ? HelpTop(call, plan, pictures) : Html(title, body);
+  return title.empty() ? HelpTop(call, plan, pictures) : Html(title, body.append(LinkOf(call.request.Text("viewId"))));
 }
 
 bool IsFromPlayer(Call& call, std::string_view added, std::string_view path) {

@@ -2,8 +2,10 @@
 #include "device/Device.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/scene/graphics/Canvas.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
 #include "storage/LocalPath.h"
 #include "storage/resources/Loader.h"
 
@@ -47,6 +49,7 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
   }
   OvoSystem::Resource::Loader::MendForNextTime(fileName);
   Destroyed shown{Layouts::Create<MoviePlayer>("MoviePlayer")};
+  shown.player->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());       // over a popup whose page asked for it
   Silence silence;
   auto player = shown.player;
   player->movie.SetFile(path);
