@@ -8,6 +8,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/PausePopup.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include "ui/widgets/Ticker.h"
 #include "ui/widgets/TouchSwipeEffect.h"
 
@@ -36,6 +37,7 @@ void LiveStageManager::GiveUp() {
 // ---- from the count-in to the last note
 
 Task<> LiveStageManager::startAsync() {
+  BackgroundChanger::Instance().DeactivateBackground();          // nothing is seen of it here
   std::string reason;
   try {
     co_await prePlayAsync();
@@ -323,6 +325,7 @@ OutsideOfLive::~OutsideOfLive() {
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
+  if (auto background = BackgroundChanger::Existing()) background->ActivateBackground();
   SleepTimeManager::SystemSetting();
   Forget(ScreenUtility::SetResolutionAsync(ResolutionType::OutGame));
   auto sound = SoundManager::Existing();
