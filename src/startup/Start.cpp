@@ -33,7 +33,12 @@ Task<bool> LogInAsync() {
 Task<> OpenAsync(Scene scene) {
   auto parameter = co_await Hooks::passThroughTo(scene);
   bool isReady = parameter || co_await LogInAsync();
-  SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title, parameter.value_or(nullptr));
+  auto& scenes = SceneManager::Instance();
+  if (isReady && scene == Scene::Map) {          // lies over another one, to which it leads back
+    scenes.LoadScene(Scene::Home);
+    co_await WaitUntil([&] { return scenes.IsCurrentScene(Scene::Home) && !scenes.IsLoadingScene(); });
+  }
+  scenes.LoadScene(isReady ? scene : Scene::Title, parameter.value_or(nullptr));
 }
 
 // For whoever writes one.
