@@ -24,7 +24,7 @@ void CardIconNode::UpdateData() {
   auto item = Data<CardIconListData>();
   if (!item) return;
   auto& card = item->UserCardData;
-  if (std::exchange(shown, &card.UserCardModel()) != shown) icon->SetData(card.UserCard);
+  if (auto& record = card.UserCard->SharedUserCardModel(); std::exchange(shown, record) != record) icon->SetData(card.UserCard);
   if (item->RejectReason) icon->SetGrayColor();
   else icon->SetDefaultColor();
   statusText->SetText(GetAbove<CardIconList>()->StatusText(*item));

@@ -39,7 +39,7 @@ public:
   void UpdateData() override;
 
 private:
-  IReadOnlyUserCardModel* shown = nullptr;
+  Card::UserCard::Record shown;
 };
 
 class CardIconList : public GridScrollList {

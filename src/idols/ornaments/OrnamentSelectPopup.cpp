@@ -15,11 +15,11 @@
 void OrnamentSelectListNode::UpdateData() {
   auto item = Data<OrnamentListData>();
   auto master = item->Data->Master();
-  if (std::exchange(shown, item->Data->OrnamentId) != shown && master)
+  if (auto id = item->Data->OrnamentId; std::exchange(shown, id) != id && master)
     ResourceManager::Instance().LoadTexture(*image, master->GetImageFileName());
   auto wearer = item->Data->CharacterMaster();
   owner->SetActive(wearer);
-  if (std::exchange(shownOwner, item->Data->CharacterId) != shownOwner && wearer)
+  if (auto id = item->Data->CharacterId; std::exchange(shownOwner, id) != id && wearer)
     ResourceManager::Instance().LoadTexture(*ownerFace, wearer->GetSquareFaceFileName());
   bool isSelling = GetAbove<OrnamentSelectPopup>()->IsSellMode(), canTap = isSelling ? item->CanSelectForSelling() : !item->IsThere;
   selectionMark->SetActive(isSelling && item->IsSelected);

@@ -21,7 +21,7 @@ void OrnamentSlotNode::Show(const Ornament::OrnamentModel* ornament, int64_t cha
   auto master = ornament ? ornament->Master() : nullptr;
   iconImage->Host().SetActive(master);
   bonusImage->SetActive(master && std::ranges::count(master->BonusCharacterIds, characterId));
-  if (std::exchange(shown, master ? master->Id : 0) != shown && master)
+  if (auto id = master ? master->Id : 0; std::exchange(shown, id) != id && master)
     ResourceManager::Instance().LoadTexture(*iconImage, master->GetImageFileName());
 }
 

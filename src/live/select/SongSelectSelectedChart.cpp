@@ -95,7 +95,7 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);
-  if (std::exchange(shownBgm, chart->ChartBgmName() + song.jacket) == shownBgm) return;
+  if (auto bgm = chart->ChartBgmName() + song.jacket; std::exchange(shownBgm, bgm) == bgm) return;
   title->SetText(song.name);
   artist->SetText(song.artist);
   length->SetText(song.length);

@@ -22,7 +22,7 @@ std::string LittleIdolPicture(size_t characterId, std::string_view pose) {
 }
 
 void PaintedSign::SetPicture(std::string name) {
-  if (std::exchange(picture, std::move(name)) != picture && isShown) Forget(ShowAsync());
+  if (std::exchange(picture, name) != name && isShown) Forget(ShowAsync());
 }
 
 Task<> PaintedSign::ShowAsync() {
