@@ -54,8 +54,9 @@ static std::string HelpTop(Call& call, const HelpPlan& plan, std::string_view pi
       links += fmt::format("<a href='/webview/help?viewId={}'><img src='{}{}'>{}</a>", line.topic, pictures, line.picture, line.title);
   std::string_view address = call.request.address;
   return Html("ヘルプ",
-    links + fmt::format("<hr><a href='/webview/faq?{}'>お問い合わせ</a><a href='game:webto:{}site'>公式サイト</a>", SignedFields(call, ""),
-              address.substr(address.find(':') + 1)));
+    links +
+      fmt::format("<hr><a href='/webview/faq?{}'>お問い合わせ</a><a href='game:webto:{}site'>公式サイト</a>", SignedFields(call, ""),
+        address.substr(address.find(':') + 1)));
 }
 PAGE(HelpTopPage, "webview/help/top") { return HelpTop(call, HelpPlan::Read(call.server.content), DownloadFrom(call).baseUrl); }
 // What a topic leads to.

@@ -29,10 +29,7 @@ Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
     Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHome>({.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
   request->DoRetry = true;                       // the day's login bonus comes with one answer only
   auto reply = co_await Ask(request);
-  if (reply.userStatus) {
-    Player::Instance().CopyUserStatus(*reply.userStatus);
-    Player::Instance().NotificationUpdateUserStatus();
-  }
+  Player::Instance().UpdateUserStatus(reply.userStatus);
   EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});        // the songs chosen from here are everybody's
   LocalNotificationSetter::Instance().EventLeft = reply.eventInfo;
   if (reply.acquisition) reply.acquisition->ReceiveData();

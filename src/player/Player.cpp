@@ -55,12 +55,6 @@ void Player::Create(const NetworkModel::ResSyncOther& sync, std::optional<::Save
   IsLoggedIn = true;
 }
 
-void Player::UpdateUserStatus(const std::optional<NetworkModel::UserStatus>& record) {
-  if (!record) return;
-  CopyUserStatus(*record);
-  NotificationUpdateUserStatus();
-}
-
 int32_t Player::GetMaxFriendCount() const {
   auto level = UserLevelMaster::GetByPK(UserStatus.level);
   return level ? level->MaxFriendNum : 0;

@@ -57,7 +57,11 @@ public:
   // ---- status
   void Create(const NetworkModel::ResSyncOther& resSyncOther, std::optional<::SaveData> saveData);     // at login
   template<class Record> void CopyUserStatus(const Record& record) { Engine::CopyFields(UserStatus, record); }    // what it carries
-  void UpdateUserStatus(const std::optional<NetworkModel::UserStatus>& record);
+  template<class Record> void UpdateUserStatus(const std::optional<Record>& record) {        // and tells it
+    if (!record) return;
+    CopyUserStatus(*record);
+    NotificationUpdateUserStatus();
+  }
   void UpdateCp(const NetworkModel::UserStatusForPointChange& record) { CopyUserStatus(record); }
   void NotificationUpdateUserStatus() { OnUpdateUserStatus.Publish(UserStatus); }
   void UpdateDownloadConfig(NetworkModel::DownloadConfig config) { OvoSystem::Resource::Download::SetConfig(std::move(config)); }

@@ -13,10 +13,7 @@ namespace NetworkModel {
 
 void Acquisition::ReceiveData() const {
   auto& player = Player::Instance();
-  if (userStatus) {
-    player.CopyUserStatus(*userStatus);
-    player.NotificationUpdateUserStatus();
-  }
+  player.UpdateUserStatus(userStatus);
   ovo::UserPointRepositoryModelService::BulkUpdateUserPointList(userPointList);
   ovo::UserCardModelService::BulkUpdateUserCardModelList(userCardList);
   ovo::UserStockCardModelService::BulkUpdateUserStockCardModelList(userStockCardList);

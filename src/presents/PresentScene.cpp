@@ -363,7 +363,7 @@ Task<> PresentScene::SellAsync() {
   Engine::OrderedMap<const CardMaster*, int64_t> counts;
   for (auto& present : Selected()) counts[present->Card] += present->Reward.Num;
   for (auto& [card, count] : counts)
-    if (CardRarityExtention::IsAutoLockTarget(card->Rarity())) co_return co_await SayProtectedAsync();
+    if (ovo::CardUtility::IsAutoLock(card->CardId)) co_return co_await SayProtectedAsync();
   auto popup = co_await PopupCreator::CreatePopupAsync<CardSellConfirmPopup>();
   popup->SetData(CardSellConfirmPopupViewModel(counts));
   if (co_await popup->ShowAndWaitHidePopupAsync()) co_await SendAsync(true);

@@ -10,7 +10,8 @@
 
 void LiveStageUnitEditDressIcon::UpdateData() {
   auto item = Data<DressListData>();
-  if (auto dress = &item->Master; std::exchange(seen, dress) != dress) ResourceManager::Instance().LoadTexture(*image, item->Master.GetImageFileName());
+  if (auto dress = &item->Master; std::exchange(seen, dress) != dress)
+    ResourceManager::Instance().LoadTexture(*image, item->Master.GetImageFileName());
   countFrame->SetActive(item->Master.DressId);
   text->SetText(fmt::format("{}/{}", item->Num, item->All));
   checkMark->SetActive(item->IsSelected);
