@@ -128,7 +128,11 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   // Given up before it began: what it cost comes back, and pays for the next one.
   auto play = Ask<ResGalaliveStart>(own).playId;
   EXPECT_EQ(Ask<ResLiveResult>(Outcome(play, {0, 0, 0, 0, 0}, 3)).eventInfo->cpInfo->current, 1);
-  EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
+  auto atPeak = Play<ResGalaliveStart>(own);
+  EXPECT_EQ(atPeak.eventInfo->eventPointInfo->earned, points * 2);
+  EXPECT_TRUE(atPeak.eventInfo->synchroInfo->bonusInfo->macaron);
+  // A song that macarons pay for brings none, and so no more of them either.
+  EXPECT_FALSE(Play<ResLiveStageStart>(Song(3, Galalive, ChartCategory::GalaliveNewSong)).eventInfo->synchroInfo->bonusInfo->macaron);
 
   // Ordinary songs bring macarons.
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), SongIsForEvent);
