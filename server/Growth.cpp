@@ -172,9 +172,7 @@ template<class Answer> static void OpenHerEpisodes(Call& call, Answer& answer) {
     auto idol = answer.aura->characters.find(episode.idol);
     return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
   };
-  for (auto id : OpenEpisodes(call, *answer.acquisition, isDue))
-    if (call.State<Stories>().CanReadOnWith(id))
-      answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
+  OfferEpisodes(call, *answer.acquisition, answer.featureReleases, isDue);
 }
 
 template<class Unit, class Answer> static void Grow(Call& call, const Unit& unit, int32_t team, int64_t rate, Answer& answer) {

@@ -36,6 +36,9 @@ struct Stories {
 
 // Opens those that are closed and due, and yields them.
 std::vector<int64_t> OpenEpisodes(Call& call, NetworkModel::Acquisition& gains, const std::function<bool(const Episode&)>& isDue);
+// The same, and tells of those that can be read at once.
+void OfferEpisodes(Call& call, NetworkModel::Acquisition& gains, std::vector<NetworkModel::FeatureReleaseNetworkModel>& told,
+  const std::function<bool(const Episode&)>& isDue);
 // How many episodes an idol is in, and how many of them the player can read, has yet to read.
 void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols);
 // Each week the episodes about one idol can be read by everybody.

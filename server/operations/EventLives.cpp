@@ -402,26 +402,36 @@ static int64_t EpisodeBonus(Call& call, int64_t unitId) {
   return bonus;
 }
 
+// As which record of the event the live's score is kept, if any.
+static std::optional<int64_t> ScoreRecordOf(const Event& event, int32_t nth, int64_t chart) {
+  bool isForScores = event.records == Ranking::HighScore;
+  if (ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(chart))) return isForScores ? 0 : EventProgress::OtherRecord;
+  auto song = ChartUtility::GetMusicIdByChartId(chart);
+  bool isRanked = isForScores && std::ranges::count(RankedSongs(event, nth), song) &&
+    ChartUtility::GetDifficultyByChartId(chart) == static_cast<int32_t>(RankedDifficulty(nth));
+  return isRanked ? std::optional<int64_t>(song) : std::nullopt;
+}
+
 // What counts for the event's rankings: scores of harder charts more, and what is left of a medley's tension.
 static void KeepRecords(
   Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int32_t level, LiveResultEventInfo& info) {
   if (event.records == Ranking::Points) return;
-  int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart);
-  int64_t scale = GetValue(ConfigLiveStage::EventRatePrecision) * tenths / 10;
-  int64_t tension = event.type == OpenEventType::Medlive ? outcome.tension * 10 : 0;
-  int64_t total = (outcome.score + tension) * tenths / 10;
-  bool isForScores = event.records == Ranking::HighScore;
-  int64_t scores = isForScores ? 0 : EventProgress::OtherRecord, ratings = isForScores ? EventProgress::OtherRecord : 0;
-  auto before = ProgressIn(call, event).records[scores].best;
-  info.scoreInfo = EventScoreInfo{.difficultyScale = scale,
-    .difficultyBonus = scale,
-    .tensionBonus = tension,
-    .baseScore = outcome.score,
-    .eventScore = total,
-    .highScore = std::max(before, total),
-    .isHighScore = total > before};
-  KeepRecord(call, event, total, scores);
-  if (auto song = ChartUtility::GetMusicIdByChartId(live.chart); isForScores && song) KeepRecord(call, event, total, song);
+  if (auto record = ScoreRecordOf(event, RoundAt(event, call.Now()).nth, live.chart)) {
+    int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart);
+    int64_t scale = GetValue(ConfigLiveStage::EventRatePrecision) * tenths / 10;
+    int64_t tension = event.type == OpenEventType::Medlive ? outcome.tension * 10 : 0;
+    int64_t total = (outcome.score + tension) * tenths / 10;
+    auto before = RecordOf(call, event, *record).best;
+    info.scoreInfo = EventScoreInfo{.difficultyScale = scale,
+      .difficultyBonus = scale,
+      .tensionBonus = tension,
+      .baseScore = outcome.score,
+      .eventScore = total,
+      .highScore = std::max(before, total),
+      .isHighScore = total > before};
+    KeepRecord(call, event, total, *record);
+  }
+  int64_t ratings = event.records == Ranking::HighScore ? EventProgress::OtherRecord : 0;
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   if (!outcome.NoteCount()) return;             // skipped: nobody has hit any
   auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
@@ -460,11 +470,10 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     isPeak = gala.gauge >= peak;
     if (isPeak) points *= 2;
     if (!isItsOwn || category == ChartCategory::GalaliveEventSong) gala.macarons += macarons = macaronsASong * live.rate * (isPeak ? 2 : 1);
-    if (isItsOwn && !isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
-    else if (isItsOwn && --gala.peakLives <= 0) {
+    if (isPeak && --gala.peakLives <= 0) {      // whatever is paid double counts
       gala.gauge = 0;
       gala.peakLives = peakLives;
-    }
+    } else if (isItsOwn && !isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
   }
   auto& event = EventOf(type);
   if (ChartUtility::IsMedley(category)) {       // the next one is another
@@ -488,7 +497,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   GivePoints(call, event, gain, info, *answer.acquisition);
   // Episodes whose border has been reached open by themselves.
   if (type == OpenEventType::Eplive)
-    OpenEpisodes(call, *answer.acquisition,
+    OfferEpisodes(call, *answer.acquisition, answer.featureReleases,
       [points = info.eventPointInfo->total](auto& episode) { return episode.eventPoints && points >= episode.eventPoints; });
   answer.transition.push_back(ScreenOf(type));
   if (type == OpenEventType::QstLive) EndQuestLive(call, outcome, answer);

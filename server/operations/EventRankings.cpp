@@ -12,7 +12,7 @@ using namespace NetworkModel;
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
   static const std::map<Ranking, double> best{
-    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
+    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 17'500}};
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
   auto found = best.find(ranking);
@@ -29,6 +29,12 @@ std::vector<int64_t> RankedSongs(const Event& event, int32_t nth) {
   for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
     songs.push_back(all[(static_cast<size_t>(nth) * 3 + i) % all.size()].MusicId);
   return songs;
+}
+
+// Each round is for other players.
+Difficulty RankedDifficulty(int32_t nth) {
+  static constexpr Difficulty all[]{Difficulty::Normal, Difficulty::Hard, Difficulty::Expert};
+  return all[static_cast<size_t>(nth) % std::size(all)];
 }
 
 EventRecord RecordOf(Call& call, const Event& event, int64_t song) {
@@ -62,10 +68,13 @@ std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking rankin
   return list;
 }
 
+int64_t PlaceOf(const std::vector<Standing>& standings, int64_t userId) {
+  auto found = std::ranges::find(standings, userId, &Standing::userId);
+  return found == standings.end() ? 0 : found - standings.begin() + 1;
+}
+
 int64_t RankIn(Call& call, const Event& event, Ranking ranking, int64_t target) {
-  auto list = StandingsIn(call, event, ranking, target);
-  auto me = std::ranges::find(list, call.Me().id, &Standing::userId);
-  return me == list.end() ? 0 : me - list.begin() + 1;
+  return PlaceOf(StandingsIn(call, event, ranking, target), call.Me().id);
 }
 
 int64_t RankAtEnd(const Event& event, Ranking ranking, int32_t nth, int64_t result, int64_t target) {

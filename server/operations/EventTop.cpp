@@ -37,10 +37,13 @@ PAGE(EventSongs, "webview/event/songs") {
     auto& song = LiveMusicMaster::Of(id);
     lines += fmt::format("<h2>{}</h2><p>{}</p>", song.MusicName, song.SongArtistName());
   }
+  auto nth = RoundAt(event, call.Now()).nth;
   if (event.records == Ranking::HighScore)
-    for (auto id : RankedSongs(event, RoundAt(event, call.Now()).nth))
+    for (auto id : RankedSongs(event, nth))
       if (auto song = LiveMusicMaster::GetByPK(id)) ranked += "<li>" + song->MusicName;
-  if (!ranked.empty()) lines = "<p>今回のハイスコアランキングは、この曲で競います。</p><ul>" + ranked + "</ul>" + lines;
+  if (!ranked.empty())
+    lines = fmt::format("<p>今回のハイスコアランキングは、この曲の{}で競います。</p><ul>{}</ul>{}",
+      ChartUtility::GetDifficultyText(RankedDifficulty(nth)), ranked, lines);
   return Html(fmt::format("{}の曲", event.name), lines + "<a href='game:close:'>ゲームに戻る</a>");
 }
 
@@ -106,9 +109,11 @@ static void ShowRecords(Call& call, const Event& event, ResEventStatus& answer) 
     answer.maxVoltageRank = RankIn(call, event, event.records);
   } else if (event.records == Ranking::Rating) tellRating(record);
   else if (event.records == Ranking::HighScore)
-    for (auto song : RankedSongs(event, RoundAt(event, call.Now()).nth))
-      answer.highScoreRanking.push_back(
-        {.musicId = song, .rank = RankIn(call, event, event.records, song), .highScore = RecordOf(call, event, song).best});
+    for (auto nth = RoundAt(event, call.Now()).nth; auto song : RankedSongs(event, nth))
+      answer.highScoreRanking.push_back({.musicId = song,
+        .difficulty = static_cast<int64_t>(song ? RankedDifficulty(nth) : Difficulty::None),
+        .rank = RankIn(call, event, event.records, song),
+        .highScore = RecordOf(call, event, song).best});
   if (event.type != OpenEventType::QstLive) return;
   answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Rating));             // its top tells of that one, too
   tellRating(RecordOf(call, event, EventProgress::OtherRecord));

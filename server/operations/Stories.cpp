@@ -147,6 +147,12 @@ std::vector<int64_t> OpenEpisodes(Call& call, Acquisition& gains, const std::fun
   return opened;
 }
 
+void OfferEpisodes(
+  Call& call, Acquisition& gains, std::vector<FeatureReleaseNetworkModel>& told, const std::function<bool(const Episode&)>& isDue) {
+  for (auto id : OpenEpisodes(call, gains, isDue))
+    if (call.State<Stories>().CanReadOnWith(id)) told.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
+}
+
 static Episode EpisodeOf(int64_t id) {
   for (auto& episode : Episodes())
     if (episode.id == id) return episode;

@@ -13,7 +13,7 @@
 #include "player/ItemMaster.h"
 #include "presents/MissionMaster.h"
 #include "player/UserLevel.h"
-#include "server/Events.h"
+#include "server/EventRankings.h"
 #include "server/People.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
@@ -133,6 +133,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_TRUE(atPeak.eventInfo->synchroInfo->bonusInfo->macaron);
   // A song that macarons pay for brings none, and so no more of them either.
   EXPECT_FALSE(Play<ResLiveStageStart>(Song(3, Galalive, ChartCategory::GalaliveNewSong)).eventInfo->synchroInfo->bonusInfo->macaron);
+  EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galalive)).eventInfo->synchroInfo->current, 0);       // ordinary songs use the peak up, too
 
   // Ordinary songs bring macarons.
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), SongIsForEvent);
@@ -193,6 +194,7 @@ TEST_F(LivesTest, AnEventEndsADayBeforeTheNextOne) {
   auto top = Ask<ResEventTop>({.eventId = 14});
   EXPECT_LE(top.eventInfo->endTime, time);
   EXPECT_EQ(top.eventGachaInfo->gachaPoint, points);
+  Ask<ResEventBoxMain>({.eventId = 14});
   Ask<ResEventBoxResult>({.eventId = 14, .continueNum = 1});
   auto home = Ask<ResHome>();
   EXPECT_FALSE(home.eventInfo);
@@ -261,7 +263,9 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), EpisodeIsLocked);
   EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), EpisodeIsLocked);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));
-  EXPECT_TRUE(Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3)).acquisition->userScenarios.contains(locked));
+  auto opening = Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3));
+  EXPECT_TRUE(opening.acquisition->userScenarios.contains(locked));
+  EXPECT_EQ(opening.featureReleases.at(0).id, locked);                     // it is offered at once
   EXPECT_EQ(Ask<ResScenarioResult>(scene(locked)).status, 7);
   auto top = Ask<ResEpliveTop>();
   EXPECT_EQ(top.eventInfo->eventType, static_cast<int>(OpenEventType::Eplive));
@@ -309,6 +313,11 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
 
 TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto slot = [](const ResQstliveList& all, int level, int genre) { return all.main->statuses.at(level).statuses.at(genre); };
+  auto& quests = Server::EventOf(OpenEventType::QstLive);
+  auto isRanked = [&](int32_t nth) {
+    return Server::RankedDifficulty(nth) == Difficulty::Expert && Server::RankedSongs(quests, nth).front() == 1;
+  };
+  while (!isRanked(Server::RoundAt(quests, time).nth)) time += 14 * 86400;
   auto fresh = Ask<ResQstliveList>();
   EXPECT_EQ(fresh.main->statuses.size(), 3u);
   EXPECT_FALSE(fresh.master);
@@ -325,6 +334,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto ranks = *Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::QstLive)}).rankingInfo;
   EXPECT_EQ(ranks.highscore->highscore, 78'000);
   EXPECT_GT(ranks.highscore->rank, 0);
+  EXPECT_EQ(Ask<ResEventStatus>({.eventId = 14}).highScoreRanking.at(0).difficulty, static_cast<int64_t>(Difficulty::Expert));
   EXPECT_EQ(ranks.rating->rating, played.eventInfo->eventRating->rating);
   EXPECT_GT(ranks.rating->rank, 0);
   EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->achievedIds, (std::vector<std::string>{"201", "202"}));
@@ -360,6 +370,8 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto again = Ask<ResLiveSkip>({.cpConsumeRate = 1});
   EXPECT_GT(again.eventInfo->eventPointInfo->earned, 0);
   EXPECT_FALSE(again.eventInfo->eventRating);
+  // Three songs have a ranking, the others no record to break.
+  EXPECT_FALSE(Play<ResLiveStageStart>(Song(4, OpenEventType::QstLive, ChartCategory::QstLive)).eventInfo->scoreInfo);
 
   money = State<UserStatus>().money;
   auto cost = Ask<ResQstliveList>().random->costForShuffle;
