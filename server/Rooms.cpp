@@ -10,7 +10,7 @@ using namespace NetworkModel;
 
 static constexpr int64_t countIn = 3;           // seconds between the start and the music
 
-void Room::Open(Call& call, const char* kind, size_t mateCount, size_t emptySeats) {
+void Room::Open(Call& call, const char* kind, Guests guests) {
   *this = {};
   isOpen = true;
   openedAt = call.Now();
@@ -18,9 +18,14 @@ void Room::Open(Call& call, const char* kind, size_t mateCount, size_t emptySeat
   Engine::Random random(static_cast<uint64_t>(openedAt * 31 + call.Me().id));
   std::vector<const Neighbour*> who;
   for (auto& neighbour : Neighbours()) who.push_back(&neighbour);
+  if (constexpr size_t choice = 12; guests.areEquals && who.size() > choice) {
+    auto distance = [level = call.State<UserStatus>().level](auto* one) { return std::abs(one->level - level); };
+    std::ranges::stable_sort(who, {}, distance);
+    who.resize(choice);
+  }
   random.Shuffle(who);
-  for (size_t i = 0; i < std::min(mateCount, who.size()); ++i) mates.push_back({.userId = who[i]->id, .skill = random.Value()});
-  mates.resize(mates.size() + emptySeats, {.skill = 0.3f});
+  for (size_t i = 0; i < std::min(guests.count, who.size()); ++i) mates.push_back({.userId = who[i]->id, .skill = random.Value()});
+  mates.resize(mates.size() + guests.emptySeats, {.skill = 0.3f});
 }
 
 const Neighbour& Mate::Who() const {

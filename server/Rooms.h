@@ -28,11 +28,12 @@ struct Mate {
   FIELD(userId, int64_t) = 0;                   // one of the Neighbours; 0: a seat that stayed empty, where the computer plays
   FIELD(skill, float) = 0;                      // of this day, from 0 to 1
   FIELD(musicId, int32_t) = 0;                  // the song wished for; 0: any
+  FIELD(rivalAtk, int64_t) = 0;                 // of the unit that she has taken against the player's; 0: her usual one
   RECORD_END
   const Neighbour& Who() const;
   int32_t LeaderCard(int64_t now) const;
   bool IsComputers() const { return userId == 0; }
-  int64_t Attack() const { return IsComputers() ? 25'000 : Who().Attack(); }
+  int64_t Attack() const { return rivalAtk ? rivalAtk : IsComputers() ? 25'000 : Who().Attack(); }
   // From 0 to 1: who has played long is at home in hard charts, too.
   float Mastery(int32_t difficulty) const;
   bool FillsGauge() const { return skill >= 0.35f; }
@@ -67,7 +68,11 @@ struct Room {
   RECORD_END
 
   static constexpr int64_t matchingSeconds = 20;
-  void Open(Call& call, const char* kind, size_t mateCount, size_t emptySeats = 0);
+  struct Guests {
+    size_t count, emptySeats = 0;
+    bool areEquals = false;                     // have played about as long as the player
+  };
+  void Open(Call& call, const char* kind, Guests guests);
   template<class Joined> void Welcome(const Call& call, int64_t most, int64_t fewest, Joined& answer) const;
   // Those who are there; they greet once they are.
   std::vector<const Mate*> Present(Call& call);

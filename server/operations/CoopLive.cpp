@@ -30,7 +30,7 @@ OPERATION(ResCoopLiveJoin) {
   if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{CannotBoost};
   NeedStamina(call, TheEvent(), asked.cpConsumeRate);
   auto& room = call.State<Rooms>().together;
-  room.Open(call, "coop", mateCount);
+  room.Open(call, "coop", {mateCount});
   room.rate = asked.cpConsumeRate;
   room.Welcome(call, seats, fewest, answer);
 }

@@ -5,6 +5,7 @@
 #include "net/messages/VersusLive.h"
 #include "server/Calendar.h"
 #include "server/EventRankings.h"
+#include "server/Luck.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
@@ -54,19 +55,34 @@ static VoltageInfo VoltageOf(int32_t voltage) {
   return info;
 }
 
-static const EventDetails versusEvent(OpenEventType::Vslive, {.top = [](Call& call, ResEventTop& answer) {
+// Whose points count.
+static const Event& MainEvent(Call& call) { return VersusRecordOf(call).IsAside() ? EventOf(OpenEventType::QstLive) : TheEvent(); }
+
+static void ShowVersusTop(Call& call, ResEventTop& answer) {
   answer.eventInfo->voltageInfo = VoltageOf(VersusRecordOf(call).voltage);
   bool isAside = VersusRecordOf(call).IsAside();
   answer.isMain = !isAside;
-  answer.termInfo = TermAt(call.Now());
+  if (!IsOver(TheEvent(), call.Now())) answer.termInfo = TermAt(call.Now());
   answer.eventInfo->boostItemLimit = isAside ? 0 : mostBoost;
   answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = VersusRecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
   answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 15};  // where they are spent
   answer.parallelEventInfo = Beside(OpenEventType::QstLive, isAside);
-  if (auto& main = EventOf(OpenEventType::QstLive); isAside)
-    answer.rankingInfo->eventPoint = {.totalPoint = ProgressIn(call, main).points, .rank = RankIn(call, main, Ranking::Points)};
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
-}});
+  if (!isAside) return;
+  auto& main = MainEvent(call);
+  answer.rankingInfo->eventPoint = {.totalPoint = ProgressIn(call, main).points, .rank = RankIn(call, main, Ranking::Points)};
+  answer.eventInfo->buffInfo.reset();
+  answer.eventGachaInfo.reset();
+}
+
+static const EventDetails versusEvent(OpenEventType::Vslive,
+  {.top = ShowVersusTop,
+    .status =
+      [](Call& call, ResEventStatus& answer) {
+        if (!VersusRecordOf(call).IsAside()) return;
+        std::erase_if(answer.rewardCategories, [](auto category) { return category == 0 || category == 2; });
+        std::erase(answer.rankingCategories, static_cast<int64_t>(Ranking::Points));
+      }});
 
 // A legend comes to the stage.
 static constexpr int32_t bossScore = 900'000;
@@ -104,7 +120,7 @@ OPERATION(ResVsliveJoin) {
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
   size_t empty = call.Now() % 3 == 0;           // not always does everybody come
-  room.Open(call, "vs", seats - 1 - empty, empty);
+  room.Open(call, "vs", {.count = seats - 1 - empty, .emptySeats = empty, .areEquals = true});
   room.rate = rate;
   room.boost = boost;
   if (!asked.isRandom && std::ranges::find(songs, wish) != songs.end()) room.wish = static_cast<int32_t>(wish);
@@ -178,6 +194,7 @@ OPERATION(ResVsliveStart) {
   PayEntry(call, room);
   room.Begin(call, asked.chartId, asked.unitId, ChartCategory::Vslive);
   room.atk = Reached(asked.atk);
+  for (auto& mate : room.mates) mate.rivalAtk = room.atk * Luck().Range(int64_t{80}, int64_t{106}) / 100;
   room.own.tension = Reached(asked.tension);
   answer.playId = room.playId;
 }
@@ -194,9 +211,10 @@ OPERATION(ResVsliveWait) {
   me.relationType = myself;
   me.unitName = UnitNameOf(call, room);
   me.voltageInfo = VoltageOf(VersusRecordOf(call).voltage);
-  me.eventPointRank = RankIn(call, EventOf(OpenEventType::Vslive), Ranking::Points);
+  me.eventPointRank = RankIn(call, MainEvent(call), Ranking::Points);
   me.prepared = true;
   me.difficulty = difficulty;
+  auto points = StandingsIn(call, MainEvent(call), Ranking::Points, 0), voltages = StandingsIn(call, TheEvent(), Ranking::Voltage, 0);
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
     one.difficulty = difficulty;
@@ -207,7 +225,9 @@ OPERATION(ResVsliveWait) {
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate);
     one.unitName = mate.Who().unit;
-    one.voltageInfo = VoltageOf(static_cast<int32_t>(mate.skill * 2500));
+    auto voltage = std::ranges::find(voltages, mate.userId, &Standing::userId);
+    one.voltageInfo = VoltageOf(voltage == voltages.end() ? 0 : static_cast<int32_t>(voltage->score));
+    one.eventPointRank = PlaceOf(points, mate.userId);
     one.prepared = room.ReadyCount(call.Now()) >= std::ssize(answer.memberList);
   }
   answer.canMoveNextAction = room.Starts(call.Now());

@@ -154,8 +154,13 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
     EXPECT_EQ(matched.music.begin()->first, 1);
   }
   auto play = Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15, .atk = 9000, .tension = 500}).playId;
-  for (auto& member : Poll<ResVsliveWait>().memberList) EXPECT_TRUE(member.prepared);
+  auto ready = Poll<ResVsliveWait>().memberList;
+  for (auto& member : ready) {
+    EXPECT_TRUE(member.prepared);
+    EXPECT_EQ(member.eventPointRank > 0, &member != &ready.front());       // she has won no points yet
+  }
   auto members = Poll<ResVsliveFinish>(Result(play)).memberList;
+  for (auto& member : members) EXPECT_NEAR(member.atk, 9000, 9000 / 5);          // they are about as strong as she is
   std::vector<int> ranks;
   for (auto& member : members) ranks.push_back(member.result->rank);
   EXPECT_THAT(ranks, testing::UnorderedElementsAre(1, 2, 3, 4));
@@ -210,6 +215,11 @@ TEST_F(RoomTest, RichLivesAreCountedByTheDay) {
   EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1}), VersusIsClosed);     // early in the morning nobody is let in
   time = Versus().termInfo->nextStartTime;
   Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+
+  // Once it is over, its points last until the next one begins.
+  auto round = Server::RoundAt(Server::EventOf(OpenEventType::Vslive), time);
+  time = round.end;
+  EXPECT_EQ(Versus().termInfo->nextStartTime, round.next);
 }
 
 // Each fourth time the quests are the main event, and lives against others bring nothing but points for the shop.
@@ -218,6 +228,10 @@ TEST_F(RoomTest, SometimesItIsHeldBesideAnotherEvent) {
   while (Versus().eventInfo->nth.value() % 4) time += 14 * 86400;
   EXPECT_FALSE(Versus().isMain);
   EXPECT_TRUE(Versus().parallelEventInfo->isMain);
+  EXPECT_FALSE(Versus().eventInfo->buffInfo || Versus().eventGachaInfo);
+  auto status = Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Vslive)});
+  EXPECT_THAT(status.rewardCategories, ElementsAre(3));
+  EXPECT_THAT(status.rankingCategories, ElementsAre(1));
   EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1, .boost = 1}), CannotBoost);
   auto result = SingAgainst();
   EXPECT_EQ(result.transition.back(), LiveResultTransitionId::VsliveBlitzResult);
