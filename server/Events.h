@@ -31,6 +31,7 @@ struct EventProgress {
   FIELD(staminaTime, int64_t) = 0;  // from when recovery counts
   FIELD(box, std::vector<int32_t>);  // how often each of its rewards has been drawn
   FIELD(boxes, int64_t) = 0;  // emptied or given back before
+  FIELD(hasSeenBox, bool) = false;  // in this round
   FIELD(titleInBox, int64_t) = 0;  // that is its great prize; 0: a card is
   FIELD(records, Engine::OrderedMap<int64_t, EventRecord>);  // by song; 0: whatever was sung
   FIELD(missions, std::vector<int32_t>);  // that rooms have achieved together

@@ -40,16 +40,14 @@ struct DamageRace {
   FIELD(battles, int64_t) = 0;
   FIELD(guest, int32_t) = 0;                   // the rare one that waits, from 1; 0: none
   FIELD(beaten, std::vector<int32_t>);         // rare ones
-  FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one; 0: to the others
+  FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one
   FIELD(damageTime, Engine::OrderedMap<int32_t, int64_t>);       // and when
   FIELD(before, std::vector<DamageRace>);
   RECORD_END
 
-  std::optional<int64_t> BestAgainst(int64_t rare) const {       // 0: any
-    std::optional<int64_t> most;
-    for (auto& [id, done] : damage)
-      if (rare == 0 || rare == id) most = std::max(most.value_or(0), done);
-    return most;
+  std::optional<int64_t> BestAgainst(int32_t rare) const {
+    auto found = damage.find(rare);
+    return rare && found != damage.end() ? std::optional(found->second) : std::nullopt;
   }
 };
 
@@ -67,8 +65,11 @@ static const RaceTeam& Next(const DamageRace& race) {
 static const EventDetails details(OpenEventType::Dmgrace,
   {.top =
       [](Call& call, ResEventTop& answer) {
-        if (auto best = Now(call).BestAgainst(0))
-          answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
+        auto& best = answer.rankingInfo->damage;               // where the player stands best
+        for (int32_t guest = 1; guest <= std::ssize(Teams(true)); ++guest)
+          if (auto done = Now(call).BestAgainst(guest))
+            if (auto rank = RankIn(call, TheRace(), Ranking::Damage, guest); !best || rank < best->rank)
+              best = DamageRankingNetworkModel{.damage = *done, .rank = rank};
       },
     .status =
       [](Call& call, ResEventStatus& answer) {
@@ -138,17 +139,16 @@ OPERATION(ResDmgraceResult) {
   bool isWon = IsWon(*answer.battle);
 
   answer.transition = {BattleResultUiType::DmgraceReward, BattleResultUiType::Reward};
-  answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.BestAgainst(race.guest) : std::nullopt};
+  answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.BestAgainst(race.guest)};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
   auto reached = GivePoints(call, TheRace(), {50 + damage / 100, boost}, *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
-  if (auto& best = race.damage[race.guest]; damage > best) {
-    best = damage;
-    race.damageTime[race.guest] = call.Now();
-  }
-  KeepRecord(call, TheRace(), damage);
   if (race.guest) {
+    if (auto& best = race.damage[race.guest]; damage > best) {
+      best = damage;
+      race.damageTime[race.guest] = call.Now();
+    }
     KeepRecord(call, TheRace(), damage, race.guest);
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {
       race.beaten.push_back(race.guest);

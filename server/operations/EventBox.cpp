@@ -66,6 +66,7 @@ static EventBoxDetailNetworkModel BoxOf(const Call& call, const Event& event, co
 OPERATION(ResEventBoxMain) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
+  progress.hasSeenBox = true;
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(call, event, progress);
@@ -96,6 +97,11 @@ OPERATION(ResEventBoxReset) {
 OPERATION(ResEventBoxResult) {
   auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
+  if (!progress.hasSeenBox) {                   // what she looks at was the last round's
+    Refusal isOver{TimeOverExceptionCode};
+    isOver.message = "このBOXの受付は終わりました。";
+    throw isOver;
+  }
   auto count = asked.continueNum;
   if (count <= 0 || count > StockOf(progress)) throw Refusal{NotEnoughInBox};
   PayPoints(call, event, count * boxPrice);

@@ -223,6 +223,7 @@ static std::vector<JackPopular> PopularList(const MediaJack& jack, int64_t site,
 }
 
 OPERATION(ResJackMap) {
+  NeedOpen(call, TheJack());
   auto& jack = Now(call, &answer);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(call, jack);
@@ -257,17 +258,17 @@ OPERATION(ResJackMap) {
 }
 
 // One for each difficulty. What idols learn from comes with the money.
-static std::vector<JackBossInfo> Bosses() {
+static std::vector<JackBossInfo> Bosses(int64_t rate = 1) {
   constexpr int64_t notebook = 9021;
   std::vector<JackBossInfo> bosses;
   static constexpr const char* names[]{"初級", "中級", "上級"};
   for (auto& party : RaidBossPartyMaster::Load()) {
     if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
     auto& boss = bosses.emplace_back(JackBossInfo{.bossPartyId = party.RaidBossPartyId, .difficulty = names[bosses.size()]});
-    boss.rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money});
+    boss.rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money * rate});
     if (CardMaster::GetByPK(notebook))
       boss.rewardList.push_back(
-        {.rewardType = static_cast<int64_t>(RewardType::Card), .rewardId = notebook, .rewardNum = std::ssize(bosses)});
+        {.rewardType = static_cast<int64_t>(RewardType::Card), .rewardId = notebook, .rewardNum = std::ssize(bosses) * rate});
   }
   return bosses;
 }
@@ -419,10 +420,11 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
     challenge->rate = rate;
   }
   if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack, *challenge));
-  for (auto& boss : bosses) {
-    auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
-    answer.enemyInfoList.push_back({.enemyUnitInfo = Describe(UnitOf(party), party.PartyName, 0), .bossInfo = boss});
-  }
+  if (isBoss)
+    for (auto& boss : Bosses(challenge->rate)) {
+      auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
+      answer.enemyInfoList.push_back({.enemyUnitInfo = Describe(UnitOf(party), party.PartyName, 0), .bossInfo = boss});
+    }
   answer.eventInfo = InfoOf(call, TheJack());
   Recover(call.State<UserStatus>(), call.Now());
   Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
@@ -475,7 +477,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   bool isBoosted = asked.useBoost == 1;
   if (isBoosted) PayStamina(call, TheJack(), 1);
 
-  auto bosses = Bosses();
+  auto bosses = Bosses(challenge.rate);
   auto boss = std::ranges::find(bosses, asked.bossPartyId, &JackBossInfo::bossPartyId);
   if (isBoss && boss == bosses.end()) throw Refusal{BossIsUnknown};
   auto party = isBoss ? RaidBossPartyMaster::GetByPK(boss->bossPartyId) : nullptr;
@@ -505,7 +507,7 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   answer.numEventPoint = ProgressIn(call, TheJack()).points;
   std::vector<RewardItem> rewards;
   if (isWon && isBoss) {
-    rewards.assign(boss->rewardList.begin() + 1, boss->rewardList.end());
+    rewards.assign(boss->rewardList.begin() + 1, boss->rewardList.end());          // the money comes by itself
     if (auto card = CardOfIdol(call, jack, boss - bosses.begin())) rewards.push_back(*card);
   } else if (isWon && jack.streak % 3 == 0 && jack.drinks.In(Period::Day, call.Now()) < drinksOfDay) {
     jack.drinks.Add(Period::Day, call.Now());

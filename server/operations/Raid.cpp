@@ -10,6 +10,7 @@
 #include "engine/core/Random.h"
 #include "battle/scene/BattleRecord.h"
 #include "events/board/RaidMasters.h"
+#include "foundation/Scene.h"
 #include "foundation/Sounds.h"
 #include "net/messages/Raid.h"
 #include "storage/SystemConfigMaster.h"
@@ -159,7 +160,9 @@ static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
   auto boss = std::ranges::find(bosses, id, &RaidBoss::id);
   if (boss == bosses.end()) throw Refusal{BossIsUnknown};
   if (!mustBeOpen || boss->IsOpen(call.Now())) return *boss;
-  throw Refusal{boss->hp > 0 ? BossHasLeft : boss->hasFought ? BossIsBeaten : BossIsBeatenByOthers};
+  Refusal isOver{boss->hp > 0 ? BossHasLeft : boss->hasFought ? BossIsBeaten : BossIsBeatenByOthers};
+  isOver.toScene = NameOf(Scene::RaidBossList);
+  throw isOver;
 }
 
 static bool HasFriend(Call& call) { return !Friends::Of(call).friends.empty(); }
@@ -313,7 +316,8 @@ OPERATION(ResRaidList) {
     tab.category = category;
     tab.maxRaidBossInfoNum = category == Discovery ? maxDiscovered : category == Battle ? maxFights : 0;
     for (auto& boss : raid.bosses) {
-      if (CategoryOf(call, boss) != category) continue;
+      bool isHers = boss.hasFought || boss.finder == call.Me().id;
+      if (CategoryOf(call, boss) != category || (category == Lose && !isHers)) continue;             // a call that stayed unanswered
       auto& shown = tab.raidBossInfoList.emplace_back();
       shown.raidBossBattleId = boss.id;
       shown.raidBossPartyId = boss.party;

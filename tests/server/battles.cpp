@@ -318,6 +318,13 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   auto help = Ask<ResRaidList>().tabCategoryList.at(1).raidBossInfoList.at(0).raidBossBattleId;
   Ask<ResRaidBattleEscape>({.raidBossBattleId = help});
   EXPECT_EQ(Refused<ResRaidBattleDetail>({.raidBossBattleId = help}), BossIsUnknown);
+
+  // Whom she has not helped she has not lost to.
+  for (int calls = 0; calls < 3; ++calls) {
+    time += 3 * 3600;
+    auto tabs = Ask<ResRaidList>().tabCategoryList;
+    EXPECT_EQ(std::pair(tabs.at(1).raidBossInfoList.size(), tabs.at(4).raidBossInfoList.size()), std::pair(size_t{1}, size_t{0}));
+  }
 }
 
 TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
@@ -329,6 +336,8 @@ TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
     EXPECT_FALSE(fought.totalDamageInfo->best);
   }
   EXPECT_EQ(Charisma(), 70);
+  auto race = static_cast<int64_t>(OpenEventType::Dmgrace);
+  EXPECT_FALSE(Ask<ResEventTop>({.eventId = race}).rankingInfo->damage);   // only guests count
   EXPECT_TRUE(Ask<ResDmgracePrebattle>().isRareBoss);
   EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), NotEnough);
   Mine<Server::Items>().Change(2161, 1);
@@ -337,7 +346,6 @@ TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
   EXPECT_LE(guest.battle->turn.size(), 8);
   EXPECT_EQ(guest.acquisition->userItemList.at(0).itemNum, 0);
   EXPECT_FALSE(Ask<ResDmgracePrebattle>().isRareBoss);
-  auto race = static_cast<int64_t>(OpenEventType::Dmgrace);
   EXPECT_EQ(Ask<ResEventTop>({.eventId = race}).rankingInfo->damage->damage, guest.totalDamageInfo->current);
   EXPECT_EQ(Ask<ResEventStatus>({.eventId = race}).damageRanking.at(0).maxDamage, guest.totalDamageInfo->current);
 }
@@ -400,7 +408,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_FALSE(Ask<ResJackTop>().roundEndAnimation);
 
   // In the evening the bosses are there, for those who have gathered the points.
-  for (auto points = fought.numGuerrillaPoint; points < 10;) {
+  for (auto points = fought.numGuerrillaPoint; points < 20;) {
     Mine<UserStatus>().charisma = 100;
     Ask<ResJackBattleUserPreparation>(at(2, 5));
     points = Ask<ResJackBattleUserResult>({.resourceConsumeRate = 5}).numGuerrillaPoint;
@@ -409,7 +417,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   time += 5 * 3600;
   EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 3}).battleList.size(), 3);
   EXPECT_GT(Ask<ResJackMap>().jackEventInfo->bossEndTime, time);
-  Ask<ResJackBattleBossPreparation>(at(3, 1));
+  EXPECT_EQ(Ask<ResJackBattleBossPreparation>(at(3, 2)).enemyInfoList.at(0).bossInfo->rewardList.at(0).rewardNum, 2 * 100);
   EXPECT_EQ(Refused<ResJackBattleBossResult>({.bossPartyId = 4}), BossIsUnknown);
   CheckTurns(*Ask<ResJackBattleBossResult>({.bossPartyId = 1}).battle);
   time += 5 * 3600;
@@ -423,6 +431,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_GT(last.eventEndAnimation->ranking, 0);
   EXPECT_GT(last.eventEndAnimation->teamInfoList.at(0).totalScore, 0);
   EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), EventIsOver);
+  EXPECT_EQ(Refused<ResJackMap>(), EventIsOver);
 }
 
 TEST_F(BattleTest, TeamsAreJoinedBeforeTheCityIsFoughtFor) {
@@ -499,6 +508,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto top = Ask<ResEventTop>({.eventId = event});
   EXPECT_GT(top.eventInfo->endTime, now);
   EXPECT_EQ(top.rankingInfo->eventPoint->rank, 0);
+  Ask<ResEventBoxMain>({.eventId = event});
   EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), NotEnoughPoints);
 
   Server::Request request;
@@ -548,4 +558,5 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto next = Ask<ResEventTop>({.eventId = event});
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
   EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
+  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), TimeOverExceptionCode);         // from the box of the last round
 }

@@ -1,10 +1,13 @@
 // The battles of the sample world: a new player wins the easy ones and has something to train for.
 #include "tests/support/NewPlayer.h"
 #include "battle/CardBattleMasters.h"
+#include "cards/CardGrowthMasters.h"
 #include "events/board/RaidMasters.h"
 #include "net/messages/DamageRace.h"
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
+#include "server/CardFight.h"
+#include "server/EventRankings.h"
 
 using namespace NetworkModel;
 
@@ -47,4 +50,32 @@ TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
 
   Ask<ResJackCharacterSelect>({.selectCharacterId = 7});
   for (auto& site : Ask<ResJackMap>().siteInfoList) EXPECT_NE(site.nowTeam, 0) << site.siteId;
+}
+
+// Who has the best cards beats her, and nobody has done more damage than that takes.
+TEST_F(WorldBattles, ARareGuestCanBeBeaten) {
+  auto& player = *server.players.Find(id);
+  auto& unit = *std::ranges::find_if(player.Get<Server::Units>().units, &UserUnitNetworkModel::IsBattle);
+  for (int64_t idol = 1; auto& place : unit.unitCardList) {
+    auto& card = player.Get<Server::Cards>().Add(idol++ * 100 + 5, time);
+    card.level = 60;
+    card.exp = 999'999'999;
+    place.userCardId = card.userCardId;
+    auto& potential = player.Get<Server::Cards>().potentials.emplace_back();
+    potential.cardGroupId = CardMaster::GetByPK(card.cardId)->GroupId;
+    for (auto& gauge : CardPotentialContentMaster::Load())
+      if (gauge.CardId == card.cardId) potential.potentialList.push_back({.gaugeId = gauge.GaugeId, .potential = 99'999});
+  }
+  std::set<int> guests;
+  for (int battle = 1; battle <= 8; ++battle) {
+    player.Get<UserStatus>().charisma = 100;
+    bool isRare = Ask<ResDmgracePrebattle>().isRareBoss;
+    auto fought = *Ask<ResDmgraceResult>().battle;
+    if (!isRare) continue;
+    guests.insert(battle);
+    EXPECT_TRUE(Server::IsWon(fought));
+    for (auto& guest : Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Dmgrace)}).damageRanking)
+      if (guest.maxDamage) EXPECT_EQ(guest.rank, 1);
+  }
+  EXPECT_EQ(guests.size(), 2u);
 }
