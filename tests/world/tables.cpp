@@ -83,9 +83,19 @@ TEST_F(TablesTest, EverySongCanBePlayedTogether) {
     EXPECT_GE(zone->ZoneEndTime - zone->ZoneStartTime, 7);
     EXPECT_GE(zone->MeteorsTimeStartTime, zone->ZoneEndTime);
     EXPECT_GE(static_cast<float>(song.Length) - zone->MeteorsTimeStartTime, 10);
-    int points = 0;
-    for (auto* mission : CoopliveMissionMaster::FindAll([&](auto& row) { return row.MusicId == song.MusicId; })) points += mission->Point;
+    int points = 0, judged = 0;                 // the most notes that a mission wants
+    for (auto* mission : CoopliveMissionMaster::FindAll([&](auto& row) { return row.MusicId == song.MusicId; })) {
+      points += mission->Point;
+      if (mission->Category == static_cast<int>(CoopliveMissionMaster::MeteorsMissionCategory::EvaluationNum))
+        judged = std::max(judged, mission->Param2);
+    }
     EXPECT_GE(points, best);
+    auto notesOf = [&](Difficulty difficulty) {
+      return LiveMusicDifficultyMaster::GetByPK(song.MusicId, static_cast<int>(difficulty))->Notes;
+    };
+    constexpr int players = 6;
+    EXPECT_GT(judged, players * notesOf(Difficulty::Normal));
+    EXPECT_LT(judged, players * notesOf(Difficulty::Expert) * 9 / 10);
   }
 }
 

@@ -92,7 +92,8 @@ CoopliveSynchroZoneMaster zoneOf(const Song& song, int id) {
     .MeteorsTimeStartTime = seconds(last->tick)};
 }
 
-// What a room can do together; the same for every song, in the measure of its notes.
+// What a room can do together; the same for every song, in the measure of its easiest chart. That one has too few notes for the
+// highest ranks.
 void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int notes) {
   using Category = CoopliveMissionMaster::MeteorsMissionCategory;
   struct Mission {
@@ -103,14 +104,14 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
   };
   const Mission all[]{{Category::SkillActivationNum, 20, 0, 50, "みんなでスキルアイコンを{0}回タップ", ScoreRank::C},
     {Category::TotalMaxCombo, notes, 0, 50, "みんなで合わせて{0}コンボ", ScoreRank::C},
-    {Category::TotalScore, 600'000, 0, 100, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::B},
-    {Category::MaxComboClearNum, notes / 3, 3, 100, "{1}人が{0}コンボをつなぐ", ScoreRank::B},
-    {Category::EvaluationNum, 1, notes * 2, 150, "{0}をみんなで{1}回", ScoreRank::B},
-    {Category::TotalScore, 1'400'000, 0, 150, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::A},
-    {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::B), 4, 150, "{1}人がスコアランク{0}をとる", ScoreRank::A},
-    {Category::EvaluationNum, 2, notes * 4, 200, "{0}をみんなで{1}回", ScoreRank::A},
+    {Category::TotalScore, 3'000'000, 0, 100, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::B},
+    {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::A), 4, 100, "{1}人がスコアランク{0}をとる", ScoreRank::B},
+    {Category::EvaluationNum, 1, notes * 5, 150, "{0}をみんなで{1}回", ScoreRank::B},
+    {Category::TotalScore, 3'800'000, 0, 150, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::A},
+    {Category::MaxComboClearNum, notes * 6 / 5, 3, 150, "{1}人が{0}コンボをつなぐ", ScoreRank::A},
+    {Category::EvaluationNum, 2, notes * 9, 200, "{0}をみんなで{1}回", ScoreRank::A},
     {Category::MeteorsTimeClear, 0, 0, 250, "シンクロを成功させてメテオタイムに突入", ScoreRank::S},
-    {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::S), 2, 200, "{1}人がスコアランク{0}をとる", ScoreRank::S}};
+    {Category::EvaluationNum, 1, notes * 13, 200, "{0}をみんなで{1}回", ScoreRank::S}};
   for (int number = 1; auto& mission : all)
     missions.push_back({.CoopliveMissionId = song * 100 + number++,
       .MusicId = song,
