@@ -75,14 +75,12 @@ static void ShowVersusTop(Call& call, ResEventTop& answer) {
   answer.eventGachaInfo.reset();
 }
 
-static const EventDetails versusEvent(OpenEventType::Vslive,
-  {.top = ShowVersusTop,
-    .status =
-      [](Call& call, ResEventStatus& answer) {
-        if (!VersusRecordOf(call).IsAside()) return;
-        std::erase_if(answer.rewardCategories, [](auto category) { return category == 0 || category == 2; });
-        std::erase(answer.rankingCategories, static_cast<int64_t>(Ranking::Points));
-      }});
+static const EventDetails versusEvent(
+  OpenEventType::Vslive, {.top = ShowVersusTop, .status = [](Call& call, ResEventStatus& answer) {
+                            if (!VersusRecordOf(call).IsAside()) return;
+                            std::erase_if(answer.rewardCategories, [](auto category) { return category == 0 || category == 2; });
+                            std::erase(answer.rankingCategories, static_cast<int64_t>(Ranking::Points));
+                          }});
 
 // A legend comes to the stage.
 static constexpr int32_t bossScore = 900'000;
