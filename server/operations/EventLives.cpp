@@ -88,6 +88,8 @@ static void Draw(Medley& medley) {
   auto before = medley.songs;
   do Engine::Random::Shared().Shuffle(pool);
   while (std::ranges::equal(before, std::span(pool).first(medleySize)));
+  // The first one shows the songs' videos.
+  if (before.empty()) std::ranges::stable_partition(pool, [](int32_t song) { return LiveMusicMaster::Of(song).ExistsMvMode(); });
   medley.songs.assign(pool.begin(), pool.begin() + medleySize);
 }
 

@@ -28,7 +28,7 @@ struct LivesTest : AtServer {
     std::vector<LiveMusicContentsMaster> offered;
     std::vector<MedleyLotteryMaster> drawn;
     for (int song = 1; song <= 6; ++song) {
-      songs.push_back({.MusicId = song, .Acb = "song_00" + std::to_string(song)});
+      songs.push_back({.MusicId = song, .Acb = "song_00" + std::to_string(song), .MvSize = song > 2});
       charts.push_back({.MusicId = song, .Difficulty = 4, .Level = 20, .Notes = 100});
       offered.push_back({.Category = 1, .MusicId = song, .Difficulty = 4});
       drawn.push_back({.MusicId = song});
@@ -276,7 +276,7 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
 TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   auto lottery = [&](bool pays, std::vector<int> songs) { return ReqMedleyLottery{.isConsumeMoney = pays, .musicIds = std::move(songs)}; };
   auto first = Ask<ResMedleyLottery>(lottery(false, {0}));
-  EXPECT_EQ(first.musicIds.size(), 4u);
+  EXPECT_TRUE(std::ranges::is_permutation(first.musicIds, std::vector{3, 4, 5, 6})) << "which have videos";
   EXPECT_EQ(Ask<ResMedleyLottery>(lottery(false, {0})).musicIds, first.musicIds);
   auto next = Ask<ResMedleyLottery>(lottery(true, {0}));
   EXPECT_NE(next.musicIds, first.musicIds);

@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -24,7 +25,13 @@ using namespace Art;
 namespace {
 
 constexpr int width = 960, height = 540, framesPerSecond = 24;
-constexpr float dots = 4.f / 3;                // of the film to a unit
+// Dots of the film to a unit, and how much the encoder leaves out.
+struct Quality {
+  float dots;
+  int crf;
+};
+// The opening is cut out of the first song's.
+constexpr Quality qualityOf(int song) { return song == 1 ? Quality{4.f / 3, 25} : Quality{2.f / 3, 28}; }
 constexpr float W = width, H = height;
 constexpr float lens = 2.4f * H;               // dots for a thing as large as it is far
 
@@ -73,7 +80,7 @@ public:
   Video(const std::filesystem::path& world, int number)
     : cast(LoadCast(world / "cast")),
       song(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", number))),
-      group(cast.groups[(size_t)(number - 1) % cast.groups.size()]),
+      group(cast.groups.at(std::stoul(song.About("artist")) - 1)),
       members(cast.Members(group.id)),
       shots(ReadShots(world / "stage" / "video" / fmt::format("{:03}.txt", number), song)),
       dance(world / "stage" / "video" / "moves.txt", shots, members.size()) {
@@ -136,7 +143,27 @@ private:
         .back = light.back.WithAlpha(0.6f)}};
   }
 
-  // Four bars take a line of the lyric; a part that begins with the same words as one before it has the same lines.
+  // How the lyric's first word may be sung, and how many syllables a line has, roughly: one for a kana, one to three for a kanji.
+  static std::regex firstWordOf(std::string_view line) {
+    std::string pattern;
+    eachSign(line.substr(0, line.find("　")), [&](char32_t sign) {
+      bool isKatakana = sign > 0x30a0 && sign < 0x30f7;
+      if (sign < 0x3100) Engine::AppendCharacter(pattern, isKatakana ? sign - 0x60 : sign);
+      else pattern += "(?:...){1,3}?";
+    });
+    return std::regex(pattern);
+  }
+  static int syllablesOf(std::string_view line) {
+    int count = 0;
+    eachSign(line, [&](char32_t sign) { count += sign < 0x3100 ? 1 : 2; });
+    return count;
+  }
+  static void eachSign(std::string_view line, auto&& take) {
+    for (size_t at = 0; at < line.size();)
+      if (auto sign = Engine::NextCharacter(line, at); sign > 0x3040 && sign < 0xff00 && sign != U'・') take(sign);
+  }
+
+  // What is sung in a part begins with a line of the lyric; as many more follow as fit, all equally long.
   void readPhrases() {
     auto* lead = song.Find("lead");
     if (!lead) return;
@@ -144,23 +171,30 @@ private:
     std::istringstream lyric(song.About("lyric"));
     for (std::string line; std::getline(lyric, line, '/');)
       if (line = Engine::Trim(line); !line.empty()) lines.push_back(line);
-    std::map<std::string, size_t> firsts;
-    size_t next = 0;
     for (auto& section : song.sections) {
-      std::map<int, Phrase> sung;
+      std::vector<const Note*> sung;
       std::string words;
       for (auto& note : lead->notes) {
-        int since = note.tick - section.tick;
-        if (since < 0 || since >= section.length || note.text.empty()) continue;
-        double from = (double)note.tick / ticksPerBeat;
-        sung[since / (4 * ticksPerBar)].sung.push_back({from, from + (double)note.length / ticksPerBeat});
-        if (words.size() < 15) words += note.text;
+        if (note.tick < section.tick || note.tick >= section.tick + section.length || note.text.empty()) continue;
+        sung.push_back(&note);
+        words += note.text;
       }
-      auto [first, isNew] = firsts.try_emplace(words, next);
-      if (isNew) next += sung.size();
-      for (auto& [line, phrase] : sung) {
-        phrase.text = first->second + line < lines.size() ? lines[first->second + line] : "";
-        phrases.push_back(phrase);
+      auto first = std::ranges::find_if(
+        lines, [&](auto& line) { return std::regex_search(words, firstWordOf(line), std::regex_constants::match_continuous); });
+      if (sung.empty() || first == lines.end()) continue;
+      int left = (int)sung.size() - syllablesOf(*first), count = 1;
+      for (auto line = first + 1; line != lines.end() && std::abs(left - syllablesOf(*line)) < left; ++line, count++)
+        left -= syllablesOf(*line);
+      std::vector<Phrase> found(count);
+      for (auto* note : sung) {
+        double from = (double)note->tick / ticksPerBeat;
+        found[(size_t)(note->tick - section.tick) * count / section.length].sung.push_back(
+          {from, from + (double)note->length / ticksPerBeat});
+      }
+      for (auto& phrase : found) {
+        phrase.text = *first++;
+        bool isWhole = (int)phrase.sung.size() * 2 > syllablesOf(phrase.text);
+        if (isWhole) phrases.push_back(phrase);
       }
     }
   }
@@ -505,10 +539,11 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   if (!picture.empty()) return saveFrames(video, picture, beats);
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
-  constexpr int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
+  const auto [dots, crf] = qualityOf(number);
+  const int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 25 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
-    filmWidth, filmHeight, framesPerSecond, file.string());
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf {} -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
+    filmWidth, filmHeight, framesPerSecond, crf, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
   int count = (int)std::ceil(video.Seconds() * framesPerSecond);
