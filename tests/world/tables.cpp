@@ -53,7 +53,7 @@ TEST_F(TablesTest, NothingIsMissing) {
     files.insert(fmt::format("skeletonMotion_M{:03}", song.MusicId));
     for (auto difficulty : chartDifficulties) files.insert(fmt::format("M{:03}_{}.bin", song.MusicId, static_cast<int>(difficulty)));
   }
-  files.insert("M001");
+  for (auto& film : std::filesystem::directory_iterator("world/movies")) files.insert(film.path().stem().string());
   for (int instrument : {1, 3, 4, 5}) files.insert(fmt::format("spineMotion_inst_{}_0", instrument));
   auto exists = [&](const std::string& name) {
     return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc));
