@@ -22,13 +22,9 @@ Task<> StorageScene::LoadAsync() {
 }
 
 void StorageScene::Subscribe() {
-  cards->sortFilter->OnFilterChanged().Subscribe(*this, [this] {
-    for (auto& item : lists[place])              // nobody is sold or moved unseen
-      if (item->IsSelected && cards->IndexOf(*item) == std::ssize(cards->Displayed())) Mark(*item, 0);
-    RenderSelection();
-  });
+  cards->sortFilter->OnFilterChanged().Subscribe(*this, [this] { RenderSelection(); });
   cards->OnTapped().Subscribe(*this, [this](Item* item) {
-    if (item->IsSelected || std::ssize(Selected()) < ovo::UserCardUtility::BulkSelectableCountMax) Tap(*item);
+    if (item->IsSelected || SelectableCount() > 0) Tap(*item);
     else cards->Say(MessageManager::GetMessage(MessageID::PresentBoxSellSelectFull), *item);
   });
   cards->OnLongTapped().Subscribe(*this, [this](int index) { ShowDetail(index); });
@@ -110,12 +106,16 @@ void StorageScene::Select(Item& item, int64_t count) {
   RenderSelection();
 }
 
+// With those that a filter hides: they are back in the selection when it is cleared.
+int64_t StorageScene::SelectableCount() const {
+  return ovo::UserCardUtility::BulkSelectableCountMax - std::ranges::count_if(lists.at(place), &Item::IsSelected);
+}
+
 void StorageScene::SelectAll(bool isSelect) {
-  int64_t left = ovo::UserCardUtility::BulkSelectableCountMax;
-  for (auto& item : cards->Displayed()) {
-    if (isSelect && (item->RejectReason || left-- <= 0)) continue;
-    Mark(*item, isSelect ? item->UserCardData.OwnedNum : 0);
-  }
+  for (auto& item : cards->Displayed()) Mark(*item, 0);
+  auto left = isSelect ? SelectableCount() : 0;
+  for (auto& item : cards->Displayed())
+    if (!item->RejectReason && left-- > 0) Mark(*item, item->UserCardData.OwnedNum);
   RenderSelection();
 }
 

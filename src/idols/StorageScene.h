@@ -60,6 +60,7 @@ private:
   Task<> RenameAsync(std::string name);
   Task<> ExtendAsync();
   static void Mark(Item& item, int64_t count);  // 0: not selected
+  int64_t SelectableCount() const;              // how many more
   Place place;
   std::map<Place, Items> lists;                 // with what is selected in them
 };

@@ -106,6 +106,22 @@ TEST_F(IdolBoxTest, WhomThePlayerProtectsOnHerPageIsNotForSaleAnyMore) {
   EXPECT_TRUE(Walks::Shows("保護中のカードは売却できません"));
 }
 
+TEST_F(IdolBoxTest, KeepsForLaterWhatAFilterHides) {
+  Own(3);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
+  TapCard(1);
+  Tap("Filter", 1);
+  Tap("Rarities/\"ブロンズ\"", 0.5);
+  Tap("OK", 1);
+  EXPECT_TRUE(Walks::Shows("0/500"));             // nobody is sold unseen
+  EXPECT_FALSE(Walks::Find("Bar/Sell").Get<Button>()->IsInteractable());
+  Tap("Filter", 1);
+  Press("リセット");
+  Tap("OK", 1);
+  EXPECT_TRUE(Walks::Shows("1/500"));
+  EXPECT_TRUE(Walks::Shows("100マネー"));
+}
+
 TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   Press("ストック");
