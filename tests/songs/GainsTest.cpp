@@ -215,6 +215,7 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   waitFor("RateDetailPopup");
   App::Play(4);
   Shot("rate");
+  Tap("AcquiredRewardsPopup/OK", 1);               // of all steps together
   Tap("RateDetailPopup/OK", 1);
   waitFor("FriendRequestPopup");
   Shot("friend");

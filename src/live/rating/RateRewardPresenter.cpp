@@ -96,6 +96,8 @@ Task<> RateRewardPresenter::ShowReachedAsync(RateRewardModel model) {
     CancelSource skip;
     co_await TaskExtensions::ToCanForceCompleteByTap(StampAsync(model.Reached, skip), skip);
   }
+  // A single step tells by itself what it brings; of several only the last stays in sight.
+  if (model.Reached.size() > 1) co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(model.GetRewards());
   int next = model.NextReward();
   if (next < 0) co_return;
   steps[next]->IsShowNextRewardFrame = true;
