@@ -4,7 +4,11 @@
 #include "net/messages/Home.h"
 #include "net/ResponseTop.h"
 
+struct CardMaster;
+
 namespace Server {
+
+class Call;
 
 struct HomeBanner {
   RECORD(HomeBanner, Engine::NoBase)
@@ -39,5 +43,8 @@ struct HomePlan {
 
   static HomePlan Read(const Content& content) { return content.ReadAs<HomePlan>("home.json"); }
 };
+
+// Who receives the player there, unless she chose somebody: the idol on her profile, and in the place of a thing somebody else.
+const CardMaster* ProfileIdol(Call& call);
 
 }

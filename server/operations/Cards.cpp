@@ -6,6 +6,7 @@
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
 #include "server/Growth.h"
+#include "server/HomePlan.h"
 #include "server/Letters.h"
 
 namespace Server {
@@ -96,8 +97,7 @@ OPERATION(ResProfileCardEdit) {
 
 // Whoever stands on the player's profile looks after the idols' room, dressed for a lesson.
 OPERATION(ResIdolTop) {
-  auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
-  if (host && !host->CharacterId) host = CardMaster::GetByPK(CardMaster::ZeroProfileCardID);   // a thing receives nobody
+  auto host = ProfileIdol(call);
   if (host) answer.characterImage = Format("adv_chara_{0:D3}_04-guide.png", host->CharacterId);
   answer.dialogs = {"いらっしゃい！　きょうは、だれのレッスンですか？"};
   if (host)

@@ -38,10 +38,15 @@ struct HomeChoice {
   RECORD_END
 };
 
+const CardMaster* ProfileIdol(Call& call) {
+  auto card = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
+  return card && !card->CharacterId ? CardMaster::GetByPK(CardMaster::ZeroProfileCardID) : card;
+}
+
 static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) {
   auto& choice = call.State<HomeChoice>();
   BackgroundCharaInfoNetworkModel idol{.backgroundId = choice.backgroundId, .showCover = choice.showCover, .showSpeech = choice.showSpeech};
-  idol.cardId = choice.cardId ? choice.cardId : static_cast<int32_t>(call.State<UserStatus>().profileCardId);
+  if (auto host = ProfileIdol(call); host || choice.cardId) idol.cardId = choice.cardId ? choice.cardId : host->CardId;
   if (auto lines = plan.voices.find(idol.cardId); lines != plan.voices.end()) idol.charaVoiceIds = lines->second;
   return idol;
 }

@@ -315,6 +315,14 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
 
   me.Get<UserStatus>().profileCardId = 103;
   EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_013_04-guide.png");
+  EXPECT_EQ(Ask<ResHome>().backgroundInfo->charaInfo->cardId, 103);
+  auto cards = CardMaster::Load();
+  cards.push_back(MakeCard(CardMaster::ZeroProfileCardID, 346, 5, 1, 12));
+  cards.push_back(MakeCard(110, 110, 5, 1, 0));
+  CardMaster::Provide(cards);
+  me.Get<UserStatus>().profileCardId = 110;      // a thing receives nobody
+  EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_012_04-guide.png");
+  EXPECT_EQ(Ask<ResHome>().backgroundInfo->charaInfo->cardId, CardMaster::ZeroProfileCardID);
 
   // The large picture lies where the answer says.
   char name[] = "/tmp/pomoro-world-XXXXXX";
