@@ -193,7 +193,7 @@ Task<> DressShopScene::BuyAsync(DressShopListDataRef entry) {
   allData = EntriesAt(Orrery::Common::Utility::GetUnixTime());
   ShowTickets();
   ShowTab();
-  auto text = GetMessage(MessageID::PrizeShopTraded, entry->Name);
+  auto text = GetMessage(MessageID::PrizeShopTraded, entry->Name) + "\n" + GetMessage("DressWhereToWear"_text);
   if (isSet) co_await DevuPopupCreator::OkPopupAsync(text);
   else
     co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(

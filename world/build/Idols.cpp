@@ -140,7 +140,7 @@ void addIdolLevels(Tables& tables) {
   tables.Add(total);
 }
 
-// Of each as many copies as there are idols. 0 is what each of them calls her own.
+// Of each as many copies as there are idols to wear it. 0 is what each of them calls her own.
 void addDresses(Tables& tables) {
   constexpr int everybody = 1;
   auto fit = [&](int id, std::string name, int group) {
@@ -160,14 +160,16 @@ void addDresses(Tables& tables) {
     .PreviewType = oneLayer,
     .Description = "その子のためだけに仕立てた、いちばん似合う一着。",
     .LimitNum = 99}};
-  for (auto& dress : tables.cast.dresses)
+  for (auto& dress : tables.cast.dresses) {
+    auto wearers = std::ranges::find(fits, everybody + dress.group, &LiveDressFitMaster::DressFitId)->CharacterIds.size();
     dresses.push_back({.DressId = dress.id,
       .DressName = dress.name,
       .DressFitId = everybody + dress.group,
       .Rarity = dress.rarity,
       .PreviewType = oneLayer,
       .Description = dress.text,
-      .LimitNum = 12});
+      .LimitNum = static_cast<int32_t>(wearers)});
+  }
   tables.Add(dresses);
 }
 

@@ -19,7 +19,7 @@ static std::vector<ShopDressMaster> Dresses(const Tables& tables) {
   auto at = [](year_month_day day) { return static_cast<int32_t>((sys_days(day).time_since_epoch() - 5h) / 1s); };  // four in the morning
   for (int month = 0; month < 12 * 10; ++month) {
     auto first = year(2026) / January / 1 + months(month);
-    auto& row = rows.emplace_back(single[static_cast<size_t>(month) * 5 % single.size()]);
+    auto& row = rows.emplace_back(single[static_cast<size_t>(month) * 7 % single.size()]);
     row.ShopDressId = firstLimited + month;
     row.MenuCategory = limitedTab;
     row.Price /= 2;
