@@ -68,7 +68,7 @@ void MapSquare::OnStart() {
   rewardInfoButton->Clicked().Subscribe(*this, [this] { Forget(ShowRewardsAsync()); });
 }
 
-void MapSquare::SetData(const MapSquareMaster& master, int progress, Vec2 position) {
+void MapSquare::SetData(const MapSquareMaster& master, int progress, bool isNext, Vec2 position) {
   model.emplace(master);
   Host().SetAnchoredPosition(position);
   for (size_t i = 0; i < looks.size(); ++i) looks[i]->SetActive(i == static_cast<size_t>(model->SquareType));
@@ -78,7 +78,7 @@ void MapSquare::SetData(const MapSquareMaster& master, int progress, Vec2 positi
   rewardBalloon->SetActive(hasBalloon);
   if (hasBalloon) rewardIcon->SetData(model->Reward.front());
   for (auto& mark : passedMarks) mark->SetActive(!isAhead);
-  next->SetActive(progress + 1 == model->Step);
+  next->SetActive(isNext);
 }
 
 Task<> MapSquare::ShowRewardsAsync() {
@@ -121,7 +121,7 @@ void MapView::SetSquares(const CommonMapMaster& map) {
     places.push_back(arrange(row.Step) - Vec2{0, down});
     auto& square = squarePool.Get(&*squareParent);
     square.Host().MoveFirst();
-    square.SetData(row, progress, places.back());
+    square.SetData(row, progress, !map.IsFree() && row.Step == progress + 1, places.back());        // nobody walks on the free one
   }
   for (size_t i = 1; i < places.size(); ++i) linePool.Get(&*lineParent).SetView(places[i - 1], places[i], static_cast<int>(i) <= progress);
   goal->SetAnchoredPosition(places.back());

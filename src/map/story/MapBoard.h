@@ -36,7 +36,7 @@ class MapSquare : public Engine::Component {
   FIELD(passedMarks, std::vector<Ref<Object>>);            // one over each look
   RECORD_END
 public:
-  void SetData(const MapSquareMaster& master, int progress, Vec2 position);
+  void SetData(const MapSquareMaster& master, int progress, bool isNext, Vec2 position);
   const MapSquareModel& Model() const { return *model; }
   void OnStart() override;
 

@@ -3,15 +3,15 @@
 
 namespace Map {
 
-MapNameNodeModel::MapNameNodeModel(const MapMaster& master) : Master(&master) {
+MapNameNodeModel::MapNameNodeModel(const MapMaster& master, bool isTarget) : Master(&master), IsTarget(isTarget) {
   bool isCleared = MapProgressRepository::Get(MapKey(master)).IsCleared();
   Progress = isCleared ? MapState::Cleared : MapMasterExtensions::IsReleased(master) ? MapState::InProgress : MapState::Locked;
 }
 
-SortedMapListNodeModel::SortedMapListNodeModel(const ::MapGroupMaster& group) : MapGroupMaster(group) {
+SortedMapListNodeModel::SortedMapListNodeModel(const ::MapGroupMaster& group, std::optional<int64_t> targetMapId) : MapGroupMaster(group) {
   std::vector<const MapMaster*> maps = MapMaster::FindAll([&](auto& map) { return map.GroupId == group.Id; });
   std::ranges::sort(maps, {}, &MapMaster::Id);
-  for (auto map : maps) MapList.emplace_back(*map);
+  for (auto map : maps) MapList.emplace_back(*map, map->Id == targetMapId);
 }
 
 float SortedMapListNodeModel::NodeSize() const {
@@ -32,6 +32,7 @@ void MapNameNode::Render(const MapNameNodeModel& model) {
   confirmMapButton->Host().SetActive(model.Progress == MapState::InProgress);
   inProgressMark->SetActive(model.Progress == MapState::InProgress);
   lockImage->SetActive(model.Progress == MapState::Locked);
+  featureImage->SetActive(model.IsTarget);
 }
 
 void SortedMapListNode::onCreate() {
@@ -76,28 +77,29 @@ void CurrentMapButton::StateUpdate(float scrollPosY) {
   arrowImage->SetScale({1, isAbove ? 1.f : -1.f, 1});
 }
 
-void SortedMapListPopup::Initialize() {
+void SortedMapListPopup::Initialize(std::optional<int64_t> targetMapId) {
   std::vector<const ::MapGroupMaster*> groups = ::MapGroupMaster::FindAll([](auto&) { return true; });
   std::ranges::sort(groups, {}, &::MapGroupMaster::Id);
   std::vector<std::shared_ptr<SortedMapListNodeModel>> rows;
-  for (auto group : groups)
-    if (auto row = std::make_shared<SortedMapListNodeModel>(*group); !row->MapList.empty()) rows.push_back(std::move(row));
+  std::vector<int64_t> ids;
+  for (auto group : groups) {
+    auto row = std::make_shared<SortedMapListNodeModel>(*group, targetMapId);
+    for (auto& map : row->MapList) ids.push_back(map.Master->Id);
+    if (!row->MapList.empty()) rows.push_back(std::move(row));
+  }
 
   constexpr float step = SortedMapListNodeModel::MapNodeSize + SortedMapListNodeModel::Space;
+  auto placeOf = [&](int64_t mapId) { return static_cast<float>(std::ranges::find(ids, mapId) - ids.begin()); };
   auto current = MapProgressRepository::CurrentMap();
-  int before = 0;
-  bool isListed = false;
-  for (auto& row : rows)
-    for (auto& map : row->MapList) {
-      isListed = isListed || MapKey(*map.Master) == current;
-      before += !isListed;
-    }
-  float first = isListed ? std::max(0.f, static_cast<float>(before - 1) * step) : 0;
-  list->MakeList(rows, 0, first);
+  auto first = targetMapId.value_or(current.MapId);
+  float start = std::ranges::count(ids, first) ? std::max(0.f, placeOf(first) - 1) * step : 0;
+  list->MakeList(rows, 0, start);
+  bool isListed = !current.IsFree && std::ranges::count(ids, current.MapId);
   currentMapButton->Host().SetActive(isListed);
   if (isListed) {
-    currentMapButton->Initialize(ListPaddingTop + static_cast<float>(before) * step, SortedMapListNodeModel::MapNodeSize, first);
-    currentMapButton->OnClick().Subscribe(*this, [this, first] { list->ScrollTo(first, 1, Ease::OutQuart); });
+    float here = placeOf(current.MapId);
+    currentMapButton->Initialize(ListPaddingTop + here * step, SortedMapListNodeModel::MapNodeSize, start);
+    currentMapButton->OnClick().Subscribe(*this, [this, here] { list->ScrollTo(std::max(0.f, here - 1) * step, 1, Ease::OutQuart); });
     list->OnScroll().Subscribe(*this, [this](float position) { currentMapButton->StateUpdate(position); });
   }
 

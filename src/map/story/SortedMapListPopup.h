@@ -13,14 +13,15 @@ namespace Map {
 ENUMERATION(MapState, int32_t, Locked = 0, InProgress = 1, Cleared = 2)
 
 struct MapNameNodeModel {
-  explicit MapNameNodeModel(const MapMaster& master);
+  MapNameNodeModel(const MapMaster& master, bool isTarget);
   const MapMaster* Master;
   MapState Progress;
+  bool IsTarget;
 };
 
 struct SortedMapListNodeModel : IFlexibleSizeListData {
   static constexpr float MapNodeSize = 75, Space = 10;
-  explicit SortedMapListNodeModel(const MapGroupMaster& group);
+  SortedMapListNodeModel(const MapGroupMaster& group, std::optional<int64_t> targetMapId);
   const ::MapGroupMaster& MapGroupMaster;
   std::vector<MapNameNodeModel> MapList;
   float NodeSize() const override;
@@ -34,6 +35,7 @@ class MapNameNode : public Engine::Component {
   FIELD(confirmMapButton, Ref<Button>);
   FIELD(lockImage, Ref<Object>);
   FIELD(inProgressMark, Ref<Object>);
+  FIELD(featureImage, Ref<Object>);              // at the one that the list was opened for
   RECORD_END
 public:
   void Render(const MapNameNodeModel& model);
@@ -89,7 +91,7 @@ class SortedMapListPopup : public ValuePopupBase<SortedMapListPopup, std::option
   RECORD_END
 public:
   static constexpr float ListPaddingTop = 30;
-  void Initialize();
+  void Initialize(std::optional<int64_t> targetMapId = {});   // begins there; else at the map on which the player is
   void Choose(int64_t mapId) { setResultValue(mapId); }
 
 private:
