@@ -106,6 +106,18 @@ TEST_F(OrnamentTest, ArePutOnSwappedAndTakenOff) {
   ExpectBonus(3, 0, 0);
 }
 
+TEST_F(OrnamentTest, LieInARowThatBeginsWithTheFirst) {
+  auto constants = SystemConfigMaster::Load();
+  for (auto& row : constants)
+    if (row.Type == static_cast<int32_t>(ConfigType::Definition) && row.Id == static_cast<int32_t>(ConfigDefinition::MaxOrnamentSlotNum)) row.Value = "5";
+  SystemConfigMaster::Provide(constants);
+  ASSERT_NO_FATAL_FAILURE(OpenOrnaments());
+  Shot("five-slots");
+  auto& row = Walks::Find("Idol1/Slots");
+  auto left = [&](Object& object) { return row.ToLocal(Vec2(object.ToWorld({object.Bounds().x, 0, 0}))).x - row.Bounds().x; };
+  EXPECT_NEAR(left(Walks::Find("Idol1/OrnamentSlot0")), 0, 0.5f);
+}
+
 TEST_F(OrnamentTest, AreHandedOutAndTakenOffAllAtOnce) {
   ASSERT_NO_FATAL_FAILURE(OpenOrnaments());
   Tap("\"まとめて付ける\"", 1);

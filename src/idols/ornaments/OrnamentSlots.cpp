@@ -44,6 +44,11 @@ void OrnamentSlotManager::MakeNodes() {
   bool isWide = nodeBase->Host().Size().x * static_cast<float>(count) > Host().Size().x;
   scroll->SetEnabled(isWide);
   mask->SetEnabled(isWide);
+  if (isWide) {                                  // it begins with the first one
+    constexpr Vec2 left{0, 0.5f};
+    scroll->content->SetAnchors(left, left);
+    scroll->content->SetPivot(left);
+  }
   OrnamentSelectPopup::OnDetachedAll.Subscribe(*this, [this] { Reload(); });
 }
 
