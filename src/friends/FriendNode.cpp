@@ -1,28 +1,19 @@
 #include "CommentButton.h"
 #include "FriendManager.h"
+#include "LastLoginView.h"
 #include "cards/CardIcon.h"
 #include "cards/ProfilePotential.h"
-#include "foundation/TimeUtility.h"
 #include "foundation/text/StringExtension.h"
 #include "player/HonorIcon.h"
 
 namespace Friends {
-
-struct LoginColor {
-  RECORD(LoginColor, NoBase)
-  FIELD(Day, int32_t) = 0;                       // from so many days on
-  FIELD(Color, Engine::Color);
-  RECORD_END
-};
 
 class FriendNode : public ScrollListNodeBase {
   COMPONENT(FriendNode, ScrollListNodeBase)
   FIELD(profileCard, Ref<CardIcon>);
   FIELD(userNameText, Ref<Text>);
   FIELD(levelText, Ref<Text>);
-  FIELD(lastLoginTimeText, Ref<Text>);
-  FIELD(loginMarkImage, Ref<Graphic>);
-  FIELD(loginColors, std::vector<LoginColor>);
+  FIELD(lastLogin, Ref<LastLoginView>);
   FIELD(commentText, Ref<Text>);
   FIELD(honorPanel, Ref<PlayerHonorView>);
   FIELD(favoriteIcon, Ref<Object>);
@@ -32,13 +23,6 @@ class FriendNode : public ScrollListNodeBase {
   RECORD_END
   void onCreate() override;
   void UpdateData() override;
-  Color GetLastLoginColor(int64_t lastLoginTime) const {
-    auto days = static_cast<double>(Orrery::Common::Utility::GetUnixTime() - lastLoginTime) / 86400;
-    Color color{0, 0, 0, 0};
-    for (auto& from : loginColors)
-      if (from.Day <= days) color = from.Color;
-    return color;
-  }
 };
 
 void FriendNode::onCreate() {
@@ -56,8 +40,7 @@ void FriendNode::UpdateData() {
   else profileCard->Clear();
   userNameText->SetText(profile.userName);
   levelText->SetText(std::to_string(profile.level));
-  lastLoginTimeText->SetText(TimeUtility::GetLastLoginTimeString(profile.lastLoginTime));
-  loginMarkImage->SetColor(GetLastLoginColor(profile.lastLoginTime));
+  lastLogin->Show(profile.lastLoginTime);
   commentText->SetText(StringExtension::ToNonBreakingSpace(profile.comment));
   honorPanel->SetData(profile.honorInfoList);
   favoriteIcon->SetActive(profile.isFavorite);

@@ -5,11 +5,11 @@
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
 #include "foundation/SceneManager.h"
-#include "foundation/TimeUtility.h"
 #include "foundation/text/OvoColor.h"
 #include "foundation/text/StringExtension.h"
 #include "friends/CommentButton.h"
 #include "friends/FriendRelationButton.h"
+#include "friends/LastLoginView.h"
 #include "home/Hooks.h"
 #include "net/ApiClient.h"
 #include "player/HonorIcon.h"
@@ -40,7 +40,7 @@ class PlayerStatusNode : public PlayerInfoPage {
   FIELD(nameButton, Ref<Engine::Button>);
   FIELD(commentText, Ref<Text>);
   FIELD(commentButton, Ref<Engine::Button>);
-  FIELD(lastLoginText, Ref<Text>);
+  FIELD(lastLogin, Ref<LastLoginView>);
   FIELD(relation, Ref<Object>);
   FIELD(relationText, Ref<Text>);
   FIELD(others, Ref<Object>);                   // what can be done with somebody else
@@ -88,8 +88,8 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
   typeMark->SetType(static_cast<CardType>(status.userTypeId));
   nameText->SetText(status.userName);
   commentText->SetText(status.comment);
-  lastLoginText->Host().SetActive(!model.IsMyStatus);
-  lastLoginText->SetText("最終ログイン " + TimeUtility::GetLastLoginTimeString(status.lastLoginTime));
+  lastLogin->Host().Parent()->SetActive(!model.IsMyStatus);
+  lastLogin->Show(status.lastLoginTime);
   auto type = static_cast<RelationType>(status.relationType);
   ShowRelation(type);
   others->SetActive(!model.IsMyStatus);
