@@ -45,6 +45,10 @@ static constexpr std::string_view headingXml = R"(<template name="Heading" size=
                                   buttonXml = R"(<template name="Do" size="116,44">
   <use template="Skin/SmallButton" name="Button" anchor="stretch" size="0,0" fontSize="16"/>
 </template>)",
+                                  noteXml = R"(<template name="Note" size="250,44">
+  <Text size="17" smallestSize="11" color="@inkSoft" alignment="MiddleLeft"/>
+  <DebugNote/>
+</template>)",
                                   wordsXml = R"(<template name="Words" size="0,96">
   <Panel radius="14" color="@paperSoft"/>
   <object name="View" anchor="stretch" insets="12,8,12,8">
@@ -107,9 +111,12 @@ Ref<Button> DebugPage::Run(std::string_view label, std::function<void()> action)
   });
 }
 
+void DebugPage::Follow(std::function<std::string()> text) { Add(noteXml, row.Get()).Get<DebugNote>()->Says = std::move(text); }
+
 Ref<Text> DebugPage::Words() {
   row = nullptr;
   return Add(wordsXml, column.Get()).GetBelow<Text>();
 }
 
 DEFINE_COMPONENT(DebugDropdown)
+DEFINE_COMPONENT(DebugNote)

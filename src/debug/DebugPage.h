@@ -14,6 +14,14 @@ protected:
   void ListOpened(Object& list) override;         // above everything
 };
 
+class DebugNote : public Engine::Component {
+  DECLARE_COMPONENT(DebugNote, Component)
+  RECORD_END
+public:
+  std::function<std::string()> Says;
+  void OnUpdate() override { Host().Get<Text>()->SetText(Says()); }
+};
+
 class DebugPage {
 public:
   explicit DebugPage(Object& column) : column(&column) {}
@@ -25,6 +33,7 @@ public:
   Ref<Toggle> Switch(std::string_view label, bool& value);
   Ref<Button> Do(std::string_view label, std::function<void()> action);
   Ref<Button> Run(std::string_view label, std::function<void()> action);      // the window closes first
+  void Follow(std::function<std::string()> text);           // what it says at every moment
   Ref<Text> Words();                              // a text of several lines
   template<class T> Ref<Dropdown> ChoiceOf(T selected) {
     std::vector<std::pair<int, std::string>> options;

@@ -15,6 +15,8 @@ public:
   static inline Evaluation AutoPlayEvaluation = Evaluation::Perfect;      // at best, with AutoPlayRandom
   static inline double ResponseSeconds = 0;      // that the last reply took
 
+  static inline bool IsShowLogNumber = true, IsShowMenu = true, LoginNotificationDebugFlag = false;             // read by nobody yet
+
   void ShowPanel();                              // while input is blocked it frees that instead
   void Close() { SetOpen(false); }
   void ToggleHideDebugButton();                  // for pictures of the game; a tap in its place still opens the window

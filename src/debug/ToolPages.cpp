@@ -150,7 +150,8 @@ void DebugPages::AddBasics(DebugPage& page) {
   page.Do("出さない", [] { SetHelpUnseen(false); });
   page.Row("楽曲の開放演出").Run("はじめから", [] { SetOpenedSongs({}); });
   page.Run("再生済みに", [] { SetOpenedSongs(AllSongs()); });
-  page.Row("チュートリアル").Run("実行", RunTutorialAction);
+  page.Row("チュートリアル").Follow([] { return std::string(NameOf(SceneManager::Instance().CurrentScene())); });
+  page.Run("実行", RunTutorialAction);
   page.Row("デバッグボタン").Do("隠す・出す", [] { DebugPanel::Instance().ToggleHideDebugButton(); });
 }
 
@@ -165,6 +166,8 @@ void DebugPages::AddOthers(DebugPage& page) {
   auto story = page.Row("シナリオ").Field("スクリプト名");
   page.Switch("既読", isRead);
   page.Run("再生", [=] { PlayStory(story->GetText(), isRead); });
+  page.Row("").Switch("ログ番号", DebugPanel::IsShowLogNumber);
+  page.Switch("メニュー", DebugPanel::IsShowMenu);
 
   auto sheet = page.Row("ボイス一覧").Field("キューシート名");
   page.Run("再生", [=] {
@@ -185,6 +188,7 @@ void DebugPages::AddOthers(DebugPage& page) {
       ovo::LocalNotificationManager::Instance().RegisterNotification(
         ovo::Notification::DebugTest, "デバッグテスト", notice->GetText(), seconds);
   });
+  page.Switch("ログイン通知", DebugPanel::LoginNotificationDebugFlag);
   auto cards = page.Row("カードをシェア").Field("カードID, カードID");
   page.Do("シェア", [=] { Share(cards->GetText()); });
   auto news = page.Row("ティッカー").Field("メッセージ");

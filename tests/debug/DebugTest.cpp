@@ -60,6 +60,7 @@ TEST_F(DebugTools, ShowAllPagesAndLeadToAnyScreen) {
   program.GetWindow().Fingers().Up(1, at);
   App::Play(0.1);
   EXPECT_TRUE(DebugPanel::Instance().IsOpen());
+  EXPECT_EQ(Walks::Find("Note").Get<Text>()->GetText(), "Item");           // where the tutorial's step would run
 }
 
 TEST_F(DebugTools, ShowAListThatNoScreenLeadsTo) {
