@@ -8,7 +8,7 @@
 #include "engine/core/Bytes.h"
 
 namespace SNSManager {
-Task<bool> ShareAsync(std::string message, std::string imageUrl);            // where there is no such picture, the words go alone
+Task<bool> ShareAsync(std::string message, std::string imageUrl);            // with a picture that can't be had nothing is shared
 inline Task<bool> ShareAsync(ShareInfoModel info) { return ShareAsync(info.Message(), info.HasImage() ? info.ImageUrl() : ""); }
 Task<bool> SharePictureAsync(std::string message, Bytes picture);
 }
