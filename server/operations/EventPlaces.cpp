@@ -33,9 +33,10 @@ static std::vector<RewardItem> RewardsOf(const EventPlace& place, Ranking rankin
   return rewards;
 }
 
-// Who is among the best ten of an event bears its title, which tells the place.
+// Who is among the best ten of an event bears its title, which tells the place. One that has a number is won in that round alone.
 static HonorInfoNetworkModel TitleFor(Call& call, const Event& event, int32_t nth, Ranking ranking, int64_t place) {
   int64_t id = 10200 + event.Id();
+  if (auto once = HonorMaster::GetByPK(id + 50); once && once->EventNum == nth) id = once->HonorId;
   if (ranking != Ranking::Points || place > 10 || !HonorMaster::GetByPK(id)) return {};
   auto& idol = EventDetails::Of(event).idol;
   return {.honorId = id, .rank = place, .characterId = idol ? idol(call, nth) : 0};

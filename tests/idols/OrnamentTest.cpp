@@ -109,7 +109,8 @@ TEST_F(OrnamentTest, ArePutOnSwappedAndTakenOff) {
 TEST_F(OrnamentTest, LieInARowThatBeginsWithTheFirst) {
   auto constants = SystemConfigMaster::Load();
   for (auto& row : constants)
-    if (row.Type == static_cast<int32_t>(ConfigType::Definition) && row.Id == static_cast<int32_t>(ConfigDefinition::MaxOrnamentSlotNum)) row.Value = "5";
+    if (row.Type == static_cast<int32_t>(ConfigType::Definition) && row.Id == static_cast<int32_t>(ConfigDefinition::MaxOrnamentSlotNum))
+      row.Value = "5";
   SystemConfigMaster::Provide(constants);
   ASSERT_NO_FATAL_FAILURE(OpenOrnaments());
   Shot("five-slots");

@@ -465,16 +465,19 @@ TEST_F(BattleTest, TheLastRoundOfTheCityIsRewarded) {
   auto points = Ask<ResJackBattleUserResult>().numEventPoint;
   auto won = [&] { return Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)]; };
   EXPECT_EQ(won(), points);
-  HonorMaster::Provide({{.HonorId = 10207, .Category = 2}});
+  auto round = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time);
+  HonorMaster::Provide({{.HonorId = 10207, .Category = 2}, {.HonorId = 10257, .Category = 2, .EventNum = round.nth}});
   Mine<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Jack)].points = points = 1'000'000'000;
   Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)] = points;
-  time = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time).next + 5 * 86400;
+  time = round.next + 5 * 86400;
   Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Jack)});
   EXPECT_GE(won(), points + 100);               // its home at least
   auto title = Mine<Server::Items>().honors.at(0);
-  EXPECT_EQ(std::tuple(title.honorId, title.rank, title.characterId), std::tuple(10207, 1, 12));           // for whom she fought
+  EXPECT_EQ(std::tuple(title.honorId, title.rank, title.characterId), std::tuple(10257, 1, 12));           // for whom she fought
+  auto next = Ask<ResEventRewardRanking>({.eventId = static_cast<int64_t>(OpenEventType::Jack), .eventRewardType = 2});
+  EXPECT_EQ(next.eventRankingRewardList->eventRewards.at(0).honorInfoList.at(0).honorId, 10207);  // that one is not to be had again
   points = won();
-  for (auto day : {time, now, time}) {           // the clock goes back once
+  for (auto day : {time, now, time}) {  // the clock goes back once
     time = day;
     Ask<ResJackTop>();
     EXPECT_EQ(won(), points);
@@ -558,5 +561,5 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto next = Ask<ResEventTop>({.eventId = event});
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
   EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
-  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), TimeOverExceptionCode);         // from the box of the last round
+  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), TimeOverExceptionCode);  // from the box of the last round
 }

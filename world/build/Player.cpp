@@ -40,6 +40,7 @@ void AddPlayerTables(Tables& tables) {
   }
   tables.Add(items);
 
+  constexpr int overNewYear = 52;                // the round of the events of the odd weeks in which 2027 begins
   std::vector<HonorMaster> honors;
   for (auto& honor : tables.cast.honors) {
     bool isSecret = honor.id > 10400, isOfEvent = honor.id > 10200 && !isSecret, hasPlace = isOfEvent && honor.id < 10300;
@@ -47,6 +48,7 @@ void AddPlayerTables(Tables& tables) {
       .Category = static_cast<int32_t>(isOfEvent ? HonorCategory::Event : HonorCategory::Mission),
       .HonorName = honor.name + (hasPlace ? " {1}位" : ""),
       .Description = honor.text,
+      .EventNum = hasPlace && honor.id > 10250 ? overNewYear : 0,
       .HonorDecoId = hasPlace,
       .SecretFlg = isSecret,
       .SortOrder = honor.id});
