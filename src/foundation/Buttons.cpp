@@ -22,6 +22,22 @@ void ButtonSwitcher::Switch(int selectIndex) {
   onSwitch.Invoke();
 }
 
+void ButtonWithEvent::OnPointerClick(const PointerEvent& event) {
+  PressedPosition = Vec3(event.press);
+  Press();
+}
+
+void DragReceiver::Pass(void (IDragHandler::*what)(const PointerEvent&), const PointerEvent& event) {
+  for (auto& target : targets)
+    if (auto handler = target ? target->Get<IDragHandler>() : nullptr) (handler->*what)(event);
+}
+
+Text* ToggleGroupExtension::GetActiveText(const ToggleGroup& group) {
+  auto toggle = group.Active();
+  auto label = toggle ? toggle->Host().FindBelow("Label") : nullptr;
+  return label ? label->Get<Text>() : nullptr;
+}
+
 void LongTapController::OnPointerDown(const PointerEvent& event) {
   pressedPos = event.pixel;
   IsInvoked = false;
@@ -38,4 +54,6 @@ Task<> LongTapController::WaitAsync() {
 }
 
 DEFINE_COMPONENT(ButtonSwitcher)
+DEFINE_COMPONENT(ButtonWithEvent)
+DEFINE_COMPONENT(DragReceiver)
 DEFINE_COMPONENT(LongTapController)

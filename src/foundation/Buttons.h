@@ -29,6 +29,34 @@ private:
   EventList<> onSwitch;
 };
 
+// Tells where it was tapped, and answers while it is disabled too.
+class ButtonWithEvent : public Button {
+  DECLARE_COMPONENT(ButtonWithEvent, Button)
+  RECORD_END
+public:
+  Vec3 PressedPosition;                      // in the world
+  void OnPointerClick(const PointerEvent& event) override;
+};
+
+// A finger that drags it drags all its targets.
+class DragReceiver : public Component, public IDragHandler {
+  DECLARE_COMPONENT(DragReceiver, Component)
+  FIELD(targets, std::vector<Ref<Object>>);
+  RECORD_END
+public:
+  void OnDragBegin(const PointerEvent& event) override { Pass(&IDragHandler::OnDragBegin, event); }
+  void OnDrag(const PointerEvent& event) override { Pass(&IDragHandler::OnDrag, event); }
+  void OnDragEnd(const PointerEvent& event) override { Pass(&IDragHandler::OnDragEnd, event); }
+
+private:
+  void Pass(void (IDragHandler::*what)(const PointerEvent&), const PointerEvent& event);
+};
+
+namespace ToggleGroupExtension {
+// What is written on the one that is on, in its child "Label"; none: all are off.
+Text* GetActiveText(const ToggleGroup& group);
+}
+
 // Held still for a while.
 class LongTapController : public Component, public IPointerDown, public IPointerUp {
   DECLARE_COMPONENT(LongTapController, Component)

@@ -1,5 +1,6 @@
 #include "ListFixture.h"
 #include "engine/core/Random.h"
+#include "ui/lists/TappableScrollList.h"
 
 TEST_F(ListTest, TheWindowHasItsNodesAndNothingElse) {
   struct Kind {
@@ -202,4 +203,30 @@ TEST_F(ListTest, Grids) {
     EXPECT_EQ(shown().first, 0);
     root->DestroyNow();
   }
+}
+
+TEST_F(ListTest, TapsAreToldByTheItem) {
+  auto make = [&](const std::string& kind) {
+    return Make(R"(<use template="List/Vertical" name="List" size="200,300"><)" + kind +
+      R"( nodeBase="Content/Node"/><object name="Node" size="180,100" anchor="top-left"><Image/><Button/><TestNode/></object></use>)");
+  };
+  std::vector<int> told;
+  int again = 0;
+  auto list = make("TappableScrollList")->GetBelow<ovo::Component::TappableScrollList>();
+  list->OnTapNode().Subscribe(*list, [&](int index) { told.push_back(index); });
+  list->MakeList(Items(100), 50);
+  App::Frame(0.01);
+  Click(list->FindNode(51)->Host());
+  EXPECT_EQ(told, std::vector{51});
+  list->Host().Root().DestroyNow();
+
+  auto one = make("SingleSelectableScrollList")->GetBelow<ovo::Component::SingleSelectableScrollList>();
+  one->OnTapNode().Subscribe(*one, [&](int index) { told.push_back(index); });
+  one->OnTapSelectedNode().Subscribe(*one, [&] { ++again; });
+  one->MakeList(Items(3), 3);
+  App::Frame(0.01);
+  for (int index : {0, 2, 2}) Click(one->FindNode(index)->Host());
+  EXPECT_EQ(told, (std::vector{51, 2}));
+  EXPECT_EQ(again, 2);
+  EXPECT_FALSE(one->ListData()[0].IsSelected);
 }

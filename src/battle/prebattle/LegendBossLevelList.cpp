@@ -16,12 +16,8 @@ void LegendBossLevelListManager::MakeList(
   if (levels.empty()) return;
   std::ranges::sort(levels, {}, [](auto& level) { return level->Enemy->Level; });
   int start = std::clamp(nextLevel - 1, 0, static_cast<int>(levels.size()) - 1);
-  levels[start]->IsSelected = true;
-  scrollList->AddNodeTapEvent([this, onChangeLegendBoss = std::move(onChangeLegendBoss)](int index) {
-    for (auto& level : levels) level->IsSelected = level == levels[index];
-    scrollList->UpdateAllNode();
-    onChangeLegendBoss(*levels[index]);
-  });
+  scrollList->OnTapNode().Subscribe(
+    *this, [this, onChangeLegendBoss = std::move(onChangeLegendBoss)](int index) { onChangeLegendBoss(*levels[index]); });
   scrollList->MakeList(levels, start);
 }
 

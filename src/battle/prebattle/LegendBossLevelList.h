@@ -2,7 +2,7 @@
 // The ladder of a legend: what is beaten, the level to be fought now, and those that wait. Any of them can be looked at.
 #include "battle/CardBattleMasters.h"
 #include "foundation/Basics.h"
-#include "ui/lists/ScrollList.h"
+#include "ui/lists/TappableScrollList.h"
 
 struct LegendBossLevelListData : IFlexibleSizeListData {
   LegendBossLevelListData(const CardBattleEnemyMaster& enemy, int32_t nextLevel)
@@ -25,7 +25,7 @@ public:
 
 class LegendBossLevelListManager : public Component {
   DECLARE_COMPONENT(LegendBossLevelListManager, Component)
-  FIELD(scrollList, Ref<ovo::ScrollList>);
+  FIELD(scrollList, Ref<ovo::Component::SingleSelectableScrollList>);
   RECORD_END
 public:
   void MakeList(int32_t areaId, int32_t nextLevel, std::function<void(const LegendBossLevelListData&)> onChangeLegendBoss);

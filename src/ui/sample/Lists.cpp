@@ -42,8 +42,8 @@ void SampleFriends::OnStart() {
   for (auto label : {"みんな", "ランク100から", "はじめたばかり", "きょう遊んだ", "お気に入り", "おなじ推し"})
     kinds.push_back(std::make_shared<SampleTab>(label, static_cast<int>(kinds.size())));
   tabs->OnSelectTab().Subscribe(*this, [this](auto tab) { Show(tab->Order()); });
-  list->AddNodeTapEvent(
-    [this](int index) { Toast::Show(static_cast<SampleFriend&>(list->ListData()[index]).name + "さんに手をふった", "friend"); });
+  list->OnTapNode().Subscribe(
+    *this, [this](int index) { Toast::Show(static_cast<SampleFriend&>(list->ListData()[index]).name + "さんに手をふった", "friend"); });
   toTop->Clicked().Subscribe(*this, [this] { list->ScrollTo(0, 0.6f, Ease::OutQuart); });
   toEnd->Clicked().Subscribe(
     *this, [this] { Forget(list->ScrollTo(list->ListData().Count() - 1, 0.6f, Ease::OutQuart, ovo::ScrollList::AlignmentType::Bottom)); });

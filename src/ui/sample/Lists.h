@@ -5,6 +5,7 @@
 #include "ui/lists/GridScrollList.h"
 #include "ui/lists/ListManagerBase.h"
 #include "ui/lists/SceneTabScrollList.h"
+#include "ui/lists/TappableScrollList.h"
 #include "ui/skin/Icon.h"
 #include "ui/widgets/TabListMenu.h"
 
@@ -45,7 +46,7 @@ struct SampleTab : ISceneTabListData {
 class SampleFriends : public Component {
   COMPONENT(SampleFriends, Component)
   FIELD(tabs, Ref<ovo::SceneTabScrollList>);
-  FIELD(list, Ref<ovo::ScrollList>);
+  FIELD(list, Ref<ovo::Component::TappableScrollList>);
   FIELD(toTop, Ref<Button>);
   FIELD(toEnd, Ref<Button>);
   FIELD(count, Ref<Text>);

@@ -23,6 +23,28 @@ void SampleWidgets::Activate(TabListMenuNode& node) {
 
 // ---- pages
 
+void SampleTouches::OnStart() {
+  field->Clicked().Subscribe(*this, [this] {
+    star->SetWorldPosition(field->PressedPosition);
+    star->SetScale(0.4f);
+    Tween::Scale(*star, 1, 0.35f).SetEase(Ease::OutBack);
+  });
+  for (auto toggle : lights->GetAllBelow<Toggle>())
+    toggle->onValueChanged.Add(*this, [this](bool isOn) {
+      auto name = ToggleGroupExtension::GetActiveText(*lights);
+      if (isOn && name) chosen->SetText(name->GetText() + "のライトがついた！");
+    });
+  hold->OnDown.Add(*this, [this] { holdLabel->SetText("ラララ～♪"); });
+  hold->OnUp.Add(*this, [this] { holdLabel->SetText("おしている間だけ歌う"); });
+  constexpr const char* things[]{"home", "clover", "star", "flag", "heart", "note", "gift"};
+  for (size_t row = 0; row < rows.size(); ++row)
+    for (size_t i = 0; i < 24; ++i) {
+      auto thing = Layouts::Create<Icon>("Sample/Thing", rows[row].Get());
+      thing->SetName(things[(i * 3 + row) % std::size(things)]);
+      thing->Host().SetSize({rows[row]->Size().y, rows[row]->Size().y});
+    }
+}
+
 void SampleTexts::OnEnable() { showing = ShowAsync(); }
 
 Task<> SampleTexts::ShowAsync() {

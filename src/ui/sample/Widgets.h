@@ -3,6 +3,7 @@
 #include "ui/widgets/AnimationUtility.h"
 #include "ui/widgets/ClearMessage.h"
 #include "ui/widgets/FrameTween.h"
+#include "ui/widgets/HighlightButton.h"
 #include "ui/widgets/HyphenationJpn.h"
 #include "ui/widgets/ImageString.h"
 #include "ui/widgets/LockedButton.h"
@@ -20,6 +21,20 @@ class SampleWidgets : public Component, public ITabListManager {
 public:
   void OnStart() override;
   void Activate(TabListMenuNode& node) override;
+};
+
+class SampleTouches : public Component {
+  COMPONENT(SampleTouches, Component)
+  FIELD(field, Ref<ButtonWithEvent>);
+  FIELD(star, Ref<Object>);                  // jumps to where the field is tapped
+  FIELD(lights, Ref<ToggleGroup>);
+  FIELD(chosen, Ref<Text>);
+  FIELD(hold, Ref<HoldStateButton>);
+  FIELD(holdLabel, Ref<Text>);
+  FIELD(rows, std::vector<Ref<Object>>);     // of a scenery that one finger moves
+  RECORD_END
+public:
+  void OnStart() override;
 };
 
 class SampleTexts : public Component {

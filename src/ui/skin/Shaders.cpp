@@ -55,6 +55,14 @@ vec4 Shade() {
 })");
 
 // A dashed outline with rounded corners: the place of something that is still to come.
+// A pale button while a finger holds it: deeper, in its own colour.
+static Engine::Shader held("Skin/Held", R"(
+vec4 Shade() {
+  vec4 c = Surface(uv) * tint;
+  vec3 own = c.rgb / max(c.a, 0.001);
+  return vec4(own * own * own * c.a, c.a);
+})");
+
 static Engine::Shader dashes("Skin/Dashes", R"(
 vec4 Shade() {
   const float corner = 15.0, pitch = 14.0;

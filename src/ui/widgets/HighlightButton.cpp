@@ -85,6 +85,26 @@ void HoldStateButton::OnPointerExit(const PointerEvent&) {
   OnUp.Invoke();
 }
 
+void HighlightHoldStateButton::OnPointerDown(const PointerEvent& event) {
+  HoldStateButton::OnPointerDown(event);
+  buttonImage->SetMaterial(pressedMaterial);
+}
+void HighlightHoldStateButton::OnPointerUp(const PointerEvent& event) {
+  HoldStateButton::OnPointerUp(event);
+  buttonImage->SetMaterial({});
+}
+void HighlightHoldStateButton::OnPointerExit(const PointerEvent& event) {
+  HoldStateButton::OnPointerExit(event);
+  buttonImage->SetMaterial({});
+}
+
+void GrayToggle::OnCreate() {
+  onValueChanged.Add(*this, [this](bool isOn) {
+    SetInteractable(!isOn);
+    if (auto target = Target()) target->SetMaterial(isOn ? MaterialRef() : grayMaterial);
+  });
+}
+
 // ---- grey panels
 
 bool GrayImageSetter::IsIgnored(const Component& component) const {
@@ -126,4 +146,6 @@ void GrayImageSetter::SetGrayText(bool useGray) {
 
 DEFINE_COMPONENT(HighlightButton)
 DEFINE_COMPONENT(HoldStateButton)
+DEFINE_COMPONENT(HighlightHoldStateButton)
+DEFINE_COMPONENT(GrayToggle)
 DEFINE_COMPONENT(GrayImageSetter)

@@ -60,6 +60,27 @@ public:
   void OnPointerExit(const PointerEvent& event) override;
 };
 
+// The same, and its picture has another material meanwhile.
+class HighlightHoldStateButton : public HoldStateButton {
+  DECLARE_COMPONENT(HighlightHoldStateButton, HoldStateButton)
+  FIELD(buttonImage, Ref<Graphic>);
+  FIELD(pressedMaterial, MaterialRef);
+  RECORD_END
+public:
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+  void OnPointerExit(const PointerEvent& event) override;
+};
+
+// One of a group: grey while it is off. The one that is on can't be tapped.
+class GrayToggle : public Toggle {
+  DECLARE_COMPONENT(GrayToggle, Toggle)
+  FIELD(grayMaterial, MaterialRef);
+  RECORD_END
+public:
+  void OnCreate() override;
+};
+
 // Turns a whole panel grey: its pictures, and separately its rich texts.
 class GrayImageSetter : public Component {
   DECLARE_COMPONENT(GrayImageSetter, Component)
