@@ -1,4 +1,5 @@
 #include "Recovery.h"
+#include "ItemNumSelectPart.h"
 #include "ItemService.h"
 #include "Player.h"
 #include "Hooks.h"
@@ -146,9 +147,7 @@ void ItemNumSelectPopup::SetData(const RecoveryItemConfig& config, const ItemMas
     GetMessage(MessageID::ItemUsePopupSelectItemNum, item.ItemName, GetRawMessage(config.CpMessageId), gauge.MaxOverflow));
   gaugeName->SetText(std::string(GetRawMessage(config.CpMessageId)));
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
-  // As many as still fit in; of one that gives nothing, one.
-  int64_t fitting = points > 0 ? (gauge.MaxOverflow - GaugeUtility::GetCurrentRecoveryPoint(gauge)) / points : 1;
-  stepper->Initialize(initialNum, std::max<int64_t>(std::min(fitting, owned), 1), 1);
+  stepper->Initialize(initialNum, ItemRefill::GetMaxNum(gauge, points, owned), 1);
   stepper->OnValueChanged().Subscribe(*this, [this](int64_t num) { Render(num); });
   Render(initialNum);
   okButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
@@ -163,7 +162,7 @@ void ItemNumSelectPopup::Render(int64_t num) {
   beforeNum->SetText(std::to_string(owned));
   afterNum->SetText(std::to_string(owned - num));
   show(*beforeGauge, now);
-  show(*afterGauge, std::clamp<int64_t>(now + num * points, 0, std::max<int64_t>(gauge.MaxOverflow, 0)));
+  show(*afterGauge, ItemRefill::GetPointAfter(gauge, num * points));
 }
 
 DEFINE_COMPONENT(PopupItemNode)

@@ -32,6 +32,13 @@ PrizeTrade::Possession PrizeTrade::PossessionAfter(const RewardData& reward, int
   return shown;
 }
 
+PrizeTrade::NextLevel PrizeTrade::NextLevelAfter(const RewardData& reward, int64_t trades) {
+  auto& status = Player::Instance().UserStatus;
+  auto missing = status.nextLvExp - trades * reward.Num;
+  return {GetMessage(UserLevelMaster::IsMax(status.level) ? MessageID::NextSubExpTitle : MessageID::NextLevelTitle),
+    missing < 1 ? "-" : NumberExtension::ToCommaString(missing)};
+}
+
 Task<int64_t> PrizeTradePopup::AskAsync(IPrizeData prize, RewardData currency, int64_t num, bool canChoose) {
   if (currency.Num < prize.Price) {
     co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemShortage, currency.Name()));
@@ -83,10 +90,9 @@ void PrizeTradePopup::Render(int64_t num) {
   possessionBefore->SetText(NumberExtension::ToCommaString(possession.Before));
   possessionAfter->SetText(NumberExtension::ToCommaString(possession.After));
   possessionAfter->SetColor(possession.IsFull ? fullColor : normalColor);
-  auto& status = Player::Instance().UserStatus;
-  auto missing = status.nextLvExp - num * prize.Reward.Num;
-  nextLvTitleText->SetText(GetMessage(UserLevelMaster::IsMax(status.level) ? MessageID::NextSubExpTitle : MessageID::NextLevelTitle));
-  nextLvText->SetText(missing < 1 ? "-" : NumberExtension::ToCommaString(missing));
+  auto next = PrizeTrade::NextLevelAfter(prize.Reward, num);
+  nextLvTitleText->SetText(next.Title);
+  nextLvText->SetText(next.Missing);
 }
 
 DEFINE_COMPONENT(PrizeTradePopup)

@@ -25,6 +25,12 @@ struct Possession {
 };
 Possession PossessionAfter(const RewardData& reward, int64_t trades);
 
+// For experience: what is missing to which level then.
+struct NextLevel {
+  std::string Title, Missing;
+};
+NextLevel NextLevelAfter(const RewardData& reward, int64_t trades);
+
 }
 
 // Its value: how many; 0: none.
