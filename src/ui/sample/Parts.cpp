@@ -18,6 +18,7 @@ void LendThings() {
   };
   SystemConfigMaster::Provide({config(ConfigDefinition::MaxOverflowCharisma, "999"), config(ConfigDefinition::MaxOrnamentSlotNum, "3"),
     config(ConfigDefinition::MaxGold, "9999999")});
+  CharacterMaster::Provide({{.CharacterId = idolId, .CharacterName = "ひかり"}});
   ItemMaster::Provide({{.ItemId = drinkId,
     .ItemName = "スタミナドリンク",
     .MaxNum = 99,
@@ -147,7 +148,7 @@ void SampleIdol::OnStart() {
     Render();
   });
   lock->onValueChanged.Add(*this, [this](bool) { Render(); });
-  const CharacterMaster idol{.CharacterId = SampleParts::idolId};
+  auto& idol = *CharacterMaster::GetByPK(SampleParts::idolId);
   bonus->SetView(idol);
   ornament->SetView(idol);
   Render();
