@@ -3,9 +3,11 @@
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "live/stage/MedleyChart.h"
 #include "live/stage/MusicMasters.h"
 #include "net/messages/UserStatus.h"
 #include "server/State.h"
+#include "storage/SystemConfigMaster.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "world/art/Art.h"
@@ -13,9 +15,11 @@
 #include "world/build/Stories.h"
 #include "world/build/World.h"
 #include "world/charts/ChartMaker.h"
+#include "world/charts/Charts.h"
 #include "world/music/Sheets.h"
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
+#include <numeric>
 
 using namespace World;
 using Orrery::Crypt::EncVersion;
@@ -96,6 +100,25 @@ TEST_F(TablesTest, EverySongCanBePlayedTogether) {
     constexpr int players = 6;
     EXPECT_GT(judged, players * notesOf(Difficulty::Normal));
     EXPECT_LT(judged, players * notesOf(Difficulty::Expert) * 9 / 10);
+  }
+}
+
+// Whoever misses nothing has the best combo, whichever songs were drawn: a gala sings only their refrains.
+TEST_F(TablesTest, EveryMedleyHasNotesForItsBestRank) {
+  auto bases = ConfigLiveStageExtension::GetIntArray(ConfigLiveStage::MedleyComboRankBaseNum);
+  for (auto difficulty : {ChartDifficulty::Easy, ChartDifficulty::Normal, ChartDifficulty::Hard, ChartDifficulty::Expert}) {
+    std::vector<int> notes;
+    for (auto& facts : MakeCharts("world")) {
+      auto* cut = MedleyCuttingMaster::GetByPK(facts.id, static_cast<int>(MedleyCuttingType::Sabi));
+      auto& chart = std::ranges::find(facts.charts, difficulty, &SongFacts::Difficulty::difficulty)->chart;
+      notes.push_back(static_cast<int>(std::ranges::count_if(chart.notes, [&](auto& note) {
+        double time = facts.song.Seconds(note.tick);
+        return time >= cut->StartTime && time < cut->EndTime;
+      })));
+    }
+    std::ranges::sort(notes);
+    int songs = 4, lightest = std::accumulate(notes.begin(), notes.begin() + songs, 0);
+    EXPECT_LE(songs * bases.at(static_cast<size_t>(difficulty) - 1), lightest) << static_cast<int>(difficulty);
   }
 }
 
