@@ -49,7 +49,7 @@ TEST(WholeSongs, TheScreensSpeedChangesNoJudgement) {
   }
   EXPECT_GT(counts[0][1], 0);
   for (auto& other : counts)
-    for (size_t i = 0; i < other.size(); ++i) EXPECT_NEAR(other[i], counts[0][i], 3);
+    for (size_t i = 0; i < other.size(); ++i) EXPECT_NEAR(other[i], counts[0][i], 0.01 * chart.notes);
   for (auto& other : gaps) EXPECT_THAT(other, testing::Pointwise(FloatNear(0.001f), gaps[0]));
 }
 

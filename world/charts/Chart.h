@@ -46,5 +46,10 @@ inline bool InsideHold(ChartNoteType t) { return t == ChartNoteType::LongMiddle 
 inline bool EndsHold(ChartNoteType t) {
   return t == ChartNoteType::LongEnd || t == ChartNoteType::SkyLongEnd || t == ChartNoteType::LongEndFlick;
 }
+// Thumbs that flick side by side collide.
+inline bool Collide(const ChartNote& a, const ChartNote& b) {
+  auto flicks = [](ChartNoteType t) { return t == ChartNoteType::Flick || t == ChartNoteType::LongEndFlick; };
+  return a.tick == b.tick && flicks(a.type) && flicks(b.type) && a.lane <= b.lane + b.size && b.lane <= a.lane + a.size;
+}
 
 }

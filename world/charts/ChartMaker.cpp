@@ -214,7 +214,7 @@ public:
       bool both =
         !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now && Room(now) > 0.158f;
       if (flick) lastFlick = now;
-      int lane = both || Held(1 - hand, now) ? Lane(moment, hand, now) : FreeLane(moment, hand, now);
+      int lane = both || Held(1 - hand, now) ? Lane(moment, hand, now) : Wander(FreeLane(moment, hand, now), hand, now);
       Put(moment.tick, flick ? Flick : Tap, lane, hand);
       freeAt[hand] = now + taste.sameHand + (flick ? 0.06f : 0);
       if (both) {
@@ -224,6 +224,11 @@ public:
       }
     }
     std::sort(chart.notes.begin(), chart.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
+    for (size_t i = 1; i < chart.notes.size(); ++i)
+      if (auto &one = chart.notes[i - 1], &other = chart.notes[i]; Collide(one, other)) {
+        if (one.type == Flick) one.type = Tap;
+        else other.type = other.type == Flick ? Tap : LongEnd;
+      }
     SetSkills();
     return std::move(chart);
   }
@@ -233,7 +238,7 @@ private:
   void BeginSection(int tick) {
     auto* now = &SectionAt(song, tick);
     if (std::exchange(section, now) == now) return;
-    holds = slides = lastHand = 0;
+    holds = slides = lastHand = onTheSpot = 0;
     float start = Time(now->tick);
     // Or the other hand would begin, and all would lie elsewhere.
     std::erase_if(chart.notes, [&](auto& note) { return (note.type == Tap || note.type == Flick) && start - Time(note.tick) < 0.157f; });
@@ -300,6 +305,15 @@ private:
     int lane = std::clamp(static_cast<int>(std::lround(Place(moment, chartLanes))) + aside, 0, last);
     int reach = 1 + static_cast<int>((now - struckAt[hand]) * 9);
     return KeepApart(std::clamp(lane, std::max(lanes[hand] - reach, 0), std::min(lanes[hand] + reach, last)), hand, now);
+  }
+
+  // Hands that have drummed for long on the same spots go on beside them.
+  int Wander(int lane, int hand, float now) {
+    constexpr int longest = 8;
+    onTheSpot = lane == lanes[hand] ? onTheSpot + 1 : 0;
+    if (onTheSpot < longest) return lane;
+    onTheSpot = 0;
+    return KeepApart(lane + taste.size < chartLanes ? lane + 1 : lane - 1, hand, now);
   }
 
   void Put(int tick, ChartNoteType type, int lane, int hand) {
@@ -414,7 +428,7 @@ private:
   std::array<int, 2> lanes{0, chartLanes - 1}, heldEdge{0, chartLanes};
   bool isTurn = false, ringsOn = false;
   float lastTime = -9, lastDouble = -9, lastFlick = -9, lastSlide = 0, lastRing = -9;
-  int lastHand = 0, holds = 0, slides = 0;
+  int lastHand = 0, holds = 0, slides = 0, onTheSpot = 0;
 };
 
 }
@@ -476,6 +490,7 @@ std::vector<std::string> CheckChart(const Chart& chart, int tempo) {
     if (note.lane < 0 || note.size < 1 || note.lane + note.size > chartLanes) fault(note, "off the road");
     auto*& mine = held[note.hand];
     bool goesOn = InsideHold(note.type) || EndsHold(note.type);
+    if (&note != chart.notes.data() && Collide((&note)[-1], note)) fault(note, "thumbs collide");
     if (goesOn != (mine != nullptr)) fault(note, goesOn ? "ends a hold that never began" : "needs a hand that is holding");
     if (goesOn && mine && std::abs(mine->lane - note.lane) > 2) fault(note, "slides too far");
     auto* other = held[1 - note.hand];

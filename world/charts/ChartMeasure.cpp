@@ -76,6 +76,7 @@ ChartMeasure Measure(const Song& song, const Chart& chart) {
   auto& notes = chart.notes;
   auto time = [&](const ChartNote& note) { return static_cast<float>(song.Seconds(note.tick)); };
   std::array<const ChartNote*, 2> last{};
+  int row = 0;
   for (size_t i = 0, from = 0; i < notes.size(); ++i) {
     auto& note = notes[i];
     while (time(note) - time(notes[from]) > 8) ++from;
@@ -83,6 +84,8 @@ ChartMeasure Measure(const Song& song, const Chart& chart) {
     if (i > 0) measure.rest = std::max(measure.rest, time(note) - time(notes[i - 1]));
     auto *mine = std::exchange(last[note.hand], &note), *other = last[1 - note.hand];
     if (GoesOn(note)) continue;
+    row = mine && mine->lane == note.lane ? row + 1 : 0;
+    measure.row = std::max(measure.row, row);
     if (mine) {
       float passed = time(note) - time(*mine);
       measure.quickest = std::min(measure.quickest, passed);
@@ -99,6 +102,7 @@ std::vector<std::string> Oddities(const ChartMeasure& measure) {
   std::vector<std::string> odd;
   if (measure.rest > 3.5f) odd.push_back("nothing to do for long");
   if (measure.peak > 2.2f * measure.rate) odd.push_back("all at once");
+  if (measure.row > 10) odd.push_back("drums on the spot");
   if (measure.crossed > 0) odd.push_back("crosses hands");
   if (measure.jumps > 15) odd.push_back("hands fly about");
   if (measure.follows < 0.45f) odd.push_back("goes another way than the tune");
@@ -109,14 +113,14 @@ std::vector<std::string> Oddities(const ChartMeasure& measure) {
 std::string MeasureCharts(const std::vector<SongFacts>& songs) {
   std::string text;
   for (auto difficulty : chartDifficulties) {
-    text += fmt::format("\nDifficulty {}  level  notes  a second  busiest  rest  quickest  jumps  crossed  follows  repeats  climax\n",
+    text += fmt::format("\nDifficulty {}  level  notes  a second  busiest  rest  quickest  row  jumps  crossed  follows  repeats  climax\n",
       static_cast<int>(difficulty));
     for (auto& song : songs) {
       auto& chart = *std::ranges::find(song.charts, difficulty, &SongFacts::Difficulty::difficulty);
       auto m = Measure(song.song, chart.chart);
       text +=
-        fmt::format("{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {:6.2f}  {}  {}\n",
-          song.id, song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.jumps, m.crossed, 100 * m.follows,
+        fmt::format("{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:3}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {:6.2f}  {}  {}\n",
+          song.id, song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.row, m.jumps, m.crossed, 100 * m.follows,
           100 * m.repeats, m.climax, song.song.About("title"), fmt::join(Oddities(m), ", "));
     }
   }

@@ -9,6 +9,7 @@ struct ChartMeasure {
   float peak = 0;            // the same in the busiest eight seconds
   float rest = 0;            // the longest time without a note
   float quickest = 9;        // the shortest time in which a hand comes back
+  int row = 0;               // most notes in a row for which no hand moves
   int jumps = 0;             // a hand flies over more than half of the road in less than 0.4 seconds
   int crossed = 0;           // the left hand is at the right of the other one
   float follows = 0;         // how often it goes the way the tune goes: up, down or on the spot
