@@ -24,6 +24,7 @@ void OptionGamePanel::Initialize(Option& document) {
   orientation->Host().SetActive(static_cast<bool>(Hooks::orientScreen));
   maskColor->Initialize(option->MaskColor);
   maskColor->Host().SetActive(ScreenUtility::IsNeedScreenMask());
+  screenHeading->SetActive(orientation->Host().IsActiveSelf() || maskColor->Host().IsActiveSelf());
   autoLiveConfirm->Initialize(option->IsConfirmAutoLive);
   practiceLiveConfirm->Initialize(option->IsConfirmPracticeLive);
 }

@@ -24,6 +24,7 @@ class OptionGamePanel : public OptionPanel {
   FIELD(textSpeed, Ref<OptionItemToggleButton>);
   FIELD(autoSell, Ref<OptionAutoSellButton>);
   FIELD(autoLockBorder, Ref<OptionItemAutoCardLock>);
+  FIELD(screenHeading, Ref<Object>);
   FIELD(orientation, Ref<OptionItemToggleButton>);
   FIELD(maskColor, Ref<OptionItemToggleButton>);
   FIELD(autoLiveConfirm, Ref<OptionItemOnOff>);
