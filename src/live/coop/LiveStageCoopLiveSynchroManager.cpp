@@ -22,12 +22,13 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
   if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize({.useRealTime = true});
   else {
     countDownAnimation = {};
-    Leave(synchroCurrentNum);
-    Leave(synchroNeedNum);
+    synchroCurrentNum = synchroNeedNum = {};
+    Leave(countGroup);
     timer = {};
     redObjects.clear();
     Leave(timerGroup);
   }
+  if (!gaugeAnimation && !timer) Leave(plate);
   if (!option.ContainsCoopLiveDisplay(Display::StartDisplay)) Leave(startAnimation);
   if (!option.ContainsCoopLiveDisplay(Display::ReadyDisplay)) Leave(readyAnimation);
   if (!option.ContainsCoopLiveDisplay(Display::SuccessDisplay)) Leave(successAnimation);
@@ -40,7 +41,7 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
 void LiveStageCoopLiveSynchroManager::SetValues(int32_t synchroNoteNum, int64_t needNum) {
   meteorsTimeNeedNum = needNum;
   meteorsTimeNeedPoint = synchroNoteNum * LiveStageConfig::CoopliveSynchroPoints[static_cast<size_t>(Evaluation::Good)];
-  if (synchroNeedNum) synchroNeedNum->SetText(fmt::format("/{}人", needNum));
+  if (synchroNeedNum) synchroNeedNum->SetText(fmt::format("/{}", needNum));
 }
 
 void LiveStageCoopLiveSynchroManager::StartSynchroZone(float availableTime) {

@@ -11,9 +11,11 @@
 class LiveStageCoopLiveSynchroManager : public Component {
   DECLARE_COMPONENT(LiveStageCoopLiveSynchroManager, Component)
   FIELD(synchroCanvas, Ref<Object>);
+  FIELD(plate, OptionalRef<Object>);             // behind the gauge and what is counted
   FIELD(canvasHideAnimation, Ref<ClipPlayer>);
   FIELD(synchroCurrentNum, OptionalRef<Text>);
   FIELD(synchroNeedNum, OptionalRef<Text>);
+  FIELD(countGroup, OptionalRef<Object>);
   FIELD(timer, OptionalRef<PvpTimer>);
   FIELD(timerGroup, OptionalRef<Object>);
   FIELD(countDownAnimation, OptionalRef<ClipPlayer>);
