@@ -47,7 +47,8 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
 
   itemBoostSlider->Host().SetActive(kind.BoostItem.has_value());
   descriptionText->Host().SetActive(!kind.BoostItem);
-  descriptionText->SetText(MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, model.Gain));
+  descriptionText->SetText(MessageManager::GetMessage(
+    MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, resource.MacaronName.empty() ? "イベントpt" : resource.MacaronName));
   if (kind.BoostItem) {
     auto item = ItemMaster::GetByPK(static_cast<int32_t>(*kind.BoostItem));
     itemEffect = item ? item->Effect : 0;

@@ -32,7 +32,6 @@ private:
 struct EventBoostModel {
   EventLiveKind Kind;
   int32_t ItemLimit = 0, IdolEffect = 0;        // percent
-  std::string Gain = "イベントpt";               // of which a boost brings more
   std::optional<LivePlayModeModel> PlayMode;    // none: it cannot play itself
 };
 

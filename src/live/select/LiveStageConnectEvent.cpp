@@ -15,6 +15,8 @@ void LiveStageConnectEvent::Initialize(LiveChoice newChoice, Event newEvent) {
     auto macarons = EventModel->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
     resourceConfig.ResourceName = macarons.name;
     resourceConfig.CurrentNum = [count = macarons.current] { return count; };
+  } else if (kind->Resource == ConsumeResourceType::TryPoint && EventModel->MacaronInfo) {
+    resourceConfig.MacaronName = EventModel->MacaronInfo->name;
   }
   if (gauges) gauges->Initialize(EventModel);
   ShowGauge();
@@ -41,7 +43,6 @@ Task<> LiveStageConnectEvent::connectStartAsync() {
     .ItemLimit = EventModel->BoostItemLimit,
     .IdolEffect = IdolEffect(),
     .PlayMode = LivePlayModeModel(choice.Chart, resourceConfig.ConsumeSituation, cost, resourceConfig.MaxConsumeRate())};
-  if (kind->Resource == ConsumeResourceType::TryPoint && EventModel->MacaronInfo) boost.Gain = EventModel->MacaronInfo->name;
   popup->SetData(boost, resourceConfig);
   co_await popup->ShowAsync();
   while (auto mode = co_await popup->WaitDecision()) {

@@ -35,7 +35,7 @@ struct ConsumeResourceConfig {
   std::function<int64_t()> CurrentNum = [] { return int64_t{0}; };
   ::ConsumeSituation ConsumeSituation = ::ConsumeSituation::None;
   std::vector<int64_t> Rates = {1};             // to choose from
-  std::string MacaronName;                      // an event's live points
+  std::string MacaronName;                      // of which a boost brings more, where it is not the event's points
   int32_t MaxConsumeRate() const { return Rates.empty() ? 1 : static_cast<int32_t>(Rates.back()); }
   bool IsMacaron() const { return Type == ConsumeResourceType::LivePoint; }
   std::string ResourceIconName() const { return ConsumeResourceTypeExtension::GetIconFileName(Type); }

@@ -88,10 +88,6 @@ ScoreDeltaType SkillManager::GetScoreDeltaType(Evaluation evaluation) const {
   return ScoreDeltaType::Normal;
 }
 
-void SkillManager::DecrementContinueNum() {
-  OnContinueNumChanged.Publish(--effects[static_cast<size_t>(LiveSkillType::ComboContinue)].effect);
-}
-
 void SkillManager::PauseSkillEffect() {
   for (auto& state : effects) state.isPausing = true;
 }

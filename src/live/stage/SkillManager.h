@@ -45,7 +45,7 @@ public:
   float GetEffect(LiveSkillType type) const { return static_cast<float>(effects[static_cast<size_t>(type)].Effect()); }
   const LiveStageSkillEffect& State(LiveSkillType type) const { return effects[static_cast<size_t>(type)]; }
   ScoreDeltaType GetScoreDeltaType(Evaluation evaluation) const;
-  void DecrementContinueNum();
+  void DecrementContinueNum() { --effects[static_cast<size_t>(LiveSkillType::ComboContinue)].effect; }
   void PauseSkillEffect();                            // between the songs of a medley
   void ResumeSkillEffect(float startOffset);
   // None for a card without skill.
@@ -57,7 +57,6 @@ public:
   };
   Engine::Subject<Activation> OnSkillActivated;
   Engine::Subject<const CardMaster*> OnCardActivated;      // its cut-in and the name of its skill
-  Engine::Subject<int32_t> OnContinueNumChanged;
 
 private:
   const LiveStage::Clock& clock;
