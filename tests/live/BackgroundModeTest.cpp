@@ -1,4 +1,5 @@
 #include "OneSong.h"
+#include "device/options/Option.h"
 #include "engine/Walk.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/graphics/Canvas.h"
@@ -37,6 +38,23 @@ TEST(BackgroundMode, IsKeptForEachSong) {
   panel->OnPickupChange(plain);
   EXPECT_EQ(plain->LiveBackgroundMode(), Light);
   EXPECT_EQ(video->LiveBackgroundMode(), SD);
+
+  // In the lights of a medley its unit dances, as long as the player wants a show.
+  NetworkModel::Chart medley;
+  medley.MedleyInfo = OldMedleyInfo{.MedleyElements = {{.MusicId = 1}, {.MusicId = 2}}};
+  auto part = [&](const char* name) { return panel->Host().FindBelow(name); };
+  for (bool hasShow : {true, false}) {
+    if (!hasShow) Option::Current().LiveStage.Effects = 0;
+    panel->OnPickupChange(medley);
+    Walks::Tap(device.program, "Change");
+    App::Play(0.5);
+    EXPECT_EQ(part("Dancers")->IsActive(), hasShow);
+    EXPECT_EQ(part("Picture")->IsActive(), !hasShow);
+    Walks::Tap(device.program, hasShow ? "Dancers" : "Picture");
+    App::Play(0.5);
+    EXPECT_EQ(medley.MedleyInfo->MedleyLiveBackgroundMode(), Light);
+  }
+
   panel->OnPickupChange(nullptr);
   EXPECT_FALSE(panel->Host().FindChild("Change")->IsActive());
 }

@@ -1,4 +1,5 @@
 #include "BackGroundModeChangePanel.h"
+#include "device/options/Option.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
@@ -50,11 +51,17 @@ void BackGroundModeChangePanel::ShowChosen() {
   if (!chosen.empty()) updateData(Mode());
 }
 
-// A medley has no dancers, and a video only where all of its songs have one.
+// A medley has no dancers of its songs, and a video only where all of them have one.
 bool BackGroundModeChangePanel::Has(LiveBackgroundMode mode) const {
   using enum LiveBackgroundMode;
   if (mode == MV) return std::ranges::all_of(chosen, &LiveMusicMaster::ExistsMvMode);
   return mode != SD || (!medley && chosen.front()->ExistsSdMode());
+}
+
+// In the lights of a medley its unit dances, unless the player wants no show.
+LiveBackgroundMode BackGroundModeChangePanel::LookOf(LiveBackgroundMode mode) const {
+  bool hasShow = medley && Option::Current().LiveStage.ContainsEffect(LiveStageOption::Effect::Live);
+  return hasShow && mode == LiveBackgroundMode::Light ? LiveBackgroundMode::SD : mode;
 }
 
 // A mode that the song does not have gives way to the first that it has.
@@ -62,16 +69,19 @@ void BackGroundModeChangePanel::updateData(LiveBackgroundMode mode) {
   if (chosen.empty()) return;                    // the song went while the window was open
   using enum LiveBackgroundMode;
   constexpr std::string_view icons[]{"play", "pompom", "sparkle"};
+  if (medley && mode == SD) mode = Light;
   if (static_cast<size_t>(mode) >= buttons.size() || !Has(mode)) mode = Has(MV) ? MV : Has(SD) ? SD : Light;
   if (medley) medley->UpdateMedleyLiveBackgroundMode(mode);
   else if (mode != Mode()) chosen.front()->UpdateLiveBackgroundMode(mode);
   for (size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->Host().SetActive(Has(static_cast<LiveBackgroundMode>(i)));
-    checkMarks[i]->SetActive(static_cast<size_t>(mode) == i);
+    buttons[i]->Host().SetActive(false);
+    checkMarks[i]->SetActive(static_cast<size_t>(LookOf(mode)) == i);
   }
+  for (auto offered : {MV, SD, Light})
+    if (Has(offered)) buttons[static_cast<size_t>(LookOf(offered))]->Host().SetActive(true);
   buttons[static_cast<size_t>(SD)]->SetInteractable(!Hooks::inTutorial());
   comingSoon->SetActive(!medley && !Has(SD));
-  changeIcon->SetName(std::string(icons[static_cast<size_t>(mode)]));
+  changeIcon->SetName(std::string(icons[static_cast<size_t>(LookOf(mode))]));
 }
 
 // ---- videos
@@ -114,8 +124,8 @@ bool BackGroundModeChangePanel::IsMVPlayable() {
   // Who doesn't want the video sings without it: the next tap begins.
   Download(chosen, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData), [self = Ref(this), songs = chosen] {
     if (!self || self->chosen != songs) return;
-    bool hasDancers = self->Has(LiveBackgroundMode::SD);
-    self->updateData(hasDancers ? LiveBackgroundMode::SD : LiveBackgroundMode::Light);
+    self->updateData(self->Has(LiveBackgroundMode::SD) ? LiveBackgroundMode::SD : LiveBackgroundMode::Light);
+    bool hasDancers = self->LookOf(self->Mode()) == LiveBackgroundMode::SD;
     Toast::Show(hasDancers ? "背景を「ダンス」にしました" : "背景を「ライト」にしました", hasDancers ? "pompom" : "sparkle");
   });
   return false;

@@ -35,6 +35,7 @@ private:
   void SetShown(bool isShown);
   void ShowChosen();
   bool Has(LiveBackgroundMode mode) const;
+  LiveBackgroundMode LookOf(LiveBackgroundMode mode) const;
   LiveBackgroundMode Mode() const { return medley ? medley->MedleyLiveBackgroundMode() : chosen.front()->LiveBackgroundMode(); }
   void updateData(LiveBackgroundMode mode);
   void ShowDownloads();
