@@ -77,6 +77,7 @@ Task<> LiveStageManager::playAsync() {
   keptAt = Time::Seconds();
   uiPresenter->StartAnimations();
   modeManager->Play();
+  if (std::exchange(hasLeft, false)) OnLeave();
   if (!status->Chart->IsMedley()) co_return co_await mainLoopAsync(std::numeric_limits<float>::max());
   while (true) {
     co_await mainLoopAsync(play->Notes.CurrentSong()->GetEndTimeWithFadeDurationConsidered());
@@ -201,6 +202,7 @@ Task<> LiveStageManager::ShowPauseMenuAsync() {
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
     if (status->Situation != LiveSituation::Replay) co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
+    if (std::exchange(hasLeft, false)) co_return co_await ShowPauseMenuAsync();
     play->RootModel.PauseModel.SetPause(false);
   } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync(true);
   else co_await liveCancelAsync();
@@ -229,15 +231,18 @@ void LiveStageManager::OnPause(bool paused) {
   auto& rules = LiveStageBehavior::Instance();
   if (paused && isLiveStarted) KeepProgress();
   if (!rules.CanPause) return;
+  if (!paused) hasLeft = false;
   if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
     if (paused) overlayAnimationPresenter->PauseOverlay();
     else overlayAnimationPresenter->ResumeOverlay();
   } else if (paused) OnLeave();
 }
 
-// Nobody hits notes from another window.
+// Nobody hits notes from another window. A count ends first, since nothing tells when the player is back.
 void LiveStageManager::OnLeave() {
-  if (!play || isLeaving || !LiveStageBehavior::Instance().CanPause || !isLiveStarted || !sound->IsPlayingBgm()) return;
+  if (!play || isLeaving || !LiveStageBehavior::Instance().CanPause) return;
+  hasLeft = overlayAnimationPresenter->IsPlayingOverlayAnimation();
+  if (hasLeft || !isLiveStarted || !sound->IsPlayingBgm()) return;
   play->RootModel.PauseModel.SetPause(true);
   Forget(ShowPauseMenuAsync());
 }

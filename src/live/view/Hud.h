@@ -80,6 +80,7 @@ class HpView : public Component {
   FIELD(heart, Ref<Icon>);
   FIELD(damage, OptionalRef<Image>);             // a red light at the screen's edge
   FIELD(empty, Ref<CanvasGroup>);                // once nothing is left
+  FIELD(emptyWord, Ref<Text>);
   FIELD(circles, std::vector<Ref<UIRotater>>);   // turn while the live runs
   RECORD_END
 public:
@@ -87,6 +88,7 @@ public:
   void StartAnimations();
   void StopAnimations();
   void UpdateView(int32_t currentHp, int32_t maxHp);
+  void WarnOfFailure() { emptyWord->SetText("クリア失敗　最後まで歌えます"); }
   void PlayDamageAnimation();
   void OnAnimate() override;
 

@@ -34,6 +34,7 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   looks.at(static_cast<size_t>(color)).Apply(Host());
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));
+  if (root.ExistsGameOver) tension->WarnOfFailure();
   root.ScoreModel.OnCurrentScoreUpdated.Subscribe(
     *this, [this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
   root.HpModel.OnCurrentHpUpdated.Subscribe(
