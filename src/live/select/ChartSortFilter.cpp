@@ -136,6 +136,10 @@ void ChartSortFilterPopup::initialize() {
     model->FilterModel.LevelFilterModel.UpdateUpperRange(level);
     ShowCount();
   });
+  levelResetButton->Clicked().Subscribe(*this, [this] {
+    model->FilterModel.LevelFilterModel.Reset();
+    ShowLevels();
+  });
 }
 
 void ChartSortFilterPopup::Reset() {
@@ -145,6 +149,10 @@ void ChartSortFilterPopup::Reset() {
 
 void ChartSortFilterPopup::Render() {
   SortFilterPopup::Render();
+  ShowLevels();
+}
+
+void ChartSortFilterPopup::ShowLevels() {
   auto& level = model->FilterModel.LevelFilterModel;
   lowerStepper->Initialize(level.CurrentLowerRange(), level.MaxNum, level.MinNum);
   upperStepper->Initialize(level.CurrentUpperRange(), level.MaxNum, level.MinNum);

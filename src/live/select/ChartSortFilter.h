@@ -39,6 +39,7 @@ class ChartSortFilterPopup : public SortFilterPopup {
   FIELD(currentChartNumText, Ref<Text>);
   FIELD(lowerStepper, Ref<ovo::Component::Stepper>);
   FIELD(upperStepper, Ref<ovo::Component::Stepper>);
+  FIELD(levelResetButton, Ref<Button>);
   RECORD_END
 public:
   void Edit(ChartSortFilterModel& model, std::vector<ChartModel*> targetModels, SortFilterTab tab);
@@ -50,6 +51,7 @@ protected:
   void Render() override;
 
 private:
+  void ShowLevels();
   void ShowCount();
   ChartSortFilterModel* model = nullptr;
   std::vector<ChartModel*> charts;
