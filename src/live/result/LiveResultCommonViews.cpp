@@ -112,6 +112,10 @@ void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& mode
   if (TutorialManager::Instance().InTutorial()) return ShowOkButton();       // it leads on alone
   // In a room one does not pay.
   for (auto& gauges : liveStageGauges) gauges->SetActive(model.PlayEventType() != OpenEventType::CoopLive);
+  if (model.IsFailed) {                         // only the score is told, and its heading stands there
+    eventGauges->SetAnchoredPosition(Vec2{192, -78});
+    eventGauges->SetScale(0.84f);
+  }
   charismaGauge->Initialize();
   auto category = model.Chart.Category();
   musicKeys->Host().SetActive(category == ChartCategory::Normal || category == ChartCategory::Limited);

@@ -46,6 +46,7 @@ class LiveResultCommonFrontView : public Component {
   FIELD(homeReturnerButton, Ref<Button>);
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   FIELD(liveStageGauges, std::vector<Ref<Object>>);     // what another live would be paid with
+  FIELD(eventGauges, Ref<Object>);              // those of them above the last screen
   FIELD(charismaGauge, Ref<ovo::Component::CharismaGauge>);
   FIELD(musicKeys, Ref<LivePointCounter>);      // beside it after ordinary songs, which are opened with them
   FIELD(eventTopReturner, Ref<EventTopReturner>);

@@ -15,8 +15,7 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   if (IsWatched()) return;
 
   auto& result = Result();
-  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest) &&
-    !SaveManager::GetBool(FriendRequestKey(*GuestModel), false);
+  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
   EventDataStore::Instance().UpdateEventData(result.eventInfo);
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)

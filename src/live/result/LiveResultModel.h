@@ -35,10 +35,7 @@ public:
   std::optional<::ChartModel> ChartModel;       // with its record from before the live; none for a medley
   NetworkModel::UserUnitNetworkModel Unit;
   std::optional<::GuestModel> GuestModel;
-  bool IsShowFriendRequestPopup = false;        // the guest is no friend yet, and has never been offered as one
-  static SaveManager::Key FriendRequestKey(const ::GuestModel& guest) {
-    return {SaveKey::FriendRequestOffered, std::to_string(guest.UserId())};
-  }
+  bool IsShowFriendRequestPopup = false;        // the guest is no friend, and was chosen anew
   LiveSituation Situation = LiveSituation::None;
   LivePlayMode PlayMode = LivePlayMode::Normal;
   ConsumeResourceType ConsumeSelectType = ConsumeResourceType::None;

@@ -90,11 +90,10 @@ Task<> LiveResultScorePhasePresenter::ShowReleaseUnlimitedLegendPlayAsync() {
   co_await banner->ShowAsync(5, true);
 }
 
-// Once for each guest: whoever was not asked then is found among the friends.
+// Once for each choice of a guest, however often the song is sung again with her.
 Task<> LiveResultScorePhasePresenter::ShowFriendPopupAsync() {
   if (!Hooks::requestFriend || !model->GuestModel || !std::exchange(model->IsShowFriendRequestPopup, false)) co_return;
   Session::Set(SessionKey::IsShownFriendRequest, true);
-  SaveManager::SetBool(LiveResultModel::FriendRequestKey(*model->GuestModel), true);
   co_await Hooks::requestFriend(*model->GuestModel);
 }
 
