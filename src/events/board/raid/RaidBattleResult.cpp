@@ -9,7 +9,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
-#include "player/RewardIcon.h"
+#include "player/ResultRewards.h"
 #include "units/Types.h"
 
 namespace ovo::Event::Raid {
@@ -48,8 +48,7 @@ class RaidResultEventPointPresenter : public BattleResultPhaseBase {
   FIELD(raidResultView, Ref<Event::Raid::RaidResultView>);
   FIELD(expText, Ref<Text>);
   FIELD(moneyText, Ref<Text>);
-  FIELD(rewards, Ref<Object>);                  // icons stand here
-  FIELD(noRewards, Ref<Object>);
+  FIELD(rewards, Ref<ResultRewardPanel>);
   FIELD(battleLogButton, Ref<Button>);
   RECORD_END
 public:
@@ -64,7 +63,7 @@ public:
     auto reward = response->reward.value_or(NetworkModel::BattleResultReward{});
     RichTextExtension::SetText(*expText, int64_t{reward.earnedExp});
     RichTextExtension::SetText(*moneyText, int64_t{reward.earnedMoney});
-    MakeList(event->eventPointInfo);
+    rewards->Initialize(NewRewards(event->eventPointInfo));
     idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
     idol->Feel(newBattle.IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     battleLogButton->Clicked().Subscribe(*this, [this] { Forget(BattleLogPopup::OpenAsync({response, &*response->battle})); });
@@ -79,12 +78,12 @@ public:
 
 private:
   // Those whose border this battle has passed.
-  void MakeList(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {
+  static std::vector<RewardData> NewRewards(const std::optional<NetworkModel::EventPointInfoNetworkModel>& points) {
+    std::vector<RewardData> rewards;
     if (points)
       for (auto& reward : RaidPointRewardMaster::GetAllRewards())
-        if (reward.Border > points->total - points->earned && reward.Border <= points->total)
-          Layouts::Create("Reward/IconWithAmount", rewards.Get())->Get<RewardIconWithAmount>()->SetData(reward.RewardData);
-    noRewards->SetActive(rewards->Children().empty());
+        if (reward.Border > points->total - points->earned && reward.Border <= points->total) rewards.push_back(reward.RewardData);
+    return rewards;
   }
   std::shared_ptr<const NetworkModel::ResCardBattleResult> response;
 };
