@@ -118,10 +118,10 @@ std::string MeasureCharts(const std::vector<SongFacts>& songs) {
     for (auto& song : songs) {
       auto& chart = *std::ranges::find(song.charts, difficulty, &SongFacts::Difficulty::difficulty);
       auto m = Measure(song.song, chart.chart);
-      text +=
-        fmt::format("{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:3}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {:6.2f}  {}  {}\n",
-          song.id, song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.row, m.jumps, m.crossed, 100 * m.follows,
-          100 * m.repeats, m.climax, song.song.About("title"), fmt::join(Oddities(m), ", "));
+      text += fmt::format(
+        "{:4} {:3} bpm  {:5}  {:5}  {:8.2f}  {:7.2f}  {:4.1f}  {:8.2f}  {:3}  {:5}  {:7}  {:6.0f}%  {:6.0f}%  {:6.2f}  {}  {}\n", song.id,
+        song.song.tempo, chart.level, chart.notes, m.rate, m.peak, m.rest, m.quickest, m.row, m.jumps, m.crossed, 100 * m.follows,
+        100 * m.repeats, m.climax, song.song.About("title"), fmt::join(Oddities(m), ", "));
     }
   }
   return text;

@@ -153,7 +153,8 @@ void LiveStageManager::BuildDisplays() {
 }
 
 Task<> LiveStageManager::BuildCutinsAsync() {
-  if (status->Situation == LiveSituation::CoopLive) cutins->LeaveOutLeft();               // the synchro gauge stands there
+  bool hasSign = status->PlayMode == LivePlayMode::Auto || status->Situation == LiveSituation::Replay;
+  if (hasSign || status->Situation == LiveSituation::CoopLive) cutins->LeaveOutLeft();    // something else stands there
   co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
   play->Skills.OnCardActivated.Subscribe(*this, [this](const CardMaster* card) { cutins->PlaySkill(*card); });
   if (LiveStageBehavior::Instance().CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
