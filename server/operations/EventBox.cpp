@@ -1,6 +1,7 @@
 // The box from which an event's points buy rewards.
 #include "cards/CardMaster.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
 #include "net/messages/EventBox.h"
 #include "player/RewardData.h"
@@ -79,7 +80,7 @@ PAGE(BoxLineup, "webview/event/box") {
   auto contents = ContentOf(event, progress);
   for (size_t i = 0; i < contents.size(); ++i) {
     auto& [type, id, count, stock] = contents[i];
-    lines += fmt::format("<li>{} × {}　のこり {}/{}", RewardData(type, id, count).Name(), count,
+    lines += fmt::format("<li>{} × {}　残り {}/{}", RewardData(type, id, count).Name(), NumberExtension::ToCommaString(count),
       stock - (i < progress.box.size() ? progress.box[i] : 0), stock);
   }
   return Html("BOXの中身", "<ul>" + lines + "</ul><a href='game:close:'>ゲームに戻る</a>");

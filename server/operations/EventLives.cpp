@@ -246,12 +246,12 @@ PAGE(Vote, votePage) {
     else lines += fmt::format("<a href='/{}?{}&amp;idol={}'>{}</a>", votePage, SignedFields(call, "idol"), id, name);
   }
   auto words =
-    fmt::format("<p>今回の主役は、{}です。いちばん票を集めたアイドルが、つぎのガラの主役になり、そのカードでイベントptが増えます。</p>",
+    fmt::format("<p>今回の主役は、{}です。いちばん票を集めたアイドルが、次のガラの主役になり、そのカードでイベントptが増えます。</p>",
       NameOfStar(call));
   words += isOver ? "<p>投票は終わりました。票数は、このとおりです。</p>"
     : vote        ? "<p>投票ありがとうございました！いまの票数です。</p>"
                   : "<p>ひとり一票。タップすると、投票できます。</p>";
-  return Html("つぎのガラの主役は？", words + lines + (isCounted ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
+  return Html("次のガラの主役は？", words + lines + (isCounted ? "<a href='game:close:'>ゲームに戻る</a>" : ""));
 }
 
 static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {

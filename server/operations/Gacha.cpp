@@ -315,7 +315,7 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
         bool isOver = state.used[first.id].In(Period::Day, call.Now()) > 0;
         normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
           .current = 1,
-          .header = isOver ? "つぎの無料オーディション" : "きょうの無料オーディション",
+          .header = isOver ? "次の無料オーディション" : "きょうの無料オーディション",
           .description = isOver ? "日本の朝4時に、また無料です。" : "まだ引けます。"};
         buttons[0].threshold.reset();
       }
@@ -512,7 +512,7 @@ OPERATION(ResGachaDetail) {
   if (offer.hasSteps)
     for (int64_t i = 1; i <= LastStep(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
-  if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
+  if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、選んだアイドルになります。"}};
 }
 
 OPERATION(ResGachaLottery) {
@@ -589,7 +589,7 @@ PAGE(GachaInfo, "webview/gacha/info") {
   if (offer->kind == Kind::Roulette)
     text += fmt::format(
       "<li>ルーレットでは、まだ当たっていないおまけが、どれも同じ確率で当たります。"
-      "<li>当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
+      "<li>当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、次のオーディションのあと新しい盤になります。",
       slots);
   return Html(offer->name, text + "<li>所属アイドルがいっぱいのときは、先に空きをつくってください。</ul>");
 }

@@ -50,9 +50,9 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
     choice.hallInfos.push_back({.hallId = static_cast<uint64_t>(idol), .buttonImage = fmt::format("gifthall_{:03}.jpg", idol)});
     auto& host = *CharacterMaster::GetByPK(idol);
     choice.message +=
-      fmt::format("{}{}のお誕生日は、{}月{}日", choice.message.empty() ? "" : "、", host.CharacterName, host.BirthMonth, host.Birthday);
+      fmt::format("{}{}（{}月{}日）", choice.message.empty() ? "" : "と", host.CharacterName, host.BirthMonth, host.Birthday);
   }
-  choice.message += "。\nひと足先に、お祝いの会がはじまっています。どちらへ行きますか？";
+  choice.message += "のお誕生日会が、はじまっています。\nどちらへ行きますか？";
   return {.banner = "gifthall_banner.jpg", .popupInfo = std::move(choice)};
 }
 

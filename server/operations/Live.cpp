@@ -172,7 +172,7 @@ OPERATION(ResLiveStageRelease) {
 
 OPERATION(ResLiveStageGuest) {
   NeedEventOfChoice(call);
-  answer.message = "いっしょにステージに立つゲストをえらぼう！光っているリーダーは、この曲が大とくい。";
+  answer.message = "いっしょにステージに立つゲストを選ぼう！光っているリーダーは、この曲が大とくい。";
   auto& friends = Friends::Of(call);
   std::vector<const Neighbour*> strangers;
   auto come = [&](const Neighbour& person, bool isFriend) {

@@ -34,7 +34,7 @@ PAGE(Maintenance, "webview/maintenance") {
 PAGE(ForRookies, "webview/campaign/rookie") {
   return Html("いっせーの！応援隊",
     "<p>はじめてのあなたを、12人みんなで応援します。</p><h2>はじめの一歩</h2><p>歌って、出会って、手紙を読む。小さな目標をひとつずつ。"
-    "<br>達成したら「受け取る」を押してね。</p><h2>もっと高く</h2><p>「はじめの一歩」の報酬をぜんぶ受け取ると、つぎの目標が開きます。</p>"
+    "<br>達成したら「受け取る」を押してね。</p><h2>もっと高く</h2><p>「はじめの一歩」の報酬をぜんぶ受け取ると、次の目標が開きます。</p>"
     "<a href='game:close:'>ゲームに戻る</a>");
 }
 
@@ -150,7 +150,7 @@ PAGE(ContactResult, "webview/contact/result") {
   if (StringExtension::IsNullOrWhiteSpace(text))
     return ContactForm(call, "何も書かずには送れません。伝えたいことを書いてから、送ってください。");
   if (Engine::CountCharacters(text) > longestLetter)
-    return ContactForm(call, fmt::format("長すぎて送れませんでした。{}文字までで書いてください。", longestLetter));
+    return ContactForm(call, fmt::format("長すぎて送れませんでした。{}文字以内で書いてください。", longestLetter));
   if (!IsContactFromPlayer(call)) return ContactForm(call, "");
   call.server.letters.Put(call.Now(), call.Me().id, text);
   return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームに戻る</a>");
@@ -161,7 +161,7 @@ PAGE(Invite, "webview/invite/main") {
 }
 PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
 PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管BOX", "<p>保管しているプレゼントはありません。</p>"); }
-PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>つぎのお話を、おたのしみに。</p>"); }
+PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>次のお話を、おたのしみに。</p>"); }
 PAGE(Website, "site") { return Html("ポモロ", "<p>歌とアイドルのゲーム、ポモロの公式サイトです。</p>"); }
 PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のお知らせをお届けします。</p>"); }
 

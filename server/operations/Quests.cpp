@@ -1,6 +1,7 @@
 // The missions of the quest lives: four kinds, in steps, from easy to master; others that change; and a few for good players.
 #include "server/EventLives.h"
 #include "engine/core/Random.h"
+#include "foundation/text/NumberExtension.h"
 #include "server/Events.h"
 #include "server/Presents.h"
 #include "server/WorldTable.h"
@@ -143,7 +144,7 @@ static void Show(const Quests& quests, int32_t slot, int64_t step, ShownMissions
   auto& mission = missions[IdOf(quests, slot, step)];
   mission = {.genreId = genre,
     .reward = PrizeOf(quests, slot, step),
-    .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
+    .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), NumberExtension::ToCommaString(kind.unit * HardnessOf(quests, slot, step)))}}};
   if (slot / 100 != Chance) {
     mission.step = step;
     mission.maxStep = steps;

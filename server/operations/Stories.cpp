@@ -88,7 +88,7 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const 
     .title = "今週のエピソード",
     .description = fmt::format("今週は、{}のお話をだれでも読めます。\n鍵はいりません。会いに行ってみませんか？", idol->CharacterName),
     .image = episode->ImgPath,
-    .toScene = "EpisodeTop"};
+    .toScene = fmt::format("Episode,{},0", episode->ScenarioId)};
 }
 
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories) {
@@ -206,7 +206,7 @@ static void OfferSharing(Call& call, const Episode& episode, ResScenarioResult& 
   auto row = ScenarioMaster::GetByPK(episode.id);
   if (row->Category != EpisodeCategory::Main || std::ranges::count(call.State<Stories>().shared, episode.id)) return;
   answer.imageUrl = DownloadFrom(call).baseUrl + "share/" + row->ImgPath;
-  answer.shareMessage = fmt::format("「{}」を読みました！ #ポモロ", row->Title);
+  answer.shareMessage = fmt::format("「{}　{}」を読みました！ #ポモロ", row->Title, row->Subtitle);
   answer.shareRewards.push_back(ThanksForSharing());
 }
 

@@ -146,7 +146,7 @@ void ItemProduceLessonPresenter::Show() {
   LessonPresenter::Show();
   ResetSelectState();
   GetAbove<NewReturner>()->ResetBackAction();
-  headline->SetText(model.IsAllGaugeMax() ? "" : "伸ばす才能をえらぼう");
+  headline->SetText(model.IsAllGaugeMax() ? "" : "伸ばす才能を選ぼう");
   gauges->SetNoElementsMessage(model.GaugeList.empty() ? MessageID::NotExistPotentialGauge : MessageID::AllPotentialGaugeIsMax);
   gauges->MakeList(model.IsAllGaugeMax() ? decltype(model.GaugeList)() : model.GaugeList);
   UpdateView();
@@ -160,7 +160,7 @@ void ItemProduceLessonPresenter::SelectGauge(int64_t gaugeId) {
   model.SelectedGaugeId = gaugeId;
   model.Update();
   GetAbove<NewReturner>()->SetBackAction([this] { Show(); });
-  headline->SetText("使うアイテムをえらぼう");
+  headline->SetText("使うアイテムを選ぼう");
   materials->MakeList(model.Materials.Of(gaugeId));
   UpdateView();
 }

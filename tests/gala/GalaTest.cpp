@@ -103,7 +103,7 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   std::map<std::string, int> pages;
   server.onRequest = [&](const Server::Request& request) { ++pages[request.path]; };
   for (auto [button, page, heading] : {std::tuple{"Campaign", "webview/campaign/gala", "ガラ・ナイト応援キャンペーン"},
-         {"Menu/Music", "webview/event/songs", "ガラ・ナイトの曲"}, {"Menu/Vote", "webview/event/vote", "つぎのガラの主役は？"}}) {
+         {"Menu/Music", "webview/event/songs", "ガラ・ナイトの曲"}, {"Menu/Vote", "webview/event/vote", "次のガラの主役は？"}}) {
     Tap(button, 1.5);
     EXPECT_EQ(pages[page], 1) << page;
     EXPECT_TRUE(Walks::Shows(heading)) << page;

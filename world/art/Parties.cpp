@@ -133,8 +133,7 @@ Canvas PaintPartyBanner(int width, int height) {
   garland(c, {-8, 4}, {w + 8, 2}, h * 0.2f, 14, h * 0.15f);
   c.Draw(PaintSmallGlyph(static_cast<int>(h * 0.74f), Glyph::Cake, Rgb(0xFF8FB8)), {w * 0.04f, h * 0.24f});
   PaintWord(
-    c, "お誕生日会", {w * 0.64f, h * 0.7f}, h * 0.3f, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xC83070), .edgeWidth = 0.06f}, w * 0.6f);
-  PaintWord(c, "ギフトホール", {w * 0.64f, h * 0.91f}, h * 0.14f, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xC83070)}, w * 0.5f);
+    c, "お誕生日会", {w * 0.64f, h * 0.76f}, h * 0.34f, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xC83070), .edgeWidth = 0.06f}, w * 0.6f);
   return c;
 }
 

@@ -362,7 +362,7 @@ void dressingRoom(Canvas& c, Color tint) {
   auto monitor = std::make_shared<Canvas>(400, 116);
   monitor->FillAll(Brush::Down(0, 116, {{0, Rgb(0x1C1850)}, {0.6f, Tone(tint, -0.3f)}, {1, Rgb(0x1A1440)}}));
   for (int i = 0; i < 260; i++) monitor->Glow({dice.Range(0.f, 400.f), dice.Range(62.f, 112.f)}, 3, 4, Tone(tint, 0.4f), Blend::Screen);
-  monitor->Text("開演まで 30分", {200, 46}, 34, Rgb(0xFFFFFF), bold);
+  monitor->Text("客席カメラ", {200, 46}, 34, Rgb(0xFFFFFF), bold);
   s.Box({-76, 240, far - 12}, {76, 288, far - 4}, {.color = Rgb(0x3A3448)});
   hang(s, {0, 264, far - 13}, 146, 42, {.glow = 1, .paint = monitor});
   // The rail with what they will wear, boxes below it.

@@ -16,7 +16,7 @@ void OrnamentDetailPopup::SetData(const AuraOrnamentMaster* master, int64_t wear
   image->Host().SetActive(master);
   empty->SetActive(!master);
   nameText->SetText(master ? master->Name : "なにも付けていません");
-  description->SetText(master ? StringExtension::ToNonBreakingSpace(master->Description) : "「変更」から、えらんであげましょう。");
+  description->SetText(master ? StringExtension::ToNonBreakingSpace(master->Description) : "「変更」から、選んであげましょう。");
   effect->SetActive(master);
   if (master) effectText->SetText(master->GetEffectText());
   auto idol = CharacterMaster::GetByPK(wearerId);

@@ -56,7 +56,7 @@ EarnedEventPointPanelView::Parts LiveResultEventPhasePresenterBase::Parts() cons
   if (model->LiveResultEvent->EventType == OpenEventType::Eplive) {     // its rewards are episodes
     parts.emplace_back("合計", Format("{0:#,0}", points.Total));
     auto next = EpliveScenarioMaster::Find([&](auto& row) { return row.ScenarioId && row.Border > points.Total; });
-    if (next) parts.emplace_back("つぎのお話まで", Format("{0:#,0}", next->Border - points.Total));
+    if (next) parts.emplace_back("次のお話まで", Format("{0:#,0}", next->Border - points.Total));
   }
   if (model->LiveResultEvent->EventType == OpenEventType::Medlive && Info().scoreInfo)
     parts.emplace_back("イベントスコア", Format("{0:#,0}", Info().scoreInfo->eventScore));

@@ -46,7 +46,7 @@ REFUSAL(NotEnough, 1102, "{}が足りません。")
 REFUSAL(CannotPayWithThis, 1103, "これは支払いに使えません。")
 REFUSAL(CannotHoldMore, 1104, "{}は、もうこれ以上持てません。")
 REFUSAL(CannotBeReceived, 1105, "受け取れないものが含まれています。")
-REFUSAL(RosterIsFull, 1106, "所属アイドルがいっぱいです。\n寮に移すか、売却してから、もう一度お試しください。")
+REFUSAL(RosterIsFull, 1106, "所属アイドルがいっぱいです。\n寮に移すか、カードを売却してから、もう一度お試しください。")
 REFUSAL(ItemCannotBeSold, 1107, "このアイテムは売れません。")
 REFUSAL(ItemHasNoUseHere, 1108, "このアイテムは、ここでは使えません。")
 REFUSAL(CharismaIsFull, 1109, "CPは、もういっぱいです。")
@@ -61,7 +61,7 @@ REFUSAL(CardIsGone, 1161, "このアイドルは、もうここにいません�
 REFUSAL(CardHasOneSurface, 1162, "このカードの絵柄は、1種類だけです。")
 REFUSAL(SkillIsLocked, 1163, "このスキルは、まだ使えません。")
 REFUSAL(CardCannotBeSold, 1164, "売却できないカードが含まれています。")
-REFUSAL(CardIsStillNeeded, 1165, "保護中のアイドルや、ユニットに入っているアイドルは、売却できません。")
+REFUSAL(CardIsStillNeeded, 1165, "保護中のカードや、ユニットに入っているカードは、売却できません。")
 
 // ---- lessons
 
@@ -122,7 +122,7 @@ REFUSAL(CannotTradeSoMany, 1211, "交換できる数を超えています。")
 REFUSAL(DressIsGone, 1220, "この衣装は、もう交換できません。")
 REFUSAL(CannotTradeSoManyAtOnce, 1221, "一度に交換できる数を超えています。")
 REFUSAL(OrnamentIsGone, 1230, "このコーデアイテムは、もうありません。")
-REFUSAL(NoOrnamentIsChosen, 1231, "コーデアイテムをえらんでください。")
+REFUSAL(NoOrnamentIsChosen, 1231, "コーデアイテムを選んでください。")
 REFUSAL(OrnamentDoesNotFit, 1232, "ここには、まだつけられません。")
 REFUSAL(OrnamentsShareAPlace, 1233, "ひとつの場所に、ふたつはつけられません。")
 REFUSAL(AlreadyPurchasedErrorCode, 3901, "この購入は、すでに反映されています。")
@@ -133,10 +133,10 @@ REFUSAL(CanceledPurchaseErrorCode, 3906, "この購入は、取り消されて�
 // ---- gachas
 
 REFUSAL(TimeOverExceptionCode, 2001, "このオーディションは終了しました。")
-REFUSAL(GachaHasChanged, 2002, "オーディションの内容が変わりました。もう一度えらんでください。")
+REFUSAL(GachaHasChanged, 2002, "オーディションの内容が変わりました。もう一度選んでください。")
 REFUSAL(CannotDrawSoMany, 2003, "一度に引ける数を超えています。")
 REFUSAL(DrawnToday, 2004, "きょうはもう終わりました。またあした！")
-REFUSAL(NoIdolIsChosen, 2005, "アイドルをえらんでください。")
+REFUSAL(NoIdolIsChosen, 2005, "アイドルを選んでください。")
 REFUSAL(FirstDrawIsOver, 2006, "いまは、このガチャを引けません。")
 
 // ---- lives
@@ -171,7 +171,7 @@ REFUSAL(NotEnoughInBox, 1412, "BOXの残りが足りません。")
 REFUSAL(NotEnoughPoints, 1413, "ポイントが足りません。")
 REFUSAL(MedleyIsUnknown, 1420, "この難易度のメドレーはありません。")
 REFUSAL(NotEnoughSongs, 1421, "メドレーの曲が足りません。")
-REFUSAL(PickedMedleyIsWaiting, 1422, "えらんだ曲のメドレーを、先にライブしてください。")
+REFUSAL(PickedMedleyIsWaiting, 1422, "選んだ曲のメドレーを、先にライブしてください。")
 REFUSAL(MedleyIsImpossible, 1423, "この組み合わせのメドレーは作れません。")
 REFUSAL(CannotExtend, 1424, "これ以上は延長できません。")
 REFUSAL(NotEnoughMacarons, 1425, "マカロンが足りません。")
