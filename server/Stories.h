@@ -25,6 +25,7 @@ struct Stories {
   FIELD(bookmarks, std::vector<NetworkModel::UserBookmarkNetworkModel>);
   FIELD(lastBookmark, int64_t) = 0;
   FIELD(shared, std::vector<int64_t>);
+  FIELD(resumed, int64_t) = 0;                  // left at a bookmark and taken up again: may be read on, though its week is over
   RECORD_END
 
   int32_t StatusOf(const Episode& episode) const;

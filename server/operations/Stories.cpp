@@ -159,9 +159,13 @@ static Episode EpisodeOf(int64_t id) {
   throw Refusal{EpisodeIsUnknown};
 }
 
+// Whoever began an episode in its week may read it to the end, also when a new week begins meanwhile.
 static Episode OpenEpisode(Call& call, int64_t id) {
   auto episode = EpisodeOf(id);
-  if (!(call.State<Stories>().StatusOf(episode) & Stories::Open) && !std::ranges::count(CampaignEpisodes(call.Now()), id))
+  auto& stories = call.State<Stories>();
+  auto wasFree = [&](int64_t time) { return std::ranges::count(CampaignEpisodes(time), id) > 0; };
+  constexpr int64_t day = 86400;
+  if (!(stories.StatusOf(episode) & Stories::Open) && stories.resumed != id && !wasFree(call.Now()) && !wasFree(call.Now() - day))
     throw Refusal{EpisodeIsLocked};
   return episode;
 }
@@ -281,8 +285,11 @@ OPERATION(ResScenarioInterrupt) {
 }
 
 OPERATION(ResScenarioResume) {
-  if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == asked.userBookmarkId; }) == 0)
-    throw Refusal{BookmarkIsGone};
+  auto& stories = call.State<Stories>();
+  auto bookmark = std::ranges::find(stories.bookmarks, asked.userBookmarkId, &UserBookmarkNetworkModel::userBookmarkId);
+  if (bookmark == stories.bookmarks.end()) throw Refusal{BookmarkIsGone};
+  stories.resumed = bookmark->scenarioId;
+  stories.bookmarks.erase(bookmark);
 }
 
 }

@@ -5,6 +5,8 @@
 #include "net/messages/Questionnaire.h"
 #include "cards/CharacterMaster.h"
 #include "net/messages/BadgeIconType.h"
+#include "net/messages/Scenario.h"
+#include "net/messages/Sync.h"
 #include "server/Calendar.h"
 #include "server/Events.h"
 #include "server/Stories.h"
@@ -78,6 +80,27 @@ TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
   EXPECT_EQ(read().find("残りの"), std::string::npos);
   secret = "secret";
   EXPECT_TRUE(isNew());
+}
+
+// Also across the Monday on which its week ends, or from a bookmark much later.
+TEST_F(News, LetAnEpisodeOfTheWeekBeReadToItsEnd) {
+  constexpr int64_t day = 86400;
+  time = Server::EndOf(Server::Period::Week, time) - 60;
+  auto all = Ask<ResSyncScenario>().userScenarios;
+  auto ofWeek = Server::CampaignEpisodes(time);
+  std::erase_if(ofWeek, [&](auto episode) { return all.at(episode) != 0; });
+  ASSERT_FALSE(ofWeek.empty());
+  auto episode = ofWeek[0];
+  auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = episode, .page = 3}).userBookmark;
+  time += 3600;
+  ASSERT_FALSE(std::ranges::count(Server::CampaignEpisodes(time), episode));
+  EXPECT_EQ(Ask<ResScenarioResult>({.scenarioId = episode}).status, Server::Stories::Read);
+  time += 2 * day;
+  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = episode}), EpisodeIsLocked);
+  Ask<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId});
+  bookmark = Ask<ResScenarioInterrupt>({.scenarioId = episode, .page = 8}).userBookmark;
+  Ask<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId});
+  EXPECT_EQ(Ask<ResScenarioResult>({.scenarioId = episode}).status, Server::Stories::Read);
 }
 
 TEST_F(News, ThankForAPlaceOnceADay) {

@@ -164,7 +164,7 @@ TEST_F(StoryPlayer, FollowsTheAnswers) {
     const char* answers;
     const char *seen, *log;
   } cases[]{{0, "bf", "abefg", "abefg"}, {0, "cf", "acdefg", "acdefg"}, {1, "cn", "acdeg", "acdeg"}, {3, "f", "cdefg", "acdefg"},
-    {4, "n", "deg", "acdeg"}, {2, "f", "befg", "abefg"}, {7, "", "g", "abefg"}, {8, "cf", "acdefg", "acdefg"}};  // behind the end: anew
+    {4, "n", "deg", "acdeg"}, {2, "f", "befg", "abefg"}, {7, "", "g", "abefg"}, {8, "", "", ""}};
   for (auto& way : cases) {
     SCOPED_TRACE(fmt::format("page {}, answers {}", way.page, way.answers));
     auto option = std::make_shared<AdvOption>();
@@ -347,14 +347,16 @@ TEST_F(StoryPlayer, MusicFollowsAMovie) {
 TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   Open(Scene::Home);
   Put("away",
-    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"}},{"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"}},
-    {"TextArea":{"Dialogue":"ただいま。"}}]})");
+    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"},"Choices":[{"Group":1,"Number":1,"Label":"うん"},{"Group":1,"Number":2,"Label":"だめ"}]},
+    {"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"},"ChoiceGroup":{"Group":1,"Number":1}},
+    {"TextArea":{"Dialogue":"行かない。"},"ChoiceGroup":{"Group":1,"Number":2}},
+    {"TextArea":{"Dialogue":"ただいま。"}},{"CommandModel":{"Command":"Item"}}]})");
   auto option = std::make_shared<AdvOption>();
   option->OnFinish = [] { ++finished; };
   Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("away", option, false)));
   auto reaches = [](Scene scene) {
     return App::PlayUntil([&] {
-      if (!InputBlocker::Instance().IsBlocking()) Press("Touch");
+      if (!InputBlocker::Instance().IsBlocking() && !Press("Answer")) Press("Touch");
       return SceneManager::Instance().IsCurrentScene(scene) && !SceneManager::Instance().IsLoadingScene();
     });
   };
@@ -362,8 +364,12 @@ TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   ASSERT_TRUE(reaches(Scene::Item));
   EXPECT_EQ(finished, 0);
   SceneManager::Instance().LoadScene(Scene::Adv);
-  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ただいま。"); }));
-  ASSERT_TRUE(reaches(Scene::Item)) << "from where the player has come back to the story";
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ただいま。") || Walks::Shows("行かない。"); }));
+  EXPECT_FALSE(Walks::Shows("行かない。")) << "the other answer";
+  ASSERT_TRUE(reaches(Scene::Item)) << "with the last page";
+  EXPECT_EQ(finished, 0);
+  SceneManager::Instance().LoadScene(Scene::Adv);
+  ASSERT_TRUE(App::PlayUntil([] { return finished == 1; })) << "it does not begin again";
   EXPECT_EQ(finished, 1);
   EXPECT_FALSE(Session::HasKey(SessionKey::AdvBookMarkModel));
 }

@@ -24,7 +24,7 @@ struct SmallWorld {
   // With the first minutes of a new player, and what is said in them.
   void AddTutorial() {
     tutorialStart = static_cast<int32_t>(TutorialId::TutorialResourceDownload);
-    for (auto name : {"prologue_001", "tutorial_012", "tutorial_013", "tutorial_015"}) {
+    for (auto name : {"prologue_001", "tutorial_012", "tutorial_015"}) {
       auto story = World::ReadStory("world", tables.cast, fmt::format("world/stories/{}.txt", name));
       auto script = Engine::Json::Stringify(story.script);
       scripts[std::string(name) + ".json"] = Engine::CopyBytes(Engine::AsBytes(script));

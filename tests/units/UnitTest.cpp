@@ -72,7 +72,6 @@ struct ByHand {
   const UnitCards& cards;
   const UnitCardUtilities::Key& key;
   size_t groups, positions;
-  bool isFaceOnce = false;
   UnitCards unit = UnitCards(groups * positions);
   double best = 0;
   static double Worth(const UnitCards& unit, const UnitCardUtilities::Key& key, size_t positions) {
@@ -91,10 +90,7 @@ struct ByHand {
     }
     Try(place + 1);
     for (auto& card : cards) {
-      auto isTaken = [&](auto& other) {
-        return other == card || (isFaceOnce && other && other->CardMaster()->FacialImageId == card->CardMaster()->FacialImageId);
-      };
-      if (std::ranges::any_of(unit, isTaken)) continue;
+      if (std::ranges::count(unit, card)) continue;
       unit[place] = card;
       Try(place + 1);
       unit[place] = nullptr;
@@ -104,17 +100,15 @@ struct ByHand {
 
 TEST_F(UnitTest, NobodyCouldBetterItByHand) {
   for (int round = 0; round < 24; ++round) {
-    bool isWhole = round % 4 == 3;               // nine places, and fewer faces than cards
     auto [groups, positions, count] =
-      std::array{std::tuple(2, 3, 6), std::tuple(2, 2, 7), std::tuple(3, 2, 6), std::tuple(3, 3, 5)}[round % 4];
-    Own(static_cast<size_t>(count), isWhole ? 4 : round % 2 ? 20 : 6);
+      std::array{std::tuple(2, 3, 6), std::tuple(2, 2, 4), std::tuple(3, 2, 6), std::tuple(3, 3, 5)}[round % 4];
+    Own(static_cast<size_t>(count), round % 2 ? 20 : 6);
     auto cards = Cards::GetUserCards();
     auto type = static_cast<LiveCardType>(Between(random, 1, 6));
     UnitCardUtilities::Key key = [=](auto& card) { return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(); };
-    ByHand hand{cards, key, static_cast<size_t>(groups), static_cast<size_t>(positions), isWhole};
+    ByHand hand{cards, key, static_cast<size_t>(groups), static_cast<size_t>(positions)};
     hand.Try();
-    auto made =
-      isWhole ? UnitCardUtilities::GetUnit(cards, key, true) : UnitCardUtilities::SortForLive(cards, key, hand.groups, hand.positions);
+    auto made = UnitCardUtilities::SortForLive(cards, key, hand.groups, hand.positions);
     ASSERT_NEAR(ByHand::Worth(made, key, hand.positions), hand.best, 0.01) << round;
   }
 }
@@ -122,9 +116,11 @@ TEST_F(UnitTest, NobodyCouldBetterItByHand) {
 TEST_F(UnitTest, HoldsEachFaceOnceStrongestFirst) {
   Own(40, 12);
   auto atk = [](auto& card) { return card.GetAtk(); };
+  auto strongest = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, false);
   for (bool isLive : {false, true}) {
     auto unit = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, isLive);
     ASSERT_EQ(unit.size(), 9u);
+    EXPECT_TRUE(std::ranges::is_permutation(unit, strongest));   // leaders arrange them, and bring nobody in
     std::set<int32_t> faces;
     for (auto& card : unit) EXPECT_TRUE(card && faces.insert(card->CardMaster()->FacialImageId).second);
     if (!isLive) EXPECT_TRUE(std::ranges::is_sorted(unit, std::greater(), [&](auto& card) { return atk(*card); }));

@@ -6,6 +6,7 @@
 #include "Album.h"
 #include "Auditions.h"
 #include "Banners.h"
+#include "Bosses.h"
 #include "Dresses.h"
 #include "Events.h"
 #include "Handwriting.h"
@@ -171,13 +172,15 @@ void addStories(Album& album, const Cast& cast) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
     addGlances(album, one);
-    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.outfit = Outfit::Casual}); });
+    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.stance = one.holds == Glyph::None ? Stance::Stand : Stance::Hold, .outfit = Outfit::Casual, .prop = one.holds}); });
     for (auto& mood : Engine::EnumOf<Mood>().Items())
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
         [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
   }
   for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
     album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
+  album.Add("adv_item_speaker.png", [] { return PaintSpeaker(2); });
+  album.Add("adv_item_whisperer.png", [] { return PaintSpeaker(2).Scaled(126, 126); });
   for (auto& card : cast.cards) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);

@@ -275,6 +275,13 @@ void bun(Pen& p) {
   p.Strew(Move(bread, {}, 0.94f), 3, 70, 0.036f, {Tone(baked, 0.5f), Tone(baked, -0.25f), Tone(baked, 0.3f)}, 0.6f);
 }
 
+void cup(Pen& p) {
+  p.c.Outline(Ellipse({0.62f, 0.02f}, 0.28f, 0.3f), 0.22f, p.dark);
+  p.c.Outline(Ellipse({0.62f, 0.02f}, 0.28f, 0.3f), 0.1f, white);
+  p.Part(Box(-0.7f, -0.5f, 1.3f, 1.1f, 0.24f), white, false);
+  p.Part(Ellipse({-0.05f, -0.46f}, 0.62f, 0.17f), p.color, false);
+}
+
 void cake(Pen& p) {
   auto placed = p.c.Place({0, 0.07f}, 0.9f);
   p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
@@ -693,7 +700,7 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
   {Glyph::Drop, drop}, {Glyph::Robot, robot}, {Glyph::AutoTicket, autoTicket}, {Glyph::DressTicket, dressTicket},
-  {Glyph::Bracelet, bracelet}};
+  {Glyph::Bracelet, bracelet}, {Glyph::Cup, cup}};
 
 }
 

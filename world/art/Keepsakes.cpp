@@ -57,12 +57,16 @@ void returned(Canvas& c) {
 // Two girls on the sea wall, a long time ago.
 void photo(Canvas& c, const Cast& cast) {
   Idol toki, mina;
-  for (auto& one : cast.others) (one.id == 901 ? toki : mina) = one;
+  for (auto& one : cast.others)
+    if (one.id != 902) (one.id == 901 ? toki : mina) = one;
   toki.age = 0;
   toki.trinket = Trinket::None;
   toki.hair = Rgb(0x4A3E48);
   toki.hairTip = Rgb(0x7A6670);
   toki.lids = toki.eyeHeight = 1;
+  mina.age = 0;
+  mina.lids = mina.eyeHeight = 1;
+  mina.casual = Casual::Sailor;
   mina.hair = Rgb(0x8A6A50);
   mina.hairTip = Rgb(0xC8A078);
   auto picture = PaintGroup(480, 300, {&toki, &mina}, Place::Seaside, Rgb(0xFFD8A8), 0.62f, 0.44f, Outfit::Casual);

@@ -123,9 +123,9 @@ void addBoards(Tables& tables) {
       if (number % 4 == 0 && !square.GoalFlg) {
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle);
         square.SquareParam1 = board.RareFlg;
-      } else if (board.BoardId == 2 && number == 3) {
+      } else if (board.BoardId == 2 && (number == 3 || number == 5)) {         // before the first boss, and after
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Episode);
-        square.SquareParam1 = 9101;
+        square.SquareParam1 = number == 3 ? 9101 : 9102;
       } else if (number % 4 == 2 || square.GoalFlg) {
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
         square.SquareParam1 = static_cast<int32_t>(RewardType::Money);

@@ -264,11 +264,15 @@ private:
   }
 
   void PlayMovie(const std::vector<std::string>& words) {
-    Expect(words.size() == 2, "a movie needs its music");
+    Expect(words.size() == 2 || words.size() == 3, "a movie needs its music");
     Needs(ResourceManager::GetHashedMp4FileName(words[0], false));
     Json music, movie;
     music.Set("BgmFileName", MusicOf(words[1]));
     movie.Set("FileName", words[0]).Set("IsBlocking", true).Set("BgmInfo", Json::List{std::move(music)});
+    if (words.size() == 3) {
+      Needs(words[2] + ".json");
+      movie.Set("VideoVoiceFileName", words[2]);
+    }
     AddPage().Set("InlineMovie", std::move(movie)).Set("AutoMoveFrame", 1);
   }
 

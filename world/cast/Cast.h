@@ -29,6 +29,7 @@ struct Idol : Art::Look {
   FIELD(manner, Manner) = Manner::Gentle;
   FIELD(voicePitch, int32_t) = 50;             // 0 deep to 99 high
   FIELD(voiceSpeed, int32_t) = 150;            // words a minute
+  FIELD(holds, Art::Glyph) = Art::Glyph::None; // in her hand, where she only stands in a story
   RECORD_END
   std::string FirstName() const { return name.substr(name.find(' ') + 1); }
 };

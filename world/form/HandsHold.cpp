@@ -128,6 +128,13 @@ void drink(Thing& thing, Color main) {
   thing.Add(stick({3, -44, 0}, {9, -76, 3}, 1.8f), Tone(main, 0.3f));
 }
 
+void cup(Thing& thing) {
+  thing.Add(Tube(Curve({{14, -18, 0}, {27, -20, 0}, {30, -6, 0}, {24, 6, 0}, {13, 4, 0}}, 14), [](float) { return Section{2.6f, 2.6f}; },
+              [](float) { return Vec3{0, 0, 1}; }, 10),
+    Rgb(0xFFFDF6));
+  thing.Add(lathe({{0.1f, -22}, {16, -22}, {16.6f, -30}, {19, -30}, {19.4f, -27}, {19.2f, 0}, {17, 11}, {13, 14}, {0.1f, 14}}), Rgb(0xFFFDF6));
+}
+
 void dumplings(Thing& thing) {
   thing.Add(stick({0, 30, 0}, {0, -84, 0}, 1.5f), Rgb(0xE8C48A));
   for (int i = 0; i < 3; i++) thing.Add(ball({0, -30 - i * 20.f, 0}, 11), Rgb(i == 0 ? 0xB8DC8A : i == 1 ? 0xFFFBF0 : 0xFFB4C8));
@@ -335,6 +342,7 @@ void build(Thing& thing, Art::Glyph glyph, Color main) {
   using enum Art::Glyph;
   switch (glyph) {
     case Drink: return drink(thing, main);
+    case Cup: return cup(thing);
     case Dumplings: return dumplings(thing);
     case Crepe: return crepe(thing, main);
     case Cookie: return cookie(thing);
@@ -569,6 +577,7 @@ float HalfBreadthOf(Art::Glyph thing) {
   using enum Art::Glyph;
   switch (thing) {
     case Drink:
+    case Cup:
     case Crepe:
     case Cookie:
     case Macaron: return 17;

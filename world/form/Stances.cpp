@@ -252,7 +252,7 @@ Posture Mirrored(Posture posture) {
 void Take(Reach& arm, Art::Glyph thing) {
   using Art::Glyph;
   bool isFlat = thing == Glyph::Cookie || thing == Glyph::Ticket || thing == Glyph::Macaron;
-  arm.hand = thing == Glyph::Drink || thing == Glyph::Crepe ? Art::Hand::Cup : isFlat ? Art::Hand::Pinch : Art::Hand::Grip;
+  arm.hand = thing == Glyph::Drink || thing == Glyph::Cup || thing == Glyph::Crepe ? Art::Hand::Cup : isFlat ? Art::Hand::Pinch : Art::Hand::Grip;
   if (!isFlat) return;
   arm.fingers = {0.3f, -0.7f, 0.7f};
   arm.back = Ways::backOf({-0.6f, -0.7f, -0.4f}, arm.fingers);

@@ -148,9 +148,13 @@ Task<> AdvPlayer::WaitPageEndAsync(AdvPageJsonModel& page) {
   answer = co_await choice->PlayAsync(page.Choices);
 }
 
-// The story scene goes on behind this page when the player comes back to it. A command that leads nowhere is passed over.
+// The story scene goes on behind this page, with the answers given, when the player comes back to it; behind the last one it is over. A
+// command that leads nowhere is passed over.
 void AdvPlayer::RunCommand(const AdvPageJsonModel& page) {
-  Session::Set(SessionKey::AdvBookMarkModel, BookMarkData::Create(*advPlayerModel->CurrentEpisode, page.PageIndex, advPlayerModel->Option));
+  auto& episode = *advPlayerModel->CurrentEpisode;
+  auto next = advPlayerModel->NextPage();
+  auto done = next ? next->PageIndex - 1 : static_cast<int32_t>(episode.Pages.size());
+  Session::Set(SessionKey::AdvBookMarkModel, BookMarkData::Create(episode, done, advPlayerModel->Option));
   try {
     ServerCallbackAnalyzer::Analyze("sceneto", page.CommandModel->Command);
   } catch (const std::exception& error) { LogWarning("a story leads nowhere: {}", error.what()); }

@@ -30,7 +30,6 @@ AdvPlayerModel::AdvPlayerModel(AdvScript episode, AdvOptionRef option, AdvLogMod
   currentMode = EnumOf<AdvPlayMode>().NameOf(mode).empty() ? AdvPlayMode::Normal : static_cast<AdvPlayMode>(mode);
   // Who left off after an answer goes on after the same one.
   auto& pages = CurrentEpisode->Pages;
-  if (firstPageIndex >= pages.size()) firstPageIndex = 0;      // the story was longer when she left it
   if (firstPageIndex < pages.size() && pages[firstPageIndex].ChoiceGroup) LogModel.SelectChoice(*pages[firstPageIndex].ChoiceGroup);
 }
 

@@ -73,6 +73,7 @@ Task<bool> TellMissingAsync() {
 Task<bool> PlayAsync(AdvScript script, AdvOptionRef option, int32_t bookmarkPage, bool withDownload, Ref<Object> parent) {
   if (!script) co_return co_await TellMissingAsync();
   if (!option) option = std::make_shared<AdvOption>();
+  if (bookmarkPage > std::ssize(script->Pages)) bookmarkPage = 0;          // the story was longer when she left it
   AnalyticsUtility::LogEvent(script->ScenarioMaster ? script->ScenarioMaster->TxtPath : script->AdvScriptName);
   if (script->ExitsCommandPage()) {
     auto& scenes = SceneManager::Instance();

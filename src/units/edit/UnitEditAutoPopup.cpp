@@ -3,8 +3,9 @@
 #include "events/core/EventDataStore.h"
 
 void UnitEditAutoPopup::Initialize(int64_t jackTeamId) {
-  auto event = EventDataStore::Instance().EventType();
-  eventBonus->SetActive(OpenEventTypeExtension::HasEventBonus(event) && (event != OpenEventType::Jack || jackTeamId != -1));
+  // The bonus counts wherever the player comes from; which event is shown, home has forgotten.
+  auto& event = EventDataStore::Instance();
+  eventBonus->SetActive(event.StatusBonus().IsExistsStatusBonus() && (event.EventType() != OpenEventType::Jack || jackTeamId != -1));
   auto choose = [this](Button& button, UnitCardUtilities::Key key, bool isLive = false) {
     button.Clicked().Subscribe(
       *this, [=, this] { setResultValue(UnitCardUtilities::GetUnit(ovo::UserCardModelService::GetUserCards(), key, isLive)); });

@@ -74,22 +74,11 @@ int32_t MedleyUnitAutoEditSelectorModel::SkillSelector(const Card::UserCard& car
 
 // ---- the teams
 
-// The best first, else as they are owned.
-static UnitCards Sorted(const UnitCards& owned, const UnitCardUtilities::Key& key) {
-  std::vector<std::pair<int64_t, size_t>> order;
-  for (size_t i = 0; i < owned.size(); ++i)
-    if (owned[i]->CardMaster()) order.emplace_back(-key(*owned[i]), i);
-  std::ranges::sort(order);
-  UnitCards list;
-  for (auto& [worth, place] : order) list.push_back(owned[place]);
-  return list;
-}
-
 MedleyUnitAutoEditModel::MedleyUnitAutoEditModel(MedleyUnitAutoEditSelectorModel selectorModel, const UnitCards& owned)
   : selectorModel(selectorModel),
-    sorted{Sorted(owned, [=](auto& card) { return selectorModel.AtkSelector(card); }),
-      Sorted(owned, [=](auto& card) { return selectorModel.HpSelector(card); }),
-      Sorted(owned, [=](auto& card) { return selectorModel.SkillSelector(card); })} {}
+    sorted{UnitCardUtilities::StrongestFirst(owned, [=](auto& card) { return selectorModel.AtkSelector(card); }),
+      UnitCardUtilities::StrongestFirst(owned, [=](auto& card) { return selectorModel.HpSelector(card); }),
+      UnitCardUtilities::StrongestFirst(owned, [=](auto& card) { return selectorModel.SkillSelector(card); })} {}
 
 // Nobody stays without a team while another one has several.
 static void Share(UnitCards& first, UnitCards& second, UnitCards& third) {
