@@ -164,7 +164,7 @@ TEST_F(StoryPlayer, FollowsTheAnswers) {
     const char* answers;
     const char *seen, *log;
   } cases[]{{0, "bf", "abefg", "abefg"}, {0, "cf", "acdefg", "acdefg"}, {1, "cn", "acdeg", "acdeg"}, {3, "f", "cdefg", "acdefg"},
-    {4, "n", "deg", "acdeg"}, {2, "f", "befg", "abefg"}, {7, "", "g", "abefg"}, {8, "", "", ""}};
+    {4, "n", "deg", "acdeg"}, {2, "f", "befg", "abefg"}, {7, "", "g", "abefg"}, {8, "", "", "abefg"}};
   for (auto& way : cases) {
     SCOPED_TRACE(fmt::format("page {}, answers {}", way.page, way.answers));
     auto option = std::make_shared<AdvOption>();

@@ -1,5 +1,6 @@
 // The unit editor, as hands use it.
 #include "tests/units/Hands.h"
+#include "events/core/EventDataStore.h"
 #include "player/Hooks.h"
 #include "player/Player.h"
 #include "units/edit/UnitEditScene.h"
@@ -50,6 +51,13 @@ TEST_F(UnitEditTest, IdolsAreCarriedFromPlaceToPlace) {
   Tap("Save");
   EXPECT_EQ(AtTheServer(), after);
   EXPECT_EQ(Kept(), after);
+}
+
+TEST_F(UnitEditTest, TheGameCountsAnEventsBonusWhereverThePlayerComesFrom) {
+  ASSERT_TRUE(EventDataStore::Instance().StatusBonus().IsExistsStatusBonus());
+  ASSERT_EQ(EventDataStore::Instance().EventType(), OpenEventType::None);
+  Tap("Actions/Auto", 1);
+  EXPECT_TRUE(Walks::Shows("イベントのボーナスも数える"));
 }
 
 TEST_F(UnitEditTest, WhatIsNotSavedIsAskedAbout) {

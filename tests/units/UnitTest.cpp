@@ -116,9 +116,10 @@ TEST_F(UnitTest, NobodyCouldBetterItByHand) {
 TEST_F(UnitTest, HoldsEachFaceOnceStrongestFirst) {
   Own(40, 12);
   auto atk = [](auto& card) { return card.GetAtk(); };
-  auto strongest = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, false);
+  auto owned = Cards::GetUserCards();
+  auto strongest = UnitCardUtilities::GetUnit(owned, atk, false);
   for (bool isLive : {false, true}) {
-    auto unit = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, isLive);
+    auto unit = UnitCardUtilities::GetUnit(owned, atk, isLive);
     ASSERT_EQ(unit.size(), 9u);
     EXPECT_TRUE(std::ranges::is_permutation(unit, strongest));   // leaders arrange them, and bring nobody in
     std::set<int32_t> faces;

@@ -172,7 +172,7 @@ void addStories(Album& album, const Cast& cast) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
     addGlances(album, one);
-    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.stance = one.holds == Glyph::None ? Stance::Stand : Stance::Hold, .outfit = Outfit::Casual, .prop = one.holds}); });
+    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.stance = one.holds == Glyph::None ? Stance::Stand : Stance::Carry, .outfit = Outfit::Casual, .prop = one.holds}); });
     for (auto& mood : Engine::EnumOf<Mood>().Items())
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
         [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
@@ -477,7 +477,7 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
   for (auto name :
-    {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_petals", "adv_snow", "adv_rain", "adv_memory"})
+    {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_train", "adv_petals", "adv_snow", "adv_rain", "adv_memory"})
     album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
   album.AddText("spineEevent.json", "{}");
 }
