@@ -144,7 +144,8 @@ static void Show(const Quests& quests, int32_t slot, int64_t step, ShownMissions
   auto& mission = missions[IdOf(quests, slot, step)];
   mission = {.genreId = genre,
     .reward = PrizeOf(quests, slot, step),
-    .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), NumberExtension::ToCommaString(kind.unit * HardnessOf(quests, slot, step)))}}};
+    .details = {{.title = kind.name,
+      .description = fmt::format(fmt::runtime(kind.text), NumberExtension::ToCommaString(kind.unit * HardnessOf(quests, slot, step)))}}};
   if (slot / 100 != Chance) {
     mission.step = step;
     mission.maxStep = steps;

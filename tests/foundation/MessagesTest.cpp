@@ -120,8 +120,8 @@ TEST(Messages, CallEachThingByItsName) {
     {"協力ライブ", "みんなでステージ"}, {"イベントガチャ", "BOXガチャ"}, {"ボックス", "BOX"}, {"品ぞろえ", "ラインナップ"},
     {"おでかけ", "チェックイン"}, {"体力", "CP, or the event's own"}};
   const std::pair<const char*, const char*> labels[] = {{"けってい", "決定"}, {"つぎへ", "次へ"}, {"えらぶ", "選ぶ"},
-    {"えらぼう", "選ぼう"}, {"はずす", "外す"}, {"さがす", "探す"}, {"のこり", "残り"}, {"つぎの", "次の"},
-    {"つづける", "続ける"}, {"もっている", "持っている"}, {"えらべ", "選べ"}, {"あそび方", "遊び方"}};
+    {"えらぼう", "選ぼう"}, {"はずす", "外す"}, {"さがす", "探す"}, {"のこり", "残り"}, {"つぎの", "次の"}, {"つづける", "続ける"},
+    {"もっている", "持っている"}, {"えらべ", "選べ"}, {"あそび方", "遊び方"}};
   for (auto folder : {"src", "world/tables", "world/cast", "server/operations"})
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       auto kind = entry.path().extension();

@@ -172,7 +172,10 @@ void addStories(Album& album, const Cast& cast) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
     addGlances(album, one);
-    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.stance = one.holds == Glyph::None ? Stance::Stand : Stance::Carry, .outfit = Outfit::Casual, .prop = one.holds}); });
+    album.Add("adv_chara_" + name + ".png", [&] {
+      return PaintStanding(
+        one, {.stance = one.holds == Glyph::None ? Stance::Stand : Stance::Carry, .outfit = Outfit::Casual, .prop = one.holds});
+    });
     for (auto& mood : Engine::EnumOf<Mood>().Items())
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
         [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
@@ -180,7 +183,7 @@ void addStories(Album& album, const Cast& cast) {
   for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
     album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
   album.Add("adv_item_speaker.png", [] { return PaintSpeaker(2); });
-  album.Add("adv_item_whisperer.png", [] { return PaintSpeaker(2).Scaled(126, 126); });
+  album.Add("adv_item_whisperer.png", [] { return PaintSpeaker(2, true).Scaled(126, 126); });
   for (auto& card : cast.cards) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
@@ -476,8 +479,8 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
-  for (auto name :
-    {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_train", "adv_petals", "adv_snow", "adv_rain", "adv_memory"})
+  for (auto name : {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_train", "adv_petals",
+         "adv_snow", "adv_rain", "adv_memory"})
     album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
   album.AddText("spineEevent.json", "{}");
 }

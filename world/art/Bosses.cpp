@@ -26,14 +26,14 @@ void paintLimbs(Canvas& c, Color body) {
   }
 }
 
-void paintEye(Canvas& c, float side, Color ring) {
+void paintEye(Canvas& c, float side, Color ring, bool isCalm) {
   Vec2 at{210 + side * 56, 156};
   c.Fill(Ellipse(at, 42, 42), line);
   c.Fill(Ellipse(at, 35, 35), ring);
   c.Fill(Ellipse(at, 28, 28), Rgb(0xFFFFFF));
   c.Fill(Ellipse(at + Vec2{-side * 6, 4}, 16, 19), line);
   c.Fill(Ellipse(at + Vec2{-side * 6 - 5, -4}, 6, 6), Rgb(0xFFFFFF));
-  c.Stroke({at + Vec2{-side * 40, -18}, at + Vec2{side * 34, -46}}, 15, line);
+  c.Stroke({at + Vec2{-side * 40, isCalm ? -56.f : -18.f}, at + Vec2{side * 34, isCalm ? -40.f : -46.f}}, 15, line);
 }
 
 // The woofer shouts.
@@ -60,17 +60,17 @@ void paintNoise(Canvas& c, Color color) {
 
 }
 
-Canvas PaintSpeaker(int number) {
+Canvas PaintSpeaker(int number, bool isCalm) {
   auto& speaker = speakers[static_cast<size_t>(number - 1) % SpeakerCount];
   auto body = Rgb(speaker.body);
   Canvas c(420, 420);
   c.Glow({210, 390}, 170, 24, Rgb(0x1C0830, 0.5f));
-  paintNoise(c, Rgb(speaker.ring));
+  if (!isCalm) paintNoise(c, Rgb(speaker.ring));
   paintLimbs(c, body);
   c.Fill(Box(80, 78, 260, 300, 54), line);
   c.Fill(Box(89, 87, 242, 282, 46), Brush::Line({90, 90}, {330, 370}, {{0, Tone(body, 0.3f)}, {0.5f, body}, {1, Tone(body, -0.3f)}}));
   c.Fill(Box(104, 98, 212, 14, 7), Rgb(0xFFFFFF, 0.45f));
-  for (float side : {-1.f, 1.f}) paintEye(c, side, Rgb(speaker.ring));
+  for (float side : {-1.f, 1.f}) paintEye(c, side, Rgb(speaker.ring), isCalm);
   paintMouth(c, speaker);
   c.Draw(PaintSmallGlyph(100, speaker.sign, Rgb(speaker.ring)), {160, 4}, 1, 1, Blend::Over, number % 2 ? 8.f : -8.f);
   return c;

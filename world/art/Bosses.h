@@ -5,7 +5,7 @@
 namespace World::Art {
 
 inline constexpr int SpeakerCount = 5;
-Canvas PaintSpeaker(int number);               // from 1; 420 × 420
+Canvas PaintSpeaker(int number, bool isCalm = false);          // from 1; 420 × 420
 Canvas PaintSpeakerFace(int number);
 
 }

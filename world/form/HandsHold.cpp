@@ -129,10 +129,12 @@ void drink(Thing& thing, Color main) {
 }
 
 void cup(Thing& thing) {
-  thing.Add(Tube(Curve({{14, -18, 0}, {27, -20, 0}, {30, -6, 0}, {24, 6, 0}, {13, 4, 0}}, 14), [](float) { return Section{2.6f, 2.6f}; },
+  thing.Add(Tube(
+              Curve({{14, -18, 0}, {27, -20, 0}, {30, -6, 0}, {24, 6, 0}, {13, 4, 0}}, 14), [](float) { return Section{2.6f, 2.6f}; },
               [](float) { return Vec3{0, 0, 1}; }, 10),
     Rgb(0xFFFDF6));
-  thing.Add(lathe({{0.1f, -22}, {16, -22}, {16.6f, -30}, {19, -30}, {19.4f, -27}, {19.2f, 0}, {17, 11}, {13, 14}, {0.1f, 14}}), Rgb(0xFFFDF6));
+  thing.Add(
+    lathe({{0.1f, -22}, {16, -22}, {16.6f, -30}, {19, -30}, {19.4f, -27}, {19.2f, 0}, {17, 11}, {13, 14}, {0.1f, 14}}), Rgb(0xFFFDF6));
 }
 
 void dumplings(Thing& thing) {
@@ -532,7 +534,7 @@ public:
     } else if (pose.prop == Crown) add(bones.head * Frame{.at = {0, -132, -4}}.Scaled(1.3f), crown);
     else if (stance == Stance::Carry || stance == Stance::Embrace)
       add(pose.prop == Letter       ? betweenHands()
-          : stance == Stance::Carry ? carried(132, 96)
+          : stance == Stance::Carry ? carried(pose.prop == Cup ? 60 : 132, 96)
                                     : carried(116, 82) * Frame::Turned(0, -8, -10),
         build, pose.prop, color);
   }

@@ -252,7 +252,9 @@ Posture Mirrored(Posture posture) {
 void Take(Reach& arm, Art::Glyph thing) {
   using Art::Glyph;
   bool isFlat = thing == Glyph::Cookie || thing == Glyph::Ticket || thing == Glyph::Macaron;
-  arm.hand = thing == Glyph::Drink || thing == Glyph::Cup || thing == Glyph::Crepe ? Art::Hand::Cup : isFlat ? Art::Hand::Pinch : Art::Hand::Grip;
+  arm.hand = thing == Glyph::Drink || thing == Glyph::Cup || thing == Glyph::Crepe ? Art::Hand::Cup
+    : isFlat                                                                       ? Art::Hand::Pinch
+                                                                                   : Art::Hand::Grip;
   if (!isFlat) return;
   arm.fingers = {0.3f, -0.7f, 0.7f};
   arm.back = Ways::backOf({-0.6f, -0.7f, -0.4f}, arm.fingers);
@@ -261,6 +263,7 @@ void Take(Reach& arm, Art::Glyph thing) {
 void Carry(Reach& arm, Art::Glyph thing) {
   using enum Art::Glyph;
   arm.at.x = HalfBreadthOf(thing) + 17;
+  if (thing == Cup) arm.at.y -= 72;              // it is about to be drunk from
   if (thing == Gift || thing == Cake || thing == Bag) {        // it stands on her palms
     arm = {Reach::On::Chest, {30, 177, 106}, {1, 0.5f, -0.6f}, {-0.5f, -0.12f, 0.8f}, {0.12f, 1, 0.25f}, Art::Hand::Tray};
     return;

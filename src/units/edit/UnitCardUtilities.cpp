@@ -83,7 +83,8 @@ UnitCards SortForLive(const UnitCards& cards, const Key& key, size_t groupCount,
   UnitCards unit(groupCount * positionCount);
   for (size_t i = 0; i < groups.size(); ++i) {
     auto& members = groups[i].second;
-    std::ranges::sort(members, std::greater(), [&](size_t card) { return std::pair(std::ranges::count(leaders, card), candidates[card].key); });
+    std::ranges::sort(
+      members, std::greater(), [&](size_t card) { return std::pair(std::ranges::count(leaders, card), candidates[card].key); });
     for (size_t k = 0; k < members.size(); ++k) unit[i * positionCount + k] = candidates[members[k]].card;
   }
   return unit;
