@@ -51,6 +51,11 @@ TEST_F(AwardTest, EveryListIsSeenAndBossesAreChosen) {
   Shot("places");
   EXPECT_TRUE(Walks::Shows("2位～3位"));
   EXPECT_TRUE(Walks::Shows("3,000pt"));
+  // A list that does not come can be asked for again.
+  server.faults.Add("event/reward/normal", Fault::Status);
+  Tap("\"イベントポイント達成報酬\"", 1.5);
+  Tap("OK", 1);
+  EXPECT_FALSE(Walks::Shows("GET！"));
   Tap("\"イベントポイント達成報酬\"", 1.5);
   Shot("points");
   EXPECT_TRUE(Walks::Shows("GET！"));

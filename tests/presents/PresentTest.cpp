@@ -85,6 +85,17 @@ TEST_F(PresentTest, OpensWhereTimeIsShortAndMovesUpWhatHasWaited) {
   EXPECT_TRUE(Walks::Shows("×20"));             // the latest, so it stands first
 }
 
+// More than can be chosen at once stand before them.
+TEST_F(PresentTest, ChoosesAmongThoseThatWaitWhatStillFits) {
+  for (int i = 0; i < GetValue(ConfigDefinition::MaxPresentNum); ++i) Kept().box.push_back(Make(RewardType::Money, 0, 10));
+  for (int i = 0; i < 55; ++i) Wait(Make(RewardType::Money, 0, 7), time + 20 * 86400);
+  for (int i = 0; i < 5; ++i) Wait(Make(RewardType::ZenithCoin, 0, 3), time + 7200);
+  server.players.Find(id)->Get<NetworkModel::UserStatus>().money = GetValue(ConfigDefinition::MaxGold);
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Tap("Bar/All");
+  EXPECT_TRUE(Walks::Shows("5/50")) << testing::PrintToString(Walks::Texts());
+}
+
 // Cards go to the roster or to a dormitory, or are sold before anybody meets them.
 TEST_F(PresentTest, SendsCardsWhereThePlayerWantsThem) {
   auto idol = CardMaster::Find([](auto& card) { return !card.IsStock() && card.Rarity() == Rarity::Bronze; });
