@@ -342,7 +342,7 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
   event.voltageInfo->prevRank = VoltageOf(record.voltage - change).rank;
   event.voltageInfo->diff = change;
   event.voltageInfo->liveResultRank = room.place;
-  for (int32_t place : {1, 100})
+  for (int32_t place : {1, 10})
     event.voltageInfo->rankingBorder[place] = static_cast<int32_t>(ResultAt(call, TheEvent(), Ranking::Voltage, place));
   answer.transition.push_back(LiveResultTransitionId::VsliveBlitzResult);
 }

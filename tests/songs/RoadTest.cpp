@@ -549,12 +549,13 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
   auto info = EventOf(OpenEventType::Vslive);
   info.voltageInfo = NetworkModel::VoltageInfo{.current = 150, .rank = 2, .prevRank = 1, .diff = 90, .liveResultRank = 1};
   info.voltageInfo->rankingBorder[1] = 2800;
+  info.voltageInfo->rankingBorder[10] = 2100;
   Open({Screen::VsliveResult, Screen::VsliveBlitzResult}, LiveSituation::VsliveBlitz, info);
   EXPECT_EQ(Buttons(), "Skip OK ");
   for (auto text : {"150", "(+90)", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
   Walks::Tap(program, "OK");
   Buttons();
-  for (auto text : {"100", "300", "+90", "2,800"}) EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
+  for (auto text : {"100", "300", "+90", "2,800", "いまの10位", "2,100"}) EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
 
   struct {
     int current, rank, before, diff;

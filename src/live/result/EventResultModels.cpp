@@ -63,12 +63,10 @@ LiveResultVoltageModel::LiveResultVoltageModel(const NetworkModel::VoltageInfo& 
 VsliveBlitzResultModel::VsliveBlitzResultModel(
   const NetworkModel::VoltageInfo& voltage, const std::optional<NetworkModel::BlitzPointInfoNetworkModel>& points)
   : LiveResultVoltageModel(voltage), MatchingRank(voltage.liveResultRank) {
-  auto at = [&](int32_t place) {
-    auto found = voltage.rankingBorder.find(place);
-    return found == voltage.rankingBorder.end() ? 0 : found->second;
-  };
-  CurrentFirstPlaceVoltage = at(1);
-  CurrentHundredthPlaceVoltage = at(100);
+  for (auto& [place, border] : voltage.rankingBorder) {
+    if (place > 1) BorderPlace = place;
+    (place > 1 ? BorderVoltage : FirstPlaceVoltage) = border;
+  }
   BlitzPoint = ovo::UserPointRepositoryModelService::GetOwnNum(ovo::UserPointDefinition::PointType::Blitz);
   if (!points) return;
   EarnedBlitzPoint = points->diff;

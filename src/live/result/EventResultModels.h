@@ -52,7 +52,7 @@ struct LiveResultVoltageModel {
 // Made before the reply reaches the stores.
 struct VsliveBlitzResultModel : LiveResultVoltageModel {
   VsliveBlitzResultModel(const NetworkModel::VoltageInfo& voltage, const std::optional<NetworkModel::BlitzPointInfoNetworkModel>& points);
-  int32_t MatchingRank, CurrentFirstPlaceVoltage, CurrentHundredthPlaceVoltage;
+  int32_t MatchingRank, FirstPlaceVoltage = 0, BorderPlace = 100, BorderVoltage = 0;             // border: another place of the ranking
   int64_t BlitzPoint, EarnedBlitzPoint = 0, BlitzPointBonus = 0;
   int32_t BlitzPointBonusRate = 0;              // percent
   bool IsRankUp() const { return Before.VoltageRank != Current.VoltageRank && DiffVoltage > 0; }

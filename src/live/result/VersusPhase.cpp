@@ -29,7 +29,8 @@ class VsliveBlitzVoltageView : public Component {
   FIELD(blitzPointText, Ref<Text>);
   FIELD(earnedBlitzPointText, Ref<Text>);
   FIELD(currentFirstPlaceText, Ref<Text>);
-  FIELD(currentHundredthPlaceText, Ref<Text>);
+  FIELD(borderLabel, Ref<Text>);
+  FIELD(borderText, Ref<Text>);
   FIELD(earnedVoltageView, Ref<LiveResultEarnedVoltageView>);
   FIELD(voltageRank, Ref<ovo::Event::Vslive::VoltageRankIcon>);
   FIELD(blitzPointBonusText, Ref<Text>);        // its parent is the row
@@ -40,8 +41,9 @@ public:
     SetText(*voltageText, int64_t{model.Current.Voltage}, {.hasComma = true});
     SetText(*rankingText, int64_t{model.MatchingRank}, {.hasComma = true});
     SetText(*blitzPointText, model.BlitzPoint, {.hasComma = true});
-    SetText(*currentFirstPlaceText, int64_t{model.CurrentFirstPlaceVoltage}, {.hasComma = true});
-    SetText(*currentHundredthPlaceText, int64_t{model.CurrentHundredthPlaceVoltage}, {.hasComma = true});
+    SetText(*currentFirstPlaceText, int64_t{model.FirstPlaceVoltage}, {.hasComma = true});
+    borderLabel->SetText(Format("いまの{0}位", model.BorderPlace));
+    SetText(*borderText, int64_t{model.BorderVoltage}, {.hasComma = true});
     earnedBlitzPointText->SetText("(" + LiveResultEarnedVoltageView::Signed(model.EarnedBlitzPoint) + ")");
     earnedVoltageView->Render(model.DiffVoltage, false);
     blitzPointBonusText->Host().Parent()->SetActive(model.BlitzPointBonus > 0);

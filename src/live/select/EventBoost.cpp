@@ -38,17 +38,19 @@ void ItemBoostSlider::SaveValue(bool isUpdate) {
 
 void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeResourceConfig& resource) {
   kind = model.Kind;
-  idolEffect = model.IdolEffect;
+  idolEffect = model.IdolEffect.value_or(0);
   resourceName = resource.ResourceName;
   costGauge->ShowCost(kind.Resource, EventDataStore::Instance().EventType(), resource.CurrentNum());
   consumeNameText->SetText(MessageManager::GetMessage(
     MessageID::ConsumePoint, resource.IsMacaron() ? resourceName : ConsumeResourceTypeExtension::GetResourceShortName(kind.Resource)));
+  pointsNameText->SetText(model.Points);
   idolEffectValueText->SetText(Format("＋{0}%", idolEffect));
+  idolEffectValueText->Host().Parent()->SetActive(model.IdolEffect.has_value());
 
   itemBoostSlider->Host().SetActive(kind.BoostItem.has_value());
   descriptionText->Host().SetActive(!kind.BoostItem);
   descriptionText->SetText(MessageManager::GetMessage(
-    MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, resource.MacaronName.empty() ? "イベントpt" : resource.MacaronName));
+    MessageID::BoostDescriptionForLiveEvent, resource.ResourceName, resource.MacaronName.empty() ? model.Points : resource.MacaronName));
   if (kind.BoostItem) {
     auto item = ItemMaster::GetByPK(static_cast<int32_t>(*kind.BoostItem));
     itemEffect = item ? item->Effect : 0;

@@ -31,7 +31,9 @@ private:
 
 struct EventBoostModel {
   EventLiveKind Kind;
-  int32_t ItemLimit = 0, IdolEffect = 0;        // percent
+  int32_t ItemLimit = 0;
+  std::optional<int32_t> IdolEffect;            // percent; none: it does not matter who sings
+  std::string Points = "イベントpt";             // what the live brings, and a boost more of
   std::optional<LivePlayModeModel> PlayMode;    // none: it cannot play itself
 };
 
@@ -44,6 +46,7 @@ class EventBoostSelectPopup : public PopupBase<EventBoostSelectPopup> {
   FIELD(itemBoostSlider, Ref<ItemBoostSlider>);
   FIELD(descriptionText, Ref<Text>);            // where the event has no such item
   FIELD(idolEffectValueText, Ref<Text>);
+  FIELD(pointsNameText, Ref<Text>);
   FIELD(totalBoostValueText, Ref<Text>);
   FIELD(liveModeSelectPanel, Ref<LivePlayModeSelectPanel>);
   RECORD_END

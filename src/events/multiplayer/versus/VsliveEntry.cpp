@@ -22,8 +22,11 @@ Task<> VsliveEntryUseCase::EntryAsync(EventTopEventModel event, LiveResourceInfo
   auto popup = co_await PopupCreator::CreatePopupAsync<EventBoostSelectPopup>();
   EventLiveKind kind{LiveSituation::Vslive, ConsumeResourceType::Charisma, {}};
   if (event.IsMain) kind.BoostItem = ItemID::VslivePointBoost;
-  popup->SetData({.Kind = kind, .ItemLimit = event.BoostItemLimit, .IdolEffect = event.BuffModel ? event.BuffModel->TotalEffect : 0},
-    ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, ConsumeSituation::Vslive, cost.ResourceNum, cost.MaxRate));
+  EventBoostModel boost{.Kind = kind, .ItemLimit = event.BoostItemLimit};
+  if (event.BuffModel) boost.IdolEffect = event.BuffModel->TotalEffect;
+  if (!event.IsMain) boost.Points = "BP";
+  popup->SetData(
+    boost, ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, ConsumeSituation::Vslive, cost.ResourceNum, cost.MaxRate));
   co_await popup->ShowAsync();
   bool isReady = false;
   while (!isReady) {

@@ -125,6 +125,7 @@ void VsliveResultDetailPopup::SetData(const std::vector<VsliveFinishMemberModel>
 Task<> VsliveFinishScene::LoadAsync() {
   parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
   if (!parameter || !parameter->ParamCreator) throw std::runtime_error("no live was played against others");
+  memberList->Initialize();                     // nobody is told of yet
   Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting", waitingMeterArea.Get())->Initialize(MultiPlayWaitingMeter::Mode::Aggregating);
   stampManager->Initialize(Session::GetValue(SessionKey::StampUrl), Session::GetValue(SessionKey::StampRoomName));
   okButton->Clicked().Subscribe(*this, [this] { Forget(LeaveAsync()); });

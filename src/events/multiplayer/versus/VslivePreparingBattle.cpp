@@ -55,6 +55,7 @@ Task<> VslivePreparingBattleScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<VsliveRoomLoadParameter>();
   if (!parameter) throw std::runtime_error("no room is about to play");
   isMain = parameter->IsMain;
+  memberList->Initialize();                     // nobody is told of yet
   auto choice = LiveChoice::WithSong();
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveStart>({.chartId = choice.Chart.chartId,
     .unitId = choice.Unit.userUnitId,
