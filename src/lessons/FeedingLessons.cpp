@@ -103,7 +103,7 @@ void FeedingLessonPresenter::Show() {
 
 void FeedingLessonPresenter::UpdateView() {
   materials->UpdateAllNode();
-  buttons->UpdateButtonsState(Model().Materials.IsSelectAny(), !Model().IsMax(*Model().Base));
+  buttons->UpdateButtonsState(Model().Materials.IsSelectAny(), !Model().IsMax(*Model().Forecast));
   RenderStatus();
 }
 

@@ -195,7 +195,7 @@ CardType ItemProduceLessonModel::ForecastMainType() const {
 
 static std::string CautionFor(const Card::UserCard& card) {
   auto gauge = card.PotentialModel().StarRarityPotential();
-  if (!gauge) return "STAR LESSON対象外です。\nSTAR LESSONはGSまたはGS＋カードが対象です。";
+  if (!gauge) return "STAR LESSON対象外です。\nSTAR LESSONはゴールド以上のカードが対象です。";
   if (!gauge->IsMaxCurrentPotential()) return "";
   if (card.IsBreakLevelMax()) return "STAR LESSON済みです。";
   return "同種のカードはSTAR LESSON済みです。\n\nこのカードのLvを最大にすることで\nレアリティアイコンが変化します。";

@@ -85,7 +85,9 @@ private:
     std::vector<Ref<StandUpIcon>> cards;
     for (auto& reward : rewards) {
       auto card = reward.RewardData.CardMaster();
-      auto icon = Layouts::Create(card ? "Jack/WonCard" : "Reward/Result", content.Get());
+      auto place = Object::Create("Place", content.Get());       // the row places by size, and the icon still grows
+      auto icon = Layouts::Create(card ? "Jack/WonCard" : "Reward/Result", place);
+      place->SetSizeDelta(icon->SizeDelta());
       icon->SetScale(0);
       if (card) {
         icon->Get<Button>()->Clicked().Subscribe(*this, [card] { Popup::CardDetailPopup::Open({{*card, false, false}}); });
