@@ -17,6 +17,23 @@ void CharismaGaugeView::Render(const StaminaGaugeModel& model) {
 
 Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton ? plusButton->Clicked() : Engine::Stream<>(); }
 
+void StaminaGauge::RenderViewByStaminaConsumption(int64_t cost) {
+  if (!model) return;
+  auto rest = *model;
+  rest.UpdateCurrentNumByStaminaConsumption(cost);
+  Show(std::move(rest));
+}
+
+void StaminaGauge::Show(StaminaGaugeModel newModel) {
+  model.emplace(std::move(newModel));
+  view->Render(*model);
+  timer = std::make_unique<SimpleTimer>(model->RemainingSeconds, [this](int64_t seconds) {
+    model->UpdateCurrentNumByRemainingSeconds(seconds);
+    view->Render(*model);
+  });
+  timer->StartTimer();
+}
+
 void CharismaGauge::OnStart() {
   view->OnTapPlusButton().Subscribe(*this, [this] {
     Engine::Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = Engine::Ref<CharismaGauge>(this)] {
@@ -25,25 +42,7 @@ void CharismaGauge::OnStart() {
   });
 }
 
-void CharismaGauge::Initialize() {
-  model.emplace(GaugeType::Charisma, std::string(MessageManager::GetRawMessage(MessageID::CharismaP)), "");
-  StartTimerAndView();
-}
-
-void CharismaGauge::RenderViewByStaminaConsumption(int64_t cost) {
-  if (!model) return;
-  model->UpdateCurrentNumByStaminaConsumption(cost);
-  StartTimerAndView();
-}
-
-void CharismaGauge::StartTimerAndView() {
-  view->Render(*model);
-  timer = std::make_unique<SimpleTimer>(model->RemainingSeconds, [this](int64_t seconds) {
-    model->UpdateCurrentNumByRemainingSeconds(seconds);
-    view->Render(*model);
-  });
-  timer->StartTimer();
-}
+void CharismaGauge::Initialize() { Show({GaugeType::Charisma, std::string(MessageManager::GetRawMessage(MessageID::CharismaP)), ""}); }
 
 }
 

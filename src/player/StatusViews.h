@@ -26,20 +26,29 @@ public:
 };
 
 // Counts up by itself while stamina comes back.
-class CharismaGauge : public Engine::Component {
-  DECLARE_COMPONENT(CharismaGauge, Engine::Component)
+class StaminaGauge : public Engine::Component {
+  ABSTRACT_COMPONENT(StaminaGauge, Engine::Component)
+protected:
   FIELD(view, Engine::Ref<CharismaGaugeView>);
   RECORD_END
 public:
-  void Initialize();                            // from the player's status, also after it has changed
   void RenderViewByStaminaConsumption(int64_t cost);           // a live takes it before the server has said so
   const StaminaGaugeModel* Model() const { return model ? &*model : nullptr; }
-  void OnStart() override;
+
+protected:
+  void Show(StaminaGaugeModel newModel);
 
 private:
-  void StartTimerAndView();
   std::optional<StaminaGaugeModel> model;
   std::unique_ptr<SimpleTimer> timer;
+};
+
+class CharismaGauge : public StaminaGauge {
+  DECLARE_COMPONENT(CharismaGauge, StaminaGauge)
+  RECORD_END
+public:
+  void Initialize();                            // from the player's status, also after it has changed
+  void OnStart() override;
 };
 
 }

@@ -13,14 +13,8 @@ void EventCpGauge::OnStart() {
 void EventCpGauge::Initialize(OpenEventType type) {
   eventType = type;
   auto icon = OpenEventTypeExtension::GetEventCpIconFileName(type);
-  model.emplace(GaugeType::Event, std::string(MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(type))), icon);
   ResourceManager::Instance().LoadTexture(*eventCpIcon, icon);
-  view->Render(*model);
-  timer = std::make_unique<SimpleTimer>(model->RemainingSeconds, [this](int64_t seconds) {
-    model->UpdateCurrentNumByRemainingSeconds(seconds);
-    view->Render(*model);
-  });
-  timer->StartTimer();
+  Show({GaugeType::Event, std::string(MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(type))), icon});
 }
 
 static ItemEffectType RecoveryOf(OpenEventType type) {

@@ -1,14 +1,12 @@
 #pragma once
 // An event's own stamina, which counts up by itself while it comes back: <use template="Event/CpGauge" name="Cp"/>
 #include "events/core/EventModel.h"
-#include "foundation/Timers.h"
 #include "player/StatusViews.h"
 
 namespace ovo::Component {
 
-class EventCpGauge : public Engine::Component {
-  DECLARE_COMPONENT(EventCpGauge, Engine::Component)
-  FIELD(view, Ref<CharismaGaugeView>);
+class EventCpGauge : public StaminaGauge {
+  DECLARE_COMPONENT(EventCpGauge, StaminaGauge)
   FIELD(eventCpIcon, Ref<RawImage>);
   RECORD_END
 public:
@@ -20,8 +18,6 @@ public:
 
 private:
   OpenEventType eventType = OpenEventType::None;
-  std::optional<StaminaGaugeModel> model;
-  std::unique_ptr<SimpleTimer> timer;
 };
 
 }

@@ -25,8 +25,7 @@ Task<> VsliveEntryUseCase::EntryAsync(EventTopEventModel event, LiveResourceInfo
   EventBoostModel boost{.Kind = kind, .ItemLimit = event.BoostItemLimit};
   if (event.BuffModel) boost.IdolEffect = event.BuffModel->TotalEffect;
   if (!event.IsMain) boost.Points = "BP";
-  popup->SetData(
-    boost, ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, ConsumeSituation::Vslive, cost.ResourceNum, cost.MaxRate));
+  popup->SetData(boost, ConsumeResourceConfig::Of(ConsumeResourceType::Charisma, ConsumeSituation::Vslive, cost.ResourceNum, cost.MaxRate));
   co_await popup->ShowAsync();
   bool isReady = false;
   while (!isReady) {
