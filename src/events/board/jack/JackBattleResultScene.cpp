@@ -7,6 +7,7 @@
 #include "events/board/JackMasters.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/NumberExtension.h"
 #include "foundation/text/RichTextExtension.h"
 #include "live/result/LiveResultPhase.h"
 #include "live/stage/ConsumeResource.h"
@@ -83,19 +84,26 @@ private:
       return card && card->RarityId > static_cast<int>(Rarity::SilverS);
     });
     std::vector<Ref<StandUpIcon>> cards;
+    std::vector<Ref<Object>> icons;
     for (auto& reward : rewards) {
       auto card = reward.RewardData.CardMaster();
       auto place = Object::Create("Place", content.Get());       // the row places by size, and the icon still grows
       auto icon = Layouts::Create(card ? "Jack/WonCard" : "Reward/Result", place);
       place->SetSizeDelta(icon->SizeDelta());
       icon->SetScale(0);
+      icons.emplace_back(icon);
       if (card) {
+        auto number = icon->FindChild("Number");
+        number->SetActive(reward.RewardData.Num > 1);
+        number->GetBelow<Text>(InactiveToo)->SetText(NumberExtension::ToAmountString(reward.RewardData.Num));
         icon->Get<Button>()->Clicked().Subscribe(*this, [card] { Popup::CardDetailPopup::Open({{*card, false, false}}); });
         cards.emplace_back(icon->GetBelow<StandUpIcon>());
         co_await cards.back()->SetCardAsync(*card);
       } else icon->Get<ResultRewardIcon>()->SetData(reward);
-      co_await Tween::Scale(*icon, 1, 0.25f).SetEase(Ease::OutBack);
     }
+    float width = MeasureLayout(*content).preferred.x, room = content->Size().x;
+    if (width > room) content->SetScale(room / width);
+    for (auto& icon : icons) co_await Tween::Scale(*icon, 1, 0.25f).SetEase(Ease::OutBack);
     for (auto& card : cards) co_await card->RevealAsync();
   }
 };
