@@ -161,7 +161,16 @@ PAGE(Invite, "webview/invite/main") {
 }
 PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
 PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管BOX", "<p>保管しているプレゼントはありません。</p>"); }
-PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>次のお話を、おたのしみに。</p>"); }
+PAGE(Comic, "webview/comic/backnumber") {
+  std::string strips;
+  for (int number = 1; auto title : {"近道", "いい音", "あと五分"}) {
+    strips += fmt::format("<h2>第{}話　{}</h2>", number, title);
+    for (int picture = 1; picture <= 4; ++picture)
+      strips += fmt::format("<img src='{}share/comic_{}_{}.jpg'>", DownloadFrom(call).baseUrl, number, picture);
+    ++number;
+  }
+  return Html("ポモロ四コマ劇場", strips + "<p>次のお話も、おたのしみに。</p>");
+}
 PAGE(Website, "site") { return Html("ポモロ", "<p>歌とアイドルのゲーム、ポモロの公式サイトです。</p>"); }
 PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のお知らせをお届けします。</p>"); }
 

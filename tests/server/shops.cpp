@@ -723,6 +723,7 @@ TEST_F(ShopTest, EveryPictureIsPainted) {
   add(Ask<ResChallenge>({.campaign = 1}));
   for (uint64_t idol = 1; idol <= 12; ++idol) add(Ask<ResGiftHallIndex>({.hallId = idol}));
   for (int item : {53, 54, 64, 65}) add(Ask<ResPrizeShopMain>({.itemType = 2, .itemId = item}));
+  answers += std::regex_replace(OpenPage("webview/comic/backnumber"), std::regex("'[^']*/share/([^']*)'"), "\"$1\"");
   std::regex picture(R"re("([^"]+\.(png|jpg)[.enc]*)")re");
   int count = 0;
   for (std::sregex_iterator found(answers.begin(), answers.end(), picture), end; found != end; ++found, ++count) {

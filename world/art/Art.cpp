@@ -7,6 +7,7 @@
 #include "Auditions.h"
 #include "Banners.h"
 #include "Bosses.h"
+#include "Comics.h"
 #include "Dresses.h"
 #include "Events.h"
 #include "Handwriting.h"
@@ -506,6 +507,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   AddEvents(album, cast);
   addPeople(album, cast);
   addStories(album, cast);
+  AddComics(album, cast, world);
   AddEpisodeEvent(album, cast, world);
   addMarks(album);
   addCombos(album, world);

@@ -239,6 +239,7 @@ public:
       return content.AddImage(name, data);
     }
     if (name.starts_with("help_line_")) return content.AddPlain("share/" + name, data);      // for the server's own pages
+    if (name.starts_with("comic_")) return content.AddPlain("share/" + name, data);
     if (name.starts_with("mail_icon_")) content.AddPlain("share/" + name, data);
     if (name.starts_with("home_banner_")) content.AddPlain("share/" + name, data);           // which are headed by these
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
