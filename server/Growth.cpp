@@ -71,6 +71,9 @@ static void CountLetters(const Idols& idols, CharacterNetworkModel& idol) {
 Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
   BringLetters(call);
   auto& idols = call.State<Idols>();
+  // Guests come to everybody, whenever she began.
+  for (auto& idol : CharacterMaster::Load())
+    if (!idol.ExistsAuraIdol()) idols.list[idol.CharacterId].characterId = idol.CharacterId;
   auto counted = idols.list;
   for (auto& [id, idol] : counted) {
     CountCards(call.State<Cards>(), idol);

@@ -2,10 +2,14 @@
 // How far the player has come with each idol, and what the idols of a unit take home from a live: intimacy with the player, and
 // points for their own level, which opens episodes about them and brings rewards.
 #include "State.h"
+#include "cards/CharacterMaster.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
+
+// Guests have no level, and no parties, birthday auditions or votes either.
+inline bool IsResident(const CharacterMaster& idol) { return idol.IsDressable() && idol.ExistsAuraIdol(); }
 
 // As it stands now: cards, letters, dresses, episodes, all that their pages count.
 Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel> CountIdols(Call& call);

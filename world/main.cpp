@@ -59,7 +59,7 @@ int main(int count, char** words) {
       pose.head.mood = Engine::ParseEnum<World::Art::Mood>(text("--mood")).value_or(pose.head.mood);
       pose.dress = std::atoi(text("--dress").c_str());
       pose.small = option("--small");
-      World::Form::PaintSheet(cast.idols.at(std::atoi(text("--person").c_str()) - 1), pose, text("--picture"));
+      World::Form::PaintSheet(cast.Get(std::atoi(text("--person").c_str())), pose, text("--picture"));
     }
     if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));

@@ -9,6 +9,7 @@
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
 #include "server/EventRankings.h"
+#include "server/Growth.h"
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Stories.h"
@@ -186,7 +187,7 @@ static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t star, int32_t 
   std::map<int32_t, int64_t> votes;
   std::vector<int32_t> idols;
   for (auto& idol : CharacterMaster::Load())
-    if (idol.IsDressable() && idol.CharacterId != star) idols.push_back(idol.CharacterId);
+    if (IsResident(idol) && idol.CharacterId != star) idols.push_back(idol.CharacterId);
   for (auto idol : idols) votes[idol] = idol == own;
   for (auto& other : Neighbours()) {
     auto mood = static_cast<size_t>(other.id * 7919 + nth * 104'729);

@@ -3,6 +3,7 @@
 #include "server/Campaigns.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
+#include "server/Growth.h"
 #include "server/Luck.h"
 #include "server/Missions.h"
 #include "server/Pages.h"
@@ -625,7 +626,7 @@ int32_t Server::FreeDraws(Call& call) {
 
 std::optional<Server::BirthdayParty> Server::BirthdayPartyOf(const CharacterMaster& idol, int64_t now) {
   constexpr std::chrono::days around{3};
-  if (!idol.IsDressable()) return std::nullopt;
+  if (!IsResident(idol)) return std::nullopt;
   auto day = NextAnniversary(idol.BirthMonth, idol.Birthday, now - std::chrono::seconds(around).count());
   if (day > DateOf(now) + around) return std::nullopt;
   auto number = day.time_since_epoch().count();

@@ -1,5 +1,6 @@
 // The halls where idols are given presents, one for each. Their parties are held around birthdays.
 #include "server/Calendar.h"
+#include "server/Growth.h"
 #include "server/Missions.h"
 #include "server/Pages.h"
 #include "server/Presents.h"
@@ -42,7 +43,7 @@ static int64_t& GiftsTo(Call& call, const CharacterMaster& idol) {
 GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
   std::vector<std::pair<std::chrono::sys_days, int32_t>> parties;
   for (auto& idol : CharacterMaster::Load())
-    if (idol.IsDressable()) parties.emplace_back(NextBirthday(idol, now), idol.CharacterId);
+    if (IsResident(idol)) parties.emplace_back(NextBirthday(idol, now), idol.CharacterId);
   std::ranges::sort(parties);
   parties.resize(std::min<size_t>(parties.size(), 2));
   GiftHallEntryPopupNetworkModel choice{.title = "お誕生日会", .col = 2};
@@ -58,7 +59,7 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
 
 static const CharacterMaster& HostOf(const ReqGiftHall& asked) {
   auto idol = CharacterMaster::GetByPK(static_cast<int32_t>(asked.hallId));
-  if (!idol || !idol->IsDressable()) throw Refusal{GiftHallIsClosed};
+  if (!idol || !IsResident(*idol)) throw Refusal{GiftHallIsClosed};
   return *idol;
 }
 

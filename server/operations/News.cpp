@@ -4,6 +4,7 @@
 #include "server/Campaigns.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
+#include "server/Growth.h"
 #include "server/Missions.h"
 #include "server/Novelties.h"
 #include "server/Pages.h"
@@ -88,7 +89,7 @@ void TellOfBirthdays(int64_t now, Paper& paper) {
   paper.Begin("お誕生日");
   std::map<std::chrono::sys_days, const CharacterMaster*> next;
   for (auto& idol : CharacterMaster::Load()) {
-    if (!idol.IsDressable()) continue;
+    if (!IsResident(idol)) continue;
     if (auto party = BirthdayPartyOf(idol, now))
       paper.Lead(party->start, fmt::format("sceneto:Gacha,{}", party->gacha), fmt::format("mail_icon_{:03}.png", idol.CharacterId),
         fmt::format("{}月{}日は、{}の誕生日！<br>オーディションは、{}", idol.BirthMonth, idol.Birthday, idol.FirstName, Until(party->end)));

@@ -1,4 +1,5 @@
 // Episodes: opened with keys, read, rewarded once, and left with a bookmark.
+#include "server/Growth.h"
 #include "server/Stories.h"
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
@@ -102,8 +103,8 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const
 }
 
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> BirthdayEpisodeFor(const Stories& stories, int64_t now) {
-  auto idol = CharacterMaster::Find(
-    [=](auto& row) { return row.IsDressable() && NextAnniversary(row.BirthMonth, row.Birthday, now) == DateOf(now); });
+  auto idol =
+    CharacterMaster::Find([=](auto& row) { return IsResident(row) && NextAnniversary(row.BirthMonth, row.Birthday, now) == DateOf(now); });
   if (!idol) return {};
   auto own = ScenarioMaster::Find(
     [&](auto& row) { return row.Category == EpisodeCategory::Sub && row.MainCharacterIdsString == std::vector{idol->CharacterId}; });

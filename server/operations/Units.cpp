@@ -2,6 +2,7 @@
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "net/messages/Medley.h"
+#include "net/messages/Twins.h"
 #include "net/messages/UnitEdit.h"
 #include "server/Missions.h"
 #include "server/State.h"
@@ -83,8 +84,6 @@ OPERATION(ResAddUnit) {
   answer.userStatus = UserStatusForZenithCoinMain{.coin = status.coin, .freeCoin = status.freeCoin};
 }
 
-static constexpr int64_t twins = 48;            // one idol, two figures
-
 OPERATION(ResUnitDress) {
   auto& unit = UnitOf(call, asked.userUnitId);
   auto &characters = asked.characterIds, &dresses = asked.dressIds;
@@ -94,7 +93,7 @@ OPERATION(ResUnitDress) {
   for (size_t i = 1; i < characters.size(); ++i) {
     if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{NotEnoughDresses};
     unit.characterDressList.push_back({.characterId = characters[i],
-      .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != asked.firstTwinPosition,
+      .characterSubId = characters[i] == Twins && static_cast<int64_t>(i) != asked.firstTwinPosition,
       .position = static_cast<int64_t>(i),
       .dressId = dresses[i]});
   }

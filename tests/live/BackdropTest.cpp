@@ -156,6 +156,29 @@ TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
   EXPECT_TRUE(dancers->CharaList().empty());
 }
 
+// Places 1 and 2, 3 and 4 and so on lie opposite each other; of an odd number the last one leads, of an even one the first.
+TEST_F(BackdropTest, TwinsStandOppositeEachOther) {
+  constexpr int twins = 48;
+  for (auto& [members, places] : std::vector<std::pair<std::vector<int>, std::vector<int>>>{{{1, 2, 3}, {2, 3, 1}}, {{1, 2}, {1, 2}},
+         {{twins}, {twins, twins}}, {{twins, 1}, {twins, twins, 1}}, {{1, twins, 2, 3}, {twins, twins, 2, 3, 1}},
+         {{1, 2, twins}, {1, 2, twins, twins}}, {{1, 1, twins, twins}, {twins, twins, 1}},
+         {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, twins}, {1, 2, twins, twins, 3, 4, 5, 6, 7, 8, 9, 10}}}) {
+    std::vector<CardMaster> cards;
+    for (int member : members) cards.push_back({.CharacterId = member});
+    LiveStagePlayStatus status;
+    for (auto& card : cards) status.CardModel.UnitCardMasterList.push_back(&card);
+    status.LineUpUnit();
+    std::vector<int> standing, second;
+    for (auto& dress : status.CharacterDressList) {
+      EXPECT_EQ(dress.position, std::ssize(standing) + 1);
+      standing.push_back(static_cast<int>(dress.characterId));
+      if (dress.characterSubId) second.push_back(static_cast<int>(dress.characterId));
+    }
+    EXPECT_EQ(standing, places);
+    EXPECT_EQ(second, std::vector<int>(std::ranges::count(members, twins) > 0, twins));
+  }
+}
+
 // A story sings where it plays: there are neither lamps nor a crowd.
 TEST_F(BackdropTest, NobodyWavesInAStory) {
   LiveStage::PauseModel pause;

@@ -3,6 +3,7 @@
 #include "cards/Ornament.h"
 #include "engine/crypt/Encoding.h"
 #include "net/messages/Account.h"
+#include "net/messages/CardBattle.h"
 #include "net/messages/Gacha.h"
 #include "net/messages/Home.h"
 #include "net/messages/Mission.h"
@@ -708,6 +709,18 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
+}
+
+// The twins come from time to time: whoever has their card can sing with them, but they live elsewhere.
+TEST_F(ShopTest, GuestsComeToEverybody) {
+  constexpr int32_t twins = 48, goldTicket = 149;
+  EXPECT_FALSE(State<Server::Idols>().list.contains(twins));       // as of players who began before them
+  EXPECT_EQ(Ask<ResCharacter>().list.at(twins).acquiredCardKinds, 0);
+  server.players.Find(id)->Get<Server::Items>().Change(53, 1);
+  Ask<ResPrizeShopResult>({.shopPrizeId = goldTicket, .prizeNum = 1});
+  EXPECT_EQ(Ask<ResCharacter>().list.at(twins).acquiredCardKinds, 1);
+  EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = twins}), GiftHallIsClosed);
+  EXPECT_FALSE(Server::BirthdayPartyOf(*CharacterMaster::GetByPK(twins), Server::StartOfDay(20'610) + 1));       // 2026-06-06
 }
 
 // Whatever the answers name is in the world.

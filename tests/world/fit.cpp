@@ -22,7 +22,9 @@ namespace {
 // Every idol in all she wears, and in every dress of the shop.
 std::vector<std::pair<std::string, std::pair<Look, Pose>>> worn(const Cast& cast) {
   std::vector<std::pair<std::string, std::pair<Look, Pose>>> all;
-  for (auto& idol : cast.idols)
+  auto idols = cast.idols;
+  idols.insert(idols.end(), cast.guests.begin(), cast.guests.end());
+  for (auto& idol : idols)
     for (auto& item : Engine::EnumOf<Outfit>().Items()) {
       auto outfit = static_cast<Outfit>(item.value);
       for (int dress = 0; dress < (outfit == Outfit::Stage ? 3 : 1); dress++)

@@ -62,7 +62,7 @@ void addStockCards(Album& album, const Cast& cast) {
     album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] { return PaintStockFace(color, glyph, idol); });
   };
   for (auto& card : cast.stock) add(card.id, card.name, card.color, card.glyph, nullptr);
-  for (auto& idol : cast.idols) add(StarCardOf(idol.id), idol.FirstName() + "の一番星", idol.main, Glyph::Star, &idol);
+  for (auto* idol : cast.Singers()) add(StarCardOf(idol->id), idol->FirstName() + "の一番星", idol->main, Glyph::Star, idol);
 }
 
 // Who is seen coming when a show begins, and which figures stand elsewhere in it.
@@ -76,9 +76,17 @@ void addFigures(Album& album, const Cast& cast) {
   album.AddText("gacha_card_offset.json", R"({"OffsetList":[]})");        // everybody has her feet on the ground
 }
 
+void addFitting(Album& album, const Idol& idol) {
+  // Small figures in two layers, a dress goes between them.
+  for (auto [name, show] : {std::pair{"character_sd_{:02}_low.png", Pose::Show::Fitting}, {"character_sd_{:02}_high.png", Pose::Show::Head},
+         {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
+    album.Add(fmt::format(fmt::runtime(name), idol.id), [&idol, show] { return PaintFitting(idol, show); });
+}
+
 void addPeople(Album& album, const Cast& cast) {
   std::string arrangement;
-  for (auto& idol : cast.idols) {
+  for (auto* singer : cast.Singers()) {
+    auto& idol = *singer;
     int id = idol.id;
     album.Add({fmt::format("mail_icon_{:03}.png", id), fmt::format("idol_character_{:03}.png", id)},
       [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
@@ -115,23 +123,22 @@ void addPeople(Album& album, const Cast& cast) {
       PaintAutographInTime(c, idol.english.substr(0, idol.english.find(' ')), {20, 340}, {640, 320}, HandOf(idol));
       return c;
     });
-    // Small figures in two layers, a dress goes between them.
-    for (auto [name, show] : {std::pair{"character_sd_{:02}_low.png", Pose::Show::Fitting},
-           {"character_sd_{:02}_high.png", Pose::Show::Head}, {"dress_preview_0000_{:02}_1.png", Pose::Show::Clothes}})
-      album.Add(fmt::format(fmt::runtime(name), id), [&, show] { return PaintFitting(idol, show); });
+    addFitting(album, idol);
+    if (idol.twin) addFitting(album, *idol.twin);
     album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintSticker(idol, 390, 510); });
     album.Add(fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintSadSticker(idol, 390, 510); });
     album.Add(fmt::format("character_sd_{:02}_writing.png", id), [&] { return PaintWriter(idol); });
+    arrangement += fmt::format("{},0,0,100\n", id);
+  }
+  for (auto& idol : cast.idols)
     for (int i = 0; i < 5; i++) {
-      album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
+      album.Add(fmt::format("download_chara_{:02}.png", (idol.id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
         const Stance stances[] = {idol.greet, Stance::Stand, Stance::Stand, Stance::Heart, Stance::Sing};
         const Mood moods[] = {Mood::Smile, Mood::Calm, Mood::Laugh, Mood::Shy, Mood::Sing};
         return PaintPortrait(idol, 600, 640, outfits[i], stances[i], moods[i], i < 3 ? 0 : i - 2);
       });
     }
-    arrangement += fmt::format("{},0,0,100\n", id);
-  }
   album.AddText("auraCharacterImageArrange.txt", arrangement);
 }
 
@@ -146,7 +153,8 @@ void addGlances(Album& album, const Idol& idol) {
 // Bodies are adv_chara_III_OO, O being the outfit (1 uniform, 2 casual, 3 stage, 4 lesson); faces add the mood's number, from 1.
 void addStories(Album& album, const Cast& cast) {
   std::string places;
-  for (auto& idol : cast.idols) {
+  for (auto* singer : cast.Singers()) {
+    auto& idol = *singer;
     int number = 0;
     for (Outfit outfit : {Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Lesson}) {
       auto name = fmt::format("{:03}_{:02}", idol.id, ++number);
@@ -168,7 +176,7 @@ void addStories(Album& album, const Cast& cast) {
       [&idol, outfit] { return PaintStanding(idol, {.stance = idol.greet, .outfit = outfit}); });
   };
   for (int id : {1, 2, 3, 4, 7, 11}) addGuide(cast.Get(id), "03", Outfit::Stage);
-  for (auto& idol : cast.idols) addGuide(idol, "04", Outfit::Lesson);
+  for (auto* idol : cast.Singers()) addGuide(*idol, "04", Outfit::Lesson);
   for (auto& one : cast.others) {
     auto name = fmt::format("{:03}_02", one.id);
     places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
@@ -452,12 +460,13 @@ void addThings(Album& album, const Cast& cast) {
 
 // Skeletons, their dresses and motions, and the timeline of every song.
 void addStage(Album& album, const Cast& cast, const std::filesystem::path& world) {
-  for (auto& idol : cast.idols) {
-    album.Add(fmt::format("skeleton_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol); });
-    album.Add(fmt::format("spine_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol, true); });
-    auto own = fmt::format("skeleton_att_0000_{:02}", idol.id);
-    album.Add(own + ".png", [&, own] { return Stage::MakeDress(own, idol, 0); });
-  }
+  for (auto people : {&cast.idols, &cast.guests})
+    for (auto& idol : *people) {
+      album.Add(fmt::format("skeleton_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol); });
+      album.Add(fmt::format("spine_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol, true); });
+      auto own = fmt::format("skeleton_att_0000_{:02}", idol.id);
+      album.Add(own + ".png", [&, own] { return Stage::MakeDress(own, idol, 0); });
+    }
   for (auto& dress : cast.dresses) {
     auto name = fmt::format("skeleton_att_{:04}_01", dress.id);
     album.Add(name + ".png", [&, name] { return Stage::MakeDress(name, dress, dress.coloring); });

@@ -63,7 +63,11 @@ Canvas paintPicture(const std::vector<Line>& speakers, const Cast& cast) {
   for (size_t i = 0; i < speakers.size(); i++) {
     auto& one = speakers[i];
     float x = placeOf(i), toTheOthers = x > W / 2 + 1 ? -1.f : x < W / 2 - 1 ? 1.f : 0.f;
-    Pose pose{.stance = one.stance, .outfit = IsHall(one.place) ? Outfit::Stage : one.place == Place::Studio ? Outfit::Lesson : Outfit::Casual, .small = true};
+    Pose pose{.stance = one.stance,
+      .outfit = IsHall(one.place)    ? Outfit::Stage
+        : one.place == Place::Studio ? Outfit::Lesson
+                                     : Outfit::Casual,
+      .small = true};
     pose.head = {.turn = toTheOthers * 20, .mood = one.mood};
     pose.mirrored = toTheOthers < 0;
     auto figure = PaintFigure(width, height, cast.Get(one.idol), pose, {{x, face}, scale});
@@ -84,7 +88,8 @@ void AddComics(Album& album, const Cast& cast, const std::filesystem::path& worl
   std::map<std::pair<int, int>, std::vector<Comics::Line>> pictures;
   for (auto& one : Engine::ReadGrid<Comics::Line>(world / "cast/comics.txt")) pictures[{one.comic, one.picture}].push_back(one);
   for (auto& [number, speakers] : pictures)
-    album.Add(fmt::format("comic_{}_{}.jpg", number.first, number.second), [&cast, speakers] { return Comics::paintPicture(speakers, cast); });
+    album.Add(
+      fmt::format("comic_{}_{}.jpg", number.first, number.second), [&cast, speakers] { return Comics::paintPicture(speakers, cast); });
 }
 
 }

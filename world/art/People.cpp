@@ -29,6 +29,28 @@ void ground(Canvas& c, const Idol& idol) {
 
 }
 
+namespace {
+
+// Twins share the room of one: the first has the right half of it, and the other does the same the other way round.
+Canvas paintOneOrBoth(int width, int height, const Idol& idol, const Pose& pose, Shot shot,
+  const Light& light = Lamp(Rgb(0xFFFFFF), Rgb(0xC8B4F0)), Vec2 from = {-0.6f, -0.7f}) {
+  if (!idol.twin) return PaintFigure(width, height, idol, pose, shot, light, from);
+  constexpr float aside = 0.21f, smaller = 0.76f;
+  Pose other = pose;
+  other.mirrored = !pose.mirrored;
+  other.head.turn = -pose.head.turn;
+  other.head.tilt = -pose.head.tilt;
+  Vec2 way{aside * static_cast<float>(width), 0};
+  shot.scale *= smaller;
+  auto at = std::exchange(shot.at, shot.at - way);
+  auto c = PaintFigure(width, height, *idol.twin, other, shot, light, from);
+  shot.at = at + way;
+  c.Draw(PaintFigure(width, height, idol, pose, shot, light, from));
+  return c;
+}
+
+}
+
 Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named) {
   Canvas c(width * 2, height * 2);
   float w = width * 2.f, h = height * 2.f;
@@ -38,7 +60,7 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
   pose.head.mood = mood;
   pose.head.turn = idol.id % 2 ? 14.f : -14.f;
   pose.head.tilt = idol.id % 2 ? 6.f : -6.f;
-  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.43f : 0.52f)}, w / 318});
+  auto figure = paintOneOrBoth(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.43f : 0.52f)}, w / 318});
   auto halo = figure.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(w * 0.02f);
   c.Draw(halo);
@@ -119,7 +141,7 @@ Canvas PaintPoster(const Idol& idol, int width, int height) {
   pose.head.mood = idol.id % 3 ? Mood::Smile : Mood::Laugh;
   pose.head.turn = idol.headTurn;
   pose.head.tilt = idol.headTilt;
-  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.5f, h * 0.385f + (158 - idol.centimetres) * h * 0.004f}, h / 412},
+  auto figure = paintOneOrBoth(width, height, idol, pose, {{w * 0.5f, h * 0.385f + (158 - idol.centimetres) * h * 0.004f}, h / 412},
     Lamp(Rgb(0xFFFDF2), Tone(idol.main, 0.1f)), {-0.7f, -0.7f});
   auto halo = figure.Silhouette(Tone(idol.main, -0.35f));
   halo.Blur(w * 0.03f);
@@ -160,7 +182,8 @@ Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood 
   pose.stance = stance;
   pose.head.mood = mood;
   pose.outfit = outfit;
-  return PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.33f}, height / 1130.f});
+  float face = idol.twin ? 0.47f : 0.33f;                                        // on the same ground
+  return paintOneOrBoth(width, height, idol, pose, {{width / 2.f, height * face}, height / 1130.f});
 }
 
 namespace {
@@ -260,7 +283,7 @@ Canvas PaintWriter(const Idol& idol) {
   Canvas c(600, 460);
   {
     auto above = c.Clip(Box(0, 0, 600, 380));
-    c.Draw(PaintLittle(idol, 420, 560, Stance::Write, Mood::Smile, Outfit::Casual), {90, -8});
+    c.Draw(PaintLittle(idol, 420, 560, Stance::Write, Mood::Smile, Outfit::Casual), {90, idol.twin ? -64.f : -8.f});
   }
   const Color wood = Rgb(0xE3A46C);
   Points top{{76, 322}, {524, 322}, {572, 392}, {28, 392}};
@@ -300,8 +323,10 @@ namespace {
 
 constexpr float standingScale = 1.14f;
 
+constexpr float besideTwin = 108;              // from the middle between them
+
 // Whoever is taller looks over the others' heads.
-Vec2 standingHead(const Idol& idol) { return {414, 252 + std::round((158 - idol.centimetres) * 3.6f)}; }
+Vec2 standingHead(const Idol& idol) { return {414 + (idol.twin ? besideTwin : 0), 252 + std::round((158 - idol.centimetres) * 3.6f)}; }
 
 Pose holdingHerHead(const Idol& idol, Pose pose) {
   // The head is the same however she stands, so that every face fits on it.
@@ -315,8 +340,16 @@ Pose holdingHerHead(const Idol& idol, Pose pose) {
 
 }
 
-Canvas PaintStanding(const Idol& idol, const Pose& pose) {
-  return PaintFigure(standingWidth, standingHeight, idol, holdingHerHead(idol, pose), {standingHead(idol), standingScale});
+Canvas PaintStanding(const Idol& idol, Pose pose) {
+  auto paint = [&](const Idol& one, float aside) {
+    return PaintFigure(standingWidth, standingHeight, one, holdingHerHead(one, pose), {standingHead(one) - Vec2{aside, 0}, standingScale});
+  };
+  if (!idol.twin) return paint(idol, 0);
+  pose.mirrored = true;                          // what they do, they do outwards
+  auto both = paint(*idol.twin, besideTwin);
+  pose.mirrored = false;
+  both.Draw(paint(idol, 0));
+  return both;
 }
 
 void PaintActing(const Cast& cast, const std::set<Acting>& acts, const std::filesystem::path& folder, const std::string& only,

@@ -25,7 +25,7 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
 
 // People who stand before the player, on their cards' own pictures and in stories. A face is laid over any of them.
 constexpr int standingWidth = 828, standingHeight = 852;
-Canvas PaintStanding(const Idol& idol, const Pose& pose);
+Canvas PaintStanding(const Idol& idol, Pose pose);
 Canvas PaintStandingFace(const Idol& idol, Mood mood, float glance = 0);        // to the left (−1) or right (1)
 // Everybody as the stories need her, besides how she always stands.
 void PaintActing(const Cast& cast, const std::set<Acting>& acts, const std::filesystem::path& folder, const std::string& only,

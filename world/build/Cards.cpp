@@ -171,7 +171,8 @@ void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<
     row.Target = static_cast<int32_t>(::Rarity::Birthday);              // of which nobody has a second one for a year
     stock.push_back(row);
   }
-  for (auto& idol : tables.cast.idols) {
+  for (auto* singer : tables.cast.Singers()) {
+    auto& idol = *singer;
     int id = StarCardOf(idol.id);
     cards.push_back(stockCard(id, idol.FirstName() + "の一番星", 9, idol.id, LessonRole::StarLessonPartner));
     for (int rarity = static_cast<int>(::Rarity::Gold); rarity <= static_cast<int>(::Rarity::BirthdayS); ++rarity)
@@ -253,8 +254,8 @@ void addMessages(Tables& tables) {
       messages.push_back({.CardMessageId = card.id, .MessageType = ++type, .Message = text});
   }
   for (auto& card : tables.cast.stock) messages.push_back({.CardMessageId = card.id, .MessageType = 1, .Message = card.line});
-  for (auto& idol : tables.cast.idols)
-    messages.push_back({.CardMessageId = StarCardOf(idol.id), .MessageType = 1, .Message = idol.greeting});
+  for (auto* idol : tables.cast.Singers())
+    messages.push_back({.CardMessageId = StarCardOf(idol->id), .MessageType = 1, .Message = idol->greeting});
   tables.Add(messages);
 }
 

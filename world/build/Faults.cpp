@@ -115,7 +115,8 @@ void checkCards(Search& search) {
 void checkIdols(Search& search) {
   search.Lead(&CharacterMaster::SegmentId, "segment", CharacterSegmentMaster::GetByPK);
   search.Lead(&CharacterMaster::CharaNormalImageId, "card", CardMaster::GetByPK);
-  search.Lead(&CharacterMaster::CharacterId, "level group for", AuraPersonalLevelGroupMaster::GetByCharacterId);
+  search.Lead(&CharacterMaster::CharacterId, "level group for",
+    [](int id) { return AuraPersonalLevelGroupMaster::GetByCharacterId(id) || !CharacterMaster::GetByPK(id)->ExistsAuraIdol(); });
   search.Lead(&CharacterClientMaster::CharacterId, "idol", CharacterMaster::GetByPK);
   search.Lead(&CharacterClientMaster::BirthdayColorId, "birthday colour", BirthdayGachaColorMaster::GetByPK);
   search.Lead(&CharacterVoiceMaster::CharacterId, "idol", CharacterMaster::GetByPK);

@@ -75,7 +75,7 @@ std::string MakeHomePlan(const Tables& tables) {
       for (auto line : CharacterVoiceMaster::FindAll(idol, type)) plan.voices[card].push_back(line->CharacterVoiceId);
   };
   for (auto& card : tables.cast.cards) addVoices(card.id, card.idol);
-  for (auto& idol : tables.cast.idols) addVoices(StarCardOf(idol.id), idol.id);
+  for (auto* idol : tables.cast.Singers()) addVoices(StarCardOf(idol->id), idol->id);
   for (auto& gift : LoginGifts(tables)) {
     auto& week = plan.loginWeeks[gift.idol];
     auto& idol = tables.cast.Get(gift.idol % 100);

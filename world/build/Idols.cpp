@@ -78,16 +78,20 @@ void addPeople(Tables& tables) {
   std::vector<BirthdayGachaColorMaster> colors;
   tables.AddWritten<InstrumentMaster>();
   constexpr int32_t bands[]{5, 1, 3, 4, 5, 4, 1, 3, 5, 1, 3, 4};       // every group has microphone, guitar, keyboard and drums
-  for (auto& idol : tables.cast.idols) {
+  for (auto* singer : tables.cast.Singers()) {
+    auto& idol = *singer;
     people.push_back(character(idol, tables.cast.groups[idol.group - 1]));
-    looks.push_back({.CharacterId = idol.id,
-      .FirstName = idol.FirstName(),
-      .MotivationColor = code(idol.main),
-      .StageColor = code(idol.main),
-      .DressSize = 1,
-      .PersonalityId = idol.id,
-      .InstrumentType = bands[(idol.id - 1) % std::size(bands)],
-      .BirthdayColorId = idol.id});
+    for (auto* form : {singer, idol.twin.get()})
+      if (form)
+        looks.push_back({.CharacterId = idol.id,
+          .CharacterSubId = form->twinOf != 0,
+          .FirstName = form->OwnName(),
+          .MotivationColor = code(form->main),
+          .StageColor = code(form->main),
+          .DressSize = 1,
+          .PersonalityId = idol.id,
+          .InstrumentType = bands[(form->id - 1) % std::size(bands)],
+          .BirthdayColorId = idol.id});
     colors.push_back(
       {.ColorId = idol.id, .MainColor = code(idol.main), .SubColor = code(idol.accent), .TextOutlineColor = code(idol.main)});
   }
@@ -145,8 +149,8 @@ void addDresses(Tables& tables) {
   constexpr int everybody = 1;
   auto fit = [&](int id, std::string name, int group) {
     LiveDressFitMaster row{.DressFitId = id, .DressFitName = std::move(name)};
-    for (auto& idol : tables.cast.idols)
-      if (!group || idol.group == group) row.CharacterIds.push_back(idol.id);
+    for (auto* idol : tables.cast.Singers())
+      if (!group || idol->group == group) row.CharacterIds.push_back(idol->id);
     return row;
   };
   std::vector fits{fit(everybody, "みんな", 0)};

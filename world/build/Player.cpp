@@ -65,10 +65,12 @@ void AddPlayerTables(Tables& tables) {
   auto constants = tables.Read<SystemConfigMaster>();
   for (auto& card : tables.cast.stock)
     constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = UseOf(card)});
-  for (auto& idol : tables.cast.idols)
+  for (auto* idol : tables.cast.Singers())
     constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description),
-      .Id = StarCardOf(idol.id),
-      .Value = idol.FirstName() + "のSTAR LESSONで、いっしょに光る。"});
+      .Id = StarCardOf(idol->id),
+      .Value = idol->FirstName() + "のSTAR LESSONで、いっしょに光る。"});
+  for (auto& guest : tables.cast.guests)
+    if (!guest.twinOf) constants.push_back({.Type = static_cast<int32_t>(ConfigType::DisableAuraCharacter), .Id = guest.id});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
   tables.AddWritten<UnitPriceMaster>();

@@ -1,6 +1,7 @@
 #pragma once
 // The people of the sample world, their groups and their cards, read from the tables beside this file.
 #include <filesystem>
+#include <memory>
 
 #include "world/art/Framing.h"
 #include "world/art/Look.h"
@@ -13,6 +14,7 @@ ENUMERATION(Manner, int32_t, Bold, Sweet, Cool, Gentle)
 struct Idol : Art::Look {
   RECORD(Idol, Art::Look)
   FIELD(id, int32_t) = 0;
+  FIELD(twinOf, int32_t) = 0;                  // who shares her card with her
   FIELD(group, int32_t) = 0;
   FIELD(name, std::string);                    // family and first name, one space between them
   FIELD(kana, std::string);
@@ -32,6 +34,8 @@ struct Idol : Art::Look {
   FIELD(holds, Art::Glyph) = Art::Glyph::None; // in her hand, where she only stands in a story
   RECORD_END
   std::string FirstName() const { return name.substr(name.find(' ') + 1); }
+  std::string OwnName() const { return FirstName().substr(0, FirstName().find("・")); }      // of the first of twins
+  std::shared_ptr<const Idol> twin;            // stands beside her wherever one of them is asked for
 };
 
 struct Group {
@@ -118,9 +122,11 @@ struct Cast {
   std::vector<Thing> items, honors;
   std::vector<StockCard> stock;
   std::vector<Idol> others;                    // who only live in stories, and have no cards
+  std::vector<Idol> guests;                    // who have only cards, twins after each other
   std::vector<Dress> dresses;
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
+  std::vector<const Idol*> Singers() const;    // all who have cards, twins as one
 };
 
 // Throws std::runtime_error naming file and line when something in the tables cannot be read.

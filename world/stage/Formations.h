@@ -11,7 +11,8 @@ struct Dancer {
   int Key() const { return position + total * 100; }
   // Whoever is left over when the others are paired; of an even number the first.
   bool IsLead() const { return position == (total % 2 ? total : 1); }
-  int Number() const { return position - (total % 2 ? 1 : 2); }        // among those who don't lead
+  // Among those who don't lead. Of an even number the second one is left over too, and the third and fourth stand opposite each other.
+  int Number() const { return total % 2 ? position - 1 : position == 2 ? total - 2 : position - 3; }
   bool IsLeft() const { return Number() % 2 == 1; }
   int Pair() const { return Number() / 2; }                            // counted outwards
 };

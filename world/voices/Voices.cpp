@@ -92,7 +92,8 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
     line.recording = line.cue;
     lines.push_back(line);
   };
-  for (auto& idol : LoadCast(world / "cast").idols) add(idol.id, "MyPageDefault", idol.greeting, idol.greetingKana);
+  auto cast = LoadCast(world / "cast");
+  for (auto* idol : cast.Singers()) add(idol->id, "MyPageDefault", idol->greeting, idol->greetingKana);
   for (auto& row : Engine::ReadGrid<VoiceRow>(world / "voices/lines.txt")) add(row.idol, row.when, row.text, row.kana);
   return lines;
 }
@@ -110,7 +111,9 @@ std::vector<VoiceLine> StoryLines(const std::filesystem::path& world) {
 std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
   std::vector<VoiceLine> stamps;
   std::map<int, int> count;
+  auto idols = LoadCast(world / "cast").idols;
   for (auto& line : VoiceLines(world)) {
+    if (!std::ranges::count(idols, line.idol, &Idol::id)) continue;            // guests send none
     if (line.use != VoiceUse::LiveStart && line.use != VoiceUse::LiveSkill && line.use != VoiceUse::FullCombo &&
       line.use != VoiceUse::LiveResult)
       continue;

@@ -4,6 +4,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/Hooks.h"
 #include "foundation/Utility.h"
+#include "net/messages/Twins.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
 #include "units/Types.h"
@@ -107,18 +108,23 @@ void LiveStagePlayStatus::Prepare() {
   if (CharacterDressList.empty()) LineUpUnit();
 }
 
-// Each idol once, in her own dress. The leader's place is the one that is left over when the others stand in pairs.
+// Each idol once, in her own dress. The leader's place is the one that is left over when the others stand in pairs; twins are the pair
+// beside her.
 void LiveStagePlayStatus::LineUpUnit() {
+  constexpr size_t mostDancers = 12;
+  std::vector<int64_t> idols;
+  for (auto card : CardModel.UnitCardMasterList)
+    if (card && !std::ranges::count(idols, card->CharacterId)) idols.push_back(card->CharacterId);
+  bool hasTwins = std::erase(idols, NetworkModel::Twins) > 0;
+  if (hasTwins) idols.resize(std::min(idols.size(), mostDancers - 2));
+  bool isOdd = idols.size() % 2;
+  if (isOdd) std::ranges::rotate(idols, idols.begin() + 1);
+  if (hasTwins) idols.insert(idols.begin() + (isOdd ? 0 : std::min<int64_t>(2, std::ssize(idols))), 2, NetworkModel::Twins);
   CharacterDressList.clear();
-  for (auto card : CardModel.UnitCardMasterList) {
-    if (!card ||
-      std::ranges::find(CharacterDressList, card->CharacterId, &NetworkModel::CharacterDress::characterId) != CharacterDressList.end())
-      continue;
-    CharacterDressList.emplace_back().SetData(card->CharacterId, 0, static_cast<int64_t>(CharacterDressList.size()), 0);
+  for (auto idol : idols) {
+    bool isSecond = idol == NetworkModel::Twins && !CharacterDressList.empty() && CharacterDressList.back().characterId == idol;
+    CharacterDressList.emplace_back().SetData(idol, isSecond, std::ssize(CharacterDressList), 0);
   }
-  if (CharacterDressList.size() % 2 == 0) return;
-  for (auto& dress : CharacterDressList) --dress.position;
-  CharacterDressList.front().position = std::ssize(CharacterDressList);
 }
 
 // ---- on the device

@@ -1,6 +1,7 @@
 #include "DownloadedPictures.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/text/Format.h"
+#include "net/messages/Twins.h"
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -18,7 +19,8 @@ Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
 
 std::string LittleIdolPicture(size_t characterId, std::string_view pose) {
   constexpr size_t idols = 12;
-  return Format("character_sd_{0:D2}_{1}.png", (characterId + idols - 1) % idols + 1, pose);
+  if (characterId != NetworkModel::Twins) characterId = (characterId + idols - 1) % idols + 1;
+  return Format("character_sd_{0:D2}_{1}.png", characterId, pose);
 }
 
 void PaintedSign::SetPicture(std::string name) {

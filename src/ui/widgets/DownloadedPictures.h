@@ -15,7 +15,7 @@ public:
   static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
 
-// An idol as a little one; higher numbers go round among them.
+// An idol as a little one; higher numbers go round among them, but for the twins'.
 std::string LittleIdolPicture(size_t characterId, std::string_view pose);
 
 // Puts a painted picture, where the world has it, in place of a plain sign.

@@ -6,6 +6,7 @@
 #include "engine/scene/ui/ScrollView.h"
 #include "foundation/NewReturner.h"
 #include "foundation/SceneBase.h"
+#include "net/messages/Twins.h"
 #include "net/messages/UnitEdit.h"
 #include "wardrobe/DressMenus.h"
 
@@ -28,7 +29,7 @@ class LiveStageUnitEditScene : public SceneBase {
   RECORD_END
 public:
   static constexpr float SqrNearDist = 4000, InOutBorder = -100;
-  static constexpr int64_t SymmetryCharacterId = 48;             // two who are one idol
+  static constexpr int64_t SymmetryCharacterId = NetworkModel::Twins;
   static constexpr int FormationNumFontSize = 47;
   static constexpr size_t ExtraNum = 3;
 
