@@ -43,6 +43,11 @@ struct MedleyTest : AtScreen {
     Tap("Play");
     Arrive(Scene::MedleySongConfirm);
   }
+  void PlayWithoutVideos() {
+    Tap("Play");
+    Tap("\"いいえ\"");                       // they would have to be fetched first
+    Tap("Play");
+  }
   // The sample world of tests has no files: a live needs its notes.
   static void WriteCharts(Difficulty difficulty) {
     auto folder = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
@@ -64,7 +69,7 @@ TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
   ASSERT_TRUE(kept && kept->front().CanLiveStart());
   GoToSongs();
   Tap("Normal");
-  Tap("Play");
+  PlayWithoutVideos();
   Arrive(Scene::MedleyUnitConfirm);
   WriteCharts(Difficulty::Normal);
   Tap("Start");
@@ -81,7 +86,7 @@ TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
 
 TEST_F(MedleyTest, WithoutAWholeUnitTheWayLeadsToTheEditor) {
   GoToSongs();
-  Tap("Play");
+  PlayWithoutVideos();
   Arrive(Scene::MedleyUnitConfirm);
   Tap("Start");
   EXPECT_TRUE(Walks::Shows("アイドルがいないチームがあります。"));
