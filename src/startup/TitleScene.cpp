@@ -200,7 +200,7 @@ void TitleScene::OnEntered() {
 }
 
 Task<> TitleScene::GoNextPageAsync() {
-  co_await EnterGameAsync();
+  if (!SceneManager::Instance().IsLoadingScene()) co_await EnterGameAsync();      // an interrupted live may already be going on
   if (SceneManager::Instance().IsLoadingScene())
     SceneManager::Instance().OnAbortLoad([presenter = rootPresenter] {
       if (presenter) presenter->ShowAgain();

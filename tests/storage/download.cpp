@@ -497,9 +497,9 @@ TEST_F(DownloadTest, ExtrasAreOfferedOrDeleted) {
   };
   Files::Write(directory + "a.acb", "1");
   const std::string question = "ダウンロードしますか？";
-  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 5}, {"b.acb", 6'000'000}, {"b.acb", 6'000'000}}), "歌Voiceを" + question + "：20秒");
+  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 5}, {"b.acb", 6'000'000}, {"b.acb", 6'000'000}}), "歌ボイスを" + question + "：20秒");
   EXPECT_EQ(offer(ResourceType::MV, {{"b.enc", 12'500'000}, {"c.enc", 12'500'000}}), "歌MV2件を" + question + "：1分");
-  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 1'048'577}}), "Voiceを削除しますか？：1.1MB");
+  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 1'048'577}}), "ボイスを削除しますか？：1.1MB");
   EXPECT_TRUE(LocalPath::Instance().ResourceFileExists("a.acb"));
   answer = true;
   EXPECT_EQ(offer(ResourceType::MV, {}), "MVを削除しますか？：0MB");

@@ -82,7 +82,7 @@ void LiveStageSkeletonController::OnUpdate() {
   if (now < dancesAt) return;
   dancesAt = never;
   if (auto status = LiveStagePlayStatus::Instance(); status && status->Chart)
-    SetTimeScaleFromBPM(static_cast<float>(status->Chart->MusicMaster().Bpm));
+    SetTimeScaleFromBPM(static_cast<float>(status->Chart->SongAt(status->MedleyIndex).Bpm));
 }
 
 void LiveStageSkeletonController::SetLayerAll(int layer) {

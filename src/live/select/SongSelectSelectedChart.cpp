@@ -95,13 +95,13 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);
-  if (auto bgm = chart->ChartBgmName() + song.jacket; std::exchange(shownBgm, bgm) == bgm) return;
   title->SetText(song.name);
   artist->SetText(song.artist);
   length->SetText(song.length);
   typeIcon->SetName(ChartLook::IconOf(chart->MusicType()));
   typeText->SetText(ChartLook::NameOf(chart->MusicType()));
   typePlate->SetColor(ChartLook::ColorOf(chart->MusicType()));
+  if (auto bgm = chart->ChartBgmName() + song.jacket; std::exchange(shownBgm, bgm) == bgm) return;
   if (song.look) theme->SetMain(ChartLook::ColorOf(*song.look), 0.45f);
   loading = ShowJacketAsync(song.jacket);
   preview = PlayPreviewAsync(chart);

@@ -44,7 +44,7 @@ static Choice Choose(const std::vector<Item>& items) {
 static Task<> ConfirmAsync(ResourceType type, Choice choice, std::string title, Callbacks callbacks) {
   using MessageManager::GetMessage;
   auto size = NumberExtension::ToMB(choice.size);
-  auto name = NameOf(type);
+  auto name = type == ResourceType::Voice ? "ボイス" : NameOf(type);
   auto count = choice.files.size();
   if (choice.isDelete) {
     auto text = GetMessage(count > 1 ? MessageID::BatchDeleteConfirm : MessageID::DeleteConfirm, size, name, count);

@@ -106,6 +106,8 @@ void Chara::ComeNear(float size, float spread, float aside, float rise) {
   auto& view = Host();
   if (!place) place = view.AnchoredPosition();
   constexpr float eyes = 204, face = 252;        // below the upper edge of the screen, and of her picture
+  constexpr float screen = 640, picture = 852;
+  rise = std::min(rise, eyes + (picture - face) * size - screen);        // or one would see where her picture ends
   Vec2 to{place->x * spread + aside, place->y + face * size - eyes + rise};
   standsAt = to.x;
   Tween::KillAll(view);
