@@ -26,7 +26,8 @@ void GachaTicketPopup::Initialize(const ovo::Component::OwnResourcesModel& own, 
   for (auto& product : ticketProducts)
     if (own.GetResource(product.Resource.RewardData.Type, product.Resource.RewardData.Id))
       tickets.push_back(std::make_shared<GachaTicketListData>(product));
-  description->SetText(GetMessage(tickets.empty() ? MessageID::GachaTicketNotOwn : MessageID::GachaTicketSelect));
+  bool canDraw = std::ranges::any_of(tickets, [](auto& ticket) { return ticket->MaxUsableNum() > 0; });
+  description->SetText(GetMessage(canDraw ? MessageID::GachaTicketSelect : MessageID::GachaTicketNotOwn));
   list->MakeList(tickets);
   list->AddNodeTapEvent([this](int index) { Select(index); });
   Hold(*plusButton, 1);

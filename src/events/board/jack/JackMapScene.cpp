@@ -155,6 +155,7 @@ class JackMapManager : public JackSceneBase {
     else Session::Delete(SessionKey::JackMapPosition);
     news.push_back([this] { return ShowUIAsync(); });
     auto parameter = SceneManager::Instance().LoadParameter<JackMapLoadParameter>();
+    if (parameter) SceneManager::Instance().ChangeBackParameter({});            // only once: the player comes back here from elsewhere
     if (isQuiet && parameter) news.push_back([this, siteId = parameter->SiteId] { return ReopenAsync(siteId); });
     Forget(TellAsync(std::move(news)));
     info.UpdateLastState();                     // whoever leaves meanwhile has seen it
