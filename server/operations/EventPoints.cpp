@@ -69,16 +69,25 @@ static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
 
 static constexpr int32_t idols = 12;
 
+// Before her special lesson or after it, at the agency or in a dormitory.
+static bool OwnsEitherSide(Call& call, int64_t cardId) {
+  auto other = EvolutionMaster::GetAnotherSurfaceCardId(cardId);
+  auto isAmong = [&](auto& cards) {
+    return std::ranges::any_of(cards, [&](auto& card) { return card.cardId == cardId || card.cardId == other; });
+  };
+  return isAmong(call.State<Cards>().owned) ||
+    std::ranges::any_of(call.State<Dormitories>().list, [&](auto& room) { return isAmong(room.cards); });
+}
+
 // The rarer her card, the more points it brings.
 static bool HasPointBonus(const Event& event) { return event.songs != ChartCategory::None || event.type == OpenEventType::Dmgrace; }
 static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
   EventBonusNetworkModel bonus{.max = 50};
-  auto& owned = call.State<Cards>().owned;
   int32_t first = event.type == OpenEventType::Galalive ? StarOfGala(call) - 1 : RoundAt(event, call.Now()).nth + event.Id();
   for (auto [number, effect] : {std::pair(5, 20), {4, 10}, {3, 5}})
     for (int32_t i = 0; i < 3; ++i) {
       int32_t id = ((first + i * 4) % idols + 1) * 100 + number;
-      bool has = std::ranges::count(owned, id, &UserCardNetworkModel::cardId) > 0;
+      bool has = OwnsEitherSide(call, id);
       if (CardMaster::GetByPK(id)) bonus.buffers.push_back({.cardId = id, .effect = effect, .has = has});
       if (has) bonus.total += effect;
     }
@@ -93,8 +102,11 @@ StatusBonusNetworkModel StatusBonusAt(int64_t now) {
     bonus.character->idList.push_back(id);
     bonus.card[id * 100 + 5] = {.atk = 30, .hp = 15};
   }
-  for (auto [rarity, atk] : {std::pair(Rarity::Gold, 5.f), {Rarity::GoldPlus, 7.5f}, {Rarity::Platinum, 10.f}})
-    bonus.rarity.push_back({.rarityId = static_cast<int32_t>(rarity), .atk = atk});
+  // No lesson makes her weaker.
+  for (auto [cardId, raised] : std::vector(bonus.card.begin(), bonus.card.end()))
+    if (auto other = EvolutionMaster::GetAnotherSurfaceCardId(cardId)) bonus.card[static_cast<int32_t>(*other)] = raised;
+  for (auto [rarity, atk] : {std::pair(Rarity::Gold, 5.f), {Rarity::GoldPlus, 7.5f}, {Rarity::Platinum, 10.f}, {Rarity::PlatinumS, 10.f}})
+    for (bool isStar : {false, true}) bonus.rarity.push_back({.rarityId = static_cast<int32_t>(rarity), .star = isStar, .atk = atk});
   return bonus;
 }
 

@@ -173,6 +173,14 @@ TEST_F(LivesTest, BonusesAddUp) {
   EXPECT_EQ(points.boost->point, points.basic);
   EXPECT_EQ(points.earned, points.basic + points.buff->point + points.boost->point);
   EXPECT_EQ(points.earned, points.basic * (200 + points.buff->rate) / 100);
+
+  // Her card counts after its special lesson too, and in a dormitory.
+  EvolutionMaster::Provide({{.EvolutionId = 1, .BaseCardId = 103, .EvolutionCardId = 106}});
+  auto& cards = me.Get<Server::Cards>().owned;
+  cards.back().cardId = 106;
+  EXPECT_EQ(Ask<ResEventTop>({.eventId = 14}).eventInfo->buffInfo->total, points.buff->rate);
+  me.Get<Server::Dormitories>().list.emplace_back().cards = std::exchange(cards, {});
+  EXPECT_EQ(Ask<ResEventTop>({.eventId = 14}).eventInfo->buffInfo->total, points.buff->rate);
 }
 
 // A song that has begun counts; after that there is only the box, the exchange and the awards, until the next round.

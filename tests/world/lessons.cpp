@@ -2,6 +2,7 @@
 #include "tests/support/AtServer.h"
 #include "net/messages/Lesson.h"
 #include "player/ProduceItems.h"
+#include "server/Events.h"
 #include "world/build/Tables.h"
 
 using namespace NetworkModel;
@@ -78,4 +79,17 @@ TEST_F(WorldLessons, EveryCardCanBecomeAStar) {
     if (HasFailure()) break;
   }
   EXPECT_GT(stars, 30);
+}
+
+TEST_F(WorldLessons, NoLessonTakesAnEventsBonusAway) {
+  ovo::Event::StatusBonusModel bonus(Server::StatusBonusAt(now));
+  int raised = 0;
+  for (auto& lesson : EvolutionMaster::Load()) {
+    auto &before = *CardMaster::GetByPK(lesson.BaseCardId), &after = *CardMaster::GetByPK(lesson.EvolutionCardId);
+    float atk = bonus.GetEventAtkBonusPercentage(before, false);
+    raised += atk > bonus.CharacterBonus.AtkBonus;
+    EXPECT_EQ(bonus.GetEventAtkBonusPercentage(before, true), atk) << before.CardName;
+    for (bool isStar : {false, true}) EXPECT_EQ(bonus.GetEventAtkBonusPercentage(after, isStar), atk) << after.CardName;
+  }
+  EXPECT_GT(raised, 0);
 }
