@@ -350,8 +350,9 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Call& call) {
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
-  if (!room.Leave() || room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;
+  if (!room.Leave()) return std::nullopt;
   auto price = GiveBackEntry(call, room) ? "\n曲が始まる前だったので、使った分は戻りました。" : "";
+  if (room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;          // she has no voltage to lose in a new round
   auto lost = room.lost = -CountVoltage(call, seats);
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
