@@ -305,7 +305,7 @@ TEST_F(Menus, PanelsComeFromTheirSide) {
 TEST_F(Menus, TouchesAreSeen) {
   auto root = Make(
     R"(<object name="Touch"><object name="Effect" size="50,50"><Image/><TweenerAlpha durationSec="0.3"/><TweenerScale durationSec="0.3"/><TouchEffectAnimation alpha="Effect" scale="Effect"/></object>
-    <object name="Trail"><TrailRenderer/></object><TouchSwipeEffect touchEffectBase="Effect" swipeEffect="Trail" trailRenderer="Trail"/></object>)");
+    <object name="Trail"><TrailRenderer color="#000" endColor="#000"/></object><TouchSwipeEffect touchEffectBase="Effect" swipeEffect="Trail" trailRenderer="Trail"/></object>)");
   auto effect = root->GetBelow<TouchSwipeEffect>(InactiveToo);
   effect->Show();
   auto send = [](std::vector<Touch> touches) {
@@ -327,6 +327,12 @@ TEST_F(Menus, TouchesAreSeen) {
   }
   EXPECT_EQ(seen(), 10u);
   EXPECT_NEAR(root->FindBelow("Trail")->WorldPosition().x, 52, 0.001);
+  // Between two taps there is no line.
+  send({{.finger = 0, .phase = TouchPhase::Began, .position = {100, 100}}});
+  send({{.finger = 0, .phase = TouchPhase::Moved, .position = {100, 100}}});
+  auto between = Drawing::Capture(1136, 640);
+  for (int y = 0; y < 640; ++y) EXPECT_EQ(between.At(350, y)[0], 255) << y;
+  send({{.finger = 0, .phase = TouchPhase::Ended, .position = {100, 100}}});
   App::Play(0.5);
   EXPECT_EQ(seen(), 0u);
   effect->Hide();

@@ -30,6 +30,7 @@ void TouchSwipeEffect::OnUpdate() {
     return;
   }
   trailRenderer->emitting = false;           // no line from where the last touch ended
+  trailRenderer->Clear();
   if (effects.Used().size() < MaxCount) effects.Get(&Host()).Host().SetWorldPosition(at);
 }
 
