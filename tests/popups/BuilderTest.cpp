@@ -179,6 +179,8 @@ TEST_F(Popups, AmountsAreRedWhereTheyLeaveTheirRange) {
   sale->SetData(500);
   EXPECT_EQ(sale->Host().FindBelow("After")->GetBelow<Text>()->GetText(), "<color=#ff0066>9,223,372,036,854,775,807</color>")
     << "no sum may turn negative";
+  EXPECT_EQ(sale->Host().FindBelow("Gold")->FindChild("Label")->Get<Text>()->GetText(), "所持");
+  EXPECT_TRUE(sale->Host().FindBelow("Gold")->FindChild("Icon/Sign")->IsActive()) << "the money's sign says of what";
 }
 
 TEST_F(Popups, ANewerBuilderArrangesItsPartsByItself) {

@@ -71,7 +71,7 @@ void PopupPartBeforeAfter::SetData(
     frame.SetWidth(config.FrameSize);
     return frame.GetBelow<Text>(InactiveToo);
   };
-  if (type == Type::Coin || type == Type::PaidCoin || iconSprite) {
+  if (type == Type::Coin || type == Type::PaidCoin || type == Type::GoldOrPointIcon || iconSprite) {
     if (iconSprite) {
       iconImage->SetSprite(iconSprite);
       for (auto child : icon->Children()) child->SetActive(child == &iconImage->Host());      // in place of the template's own sign
@@ -98,8 +98,7 @@ void PopupPartBeforeAfter::UpdateData(std::string_view beforeStr, std::string_vi
 void PopupPartSell::SetData(int64_t achieveGold) {
   totalGoldText->SetText(NumberExtension::ToCommaString(achieveGold));
   int64_t gold = Hooks::playerGold();
-  auto type = goldIcon ? PopupPartBeforeAfter::Type::GoldOrPointIcon : PopupPartBeforeAfter::Type::Gold;       // or its name
-  goldPart->SetData(type, gold, GoldAfterSale(gold, achieveGold), "", goldIcon);
+  goldPart->SetData(PopupPartBeforeAfter::Type::GoldOrPointIcon, gold, GoldAfterSale(gold, achieveGold), "", goldIcon);
 }
 
 void PopupSingleSellConfirm::SetData(int64_t sellPrice, int64_t playerGold) {
