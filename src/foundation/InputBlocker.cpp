@@ -1,10 +1,6 @@
 #include "InputBlocker.h"
-#include "SceneManager.h"
 
-void InputBlocker::OnCreate() {
-  if (auto canvas = Get<Canvas>()) canvas->SetCamera(SceneManager::Instance().Over3dCamera());    // over the popups too
-  ForceRelease();
-}
+void InputBlocker::OnCreate() { ForceRelease(); }
 
 void InputBlocker::Block(int count) {
   if (count > 0) Add(count);

@@ -1,4 +1,6 @@
 #include "PopupFixture.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/graphics/Image.h"
 #include "foundation/SceneManager.h"
 #include "ui/popups/BasePopUp.h"
 
@@ -248,4 +250,32 @@ TEST_F(Popups, AnswerEarlyWhenNobodyWaitsForTheHide) {
   EXPECT_TRUE(Open<ChoicePopup>());
   App::Play(0.6);
   EXPECT_FALSE(Open<ChoicePopup>());
+}
+
+TEST_F(Popups, HaveTheScreenBehindThemAndNothingElse) {
+  ObjectWorld::SetCanvasLimit({1136, 400});      // in a window of unusual shape
+  Drawing::Capture(1136, 640);                   // somebody looks
+  auto behind = [] {
+    auto texture = std::dynamic_pointer_cast<RenderTexture>(ObjectWorld::FindObject("Screen")->Get<RawImage>()->GetTexture());
+    EXPECT_NEAR(static_cast<float>(texture->Width()) / static_cast<float>(texture->Height()), 1136 / 400.f, 0.01f);
+    return Renderer::Get().Read(*texture).pixels;
+  };
+  Forget(OpenPlain());
+  App::Play(0.6);
+  auto screen = behind();
+  for (auto open : {OpenPlain, OpenNote, OpenPlain}) {         // each while the one before it leaves
+    auto before = ObjectWorld::FindObject("PopupCanvas");
+    if (auto plain = before->Get<PlainPopup>()) plain->Hide();
+    else Forget(before->GetBelow<NotePopup>()->HideAsync());
+    Forget(open());
+    App::Play(0.6);
+    EXPECT_EQ(behind(), screen);
+  }
+  auto look = [] { return Drawing::Capture(284, 160).pixels; };
+  auto quiet = look();
+  ConnectingManager::Instance().Activate();
+  App::Play(1);
+  EXPECT_NE(look(), quiet) << "a popup hides that the server is being asked";
+  ConnectingManager::Instance().Deactivate();
+  ObjectWorld::SetCanvasLimit({INFINITY, INFINITY});
 }

@@ -77,7 +77,8 @@ TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
   owned.push_back({.userCardId = 4, .cardId = owned[1].cardId});               // one of them twice
   ovo::UserCardModelService::ClearCache();
   ovo::UserCardModelService::BulkUpdateUserCardModelList(owned);
-  auto object = Layouts::Create("Card/List", &ObjectWorld::Find<Canvas>()->Host());
+  auto object = Layouts::Create(
+    "Card/List", Layouts::CreateFromText(R"(<template name="Over" anchor="stretch"><Canvas sortingOrder="1900"/></template>)"));
   object->name = "Cards";
   object->SetSize({1000, 540});
   object->Add<Panel>()->SetColor(Color::Hex(0xE8F6FF));

@@ -553,20 +553,21 @@ Picture Renderer::Read(RenderTexture& texture) {
   return picture;
 }
 
-void Renderer::DrawScreen(DrawList& list, RenderTexture& target) {
-  PrepareTarget(target, false);
-  glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
+void Renderer::DrawScreen(DrawList& list, const Target& target) {
+  auto& texture = *target.texture;
+  PrepareTarget(texture, false);
+  glBindFramebuffer(GL_FRAMEBUFFER, texture.device.frameBuffer);
   glDisable(GL_SCISSOR_TEST);
   glColorMask(true, true, true, true);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  Draw(list, {&target, 0, 0, target.Width(), target.Height()});
-  Known(target).isOpaque = true;
+  Draw(list, target);
+  Known(texture).isOpaque = true;
 }
 
 Picture Renderer::Capture(DrawList& list, int width, int height) {
   RenderTexture target(width, height);
-  DrawScreen(list, target);
+  DrawScreen(list, {&target, 0, 0, width, height});
   Picture picture(width, height);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());

@@ -18,8 +18,8 @@ public:
     int x = 0, y = 0, width = 0, height = 0;
   };
   void Draw(DrawList& list, const Target& target);
-  // Over black, so that nothing of it is clear.
-  void DrawScreen(DrawList& list, RenderTexture& target);
+  // Into a texture, over black, so that nothing of it is clear. What lies beyond the texture's edges is left out.
+  void DrawScreen(DrawList& list, const Target& target);
   // Clears the whole window, bars beside the picture included.
   void ClearWindow(int width, int height, Color color);
 

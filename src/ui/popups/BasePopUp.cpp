@@ -1,4 +1,5 @@
 #include "BasePopUp.h"
+#include "ScreenBehind.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"
 
@@ -85,6 +86,7 @@ void SlidingPopup::Hide() {
   hideBlocks.emplace_back();
   if (std::exchange(isHiding, true)) return;
   state = State::Hiding;
+  if (auto screen = backgroundImage->Get<ScreenBehind>()) screen->Leave();
   backgroundTap.End();
   Tween::KillAll(*backgroundImage);
   fade(FadeAlpha(), 0);

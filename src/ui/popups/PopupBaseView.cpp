@@ -1,4 +1,5 @@
 #include "PopupBaseView.h"
+#include "ScreenBehind.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/RectTransformExtensions.h"
@@ -57,6 +58,7 @@ void PopupBaseView::renderForShowAnimationEnd(const PopupBaseModel& model) {
 Task<> PopupBaseView::HideAsync(PopupBaseModel model) {
   InputBlock block;
   co_await WaitUntil([this] { return !isShowing; });       // work that is done in no time
+  if (auto screen = backgroundButton->Get<ScreenBehind>()) screen->Leave();
   if (model.IsPlayAnimation && rootObject->IsActive()) co_await popupAnimation->PlayHideAnimationAsync(model);
   renderForHideAnimationEnd(model);
 }

@@ -2,15 +2,15 @@
 #include "PopupBaseModel.h"
 #include "engine/scene/graphics/Snapshot.h"
 #include "foundation/GaussianBlurTexture.h"
+#include "foundation/OverPopups.h"
 
 void ScreenBehind::Take() {
   // Without the popup itself, which may be there already.
   auto popup = Host().Parent();
-  std::vector<std::pair<Ref<Object>, Vec3>> hidden{{popup, popup->Scale()}};
-  if (InFront) hidden.emplace_back(InFront, InFront->Scale());
-  for (auto& [object, scale] : hidden) object->SetScale(0);
-  auto screen = Drawing::Remember();
-  for (auto& [object, scale] : hidden) object->SetScale(scale);
+  auto others = OverPopups::All();
+  others.insert(others.end(), leaving.begin(), leaving.end());
+  others.insert(others.end(), {popup, InFront});
+  auto screen = Drawing::Remember(std::move(others));
   if (!screen) return;
   if (!picture) {
     auto object = Object::Create("Screen", popup);
@@ -33,7 +33,10 @@ void ScreenBehind::OnLateUpdate() {
   picture->SetOpacity(std::clamp((dim->GetAlpha() * dim->Opacity() - clear) / (soft - clear), 0.f, 1.f));
 }
 
+void ScreenBehind::Leave() { leaving.push_back(Host().Parent()); }
+
 void ScreenBehind::OnDisable() {
+  std::erase(leaving, Host().Parent());
   if (!picture) return;
   picture->Host().SetActive(false);
   picture->SetTexture(nullptr);

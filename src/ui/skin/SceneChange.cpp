@@ -4,6 +4,7 @@
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/scene/graphics/Snapshot.h"
 #include "foundation/Hooks.h"
+#include "foundation/OverPopups.h"
 #include "foundation/SceneManager.h"
 #include "ui/popups/ScreenBehind.h"
 
@@ -27,7 +28,7 @@ vec4 Shade() {
 void SceneChange::OnCreate() { ScreenBehind::InFront = &Host(); }
 
 void SceneChange::Begin() {
-  auto picture = Drawing::Remember();
+  auto picture = Drawing::Remember(OverPopups::All());
   if (!picture) return;
   if (!look) {
     look = std::make_shared<Material>("Skin/SceneChange");

@@ -247,8 +247,9 @@ private:
       if (page.buffer.Empty() || (page.canvas ? page.canvas->GetCamera() : Camera::Main()) != camera) continue;
       list.Add(page.canvas ? page.canvas->SortingOrder() : 0, view.Depth(page.root->World().origin), page.buffer);
     }
+    // What is scaled to nothing has no place, either.
     for (auto drawable : Drawables())
-      if (Shows(camera, drawable->Host().layer)) drawable->Draw(list);
+      if (Shows(camera, drawable->Host().layer) && drawable->Host().World().x.Length() > 0) drawable->Draw(list);
   }
 
   // Each layer is shown by the first camera that has it.
@@ -305,11 +306,21 @@ Picture Drawing::Capture(int width, int height) {
   return Renderer::Get().Capture(Build(), width, height);
 }
 
-RenderTextureRef Drawing::Remember() {
+RenderTextureRef Drawing::Remember(std::vector<Ref<Object>> without) {
   constexpr int64_t attention = 3600;            // frames
   if (Time::Frame() - seen.frame > attention) return nullptr;
-  auto picture = std::make_shared<RenderTexture>(seen.width, seen.height);
-  Renderer::Get().DrawScreen(Build(), *picture);
+  std::erase(without, nullptr);
+  std::vector<Vec3> scales;
+  for (auto& object : without) {
+    scales.push_back(object->Scale());
+    object->SetScale(0);
+  }
+  Vec2 screen = ObjectWorld::ScreenSize(), canvas = ObjectWorld::CanvasSize();
+  int width = std::max(static_cast<int>(std::lround(seen.width * canvas.x / screen.x)), 1),
+      height = std::max(static_cast<int>(std::lround(seen.height * canvas.y / screen.y)), 1);
+  auto picture = std::make_shared<RenderTexture>(width, height);
+  Renderer::Get().DrawScreen(Build(), {picture.get(), (width - seen.width) / 2, (height - seen.height) / 2, seen.width, seen.height});
+  for (size_t i = without.size(); i-- > 0;) without[i]->SetScale(scales[i]);
   return picture;
 }
 
