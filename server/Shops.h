@@ -10,6 +10,8 @@ std::vector<NetworkModel::ShopRewardNetworkModel> OnSale(Call& call);
 // The day's goods, until they have been looked at.
 bool HasNewGoods(Call& call);
 bool HasNewDresses(Call& call);
+// How many of this idol's card the player has, before and after the special lesson.
+Engine::OrderedMap<int32_t, int32_t> OwnedByRarity(Call& call, int64_t cardId);
 // The coins that are cheaper once.
 bool HasFirstOffer(Call& call);
 // After a live: a shop that has just opened for a short time.

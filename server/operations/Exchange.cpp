@@ -3,6 +3,7 @@
 #include "server/Events.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Shops.h"
 #include "server/Surprises.h"
 #include "cards/CardMaster.h"
 #include "cards/Ornament.h"
@@ -46,8 +47,8 @@ static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
       auto& prize = tab->prizeItemList.emplace_back(PrizeItem{.shopPrizeId = row.ShopPrizeId,
         .supplyCount = Supply(call, row),
         .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(FindEvent(row.PaidWithEvent()), call.Now()).next : row.EndTime});
-      if (auto card = row.PrizeType == static_cast<int32_t>(RewardType::Card) ? CardMaster::GetByPK(row.PrizeId) : nullptr)
-        prize.userItemInfoList = {{.itemRarity = card->RarityId, .itemCount = Owned(call, RewardType::Card, row.PrizeId)}};
+      if (row.PrizeType == static_cast<int32_t>(RewardType::Card))
+        for (auto [rarity, count] : OwnedByRarity(call, row.PrizeId)) prize.userItemInfoList.push_back({rarity, count});
     }
   return tabs;
 }

@@ -118,18 +118,11 @@ int64_t Remaining(Call& call, const ShopProduct& product) {
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
 
-// How many of this idol the player has, before and after her special lesson.
-void CountOwned(Call& call, int64_t cardId, Engine::OrderedMap<int32_t, int32_t>& byRarity) {
-  auto other = EvolutionMaster::GetAnotherSurfaceCardId(cardId);
-  for (auto id : {cardId, other.value_or(0)})
-    if (auto card = CardMaster::GetByPK(id)) byRarity[card->RarityId] = static_cast<int32_t>(Owned(call, Card, id));
-}
-
 ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t since) {
   ShopProductNetworkModel shown{.id = product.id, .price = AsResource(product.price), .startTime = since};
   for (auto& thing : product.things)
     shown.items.push_back({.rewardType = static_cast<int64_t>(thing.type), .rewardId = thing.id, .rewardNum = thing.count});
-  if (product.pack.empty() && product.things[0].type == Card) CountOwned(call, product.things[0].id, shown.cardCount);
+  if (product.pack.empty() && product.things[0].type == Card) shown.cardCount = OwnedByRarity(call, product.things[0].id);
   if (product.limit) shown.remain = Remaining(call, product);
   if (product.renewed != Period::Ever)
     shown.resetInfo = ResetInfo{
@@ -388,6 +381,13 @@ std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {
             rewards.push_back(
               {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
   return rewards;
+}
+
+Engine::OrderedMap<int32_t, int32_t> Server::OwnedByRarity(Call& call, int64_t cardId) {
+  Engine::OrderedMap<int32_t, int32_t> counts;
+  for (auto id : {cardId, EvolutionMaster::GetAnotherSurfaceCardId(cardId).value_or(0)})
+    if (auto card = CardMaster::GetByPK(id)) counts[card->RarityId] = static_cast<int32_t>(Owned(call, RewardType::Card, id));
+  return counts;
 }
 
 bool Server::HasNewGoods(Call& call) { return call.State<ShopOffers::ShopState>().lastVisit < DayOf(call.Now()); }

@@ -646,6 +646,13 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), NotEnough);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(11, 2)).randomReward.size(), 2u);
   EXPECT_EQ(Ask<ResRandomRewardMain>({.rewardTableId = 1}).rewardList.size(), 6u);
+  server.players.Find(id)->Get<Server::Cards>().Add(106, time);       // that idol, after her special lesson
+  for (auto& tab : Ask<ResPrizeShopMain>({.itemType = 2, .itemId = 54}).prizeCategoryList)
+    for (auto& prize : tab.prizeItemList)
+      if (prize.shopPrizeId == 125) {
+        ASSERT_EQ(prize.userItemInfoList.size(), 2u);
+        EXPECT_EQ(prize.userItemInfoList[1].itemCount, 1);
+      }
   Status().maxCardNum = Cards();
   EXPECT_TRUE(Ask<ResPrizeShopResult>(trade(125, 1)).isPresentBox);
   EXPECT_EQ(State<Server::Presents>().box.back().presentType, 1);
