@@ -45,11 +45,16 @@ struct VersusTest : AtScreen {
 // Nobody touches anything: songs and units are chosen when the time is over.
 TEST_F(VersusTest, WhateverFailsIsToldOnceAndLeadsToTheTop) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  bool isTimeSeen = false;
   for (auto [path, times] : {std::pair("vslive/member", 11), {"vslive/matched", 1}, {"vslive/start", 1}, {"vslive/wait", 11}}) {
     SCOPED_TRACE(path);
     server.faults.Add(path, Fault::Status, times);
     ASSERT_NO_FATAL_FAILURE(EnterRoom());
-    ASSERT_TRUE(PlayUntil([] { return Walks::Shows("通信エラー"); }, 90)) << testing::PrintToString(Walks::Texts());
+    auto fails = [&] {
+      isTimeSeen |= SceneManager::Instance().IsCurrentScene(Scene::VsliveMusicAndDifficultySelect) && Walks::Has("Time/Seconds");
+      return Walks::Shows("通信エラー");
+    };
+    ASSERT_TRUE(PlayUntil(fails, 90)) << testing::PrintToString(Walks::Texts());
     App::Play(1);
     EXPECT_EQ(leaves, 0);
     Tap("OK", 0.5);
@@ -59,6 +64,7 @@ TEST_F(VersusTest, WhateverFailsIsToldOnceAndLeadsToTheTop) {
     EXPECT_EQ(leaves, 1);
     EXPECT_FALSE(SceneManager::Instance().CanBackToScene(Scene::VsliveTop));   // the way back leads out of it
   }
+  EXPECT_TRUE(isTimeSeen);                       // while she chooses the difficulty
 }
 
 TEST_F(VersusTest, WhoThinksBetterOfItIsAtTheTopAgain) {

@@ -47,6 +47,7 @@ class StampViewChat : public StampViewBase {
   RECORD_END
 public:
   static constexpr size_t MaxListDataNum = 10;
+  void OnStart() override { list->Initialize(); }               // nobody has sent one yet
   void ShowStamp(const StampMaster& stamp, const StampPlayerProfile& profile) override;
 
 private:

@@ -70,7 +70,7 @@ Task<> VsliveMusicAndDifficultySelectScene::PlayAnimationAsync() {
   musicDecidedHeader->SetActive(false);
   difficultySelectHeader->Host().SetActive(true);
   difficultyArea->SetActive(true);
-  remainingTimeText->Host().SetActive(true);
+  remainingTimeText->Host().Parent()->SetActive(true);
   timer = std::make_unique<SimpleTimer>(
     WaitingTimeSec, [this](int64_t seconds) { RichTextExtension::SetText(*remainingTimeText, seconds); },
     ClockOptions{.useRealTime = true});
