@@ -197,6 +197,13 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
     Ask<ResCoopLiveLeave>();
     EXPECT_EQ(stamina(), before - (begins ? 2 : 0));
   }
+
+  // Who comes home only in the event's next round has nothing left to lose, and gets it back as well.
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+  Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
+  time += 30 * 86400;
+  EXPECT_FALSE(isTold("対バンが途中で終わりました"));
+  EXPECT_EQ(State<UserStatus>().charisma, 110) << "beside what has recovered since";
 }
 
 // Days begin at four, not at midnight.
