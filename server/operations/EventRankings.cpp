@@ -113,8 +113,10 @@ OPERATION(ResEventRankingUser) {
   auto results = [&](const Standing& standing) { return ResultOf(call, event, ranking, standing); };
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
 
-  // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
-  int64_t place = asked.isFriend ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
+  // The page with whom the client looks for, else the one that it names. From far down among everybody one comes to the first
+  // of the friends.
+  int64_t place =
+    asked.isFriend && asked.maxRank > count ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
   auto wanted = std::ranges::find(list, asked.pickupUserId, &Standing::userId);
   if (wanted != list.end()) place = wanted - list.begin();
   int64_t first = place / size * size, end = std::min(first + size, count);

@@ -552,6 +552,10 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(last.maxRank, (everybody - 1) / 5 * 5 + 1);
   EXPECT_TRUE(last.existPreviousPage && !last.existNextPage);
   EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);  // three friends and the player
+  auto& friends = Mine<Server::Friends>().friends;
+  for (auto& other : Server::Neighbours())
+    if (!std::ranges::count(friends, other.id, &Server::Friendship::userId)) friends.emplace_back().userId = other.id;
+  EXPECT_EQ(Ask<ResEventRankingUser>(page(6, 0, 1)).maxRank, 6);
 
   // Two weeks later it begins anew, and the place was worth something.
   time += 14 * 86400;
