@@ -115,8 +115,7 @@ OPERATION(ResEventRankingUser) {
 
   // The page with whom the client looks for, else the one that it names. From far down among everybody one comes to the first
   // of the friends.
-  int64_t place =
-    asked.isFriend && asked.maxRank > count ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
+  int64_t place = asked.isFriend && asked.maxRank > count ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
   auto wanted = std::ranges::find(list, asked.pickupUserId, &Standing::userId);
   if (wanted != list.end()) place = wanted - list.begin();
   int64_t first = place / size * size, end = std::min(first + size, count);
