@@ -97,8 +97,10 @@ TEST_F(MemoryTest, NobodyWaitsForItInALive) {
     program.GetWindow().Fingers() = {};
     auto before = Live::Play::Current();
     ASSERT_TRUE(DirectLive::Start(musicId, 3));
-    ASSERT_TRUE(
-      App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
+    ASSERT_TRUE(App::PlayUntil([&] {
+      auto time = SoundManager::Instance().Time();                     // the song before may still be heard
+      return Live::Play::Current() && Live::Play::Current() != before && time > 0 && time < 1;
+    }));
     auto& play = *Live::Play::Current();
     ASSERT_EQ(ObjectWorld::Find<LiveStageSkeletonManager>()->CharaList().size(), 9u);
     auto cutins = ObjectWorld::Find<LiveStage::Main::LiveStageCutinManager>();
