@@ -51,7 +51,9 @@ TEST(Spectrum, FansOutToBothSides) {
 
 // Pair after pair comes on, the right side as the left one's mirror image. The end leaves them as they are, the stars' fall dark.
 TEST_F(BackdropTest, LightsComeOnInPairs) {
-  auto lights = Layouts::Create("Live/Mode/CoopLive")->GetBelow<LiveStageLightManager>();
+  auto stage = Layouts::Create("Live/Mode/CoopLive");
+  stage->FindBelow("Team")->SetActive(false);    // it comes later
+  auto lights = stage->GetBelow<LiveStageLightManager>();
   lights->Initialize();
   auto& group = lights->LightGroups()[0];
   auto lit = [&] {
@@ -82,6 +84,7 @@ TEST_F(BackdropTest, LightsComeOnInPairs) {
 TEST_F(BackdropTest, TheChorusShinesAndFades) {
   LiveStage::PauseModel pause;
   auto stage = Layouts::Create("Live/Mode/SD");
+  stage->Get<LiveStageSDModeManager>()->SetEnabled(false);
   auto chorus = stage->GetBelow<LiveStageSabiManager>();
   auto glow = stage->FindChild("Sabi/Glow")->Get<LightPlate>();
   auto grid = stage->FindChild("Dark/Grid")->Get<LightPlate>();

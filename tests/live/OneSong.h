@@ -1,4 +1,5 @@
 #pragma once
+#include "device/options/Option.h"
 #include "engine/Program.h"
 #include "engine/files/Files.h"
 #include "engine/sound/CueSheetWriter.h"
@@ -19,6 +20,7 @@ struct OneSong : CardTables {
     char name[] = "/tmp/pomoro-stage-XXXXXX";
     folder = std::string(mkdtemp(name)) + "/";
     SaveManager::Open("");
+    Option::Current() = {};
     auto ready = OvoSystem::Resource::LocalPath::Initialize(folder + "device", folder, "");
     while (!ready.IsDone()) Scheduler::FinishPool();
     auto songs = World::MakeCharts("world");

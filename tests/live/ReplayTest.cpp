@@ -32,7 +32,6 @@ struct ReplayTest : testing::Test, OneSong {
     }
     CardMaster::Provide(cards);
     LiveSkillMemberMaster::Provide(skills);
-    Option::Current() = {};
     Player::Instance().UserStatus.userId = 77;
   }
 
