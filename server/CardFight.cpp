@@ -1,4 +1,5 @@
 #include "CardFight.h"
+#include "Gachas.h"
 #include "Presents.h"
 #include "battle/scene/BattleRecord.h"
 #include "cards/UserCard.h"
@@ -282,12 +283,19 @@ int64_t DamageBy(const BattleResult& battle, int64_t side) {
   return damage;
 }
 
-void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money, const std::vector<RewardItem>& rewards) {
+void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money, std::vector<RewardItem> rewards) {
   auto& gains = answer.acquisition ? *answer.acquisition : answer.acquisition.emplace();
   auto give = [&](RewardType type, int64_t id, int64_t count) { GiveOrSend(call, type, id, count, gains, "バトルの報酬です。"); };
   if (money) give(RewardType::Money, 0, money);
   if (exp) GiveExperience(call, exp, gains);
-  for (auto& reward : rewards) give(static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum);
+  Proceeds proceeds;
+  for (auto& reward : rewards) {
+    auto type = static_cast<RewardType>(reward.rewardType);
+    auto card = type == RewardType::Card ? CardMaster::GetByPK(reward.rewardId) : nullptr;
+    reward.isSell = card && SellAtOnce(call, *card, proceeds, gains) >= 0;
+    if (!reward.isSell) give(type, reward.rewardId, reward.rewardNum);
+  }
+  PayOut(call, proceeds, gains);
   Tell(call, gains);
   answer.reward =
     BattleResultReward{.earnedExp = static_cast<int32_t>(exp), .earnedMoney = static_cast<int32_t>(money), .rewardList = rewards};

@@ -29,8 +29,8 @@ inline bool IsWon(const NetworkModel::BattleResult& battle) { return battle.resu
 int64_t DamageBy(const NetworkModel::BattleResult& battle, int64_t side);      // 1: the player, 2: the enemy
 
 // What a battle brings, given and told in both places where screens look for it.
-void Reward(Call& call, NetworkModel::ResCardBattleResult& answer, int64_t exp, int64_t money,
-  const std::vector<NetworkModel::RewardItem>& rewards = {});
+void Reward(
+  Call& call, NetworkModel::ResCardBattleResult& answer, int64_t exp, int64_t money, std::vector<NetworkModel::RewardItem> rewards = {});
 // The same of what has been given already.
 void TellRewards(NetworkModel::ResCardBattleResult& answer, const std::vector<NetworkModel::RewardItem>& rewards);
 

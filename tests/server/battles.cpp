@@ -184,6 +184,17 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_TRUE(isMarked());
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
   EXPECT_FALSE(isMarked());
+
+  // Whom the player lets go at once is sold.
+  std::vector cards(CardMaster::Load().begin(), CardMaster::Load().end());
+  cards.push_back(MakeCard(105, 105, 1, 1, 12));
+  CardMaster::Provide(cards);
+  RewardLotteryTableMaster::Provide({{.GroupId = 7, .RewardType = 1, .RewardId = 105, .RewardNum = 1, .Rate = 1}});
+  Mine<UserStatus>().charisma = 50;
+  Mine<Server::SavedOptions>().json = R"({"Version":5,"Game":{"AutoSell":1}})";
+  EXPECT_TRUE(Ask<ResCardBattleResult>(against(1)).reward->rewardList.at(0).isSell);
+  EXPECT_FALSE(std::ranges::count(Mine<Server::Cards>().owned, 105, &UserCardNetworkModel::cardId));
+
   Mine<UserStatus>().charisma = 4;
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10104)), NotEnoughCharisma);
   Mine<Server::Units>().units[0].unitCardList.clear();

@@ -4,6 +4,7 @@
 #include "live/result/Hooks.h"
 #include "live/result/ResultGains.h"
 #include "map/ReleaseConditionMaster.h"
+#include "player/LevelUp.h"
 
 // Leads through the screens that the battle's answer names. A tap shows all of the present one at once.
 class BattleResultScene : public SceneBase {
@@ -68,6 +69,7 @@ class BattleResultScene : public SceneBase {
         co_await phase->ShowAsync();
         co_await phase->UnskippedShowAsync();
       }
+      co_await TellNewLevelAsync();
     } catch (const std::runtime_error& error) { LogError("a result screen stopped: {}", error.what()); }
     front->ShowUnderButtons(transition);
   }
@@ -80,6 +82,13 @@ class BattleResultScene : public SceneBase {
     front->ShowUnderButtons(transition);
   }
 
+  // With the first screen: from there on one may leave.
+  Task<> TellNewLevelAsync() {
+    auto& gains = battle->Response->acquisition;
+    if (!gains || !gains->levelUpInfo || std::exchange(didTellNewLevel, true)) co_return;
+    co_await LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel(*gains->levelUpInfo));
+  }
+
   BattleResultPhaseBase* Current() const {
     auto phase = phases.find(transition.CurrentTransition());
     return phase == phases.end() ? nullptr : phase->second.Get();
@@ -89,4 +98,5 @@ class BattleResultScene : public SceneBase {
   BattleResultTransitionModel transition;
   std::map<BattleResultUiType, Ref<BattleResultPhaseBase>> phases;
   Ref<BattleResultFrontBase> front;
+  bool didTellNewLevel = false;
 };

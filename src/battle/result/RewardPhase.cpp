@@ -37,10 +37,7 @@ public:
     isWin = newBattle.IsWin();
     auto& player = Player::Instance().UserStatus;
     status = {.PrevLevel = player.level, .PrevExp = player.exp, .PrevSubExp = player.subExp};
-    if (auto& gains = response->acquisition) {
-      status.AfterUserStatus = gains->userStatus;
-      if (gains->levelUpInfo) status.LevelUpInfoModel.emplace(*gains->levelUpInfo);
-    }
+    if (auto& gains = response->acquisition) status.AfterUserStatus = gains->userStatus;
     return true;
   }
 
@@ -72,7 +69,6 @@ public:
       levelGauge->StartLevelAndGaugeAnimationAsync(earnedExp, source));
     co_await ResultParts::PlayInAsync(itemRewardTween, source);
   }
-  Task<> UnskippedShowAsync() override { return levelGauge->PlayLevelUpAnimationIfNeed(); }
 
 private:
   void ShowLeader() {

@@ -145,7 +145,7 @@ class BattleScene : public SceneBase {
   static void ShowPipkin(Object& pipkin, std::string_view words) {
     pipkin.GetBelow<Text>(InactiveToo)->SetText(words);
     pipkin.SetActive(false);
-    pipkin.SetActive(true);
+    pipkin.SetActive(!words.empty());
   }
   void HideWords() {
     pipkin->SetActive(false);

@@ -1,5 +1,5 @@
 #include "Battler.h"
-#include "cards/CardMaster.h"
+#include "cards/CardImageModel.h"
 #include "cards/CardSkillMasters.h"
 #include "cards/Types.h"
 #include "foundation/Sounds.h"
@@ -47,7 +47,8 @@ void Battler::Initialize(const NetworkModel::BattleResult& battle, std::string_v
   for (auto& text : unitNames) text->SetText(name);
   for (auto& mark : unitTypes) mark->SetType(static_cast<CardType>(Side().Unit->cardTypeId));
   hpFrame->SetActive(false);
-  leader->Show(Side().Unit->LeaderCardMaster());
+  auto leading = Side().Unit->LeaderCardImageModel();
+  leader->Show(leading ? CardMaster::GetByPK(leading->SurfaceCardId()) : nullptr);
   for (auto one : Side().Teams)
     for (size_t i = 0; i < one->cardList.size(); ++i)
       if (auto place = static_cast<size_t>(one->no - 1) * BattleSide::MemberInTeam + i; place < lineUpFigures.size())
@@ -161,7 +162,12 @@ Task<> Battler::PlayTurnAsync(const NetworkModel::Turn& turn, std::function<void
   if (!VolumesOf(turn, BattleSkillType::SkillDown).empty()) co_await effects->PlayAsync(BattleEffects::Weaker);
   for (auto& skill : turn.skillEffectList) {
     co_await UseSkillAsync(turn, skill);
-    if (auto master = skill.Master(); master && onSkill) onSkill(master->BattleSkill().Description);
+    auto master = skill.Master();
+    if (!master || !onSkill) continue;
+    onSkill(master->BattleSkill().Description);
+    if (&skill == &turn.skillEffectList.back()) continue;      // heard during the attack
+    co_await Delay(0.9f);
+    onSkill("");
   }
   co_await AttackAsync(turn);
 }

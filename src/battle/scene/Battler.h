@@ -71,7 +71,7 @@ public:
   void LineUp() { lineUp->SetActive(true); }
   Task<> ShowCombosAsync();                     // whoever takes part steps forward
   void TakePlaces();                            // the first team; the others leave
-  // `onSkill` hears what each skill is about.
+  // `onSkill` hears what each skill is about, and an empty text before the next one flashes up.
   Task<> PlayTurnAsync(const NetworkModel::Turn& turn, std::function<void(std::string_view description)> onSkill);
   Task<> ChangeTeamAsync(int64_t turnNum);
   void ToLastState();                           // as the record ends, whatever was shown last

@@ -47,7 +47,7 @@ public:
     newRecordTween->Host().SetActive(isNewRecord);
     bossName->SetText(battle.Battle().bossName);
     idol->Show(FaceOf(Player::Instance().GetBattleUnit()).get());
-    idol->Feel(IdolFeeling::Laugh);
+    idol->Feel(battle.IsWin() ? IdolFeeling::Laugh : IdolFeeling::Sad);
     points.emplace(*reply->eventInfo->eventPointInfo);
     logoFile = reply->eventInfo->imgPath;
     return true;
