@@ -19,6 +19,8 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 NetworkModel::LiveResourceInfoNetworkModel Told(const LivePrice& price);
 // What there is to tell of an event with lives that are sung alone.
 std::optional<NetworkModel::EventInfo> LivesOf(Call& call, OpenEventType event);
+// Where ordinary songs bring points, those skipped at home do so too: for the event that the player has sung for last.
+OpenEventType EventOfSkips(Call& call);
 // Refuses when the event has ended for whose lives the player chose a song: it would be paid, and bring none of what she was told.
 void NeedEventOfChoice(Call& call);
 void ShowEventSongs(Call& call, NetworkModel::ResLiveStageMain& answer);

@@ -346,6 +346,20 @@ std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
   return IsGala(type) ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
 }
 
+OpenEventType EventOfSkips(Call& call) {
+  auto last = OpenEventType::None;
+  int64_t sungAt = 0;
+  for (auto type : {OpenEventType::Galamedley, OpenEventType::QstLive}) {
+    auto& event = EventOf(type);
+    if (!call.State<Events>().progress.contains(event.Id()) || IsOver(event, call.Now())) continue;
+    if (auto at = ProgressIn(call, event).pointsAt; at > sungAt) {
+      last = type;
+      sungAt = at;
+    }
+  }
+  return last;
+}
+
 void NeedEventOfChoice(Call& call) {
   auto event = static_cast<OpenEventType>(call.State<Events>().shown);
   if (KindOf(event)) NeedOpen(call, EventOf(event));

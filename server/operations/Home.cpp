@@ -1,6 +1,7 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
 #include "server/Campaigns.h"
+#include "server/EventLives.h"
 #include "server/EventRankings.h"
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
@@ -153,7 +154,9 @@ OPERATION(ResHome) {
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (auto& songs = call.State<Songs>(); songs.HasCleared()) {
     songs.BeginDay(call.Now());
-    answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()), .liveResourceInfo = skipPrice};
+    answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()),
+      .liveResourceInfo = skipPrice,
+      .eventType = static_cast<int32_t>(EventOfSkips(call))};
   }
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.

@@ -455,9 +455,8 @@ OPERATION(ResLiveSkip) {
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
   songs.playing = 0;
   songs.startedAt = call.Now();
-  // Where ordinary songs bring points, a skipped one does so too.
-  auto event = EventAround(call);
-  songs.event = event == OpenEventType::Galamedley || event == OpenEventType::QstLive ? static_cast<int32_t>(event) : 0;
+  songs.event = static_cast<int32_t>(EventOfSkips(call));
+  call.State<Events>().shown = songs.event;        // the songs chosen after it are the event's too
   songs.boost = songs.ticket = 0;
   songs.guest = 0;
   songs.rate = rate;

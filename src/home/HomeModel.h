@@ -76,8 +76,9 @@ struct BeginnerMissionModel {
 
 struct LiveSkipInfoModel {
   explicit LiveSkipInfoModel(const NetworkModel::LiveSkipInfoNetworkModel& data)
-    : SkipCount(data.skipCount), LiveResourceInfo(data.liveResourceInfo) {}
+    : SkipCount(data.skipCount), EventType(static_cast<OpenEventType>(data.eventType)), LiveResourceInfo(data.liveResourceInfo) {}
   int32_t SkipCount;
+  OpenEventType EventType;
   std::optional<NetworkModel::LiveResourceInfoNetworkModel> LiveResourceInfo;
 };
 

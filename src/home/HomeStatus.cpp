@@ -29,9 +29,9 @@ void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& i
   bool canSkip = info && info->SkipCount > 0;
   panel->SetActive(canSkip);
   if (!canSkip) return;
-  liveSkipButton->Clicked().Subscribe(*this, [this, resource = info->LiveResourceInfo] {
+  liveSkipButton->Clicked().Subscribe(*this, [this, resource = info->LiveResourceInfo, event = info->EventType] {
     if (resource)
-      Forget(Hooks::showLiveSkip(*resource, [skip = Ref<HomeLiveSkipPresenter>(this)] {
+      Forget(Hooks::showLiveSkip(*resource, event, [skip = Ref<HomeLiveSkipPresenter>(this)] {
         if (skip) skip->updateCharismaPoint.Publish();
       }));
   });

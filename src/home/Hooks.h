@@ -3,6 +3,7 @@
 #include "foundation/Hook.h"
 #include "foundation/Scene.h"
 #include "net/messages/Home.h"
+#include "player/Types.h"
 
 // How the offer of an episode ended.
 enum class ScenarioOffer { Missing, Played, Canceled };
@@ -21,7 +22,7 @@ using Changed = std::function<void()>;
 inline Hook<Task<>(int32_t campaignId)> showCampaign = SayNotOpenYet;
 inline Hook<Task<>(Changed onChange)> showCoinStore = SayNotOpenYet;
 inline Hook<Task<>(bool isSale, Changed onChange)> showCoinDetail = SayNotOpenYet;
-inline Hook<Task<>(NetworkModel::LiveResourceInfoNetworkModel resource, Changed onChange)> showLiveSkip = SayNotOpenYet;
+inline Hook<Task<>(NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Changed onChange)> showLiveSkip = SayNotOpenYet;
 inline Hook<Task<>(NetworkModel::GiftHallEntryInfoNetworkModel info)> enterGiftHall = SayNotOpenYet;  // the one that the player chooses
 inline Hook<Task<ScenarioOffer>(int32_t scenarioId)> playScenario;
 

@@ -33,7 +33,7 @@ class IdolMoveScene : public StorageScene {
   // Stock cards can only be looked at. Any other list stays where it was scrolled to.
   void SetMode(ModeTab newMode) {
     mode = newMode;
-    SelectAll(false);
+    SelectNone();
     if (mode != ModeTab::Display && Shown().IsStock) return Forget(ShowAsync({}));
     UpdateSelectable();
     Render();

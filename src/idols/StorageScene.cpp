@@ -106,10 +106,7 @@ void StorageScene::Select(Item& item, int64_t count) {
   RenderSelection();
 }
 
-// With those that a filter hides: they are back in the selection when it is cleared.
-int64_t StorageScene::SelectableCount() const {
-  return ovo::UserCardUtility::BulkSelectableCountMax - std::ranges::count_if(lists.at(place), &Item::IsSelected);
-}
+int64_t StorageScene::SelectableCount() const { return ovo::UserCardUtility::BulkSelectableCountMax - std::ssize(Selected()); }
 
 void StorageScene::SelectAll(bool isSelect) {
   for (auto& item : cards->Displayed()) Mark(*item, 0);
@@ -117,6 +114,11 @@ void StorageScene::SelectAll(bool isSelect) {
   for (auto& item : cards->Displayed())
     if (!item->RejectReason && left-- > 0) Mark(*item, item->UserCardData.OwnedNum);
   RenderSelection();
+}
+
+void StorageScene::SelectNone() {
+  for (auto& [where, items] : lists)
+    for (auto& item : items) Mark(*item, 0);
 }
 
 StorageScene::Items StorageScene::Selected() const {
@@ -127,6 +129,8 @@ StorageScene::Items StorageScene::Selected() const {
 
 void StorageScene::RenderSelection() {
   auto selected = Selected();
+  // Those that come back from behind a filter may be too many.
+  for (; std::ssize(selected) > ovo::UserCardUtility::BulkSelectableCountMax; selected.pop_back()) Mark(*selected.back(), 0);
   int64_t count = 0;
   for (auto& item : selected) count += item->SelectNum;
   selectedNumText->SetText(

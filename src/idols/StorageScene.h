@@ -45,6 +45,7 @@ protected:
   void UpdateSelectable();
   void Select(Item& item, int64_t count);
   void SelectAll(bool isSelect);                // of the displayed ones
+  void SelectNone();                            // nor in any other list
   void ShowDetail(int index);                   // of the displayed ones
   Items Selected() const;                       // what is filtered out does not count
   // A place with room for so many. The list stays open until `choose` says that all went well.

@@ -4,6 +4,7 @@
 #include "cards/CardImage.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "engine/anim/Tween.h"
+#include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
@@ -137,7 +138,7 @@ class StarLessonPresenter : public LessonPresenter {
       SceneManager::Instance().LoadScene(Scene::LessonSelect, parameter, {.forceReload = true});
     });
     lessonButton->Clicked().Subscribe(*this, [this] { Forget(StartLessonAsync()); });
-    baseCardIconButton->Clicked().Subscribe(*this, [this] {
+    baseCardIconButton->Clicked().Merge(ButtonExtension::OnLongTapAsObservable(*baseCardIconButton, 500)).Subscribe(*this, [this] {
       CardDetailPopup::Open({{model.Base, false}}, 0, {.CannotMoveScene = true, .OnChanged = TellOf(model.Base->UserCardId())});
     });
   }

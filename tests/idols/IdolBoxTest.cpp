@@ -37,6 +37,17 @@ struct IdolBoxTest : AtScreen {
   size_t Owned() { return State<Server::Cards>().owned.size(); }
   static CardIconList& List() { return *ObjectWorld::Find<CardIconList>(); }
   int64_t bronze = 101;
+  // Bronze ones are out of sight, until the filter is cleared.
+  void HideBronze() {
+    Tap("Filter", 1);
+    Tap("Rarities/\"ブロンズ\"", 0.5);
+    Tap("OK", 1);
+  }
+  void ShowAll() {
+    Tap("Filter", 1);
+    Press("リセット");
+    Tap("OK", 1);
+  }
   std::vector<int64_t> added;
 };
 
@@ -110,14 +121,10 @@ TEST_F(IdolBoxTest, KeepsForLaterWhatAFilterHides) {
   Own(3);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   TapCard(1);
-  Tap("Filter", 1);
-  Tap("Rarities/\"ブロンズ\"", 0.5);
-  Tap("OK", 1);
+  HideBronze();
   EXPECT_TRUE(Walks::Shows("0/500"));             // nobody is sold unseen
   EXPECT_FALSE(Walks::Find("Bar/Sell").Get<Button>()->IsInteractable());
-  Tap("Filter", 1);
-  Press("リセット");
-  Tap("OK", 1);
+  ShowAll();
   EXPECT_TRUE(Walks::Shows("1/500"));
   EXPECT_TRUE(Walks::Shows("100マネー"));
 }
@@ -210,6 +217,14 @@ TEST_F(IdolBoxTest, KeepsItsPlaceInTheListWhenSomethingElseIsToBeDone) {
   Press("移動");
   EXPECT_NEAR(List().RectPosition(), 400, 1);
   EXPECT_TRUE(std::ranges::any_of(List().Displayed(), [](auto& item) { return item->RejectReason.has_value(); }));
+
+  // What was selected to be protected is not about to move, though a filter hides it.
+  Press("保護");
+  Tap("Bar/All");
+  HideBronze();
+  Press("移動");
+  ShowAll();
+  EXPECT_TRUE(Walks::Shows("0/500"));
 }
 
 // The list and the place above it always belong together.
@@ -238,6 +253,8 @@ TEST_F(IdolBoxTest, StaysWhereItIsWhenADormitoryCannotBeSeen) {
 }
 
 TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {
+  constexpr int64_t silver = 102;
+  for (int i = 0; i < 3; ++i) Me().Get<Server::Cards>().Add(silver, 1);
   Own(600);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   Tap("Bar/All");
@@ -246,6 +263,13 @@ TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {
   EXPECT_LT(List().CreatedNodeCount(), 60);
   TapCard(1);
   EXPECT_TRUE(Walks::Shows("499/500"));
+
+  // Hidden ones take no place. When they are back, there are no more than before.
+  HideBronze();
+  Tap("Bar/All");
+  EXPECT_GT(std::ranges::count_if(List().Displayed(), &CardIconListData::IsSelected), 2);
+  ShowAll();
+  EXPECT_TRUE(Walks::Shows("500/500"));
 }
 
 // Three cards in the order of the table's first rarities, and stock cards with points of their own.

@@ -375,6 +375,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
     Ask<ResLiveResult>(Outcome(Ask<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive)).playId, {60, 0, 0, 0, 40}));
   EXPECT_EQ(worse.eventInfo->eventRating->rating, ranks.rating->rating);
   EXPECT_LT(worse.eventInfo->eventRating->liveRating, ranks.rating->rating);
+  EXPECT_EQ(Ask<ResHome>().liveSkipInfo->eventType, static_cast<int32_t>(OpenEventType::QstLive));
   auto again = Ask<ResLiveSkip>({.cpConsumeRate = 1});
   EXPECT_GT(again.eventInfo->eventPointInfo->earned, 0);
   EXPECT_FALSE(again.eventInfo->eventRating);

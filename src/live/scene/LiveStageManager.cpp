@@ -138,6 +138,7 @@ Task<> LiveStageManager::loadNextMusicAsync() {
   sound->PlayBGM(*status, startTime, index, true);
   modeManager->Play();
   Tween::Alpha(*fader, 0, LiveStageConfig::MedleyBGMFadeDuration * 1.2f);
+  if (std::exchange(hasLeft, false)) OnLeave();
 }
 
 void LiveStageManager::OnEvaluated(const Live::Play::Judged& judged) {
@@ -227,22 +228,25 @@ void LiveStageManager::KeepOnTheWay() {
 
 // The app goes into the background, and may never come back.
 void LiveStageManager::OnPause(bool paused) {
+  if (!paused) hasLeft = false;
   if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
   if (paused && isLiveStarted) KeepProgress();
   if (!rules.CanPause) return;
-  if (!paused) hasLeft = false;
   if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
     if (paused) overlayAnimationPresenter->PauseOverlay();
     else overlayAnimationPresenter->ResumeOverlay();
   } else if (paused) OnLeave();
 }
 
-// Nobody hits notes from another window. A count ends first, since nothing tells when the player is back.
+// Nobody hits notes from another window. Nothing tells when the player is back: a count ends first, and a song that is still to come
+// begins with the pause.
 void LiveStageManager::OnLeave() {
-  if (!play || isLeaving || !LiveStageBehavior::Instance().CanPause) return;
-  hasLeft = overlayAnimationPresenter->IsPlayingOverlayAnimation();
-  if (hasLeft || !isLiveStarted || !sound->IsPlayingBgm()) return;
+  if (isLeaving || !LiveStageBehavior::Instance().CanPause) return;
+  bool isCounting = overlayAnimationPresenter->IsPlayingOverlayAnimation();
+  if (!isCounting && play && play->RootModel.PauseModel.IsPausing.Value()) return;
+  hasLeft = isCounting || !isLiveStarted || !sound->IsPlayingBgm();
+  if (hasLeft) return;
   play->RootModel.PauseModel.SetPause(true);
   Forget(ShowPauseMenuAsync());
 }

@@ -111,6 +111,6 @@ private:
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false, isFinale = false;
-  bool hasLeft = false;                          // to another window, while a count went on
+  bool hasLeft = false;                          // to another window, while no song played
   double keptAt = 0;
 };

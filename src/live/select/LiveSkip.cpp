@@ -1,6 +1,5 @@
 // A live that is paid for without being sung: the best one counts once more.
 #include "Boost.h"
-#include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/RichTextExtension.h"
@@ -20,8 +19,8 @@
 
 namespace LiveSkip {
 
-static LiveSituation Situation() {
-  switch (EventDataStore::Instance().EventType()) {
+static LiveSituation SituationIn(OpenEventType event) {
+  switch (event) {
     case OpenEventType::Galamedley: return LiveSituation::GalamedleyNormalSong;
     case OpenEventType::QstLive: return LiveSituation::QstLiveNormalSong;
     default: return LiveSituation::Normal;
@@ -38,19 +37,20 @@ class LiveSkipPopup : public PopupBase<LiveSkipPopup> {
   FIELD(liveSkipButton, Ref<Button>);
   RECORD_END
 public:
-  static Task<> ShowAndWaitHideAsync(NetworkModel::LiveResourceInfoNetworkModel resource, Hooks::Changed onChange) {
+  static Task<> ShowAndWaitHideAsync(
+    NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Hooks::Changed onChange) {
     auto popup = co_await PopupCreator::CreatePopupAsync<LiveSkipPopup>();
-    popup->Initialize(LiveResourceInfoModel(resource), std::move(onChange));
+    popup->Initialize(LiveResourceInfoModel(resource), SituationIn(event), std::move(onChange));
     co_await popup->ShowAndWaitHidePopupAsync();
   }
 
 private:
   static int64_t Charisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
 
-  void Initialize(LiveResourceInfoModel resource, Hooks::Changed newOnChange) {
+  void Initialize(LiveResourceInfoModel resource, LiveSituation situation, Hooks::Changed newOnChange) {
     onChange = std::move(newOnChange);
     resourceBoostPanel->Initialize(ConsumeResourceConfig::Of(
-      ConsumeResourceType::Charisma, LiveSituationExtension::ToConsumeSituation(Situation()), resource.ResourceNum, resource.MaxRate));
+      ConsumeResourceType::Charisma, LiveSituationExtension::ToConsumeSituation(situation), resource.ResourceNum, resource.MaxRate));
     SetCharismaPoint(Charisma());
     liveSkipButton->Clicked().Subscribe(*this, [this] { Forget(CheckSkipLiveAsync()); });
   }
@@ -99,7 +99,7 @@ private:
     LiveRecordRepository::Instance().Update(reply.skipInfo);
     ChartModel chart(
       skipped.musicId, static_cast<Difficulty>(skipped.difficulty), static_cast<ChartCategory>(skipped.category), ChartOpenType::Released);
-    auto situation = Situation();
+    auto situation = SituationIn(reply.eventInfo ? static_cast<OpenEventType>(reply.eventInfo->eventType) : OpenEventType::None);
     LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), LiveStagePlayStatus::SurfaceOf(unit.GetLeader(UnitGroupId::First)),
       LivePlayMode::Skip, ConsumeResourceType::Charisma, situation);
     auto parameter = std::make_shared<LiveResultLoadParameter>(PlayedAgain(skipped), unit.CalculateTension());

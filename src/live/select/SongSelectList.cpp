@@ -132,7 +132,7 @@ void SongListNode::UpdateData() {
   clear->Host().SetActive(state != ClearState::None);
   clear->SetName(signs[static_cast<size_t>(state)]);
   clearText->SetText(words[static_cast<size_t>(state)]);
-  auto rewards = LiveStage::LiveAchieveModel(chart).CountNotAchieved();
+  auto rewards = ChartUtility::IsMedley(chart.Category) ? 0 : LiveStage::LiveAchieveModel(chart).CountNotAchieved();
   rewardCount->Host().Parent()->SetActive(rewards > 0);
   rewardCount->SetText(std::to_string(rewards));
   auto open = chart.OpenType().Value();

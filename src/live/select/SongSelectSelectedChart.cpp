@@ -90,8 +90,9 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   musicInfoButton->Host().SetActive(solo);
   achieveButton->SetInteractable(solo);
   favorite->SetSilently(solo && solo->IsFavorite().Value());
+  rewardsLeft->Host().Parent()->SetActive(solo);
   auto rewards = solo ? LiveStage::LiveAchieveModel(*solo).CountNotAchieved() : 0;
-  rewardsLeft->SetText(rewards > 0 ? Format("あと{0}", rewards) : solo ? "コンプ" : "");
+  rewardsLeft->SetText(rewards > 0 ? Format("あと{0}", rewards) : "コンプ");
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);

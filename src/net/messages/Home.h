@@ -43,6 +43,7 @@ struct LiveSkipInfoNetworkModel {
   RECORD(LiveSkipInfoNetworkModel, NoBase)
   FIELD(skipCount, int32_t) = 0;
   FIELD(liveResourceInfo, std::optional<LiveResourceInfoNetworkModel>);
+  FIELD(eventType, int32_t) = 0;                // OpenEventType, for which a skipped live brings points
   RECORD_END
 };
 

@@ -13,6 +13,7 @@
 #include "home/Hooks.h"
 #include "net/EventNetworkService.h"
 #include "net/SceneRequest.h"
+#include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/lists/SceneTabScrollList.h"
 #include "ui/popups/PopupCreator.h"
@@ -157,6 +158,7 @@ class RaidBossListScene : public EventSceneBase {
     // Called from home, the player has not come by the event's top, where all screens hear of it and its rules are told.
     if (parameter && EventDataStore::Instance().EventType() != OpenEventType::Raid)
       top = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(parameter->EventId, false);
+    if (top) SaveManager::SetString(SaveKey::EventBgm, top->eventTopBgm);
     Show(co_await Ask<NetworkModel::ResRaidList>(), parameter ? parameter->Category : RaidBossCategory::None);
     co_await raidGaugePresenter->InitializeAsync(ItemID::RaidBoostItem);
     eventTopReturner->Initialize(parameter ? parameter->EventId : EventDataStore::Instance().EventId(), OpenEventType::Raid);
