@@ -7,6 +7,7 @@ namespace Server {
 
 // From Friday to Monday, always at four in the morning, lives bring half as much money again.
 inline bool IsWeekend(int64_t now) { return BeginOf(Period::Day, now) - BeginOf(Period::Week, now) >= 4; }
+inline int64_t StartOfWeekend(int64_t now) { return StartOfDay(BeginOf(Period::Week, now) + 4); }
 inline int32_t WithWeekend(int32_t money, int64_t now) { return IsWeekend(now) ? money * 3 / 2 : money; }
 
 inline std::vector<NetworkModel::TrainingCampaignNetworkModel> CampaignsOf(int64_t now) {
@@ -23,7 +24,7 @@ inline int64_t WithWeekdays(int64_t exp, int64_t now) { return IsWeekend(now) ? 
 inline std::vector<NetworkModel::TrainingCampaignNetworkModel> BattleCampaignsOf(int64_t now) {
   if (IsWeekend(now)) return {};
   return {{.imagePath = "icon_exp.jpg",
-    .endTime = StartOfDay(BeginOf(Period::Week, now) + 4),
+    .endTime = StartOfWeekend(now),
     .name = "平日は、バトル日和！",
     .description = "金曜の朝4時（日本時間）まで、バトルステージでもらえる経験値が1.5倍になります。"}};
 }

@@ -2,6 +2,7 @@
 #include "server/Shops.h"
 #include "net/messages/Account.h"
 #include "net/messages/Shop.h"
+#include "server/Campaigns.h"
 #include "server/Luck.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
@@ -37,6 +38,7 @@ struct ShopShelf {
   FIELD(name, std::string);
   FIELD(shown, size_t) = 0;                     // so many of them, others every day; 0: all
   FIELD(shufflePrice, int64_t) = 0;
+  FIELD(weekend, bool) = false;                 // only then
   RECORD_END
   std::vector<ShopProduct> products;
 };
@@ -101,6 +103,7 @@ std::vector<int64_t> PickLineUp(const ShopShelf& shelf) {
 
 std::vector<const ShopProduct*> Offered(Call& call, const ShopShelf& shelf) {
   std::vector<const ShopProduct*> offered;
+  if (shelf.weekend && !IsWeekend(call.Now())) return offered;
   auto& state = call.State<ShopState>();
   if (auto today = DayOf(call.Now()); state.lineUpDay != today) {
     state.lineUpDay = today;
@@ -152,14 +155,19 @@ void Describe(Call& call, IShopResponse& answer) {
         shown.appearance = StallVisits(call);
       }
       for (auto& shelf : shop.shelves) {
+        auto offered = Offered(call, shelf);
+        if (offered.empty()) continue;
         ShopTab page{.tabId = shelf.id, .name = shelf.name};
         if (shelf.shown) {
           page.shuffleResource = AsResource({ZenithCoin, 0, shelf.shufflePrice});
           page.shuffleTime = EndOf(Period::Day, call.Now());
         }
-        for (auto* product : Offered(call, shelf)) {
+        for (auto* product : offered) {
           AddHolding(call, page.useResources, static_cast<int64_t>(product->price.type), product->price.id);
-          page.products.push_back(Describe(call, *product, shelf.shown ? StartOfDay(DayOf(call.Now())) : 1));
+          auto& shownProduct = page.products.emplace_back(Describe(call, *product, shelf.shown ? StartOfDay(DayOf(call.Now())) : 1));
+          if (!shelf.weekend) continue;
+          shownProduct.startTime = StartOfWeekend(call.Now());
+          shownProduct.endTime = EndOf(Period::Week, call.Now());
         }
         if (shelf.shown) AddHolding(call, page.useResources, static_cast<int64_t>(ZenithCoin), 0);
         for (auto& used : page.useResources) AddHolding(call, answer.ownResources, used.type, used.id);
@@ -229,6 +237,7 @@ struct CoinSale {
   FIELD(days, int64_t) = 0;                     // on which something arrives in the present box
   FIELD(daily, std::vector<Thing>);
   FIELD(limit, int64_t) = 0;                    // so often; 0: as often as one likes
+  FIELD(weekend, bool) = false;                 // only then
   RECORD_END
   const PracticeStore::Article& Article() const {
     if (auto article = PracticeStore::Find(product)) return *article;
@@ -266,7 +275,7 @@ OPERATION(ResZenithCoinMain) {
     auto left = DaysLeft(call, sale);
     auto& [articleId, name, price, isPass] = sale.Article();
     auto remaining = sale.limit - call.State<Orders>().bought[sale.product];
-    if (sale.limit && remaining <= 0) continue;
+    if ((sale.limit && remaining <= 0) || (sale.weekend && !IsWeekend(call.Now()))) continue;
     if (isPass) {
       auto& pass = answer.salePassList.emplace_back();
       pass.id = sale.id;
@@ -291,7 +300,8 @@ OPERATION(ResZenithCoinMain) {
       auto& coin = answer.saleCoinList.emplace_back();
       coin.saleCoinId = sale.id, coin.productId = sale.product, coin.saleCoinName = name, coin.saleCoinNum = sale.coins, coin.price = price,
       coin.description = sale.text;
-      coin.isSale = sale.limit > 0;
+      coin.isSale = sale.limit > 0 || sale.weekend;
+      if (sale.weekend) coin.limitTime = EndOf(Period::Week, call.Now());
       if (sale.limit) coin.remainNum = remaining;
     }
   }

@@ -14,7 +14,10 @@ struct ItemAddSubScrollListData : IListData {
   RewardData ItemData;
   int64_t BeforeOwnNum = 0, multiplier = 1;
   int sign = 1;
-  int64_t DiffOwnNum() const { return ItemData.Num * multiplier * sign; }
+  int64_t unit = 1;                             // what one of them counts, where it is places that are counted
+  int64_t room = std::numeric_limits<int64_t>::max();            // so many more the player may have
+  bool IsFull() const { return ItemData.Num * multiplier * sign * unit > room; }
+  int64_t DiffOwnNum() const { return IsFull() ? room : ItemData.Num * multiplier * sign * unit; }
   int64_t AfterOwnNum() const { return BeforeOwnNum + DiffOwnNum(); }
   bool IsPlus() const { return DiffOwnNum() >= 0; }
 };
@@ -51,6 +54,7 @@ class ItemAddSubScrollList : public GridScrollList {
   RECORD_END
 public:
   void MakeList(const std::vector<RewardData>& itemList, AddSubMode addSubMode, int64_t multiplier);
+  void ShowRoom();                              // what is too much is not counted
   void UpdateMultiplier(int64_t multiplier);
 };
 

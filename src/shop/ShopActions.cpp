@@ -55,6 +55,7 @@ void ShopBuyConfirmPopup::SetData(ShopProductModelRef givenProduct, const OwnRes
   own = Owned(ownResources, price);
   productNameText->SetText(product->Name());
   buyItemList->MakeList(product->Items, ovo::Component::AddSubMode::Add, 1);
+  if (product->IsPassing) buyItemList->ShowRoom();
   for (auto& icon : {totalIconImage, ownIconImage}) ResourceManager::Instance().LoadTexture(*icon, price.MiniIconFileName());
 
   int64_t most = std::max<int64_t>(1, price.Num > 0 ? own / price.Num : 1);

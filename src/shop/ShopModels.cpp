@@ -99,6 +99,8 @@ ShopModel::ShopModel(const NetworkModel::ShopInfo& shop, std::optional<int64_t> 
     Appearance(shop.appearance),
     BannerModel(std::make_shared<ShopBannerModel>()),
     Tabs(shop.tabs.begin(), shop.tabs.end()) {
+  for (auto& tab : Tabs)
+    for (auto& product : tab.Products) product->IsPassing = Appearance.has_value();
   BannerModel->Id = ShopId;
   BannerModel->BannerImageName = shop.banner;
   BannerModel->EndTime = EndTime;

@@ -27,6 +27,7 @@ struct ShopProductModel : IListData {
   RewardData Price;                             // of one
   std::vector<RewardData> Items;
   bool IsNew;
+  bool IsPassing = false;                       // in a shop that comes for a short time
   bool IsPack() const { return Info.packInfo.has_value(); }
   bool IsSoldOut() const { return Info.remain && *Info.remain < 1; }
   std::string Name() const { return IsPack() ? Info.packInfo->name : Items.empty() ? "" : Items[0].Name(); }
