@@ -305,6 +305,7 @@ struct CampaignGoal {
   FIELD(reward, Thing);
   FIELD(kind, Kind) = Kind::Normal;
   FIELD(days, int64_t) = 0;                     // of the week, for those that end before it
+  FIELD(after, int64_t) = 0;                    // the one of its group whose reward opens it; 0: it is open
   FIELD(link, std::string);
   FIELD(description, std::string);
   RECORD_END
@@ -343,13 +344,19 @@ constexpr int64_t thursday = 3;
 bool IsGroupLocked(Call& call, const CampaignGoal& goal) {
   return goal.campaign == ofTheWeek && goal.group == 2 && DayOf(call.Now()) < Monday(call) + thursday;
 }
+bool IsLocked(Call& call, const CampaignGoal& goal) {
+  return goal.after && std::ranges::none_of(TableOf<CampaignGoal>(), [&](auto& other) {
+    return std::tuple(other.campaign, other.menu, other.group, other.id) == std::tuple(goal.campaign, goal.menu, goal.group, goal.after) &&
+      IsTaken(call, other);
+  });
+}
 std::optional<int64_t> EndOf(Call& call, const CampaignGoal& goal) {
   return goal.days ? std::optional(StartOfDay(Monday(call) + goal.days)) : std::nullopt;
 }
 
 // What waits behind a lock counts when it opens.
 int64_t Reached(Call& call, const CampaignGoal& goal) {
-  if (IsMenuLocked(call, goal) || IsGroupLocked(call, goal)) return 0;
+  if (IsMenuLocked(call, goal) || IsGroupLocked(call, goal) || IsLocked(call, goal)) return 0;
   if (IsTaken(call, goal)) return goal.needs;
   auto value = Value(call, goal.what);
   if (goal.campaign == ofTheWeek) value -= call.State<Missions>().onMonday[static_cast<int32_t>(goal.what)];
@@ -388,6 +395,7 @@ OPERATION(ResChallenge) {
         .popUp = "日本時間の木曜の朝4時から、挑戦できます。",
         .description = "木曜の朝4時（日本時間）にはじまります。"};
     auto& mission = group.missions[goal.id];
+    if (IsLocked(call, goal)) mission.locked = ResLockedDetail{.popUp = "ひとつ前のミッションの報酬を受け取ると、わかります。"};
     mission.type = static_cast<int64_t>(goal.kind);
     mission.order = -goal.id;
     mission.endTime = EndOf(call, goal);

@@ -1,6 +1,7 @@
 #include "ChallengeCampaignPopup.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/TimeUtility.h"
+#include "foundation/text/Format.h"
 #include "foundation/text/StringExtension.h"
 #include "home/Hooks.h"
 #include "net/ApiClient.h"
@@ -28,6 +29,10 @@ Task<> ChallengeCampaignPopup::InitializeAsync(std::shared_ptr<ChallengeCampaign
   ShowMenu(model->FirstMenuIndex);
 }
 
+static std::string TimeToRenewal(int64_t seconds) {
+  return Format("次のミッション更新まで　残り{0:D2}日{1:D2}時間{2:D2}分", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60);
+}
+
 void ChallengeCampaignPopup::ShowMenu(int index) {
   model->SelectMissionTab = index;
   missionTabList->Select(index);
@@ -35,8 +40,12 @@ void ChallengeCampaignPopup::ShowMenu(int index) {
   bool hasSteps = menu && menu->DisplayType() == ChallengeCampaignDisplayType::Step;
   missionGroupTabList->Host().SetActive(hasSteps);
   missionInfomation->Host().SetActive(menu && !hasSteps);
+  renewal.reset();
   if (hasSteps) missionGroupTabList->DrawGroups(menu->GroupList);
-  else if (menu) {
+  else if (menu && menu->Description.empty() && model->EndTime) {
+    renewal.emplace(*model->EndTime, [this](int64_t seconds) { missionInfomation->SetMessage(TimeToRenewal(seconds)); });
+    renewal->StartTimer();
+  } else if (menu) {
     missionInfomation->SetMessage(menu->Description);
     missionInfomation->PlayAnimation();
   }

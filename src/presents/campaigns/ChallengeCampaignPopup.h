@@ -31,6 +31,7 @@ private:
   void Act(int index);                          // of the mission in that row
   Task<> ReceiveAsync(NetworkModel::ReqChallengeReceive what);
   std::shared_ptr<ChallengeCampaignModel> model;
+  std::optional<EndTimeTimer> renewal;          // of the missions, where a menu says nothing else
 };
 
 namespace ovo::CreateChallengeCampaignMissionPopupUseCase {
