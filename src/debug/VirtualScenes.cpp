@@ -3,6 +3,7 @@
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/files/Files.h"
+#include "events/core/EventAwardSceneLoadParameter.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/Sounds.h"
@@ -13,6 +14,7 @@
 #include "live/select/SongSelectModels.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "net/EventNetworkService.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "startup/Boot.h"
@@ -142,6 +144,13 @@ Task<> GachaVirtualScene::SimulateAsync(SceneParameter) {
   }
 }
 
+Task<> EventTopVirtualScene::SimulateAsync(SceneParameter) {
+  auto& event = EventDataStore::Instance();
+  if (!co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(event.EventId(), true)) co_return;
+  NextSceneParam = std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(
+    event.EventId(), event.EventType(), ovo::Event::EventAwardSceneType::Ranking, "");
+}
+
 // ---- the way through them
 
 static std::unique_ptr<VirtualSceneBase> Make(VirtualScene scene) {
@@ -152,6 +161,7 @@ static std::unique_ptr<VirtualSceneBase> Make(VirtualScene scene) {
     case VirtualScene::LiveStageUnitSelect: return std::make_unique<LiveStageUnitSelectVirtualScene>();
     case VirtualScene::LiveStageMain: return std::make_unique<LiveStageMainVirtualScene>();
     case VirtualScene::Gacha: return std::make_unique<GachaVirtualScene>();
+    case VirtualScene::EventTop: return std::make_unique<EventTopVirtualScene>();
   }
   throw std::runtime_error("there is no such virtual scene");
 }

@@ -9,7 +9,8 @@
 #include "live/select/LiveStageConnect.h"
 #include <map>
 
-ENUMERATION(VirtualScene, int32_t, Title = 0, SongSelect = 1, GuestSelect = 2, LiveStageUnitSelect = 3, LiveStageMain = 4, Gacha = 5)
+ENUMERATION(VirtualScene, int32_t, Title = 0, SongSelect = 1, GuestSelect = 2, LiveStageUnitSelect = 3, LiveStageMain = 4, Gacha = 5,
+  EventTop = 6)
 
 class VirtualSceneBase {
 public:
@@ -76,6 +77,12 @@ private:
 
 // Draws as many as there are at once from the first usual gacha.
 class GachaVirtualScene : public VirtualSceneBase {
+public:
+  Task<> SimulateAsync(SceneParameter param) override;
+};
+
+// Of the event that is held: leads to its awards.
+class EventTopVirtualScene : public VirtualSceneBase {
 public:
   Task<> SimulateAsync(SceneParameter param) override;
 };

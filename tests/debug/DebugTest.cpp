@@ -101,6 +101,16 @@ TEST_F(DebugTools, PassThroughALiveWithoutAScreen) {
   EXPECT_TRUE(result->Result.reward);
 }
 
+TEST_F(DebugTools, OpenTheAwardsOfTheEventThatIsHeld) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  std::optional<SceneParameter> parameter;
+  auto passing = PassAsync(Scene::EventAward, parameter);
+  ASSERT_TRUE(App::PlayUntil([&] { return passing.IsDone(); }, 60));
+  ASSERT_TRUE(parameter);
+  SceneManager::Instance().LoadScene(Scene::EventAward, *parameter);
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::EventAward); }, 10));
+}
+
 class StagelessConnect : public LiveStageConnectNormalVirtual {
   COMPONENT(StagelessConnect, LiveStageConnectNormalVirtual)
   RECORD_END
