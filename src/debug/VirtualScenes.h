@@ -9,8 +9,8 @@
 #include "live/select/LiveStageConnect.h"
 #include <map>
 
-ENUMERATION(VirtualScene, int32_t, Title = 0, SongSelect = 1, GuestSelect = 2, LiveStageUnitSelect = 3, LiveStageMain = 4, Gacha = 5,
-  EventTop = 6)
+ENUMERATION(
+  VirtualScene, int32_t, Title = 0, SongSelect = 1, GuestSelect = 2, LiveStageUnitSelect = 3, LiveStageMain = 4, Gacha = 5, EventTop = 6)
 
 class VirtualSceneBase {
 public:

@@ -22,7 +22,8 @@ using Changed = std::function<void()>;
 inline Hook<Task<>(int32_t campaignId)> showCampaign = SayNotOpenYet;
 inline Hook<Task<>(Changed onChange)> showCoinStore = SayNotOpenYet;
 inline Hook<Task<>(bool isSale, Changed onChange)> showCoinDetail = SayNotOpenYet;
-inline Hook<Task<>(NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Changed onChange)> showLiveSkip = SayNotOpenYet;
+inline Hook<Task<>(NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Changed onChange)> showLiveSkip =
+  SayNotOpenYet;
 inline Hook<Task<>(NetworkModel::GiftHallEntryInfoNetworkModel info)> enterGiftHall = SayNotOpenYet;  // the one that the player chooses
 inline Hook<Task<ScenarioOffer>(int32_t scenarioId)> playScenario;
 

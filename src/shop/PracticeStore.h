@@ -13,9 +13,10 @@ struct Article {
   int price;                                    // yen
   bool isPass = false;
 };
-inline constexpr Article articles[]{{"pomoro.coin.first", "はじめてのコイン 500枚", 490}, {"pomoro.coin.weekend", "週末のコイン 700枚", 1220}, {"pomoro.coin.60", "コイン 60枚", 120},
-  {"pomoro.coin.320", "コイン 320枚", 610}, {"pomoro.coin.1100", "コイン 1,100枚", 2000}, {"pomoro.coin.3400", "コイン 3,400枚", 6000},
-  {"pomoro.box.lemonade", "レモネード便", 980}, {"pomoro.pass.month", "ポモロパス", 480, true}};
+inline constexpr Article articles[]{{"pomoro.coin.first", "はじめてのコイン 500枚", 490},
+  {"pomoro.coin.weekend", "週末のコイン 700枚", 1220}, {"pomoro.coin.60", "コイン 60枚", 120}, {"pomoro.coin.320", "コイン 320枚", 610},
+  {"pomoro.coin.1100", "コイン 1,100枚", 2000}, {"pomoro.coin.3400", "コイン 3,400枚", 6000}, {"pomoro.box.lemonade", "レモネード便", 980},
+  {"pomoro.pass.month", "ポモロパス", 480, true}};
 constexpr const Article* Find(std::string_view id) {
   for (auto& article : articles)
     if (article.id == id) return &article;

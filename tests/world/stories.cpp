@@ -51,9 +51,10 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
 TEST_F(StoriesTest, DirectionsShapeTheirPages) {
   auto story = Read(
     "title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
-    "enter こはる uniform 6\nlook こはる rapt wave\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
+    "enter こはる uniform 6\nlook こはる rapt wave\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\ncinema opening\n");
   auto& pages = story.script["Pages"];
-  ASSERT_EQ(pages.Size(), 6u);
+  ASSERT_EQ(pages.Size(), 7u);
+  EXPECT_EQ(pages[6]["Movie"]["FileName"].Text(), "opening");
   EXPECT_EQ(story.subtitle, "二");
   EXPECT_EQ(pages[1]["AutoMoveFrame"].Integer(), 60);
   EXPECT_EQ(pages[1]["BackGround"]["Color"].Text(), "#8088c0");

@@ -100,7 +100,10 @@ private:
     } else if (command == "effect") effect = rest == "shake" ? "adv_shake" : SpectacleOf(rest);
     else if (command == "filter") stage.filter = rest == "none" ? "" : SpectacleOf(rest);
     else if (command == "movie") PlayMovie(split(rest, ' '));
-    else if (command == "film") {
+    else if (command == "cinema") {
+      Needs(ResourceManager::GetHashedMp4FileName(rest, false));
+      AddPage().Set("Movie", Json(Json::Map{}).Set("FileName", rest)).Set("AutoMoveFrame", 1);
+    } else if (command == "film") {
       stage.film = rest;
       Needs(ResourceManager::GetHashedMp4FileName(rest, false));
     } else if (command == "live") {

@@ -37,8 +37,7 @@ class LiveSkipPopup : public PopupBase<LiveSkipPopup> {
   FIELD(liveSkipButton, Ref<Button>);
   RECORD_END
 public:
-  static Task<> ShowAndWaitHideAsync(
-    NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Hooks::Changed onChange) {
+  static Task<> ShowAndWaitHideAsync(NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Hooks::Changed onChange) {
     auto popup = co_await PopupCreator::CreatePopupAsync<LiveSkipPopup>();
     popup->Initialize(LiveResourceInfoModel(resource), SituationIn(event), std::move(onChange));
     co_await popup->ShowAndWaitHidePopupAsync();
