@@ -147,8 +147,8 @@ Task<> GachaVirtualScene::SimulateAsync(SceneParameter) {
 Task<> EventTopVirtualScene::SimulateAsync(SceneParameter) {
   auto& event = EventDataStore::Instance();
   if (!co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(event.EventId(), true)) co_return;
-  NextSceneParam = std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(
-    event.EventId(), event.EventType(), ovo::Event::EventAwardSceneType::Ranking, "");
+  NextSceneParam =
+    std::make_shared<ovo::Event::EventAwardSceneLoadParameter>(event.EventId(), event.EventType(), EventAwardSceneType::Ranking, "");
 }
 
 // ---- the way through them

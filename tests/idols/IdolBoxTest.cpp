@@ -253,8 +253,8 @@ TEST_F(IdolBoxTest, StaysWhereItIsWhenADormitoryCannotBeSeen) {
 }
 
 TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {
-  constexpr int64_t silver = 102;
-  for (int i = 0; i < 3; ++i) Me().Get<Server::Cards>().Add(silver, 1);
+  constexpr int64_t gold = 104;
+  for (int i = 0; i < 3; ++i) Me().Get<Server::Cards>().Add(gold, 1);
   Own(600);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   Tap("Bar/All");
@@ -266,8 +266,8 @@ TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {
 
   // Hidden ones take no place. When they are back, there are no more than before.
   HideBronze();
-  Tap("Bar/All");
-  EXPECT_GT(std::ranges::count_if(List().Displayed(), &CardIconListData::IsSelected), 2);
+  for (int tap = 0; tap < 2; ++tap) Tap("Bar/All");              // three of them are selected already
+  EXPECT_GT(std::ranges::count_if(List().Displayed(), &CardIconListData::IsSelected), 4);
   ShowAll();
   EXPECT_TRUE(Walks::Shows("500/500"));
 }

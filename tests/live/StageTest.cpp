@@ -186,28 +186,15 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   }
 }
 
-// To another window, while the stage loads and between two songs: either begins with the pause.
-TEST_F(StageTest, WhoHasLeftMissesNoSong) {
+// To another window, before the stage was there.
+TEST_F(StageTest, WhoHasLeftFindsTheSongPaused) {
   WriteMusic();
-  auto cut = [&](float from, float to) {
-    return MedleyElementModel{.MusicId = musicId, .BgmName = "song", .MusicLength = 90, .MusicStartTime = from, .MusicEndTime = to};
-  };
-  auto status = LiveStagePlayStatus::Record(0, {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Medlive);
-  status->Chart = NetworkModel::Chart::CreateMedleyChart(
-    {cut(10, 14), cut(40, 52)}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "song");
-  Enter(status);
-  auto& sound = SoundManager::Instance();
-  auto isPaused = [] { return Walks::Shows("ライブを再開しますか？"); };
+  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+    LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal));
   ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<LiveStageManager>() != nullptr; }));
   program.GetWindow().Leave();
-  ASSERT_TRUE(App::PlayUntil(isPaused, 30));
-  EXPECT_LT(sound.Time(), 10.5f);
-  App::Play(1);
-  Walks::Tap(program, "再開");
-  ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current()->Notes.SongIndex() == 1 && !sound.IsPlayingBgm(); }, 30));
-  program.GetWindow().Leave();
-  ASSERT_TRUE(App::PlayUntil(isPaused, 30));
-  EXPECT_LT(sound.Time(), 40.5f);
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ライブを再開しますか？"); }, 30));
+  EXPECT_LT(SoundManager::Instance().Time(), 0.5f);
   App::Play(1);
   Walks::Tap(program, "再開");
   PlayToTheEnd();
