@@ -511,7 +511,7 @@ OPERATION(ResGachaDetail) {
         .rates = {fmt::format("チケットでは、はじめの{}人は、まだ持っていないカードになります。", ticket.newcomers)}};
   }
   if (offer.hasSteps)
-    for (int64_t i = 1; i <= LastStep(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
+    for (int64_t i = 1; i <= ExtraStep(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、選んだアイドルになります。"}};
 }

@@ -36,6 +36,8 @@ struct HomeChoice {
   FIELD(isForced, bool) = false;               // has been shown what everybody is shown
   FIELD(news, Tally);
   FIELD(film, int32_t) = 0;                    // the year whose greeting she has seen
+  using Counts = Engine::OrderedMap<int64_t, int64_t>;
+  FIELD(told, Counts);                         // what the list of news has shown, by its kind
   RECORD_END
 };
 
@@ -73,6 +75,20 @@ static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   tell(10, items.Count(54));
   tell(13, items.Count(65));
   return news;
+}
+
+// Tickets may be kept for good: what the list has shown is marked only when there is more of it.
+static bool HasUntoldNews(Call& call) {
+  auto& told = call.State<HomeChoice>().told;
+  HomeChoice::Counts still;
+  bool isMore = false;
+  for (auto& item : NewsFor(call)) {
+    int64_t count = std::stoll(item.infoParam), before = told[item.infoType];
+    isMore |= count > before;
+    still[item.infoType] = std::min(count, before);
+  }
+  told = still;
+  return isMore;
 }
 
 // What comes into view by itself: the New Year's film, the news of a new month, the main story for whoever has not begun it, whose
@@ -176,7 +192,7 @@ OPERATION(ResHome) {
     if (isNew && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = 0;
   };
   mark(BadgeIconType::News, staysHere && HasNews(call));
-  mark(BadgeIconType::NewInfo, !NewsFor(call).empty());
+  mark(BadgeIconType::NewInfo, HasUntoldNews(call));
   mark(BadgeIconType::Shop, HasNewGoods(call));
   mark(BadgeIconType::DressShop, HasNewDresses(call));
   mark(BadgeIconType::SaleCoin, HasFirstOffer(call));
@@ -191,6 +207,7 @@ OPERATION(ResHome) {
 
 OPERATION(ResHomeInformation) {
   answer.informationList = NewsFor(call);
+  for (auto& item : answer.informationList) call.State<HomeChoice>().told[item.infoType] = std::stoll(item.infoParam);
   answer.seesMore = true;
 }
 

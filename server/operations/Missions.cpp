@@ -213,7 +213,8 @@ static constexpr Tab tabs[]{{MissionCategory::Daily, "日本時間の毎朝4時�
   {MissionCategory::EventDaily, "開催中のイベントのミッションです。日本時間の毎朝4時に新しくなります。"},
   {MissionCategory::CoopLive, "みんなでうたうミッションです。日本時間の毎朝4時に新しくなります。"}};
 
-OPERATION(ResMissionMain) {
+static std::vector<Mission> ListMissions(Call& call) {
+  std::vector<Mission> list;
   for (auto& tab : tabs) {
     Mission shown{.description = tab.description, .category = static_cast<int64_t>(tab.category)};
     for (auto& row : MissionMaster::Load())
@@ -232,9 +233,12 @@ OPERATION(ResMissionMain) {
         mission.sceneName = row.TargetScene;
         if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
       }
-    if (!shown.userMissionList.empty()) answer.missionList.push_back(std::move(shown));
+    if (!shown.userMissionList.empty()) list.push_back(std::move(shown));
   }
+  return list;
 }
+
+OPERATION(ResMissionMain) { answer.missionList = ListMissions(call); }
 
 // Whether the player has just been rewarded for the last one that a day brings.
 static bool IsLastOfToday(Call& call, const std::vector<int64_t>& taken) {
@@ -254,6 +258,7 @@ OPERATION(ResMissionResult) {
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントBOXに送りました。";
   }
   Tell(call, gains);
+  answer.missionList = ListMissions(call);
   if (IsLastOfToday(call, asked.userMissionId))
     answer.forcePopup = ForcePopup{.title = "デイリーコンプリート！",
       .description = "きょうのミッションを、ぜんぶ達成しました。\nまた、あした会おうね！",

@@ -94,8 +94,8 @@ static void AddMedley(DebugPage& page, Ref<Dropdown> difficulty, Ref<Dropdown> m
   page.Heading("メドレー");
   for (auto& options : cuts) songs.push_back(page.Row("").Choice(options, options[songs.size() % options.size()].first));
   page.Run("プレイ", [=] {
-    Engine::OrderedMap<int32_t, int32_t> musics;
-    for (size_t i = 0; i < songs.size(); ++i) musics[GetSelectedOptionId(*songs[i])] = order[i];
+    std::vector<std::pair<int32_t, int32_t>> musics;
+    for (size_t i = 0; i < songs.size(); ++i) musics.emplace_back(GetSelectedOptionId(*songs[i]), order[i]);
     MedleyChartModel chart(
       ChartCategory::NormalMedley, static_cast<Difficulty>(GetSelectedOptionId(*difficulty)), OpenEventType::Medlive, musics, "");
     Start(LiveSituation::Medlive, chart.ToChart(), static_cast<LiveBackgroundMode>(GetSelectedOptionId(*mode)));

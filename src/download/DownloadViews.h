@@ -3,6 +3,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"
 #include "ui/skin/Theme.h"
+#include "ui/widgets/HyphenationJpn.h"
 #include "ui/widgets/Panels.h"
 
 ENUMERATION(DownloadPageType, int32_t, CharacterDetail = 0, CharacterList = 1)
@@ -40,7 +41,7 @@ class DownloadCharacterDetailView : public SlidePanel {
   FIELD(nameText, Ref<Text>);
   FIELD(englishName, Ref<Text>);
   FIELD(cv, Ref<Text>);
-  FIELD(description, Ref<Text>);
+  FIELD(description, Ref<HyphenationJpn>);
   FIELD(profile, Ref<Object>);
   FIELD(charaImage, Ref<RawImage>);
   FIELD(figure, Ref<Canvas>);

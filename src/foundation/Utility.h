@@ -22,7 +22,6 @@ void SetUnixTime(int64_t serverUnixTime, int64_t realUnixTime);
 int64_t GetUnixTime(ClockOptions clock = {});
 DateTime GetDateTime(ClockOptions clock = {});
 DateTime GetDateTimeToday(ClockOptions clock = {});
-inline bool IsAttributionStarted = false;
 
 bool IsFloatEqual(float a, float b);
 std::string GetVersionString();

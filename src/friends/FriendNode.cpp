@@ -48,6 +48,7 @@ void FriendNode::UpdateData() {
     StringExtension::ToRed(std::to_string(profile.currentFriendNum), profile.currentFriendNum >= profile.maxFriendNum) + "/" +
     std::to_string(profile.maxFriendNum));
   commentButton->UpdateData(profile.userId);
+  commentButton->Host().SetActive(row->RelationType != RelationType::Myself);
   relationButton->UpdateData(profile.userId, profile.friendRequestId, row->RelationType, profile.currentFriendNum, profile.maxFriendNum);
 }
 

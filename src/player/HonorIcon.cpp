@@ -51,7 +51,7 @@ void HonorIcon::SetEvent(const HonorInfoModel& honor) {
   eventNumText->SetText(MessageManager::GetMessage(MessageID::EventNum, number));
   rankPlate->SetColor(ColorAt(rankColors, honor.Rank - 1));
   rankNumText->SetText(std::to_string(honor.Rank));
-  characterImage->Host().SetActive(false);
+  characterImage->SetEnabled(honor.CharacterId != 0);  // the face of the title before may still be on its way
   if (honor.CharacterId) ResourceManager::Instance().LoadTexture(*characterImage, Format("honor_livejack_{0}.png", honor.CharacterId));
 }
 

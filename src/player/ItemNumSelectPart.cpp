@@ -1,5 +1,6 @@
 #include "ItemNumSelectPart.h"
 #include "Player.h"
+#include "storage/resources/ResourceManager.h"
 
 int64_t ItemRefill::GetMaxNum(const IGaugeModel& gauge, int64_t pointsOfOne, int64_t owned) {
   int64_t fitting = pointsOfOne > 0 ? (gauge.MaxOverflow - GaugeUtility::GetCurrentRecoveryPoint(gauge)) / pointsOfOne : 1;
@@ -22,7 +23,11 @@ Task<> PopupItemNumSelect::SetDataAsync(SimplePopup& popup, GaugeType gaugeType,
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   using Type = PopupPartBeforeAfter::Type;
   itemPanel->SetData(Type::Num, owned, owned);
-  gaugePanel->SetData(gaugeType == GaugeType::Legend ? Type::LegendPlayCount : Type::CP, 0, 0);
+  if (gaugeType == GaugeType::Event) {
+    auto sign = eventIcons.find(static_cast<ItemEffectType>(item.EffectType));
+    gaugePanel->SetData(
+      Type::Icon, 0, 0, "", sign == eventIcons.end() ? SpriteRef() : co_await ResourceManager::Instance().LoadSpriteAsync(sign->second));
+  } else gaugePanel->SetData(gaugeType == GaugeType::Legend ? Type::LegendPlayCount : Type::CP, 0, 0);
   auto most = ItemRefill::GetMaxNum(gauge, points, owned);
   num = std::clamp<int64_t>(num, 1, most);
   stepper->Initialize(num, most, 1);
@@ -32,7 +37,6 @@ Task<> PopupItemNumSelect::SetDataAsync(SimplePopup& popup, GaugeType gaugeType,
   });
   popup.SelectedItemNum = num;
   Render(num);
-  co_return;
 }
 
 void PopupItemNumSelect::Render(int64_t num) {

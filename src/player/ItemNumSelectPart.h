@@ -21,6 +21,8 @@ class PopupItemNumSelect : public Component {
   FIELD(itemPanel, Ref<PopupPartBeforeAfter>);
   FIELD(gaugePanel, Ref<PopupPartBeforeAfter>);
   FIELD(stepper, Ref<ovo::Component::Stepper>);
+  using Icons = OrderedMap<ItemEffectType, std::string>;
+  FIELD(eventIcons, Icons);                     // of the events' stamina, by what refills it
   RECORD_END
 public:
   static void AddTo(SimplePopup& popup, GaugeType gaugeType, const ItemMaster& item, int64_t initUseItemNum);

@@ -18,11 +18,12 @@ static int64_t Own(bool isPaidOnly) {
 }
 bool IsEnough(int64_t price, bool isPaidOnly) { return Own(isPaidOnly) >= price; }
 
-static Task<bool> resourceShortagePopupAsync(int64_t ownCoin, int64_t price, bool isShowValueChanged) {
+static Task<bool> resourceShortagePopupAsync(int64_t price, ShortageOptions options) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle("確認");
-  popup->AddText(MessageID::CoinShortageOpenPopup);
-  if (isShowValueChanged) popup->AddDevuValueChangeView(Spend(ownCoin, price));
+  auto coin = options.isPaidOnly ? RewardType::PaidCoin : RewardType::ZenithCoin;
+  popup->AddText(MessageManager::GetMessage(MessageID::CoinShortageOpenPopup, RewardData(coin, 0, price).Name()));
+  if (options.isShowValueChanged) popup->AddDevuValueChangeView(Spend(Own(options.isPaidOnly), price));
   popup->AddDevuButton(
     MessageID::ButtonLabelYes, {.designType = DevuPopup::Design::DefaultBlue, .buttonType = DevuPopup::ButtonType::Primary});
   popup->AddCommonButton(DevuCommonButtonType::No);
@@ -30,8 +31,7 @@ static Task<bool> resourceShortagePopupAsync(int64_t ownCoin, int64_t price, boo
 }
 
 Task<Ref<CoinPurchasePopup>> ShowCoinPurchasePopupfromConfirmAsync(int64_t price, ShortageOptions options) {
-  if (options.showConfirmPopup && !co_await resourceShortagePopupAsync(Own(options.isPaidOnly), price, options.isShowValueChanged))
-    co_return nullptr;
+  if (options.showConfirmPopup && !co_await resourceShortagePopupAsync(price, options)) co_return nullptr;
   co_return co_await CoinPurchasePopup::OpenAsync();
 }
 

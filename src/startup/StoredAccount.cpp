@@ -3,6 +3,7 @@
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Account.h"
+#include "player/Player.h"
 #include "storage/MasterFiles.h"
 #include "storage/Revision.h"
 #include "storage/SaveData.h"
@@ -13,7 +14,10 @@ using Orrery::Network::ApiClient;
 
 void StoredAccount::SignAgain() {
   SaveData stored;
-  if (!stored.IsExistUserData()) return ApiClient::Instance().RemoveUUID();
+  if (!stored.IsExistUserData()) {
+    Player::Instance().IsLoggedIn = false;             // nobody is there to be reminded
+    return ApiClient::Instance().RemoveUUID();
+  }
   ApiClient::Instance().SetUUID(stored.UUID);
   ApiClient::Instance().SetUserId(stored.UserID);
 }

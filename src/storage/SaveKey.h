@@ -2,8 +2,8 @@
 // Names of everything that is kept on the device. The names are the keys: never rename one.
 #include "engine/core/Enumeration.h"
 
-ENUMERATION(SaveKey, int32_t, rev, masterRev, masterDigest, FirstViewFlag, subRev, downloadrev, masterDownloadRev, DownloadCount,
-  DownloadSize, TrackedFirstDownload, imageRev, DownloadedZipFiles, paradeMatchStatus, liveStageStatus, songSelectStatus, FavoriteChart,
+ENUMERATION(SaveKey, int32_t, rev, masterRev, FirstViewFlag, subRev, downloadrev, masterDownloadRev, DownloadCount, DownloadSize,
+  TrackedFirstDownload, imageRev, DownloadedZipFiles, paradeMatchStatus, liveStageStatus, songSelectStatus, FavoriteChart,
   LiveBackgroundMode, LiveOpenedMusicIds, SongSelectSideMenuOpen, cardLocked, UnitEditIsAura, CharacterSelectFilter, OrnamentSelectFilter,
   ReplayFileNameVersion, BackgroundID, UpdateInfoCheckVersion, ShowedBattleOpen, message, greetingMessage, option, EventEndTime,
   EventBackGroundName, EventBgm, JackEventFirstShow, JackEventInfo, JackBattleStatus, BoostCoefficient, BoostFixMax, ItemUseNum,
@@ -14,4 +14,4 @@ ENUMERATION(SaveKey, int32_t, rev, masterRev, masterDigest, FirstViewFlag, subRe
   CheckedHelpForcePopup, SaleCoinEndTime, NewEventBonusCardIds, GachaBannerNewFlag, ShopProductLastDisplayTime,
   ChallengeCampaingMissionNewFlag, VsliveDisableConfirmCheckedEndTime, VsliveSelectedMusicIds, VsliveIsRandom, ExpirableSaveData,
   TutorialMainResourceDownloadCompleteFlag, IdolSelectLessonFilter, CheckedDateForceEpisodeInterruptionPopup, PresetScriptVersion,
-  RaidRequestFreeButtonSelected, FriendRequestOffered)
+  RaidRequestFreeButtonSelected, masterDigest)

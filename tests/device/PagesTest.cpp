@@ -80,6 +80,19 @@ TEST_F(Pages, StandOverEachOtherAndStopTheGame) {
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
 }
 
+TEST_F(Pages, FromOneThatCannotBeLoadedTheWayLeadsBackToTheLink) {
+  WebViewOpener::Open(WebViewID::Help);
+  Settle();
+  server.faults.Add("webview/faq", Server::Fault::Status);
+  Tap("\"お問い合わせ\"");
+  Settle();
+  EXPECT_TRUE(Walks::Shows("ページを表示できませんでした"));
+  Tap("Back");
+  Settle();
+  EXPECT_TRUE(Walks::Shows("公式サイト"));
+  EXPECT_FALSE(ObjectWorld::FindObject("Back")->Get<Button>()->IsInteractable());
+}
+
 // A page view that a test speaks for.
 struct ScriptedPage : PageView {
   void Load(const std::string& url) override { loaded.push_back(url); }

@@ -458,13 +458,13 @@ TEST(LoadParameterTest, AreKnownByTheirNames) {
          "EventTopLoadParameter", "FriendLoadParameter", "FriendTopLoadParameter", "GachaLoadParameter", "HonorLoadParameter",
          "IdolSellSceneLoadParameter", "ItemLoadParameter", "JackBattleLoadParameter", "JackCharacterSelectLoadParameter",
          "JackMapLoadParameter", "JackTopLoadParameter", "LegendPreBossBattleLoadParameter", "LiveStageUnitEditLoadParameter",
-         "LoginBonusLoadParameter", "MedleyTopLoadParameter", "MedleyUnitEditLoadParameter", "MissionLoadParameter",
+         "LoginBonusLoadParameter", "MapLoadParameter", "MedleyTopLoadParameter", "MedleyUnitEditLoadParameter", "MissionLoadParameter",
          "GalaMedleyTopLoadParameter", "GalaliveTopLoadParameter", "OptionLoadParameter", "PlayerInfoLoadParameter",
          "PreBossBattleLoadParameter", "PrizeShopLoadParameter", "RaidBattleDetailLoadParameter", "RaidBattleLoadParameter",
          "RaidBoardLoadParameter", "RaidPreBossBattleLoadParameter", "RetryableSceneLoadParameter", "ScoutBattlePreBossBattleLoadParameter",
-         "ShopLoadParameter", "SongSelectLoadParameter", "TitleLoadParameter", "UnitEditLoadParameter", "VsliveTopLoadParameter",
-         "ovo.Adv.AdvSceneLoadParameter", "ovo.BattleStageSelectLoadParameter", "ovo.Episode.EpisodeSceneLoadParameter",
-         "ovo.Episode.EpisodeTopSceneLoadParameter", "ovo.Event.EventAwardSceneLoadParameter",
+         "ScoutBoardLoadParameter", "ShopLoadParameter", "SongSelectLoadParameter", "TitleLoadParameter", "UnitEditLoadParameter",
+         "VsliveTopLoadParameter", "ovo.Adv.AdvSceneLoadParameter", "ovo.BattleStageSelectLoadParameter",
+         "ovo.Episode.EpisodeSceneLoadParameter", "ovo.Episode.EpisodeTopSceneLoadParameter", "ovo.Event.EventAwardSceneLoadParameter",
          "ovo.Event.Raid.RaidBossListSceneLoadParameter", "ovo.Event.Vslive.VsliveWaitingMemberLoadParameter",
          "ovo.GiftHallSceneLoadParameter", "ovo.Idol.IdolSelectSceneLoadParameter", "ovo.Idol.LessonSelectSceneLoadParameter"})
     EXPECT_TRUE(LoadParameterType::Find(name)) << name;

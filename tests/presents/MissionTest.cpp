@@ -53,6 +53,10 @@ TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
   for (auto& tab : Lists().GetAllCategoriesMissions())
     for (auto& mission : tab) EXPECT_FALSE(mission->CanReceive());
   EXPECT_EQ(trophies(), before + 1);
+  auto& daily = Lists().GetAllCategoriesMissions()[0];
+  auto ofRewards = std::ranges::find(daily, "デイリーミッションの報酬を3つ受け取る", [](auto& item) { return item->Mission.description; });
+  ASSERT_NE(ofRewards, daily.end());
+  EXPECT_EQ((*ofRewards)->Mission.achievedNum, std::ranges::count_if(daily, [](auto& item) { return item->Mission.rewardReceived; }));
 
   Tap("Detail#2", 1.5);
   Tap("Try", 0.2);

@@ -82,6 +82,24 @@ TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
   EXPECT_TRUE(isNew());
 }
 
+// A ticket is no news for as long as it is kept.
+TEST_F(News, WhatTheirListHasShownIsMarkedWhenThereIsMoreOfIt) {
+  auto isMarked = [this] { return Ask<ResHome>().badgeIdAmountMap.contains(static_cast<int32_t>(BadgeIconType::NewInfo)); };
+  constexpr int32_t ticket = 53;
+  auto& items = server.players.Find(id)->Get<Server::Items>();
+  Ask<ResHome>();
+  Ask<ResHomeInformation>();
+  EXPECT_FALSE(isMarked());
+  items.Change(ticket, 2);
+  EXPECT_TRUE(isMarked());
+  Ask<ResHomeInformation>();
+  EXPECT_FALSE(isMarked());
+  items.Change(ticket, -1);
+  EXPECT_FALSE(isMarked());
+  items.Change(ticket, 1);
+  EXPECT_TRUE(isMarked());
+}
+
 // Also across the Monday on which its week ends, or from a bookmark much later.
 TEST_F(News, LetAnEpisodeOfTheWeekBeReadToItsEnd) {
   constexpr int64_t day = 86400;

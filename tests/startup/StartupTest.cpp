@@ -11,6 +11,7 @@
 #include "foundation/Hooks.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
+#include "player/Player.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "server/Signature.h"
@@ -195,7 +196,12 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
     {"new game", Old, [&](auto) { menu("New"); }, "setup/comp", New},
     {"transfer", Old, [](auto other) { Forget(InheritUseCase::InheritAsync(std::to_string(other), "ひらけごま")); }, "inheriting/comp",
       New},
-    {"deletion", Old, [&](auto) { menu("Delete"); }, "player/purge", None},
+    {"deletion", Old,
+      [&](auto) {
+        ::Player::Instance().IsLoggedIn = true;          // she has come back to the title
+        menu("Delete");
+      },
+      "player/purge", None},
   };
   for (auto& flow : flows) {
     std::vector<std::string> sound;                    // the requests when nothing fails
@@ -227,6 +233,7 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       if (expected == Old) EXPECT_EQ(stored.UserID, old);
       if (expected == New) EXPECT_NE(stored.UserID, old);
       EXPECT_EQ(ApiClient::Instance().UserId(), expected == None ? -1 : stored.UserID);
+      if (expected == None) EXPECT_FALSE(::Player::Instance().IsLoggedIn);
       EXPECT_TRUE(App::PlayUntil(IsFree));
       EXPECT_FALSE(AccountFlow::IsRunning());
       EXPECT_EQ(ConnectingManager::Instance().Count(), 0);

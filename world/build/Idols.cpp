@@ -144,7 +144,7 @@ void addIdolLevels(Tables& tables) {
   tables.Add(total);
 }
 
-// Of each as many copies as there are idols to wear it. 0 is what each of them calls her own.
+// Of each as many copies as there are idols to wear it, twins two. 0 is what each of them calls her own.
 void addDresses(Tables& tables) {
   constexpr int everybody = 1;
   auto fit = [&](int id, std::string name, int group) {
@@ -165,14 +165,16 @@ void addDresses(Tables& tables) {
     .Description = "その子のためだけに仕立てた、いちばん似合う一着。",
     .LimitNum = 99}};
   for (auto& dress : tables.cast.dresses) {
-    auto wearers = std::ranges::find(fits, everybody + dress.group, &LiveDressFitMaster::DressFitId)->CharacterIds.size();
+    int32_t wearers = 0;
+    for (auto* idol : tables.cast.Singers())
+      if (!dress.group || idol->group == dress.group) wearers += idol->twin ? 2 : 1;
     dresses.push_back({.DressId = dress.id,
       .DressName = dress.name,
       .DressFitId = everybody + dress.group,
       .Rarity = dress.rarity,
       .PreviewType = oneLayer,
       .Description = dress.text,
-      .LimitNum = static_cast<int32_t>(wearers)});
+      .LimitNum = wearers});
   }
   tables.Add(dresses);
 }

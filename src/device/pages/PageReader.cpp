@@ -56,17 +56,24 @@ Task<> PageReader::LoadAsync(std::string url) {
   }
   // Of a page that was led on to, what counts is where it came from in the end.
   if (visited.empty() || visited.back() != reply.url) visited.push_back(reply.url);
-  Show(reply.url, reply.body);
+  isOwnText = false;
+  Show(reply.body);
   if (events.onLoaded) events.onLoaded(reply.url);
+}
+
+void PageReader::LoadText(const std::string& html) {
+  isOwnText = true;
+  Show(html);
+  if (events.onLoaded) events.onLoaded("");
 }
 
 void PageReader::GoBack() {
   if (!CanGoBack()) return;
-  visited.pop_back();
+  if (!isOwnText) visited.pop_back();
   Load(visited.back());
 }
 
-void PageReader::Show(const std::string&, std::string_view html) {
+void PageReader::Show(std::string_view html) {
   column->DestroyChildren();
   fields.clear();
   for (auto& block : ReadPage(html)) Add(block);

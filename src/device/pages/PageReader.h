@@ -16,13 +16,13 @@ public:
   static std::unique_ptr<PageView> Create(Object& area, PageEvents events);
   void SetEvents(PageEvents value) { events = std::move(value); }
   void Load(std::string url);
-  void LoadText(const std::string& html) { Show("", html); }
-  bool CanGoBack() const { return visited.size() > 1; }
+  void LoadText(const std::string& html);
+  bool CanGoBack() const { return visited.size() > (isOwnText ? 0 : 1); }
   void GoBack();
 
 private:
   Task<> LoadAsync(std::string url);
-  void Show(const std::string& url, std::string_view html);
+  void Show(std::string_view html);
   void Add(const PageBlock& block);
   Task<> ShowPictureAsync(Ref<RawImage> image, std::string address);
   void AddIdols(size_t number);
@@ -31,6 +31,7 @@ private:
   PageEvents events;
   Task<> loading;                                    // the last address asked for is the one that is shown
   std::vector<std::string> visited;
+  bool isOwnText = false;                            // stands in place of a page, over the last one visited
   struct Field {
     std::string form, name;
     Ref<TextField> field;

@@ -31,8 +31,8 @@ static MedleyElementModel Part(int32_t musicId, Difficulty difficulty, int32_t c
 }
 
 MedleyChartModel::MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType,
-  const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating)
-  : eventType(eventType), firstSong(&LiveMusicMaster::Of(musics.empty() ? 0 : musics.begin()->first)), bgmName(std::move(bgm)) {
+  std::span<const std::pair<int32_t, int32_t>> musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating)
+  : eventType(eventType), firstSong(&LiveMusicMaster::Of(musics.empty() ? 0 : musics.front().first)), bgmName(std::move(bgm)) {
   Category = category;
   Difficulty = difficulty;
   DifficultyText = ChartUtility::GetDifficultyText(difficulty);

@@ -3,6 +3,7 @@
 #include "Chart.h"
 #include "net/messages/EventInfo.h"
 #include "player/Types.h"
+#include <span>
 
 ENUMERATION(MedleyCuttingType, int32_t, None = 0, Full = 1, StartToSabi = 2, Sabi = 3, SabiToEnd = 4)
 
@@ -21,7 +22,7 @@ class MedleyChartModel : public IChartModel {
 public:
   // `musics`: the cut of each song, in the order in which they are played.
   MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType,
-    const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating = {});
+    std::span<const std::pair<int32_t, int32_t>> musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating = {});
   std::vector<MedleyElementModel> MedleyElements;
 
   std::string ChartName() const override;

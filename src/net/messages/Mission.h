@@ -66,6 +66,7 @@ struct ResMissionResult : BaseResponse {
   FIELD(message, std::string);
   FIELD(forcePopup, std::optional<ForcePopup>);
   FIELD(acquisition, std::optional<Acquisition>);
+  FIELD(missionList, std::vector<Mission>);     // as they stand now: a reward may count for another one
   RECORD_END
 };
 

@@ -1,7 +1,6 @@
 // The pages of what she has reached.
 #include "PlayerInfoPanel.h"
 #include "foundation/text/MessageManager.h"
-#include "foundation/text/OvoColor.h"
 #include "live/rating/TotalRateView.h"
 #include "live/select/LiveViews.h"
 #include "live/stage/LiveRecord.h"
@@ -24,6 +23,7 @@ class PlayerOtherAchievementView : public Component {
   COMPONENT(PlayerOtherAchievementView, Component)
   FIELD(currentText, Ref<Text>);
   FIELD(maxText, OptionalRef<Text>);
+  FIELD(maxColor, Color);                       // of what is complete; the usual ones are for dark sheets
   RECORD_END
 public:
   void Render(const PlayerOtherAchievementModel& model);
@@ -57,8 +57,7 @@ void PlayerOtherAchievementView::Render(const PlayerOtherAchievementModel& model
   auto current = model.CurrentValue.value_or(0);
   currentText->SetText(std::to_string(current));
   if (!model.MaxValue) return;
-  currentText->SetColor(
-    OvoColorExtension::ToColor(current < *model.MaxValue ? OvoColor::OtherAchievementText : OvoColor::OtherAchievementMax));
+  if (current >= *model.MaxValue) currentText->SetColor(maxColor);
   if (maxText) maxText->SetText("/" + std::to_string(*model.MaxValue));
 }
 

@@ -11,6 +11,7 @@
 #include "player/RewardPopups.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/NumberViews.h"
+#include <unordered_map>
 #include <unordered_set>
 
 // ---- a mission
@@ -97,11 +98,18 @@ bool MissionListManager::CheckNotify(TabListMenuNode& node) const {
   return any;
 }
 
-void MissionListManager::UpdateAllCategoriesMissions(const std::vector<int64_t>& receivedIds) {
+void MissionListManager::UpdateAllCategoriesMissions(
+  const std::vector<int64_t>& receivedIds, const std::vector<NetworkModel::Mission>& present) {
   std::unordered_set<int64_t> received(receivedIds.begin(), receivedIds.end());
+  std::unordered_map<int64_t, const NetworkModel::UserMission*> known;
+  for (auto& tab : present)
+    for (auto& mission : tab.userMissionList) known[mission.userMissionId] = &mission;
   for (auto& missions : dataList) {
-    for (auto& mission : missions)
-      if (received.contains(mission->Mission.userMissionId)) mission->Mission.UpdateRewardReceived(true);
+    for (auto& item : missions) {
+      auto& mission = item->Mission;
+      if (auto now = known.find(mission.userMissionId); now != known.end()) mission = *now->second;
+      if (received.contains(mission.userMissionId)) mission.UpdateRewardReceived(true);
+    }
     missions = InOrder(missions, [](auto& item) { return item.Mission.rewardReceived ? 1 : 0; });
   }
   scrollList->UpdateAllNode();
@@ -213,7 +221,7 @@ Task<> MissionScene::GetMissionReward(Items missions) {
     co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResMissionResult>({.userMissionId = ids})->ConnectAsync();
   if (isError || !reply) co_return;
   if (reply->acquisition) reply->acquisition->ReceiveData();
-  missionListManager->UpdateAllCategoriesMissions(ids);
+  missionListManager->UpdateAllCategoriesMissions(ids, reply->missionList);
   UpdateReceivable();
   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(rewards, MessageManager::GetMessage(MessageID::ReceiveResult), reply->message);
   if (reply->acquisition && reply->acquisition->levelUpInfo)

@@ -43,7 +43,7 @@ public:
   const std::vector<Items>& GetAllCategoriesMissions() const { return dataList; }
   bool CheckNotify(TabListMenuNode& node) const;                 // marks a tab that has something to receive, and says so
   // Rows stay where they are until their tab is opened again.
-  void UpdateAllCategoriesMissions(const std::vector<int64_t>& receivedIds);
+  void UpdateAllCategoriesMissions(const std::vector<int64_t>& receivedIds, const std::vector<NetworkModel::Mission>& present);
 };
 
 class MissionNode : public ListNodeBase<MissionListData, MissionListManager, MissionScrollList> {

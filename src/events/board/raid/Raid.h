@@ -8,14 +8,26 @@
 
 ENUMERATION(MapType, int32_t, Raid = 4)
 
-// The board that the player walks on. It is remembered until she leaves it, and stands in for the map meanwhile.
-struct RaidBoardLoadParameter : ISceneLoadParameter {
-  LOAD_PARAMETER(RaidBoardLoadParameter, ISceneLoadParameter)
+struct MapLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(MapLoadParameter, ISceneLoadParameter)
+  FIELD(MapType, ::MapType) = ::MapType::Raid;
+  FIELD(PageId, int32_t) = -1;                  // the map opens the page that was seen last
+  RECORD_END
+};
+
+struct ScoutBoardLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(ScoutBoardLoadParameter, ISceneLoadParameter)
   FIELD(BoardId, int32_t) = 1;
   FIELD(MapTypeNumber, int32_t) = static_cast<int32_t>(MapType::Raid);
   RECORD_END
+};
+
+// The board that the player walks on. It is remembered until she leaves it, and stands in for the map meanwhile.
+struct RaidBoardLoadParameter : ScoutBoardLoadParameter {
+  LOAD_PARAMETER(RaidBoardLoadParameter, ScoutBoardLoadParameter)
+  RECORD_END
   RaidBoardLoadParameter() = default;
-  explicit RaidBoardLoadParameter(int32_t boardId) : BoardId(boardId) {}
+  explicit RaidBoardLoadParameter(int32_t boardId) { BoardId = boardId; }
   void Save() const;
   static void Delete();
   static std::shared_ptr<RaidBoardLoadParameter> LoadLastParameter();        // none when none is remembered

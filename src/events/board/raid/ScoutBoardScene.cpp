@@ -49,8 +49,8 @@ class RaidBoardScene : public SceneBase {
   std::optional<std::string> backgroundByFileName() const override { return backgroundFileName; }
 
   Task<> LoadAsync() override {
-    auto parameter = SceneManager::Instance().LoadParameter<RaidBoardLoadParameter>();
-    if (!parameter) parameter = RaidBoardLoadParameter::LoadLastParameter();
+    auto given = SceneManager::Instance().LoadParameter<ScoutBoardLoadParameter>();
+    auto parameter = given ? std::make_shared<RaidBoardLoadParameter>(given->BoardId) : RaidBoardLoadParameter::LoadLastParameter();
     board = parameter ? RaidBoardMaster::GetByPK(parameter->BoardId) : nullptr;
     auto reply = board ? co_await EnterAsync() : std::nullopt;
     if (!reply) co_return LeaveForMap();

@@ -13,6 +13,8 @@
 void EpliveEpisodeListNode::UpdateData() {
   auto& episode = *Data<EpliveEpisodeListData>();
   title->SetText(episode.Scenario ? episode.Scenario->Title : "");
+  title->SetActive(false);
+  if (episode.IsPickuped) title->SetActive(true);
   subTitle->SetText(episode.Scenario ? episode.Scenario->Subtitle : "");
   rewardIcon->SetData(RewardData(*episode.Master));
   getIcon->SetActive(episode.IsRead());

@@ -6,10 +6,11 @@
 #include "foundation/SceneBase.h"
 #include "player/RewardIcon.h"
 #include "ui/lists/ScrollList.h"
+#include "ui/widgets/SpecialTexts.h"
 
 class EpliveEpisodeListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(EpliveEpisodeListNode, ScrollListNodeBase)
-  FIELD(title, Ref<Text>);
+  FIELD(title, Ref<EllipsisText>);              // runs through while it is picked up
   FIELD(subTitle, Ref<Text>);
   FIELD(rewardIcon, Ref<RewardIcon>);
   FIELD(getIcon, Ref<Object>);
