@@ -280,7 +280,7 @@ void addSteps(Album& album, const Cast& cast) {
   for (auto& s : {Step{{850, 40}, 0.86f, "Step1", "5人と出会う", "はじめはおためし価格！", 0xFF8A3C},
          {{520, 78}, 0.86f, "Step2", "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
          {{300, 30}, 0.58f, "Step3", "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0},
-         {{300, 150}, 0.86f, "StepEx", "ひとりと出会う", "プラチナが、もうひとり！", 0x1FA98C}}) {
+         {{130, 150}, 0.95f, "StepEx", "ひとりと出会う", "プラチナが、もうひとり！", 0x1FA98C}}) {
     ++number;
     album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s] {
       Color color = Rgb(s.color);
@@ -292,7 +292,7 @@ void addSteps(Album& album, const Cast& cast) {
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {460, 0});
       LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};
-      PaintWord(c, s.name, {130, 92}, 62, style, 220);
+      PaintWord(c, s.name, {126, 92}, 62, style, 196);
       PaintWord(c, s.text, {330, 90}, 34, style, 200);
       PaintWord(c, s.price, {238, 176}, 40, style, 420);
       return c;
