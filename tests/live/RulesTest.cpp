@@ -84,7 +84,7 @@ TEST(Skills, BonusesDependOnTheUnit) {
 // A skill note in the first lane, then taps that are hit 0.18 late or 0.09 late.
 TEST(Skills, ChangeHowNotesAreJudged) {
   using World::ChartNoteType;
-  auto play = [](LiveSkillType type, float late) {
+  auto play = [](LiveSkillType type, float late, bool isSkillHit = true) {
     Unit unit;
     LiveSkillMemberMaster::Provide({Unit::Skill(1, type, {2}, 100)});
     World::Chart chart{192, {{2 * beat, ChartNoteType::Skill, 3}}};
@@ -96,6 +96,7 @@ TEST(Skills, ChangeHowNotesAreJudged) {
     for (auto& note : live.Notes.AllNotes()) {
       float time = note.Time + (note.SkillCard ? 0 : late);
       live.Update(time - 0.01f, {});
+      if (note.SkillCard && !isSkillHit) continue;
       fingers.Down(1, middle);
       live.Update(time, fingers.NextFrame(0.01f));
       fingers.Up(1, middle);
@@ -107,6 +108,7 @@ TEST(Skills, ChangeHowNotesAreJudged) {
   EXPECT_EQ(play(ComboContinue, 0.18f), std::pair(std::array{1, 0, 2, 2, 0}, 300 - 2 * 15));     // two charges
   EXPECT_EQ(play(EvaluationExpand, 0.09f), std::pair(std::array{5, 0, 0, 0, 0}, 300));
   EXPECT_EQ(play(DamageGuard, 0.18f), std::pair(std::array{1, 0, 0, 4, 0}, 300));
+  EXPECT_EQ(play(DamageGuard, 0.18f, false), std::pair(std::array{0, 0, 0, 4, 1}, 300 - 4 * 15 - 30));
   EXPECT_EQ(play(ScoreUpPerfect, 0.09f), std::pair(std::array{1, 4, 0, 0, 0}, 300 - 4 * 30));    // nothing but Perfect is forgiven
 }
 

@@ -96,6 +96,21 @@ TEST_F(CoinStoreTest, WhatIsPaidArrivesOnceHoweverItGoes) {
   }
 }
 
+// The store keeps open what the server did not take.
+TEST_F(CoinStoreTest, ARefusedReceiptIsShownAgain) {
+  ASSERT_NO_FATAL_FAILURE(OpenStore());
+  auto coins = Coins();
+  server.faults.Add("payment/result", Fault::Closed);
+  Buy(Deed::Pay);
+  EXPECT_TRUE(App::PlayUntil([] { return IsFree() && Dialog(); }, 10));
+  server.faults.Clear();
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_FALSE(Store().Books().open.empty());
+  ASSERT_NO_FATAL_FAILURE(Restart());
+  Restore();
+  EXPECT_EQ(Coins() - coins, 60);
+}
+
 // Killed between any two things that happen, and restored on this device or, when this one is lost, on another.
 TEST_F(CoinStoreTest, AKilledPurchaseIsFinishedLater) {
   ASSERT_NO_FATAL_FAILURE(OpenStore());
