@@ -4,7 +4,6 @@
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 #include "storage/Meta.h"
-#include <set>
 
 namespace Server {
 
@@ -19,6 +18,12 @@ static Bytes StartVector(std::string_view name, ByteView content) {
   digest.Add(AsBytes(name));
   digest.Add(content);
   return digest.Finish();
+}
+
+static void ZipAll(const std::string& path, const std::vector<std::pair<std::string, Bytes>>& contents) {
+  std::vector<Files::ZipEntry> entries;
+  for (auto& [name, content] : contents) entries.push_back({name, content});
+  Files::Zip(path, entries);
 }
 
 template<class T> static T ReadDocument(const std::string& path) {
@@ -75,73 +80,84 @@ void ContentBuilder::AddImage(const std::string& plainName, ByteView content) {
 
 void ContentBuilder::AddMasterDump(const std::string& plainName, const std::string& dump) { masters[plainName] = dump; }
 
-const ContentPlan& ContentBuilder::Write() {
+ContentBuilder::Known ContentBuilder::DigestAll() const {
   Known built;
-  std::map<std::string, std::vector<std::string>> archives;
+  std::map<std::string, std::string> archives;
   for (auto& [name, file] : files) {
     built.files[name] = file.md5;
-    if (!file.archive.empty()) archives[file.archive].push_back(name);
+    if (!file.archive.empty()) archives[file.archive] += name + file.md5;
   }
+  for (auto& [archive, text] : archives) built.archives[archive] = DigestText(AsBytes(text));
   std::string masterText;
   for (auto& [name, dump] : masters) masterText += name + DigestText(AsBytes(dump));
   built.masters = DigestText(AsBytes(masterText));
-  for (auto& [archive, names] : archives) {
-    std::string text;
-    for (auto& name : names) text += name + built.files[name];
-    built.archives[archive] = DigestText(AsBytes(text));
-  }
+  return built;
+}
 
-  bool isNew = plan.revision == 0;
-  if (isNew) plan.revision = plan.masterRevision = firstRevision - 1;
-  auto oldArchives = std::exchange(plan.archives, {});
-  if (isNew || built.files != known.files) ++plan.revision;
-  std::set<std::string> tutorial(tutorialArchives.begin(), tutorialArchives.end());
-  for (auto& [archive, names] : archives) {
-    auto path = "archives/" + archive + ".zip";
-    auto old = std::ranges::find(oldArchives, path, &ContentArchive::path);
-    ContentArchive entry{.path = path, .revision = plan.revision, .tutorial = tutorial.contains(archive)};
-    if (old != oldArchives.end() && known.archives[archive] == built.archives[archive] && Files::Exists(directory + "resource/" + path)) {
-      entry.revision = old->revision;
-    } else {
-      std::vector<Bytes> contents;
-      std::vector<Files::ZipEntry> entries;
-      for (auto& name : names) contents.push_back(Files::Read(PathOf(name)).value());
-      for (size_t i = 0; i < names.size(); ++i) entries.push_back({names[i], contents[i]});
-      Files::MakeDirectory(directory + "resource/archives");
-      Files::Zip(directory + "resource/" + path, entries);
-    }
-    entry.size = static_cast<int64_t>(Files::Size(directory + "resource/" + path).value());
-    plan.archives.push_back(entry);
+// An archive whose files are the same stays as it is, revision and all.
+void ContentBuilder::PackArchives(const Known& built) {
+  auto before = std::exchange(plan.archives, {});
+  for (auto& [archive, digest] : built.archives) {
+    auto path = "archives/" + archive + ".zip", target = directory + "resource/" + path;
+    auto old = std::ranges::find(before, path, &ContentArchive::path);
+    bool isSame = old != before.end() && known.archives[archive] == digest && Files::Exists(target);
+    if (!isSame) ZipArchive(archive, target);
+    plan.archives.push_back({.path = path,
+      .size = static_cast<int64_t>(Files::Size(target).value()),
+      .revision = isSame ? old->revision : plan.revision,
+      .tutorial = std::ranges::count(tutorialArchives, archive) > 0});
   }
+}
+
+void ContentBuilder::ZipArchive(const std::string& archive, const std::string& target) const {
+  std::vector<std::pair<std::string, Bytes>> contents;
+  for (auto& [name, file] : files)
+    if (file.archive == archive) contents.push_back({name, Files::Read(PathOf(name)).value()});
+  Files::MakeDirectory(directory + "resource/archives");
+  ZipAll(target, contents);
+}
+
+void ContentBuilder::DeleteWhatIsGone() {
   for (auto& [name, digest] : known.files) {
     if (files.contains(name)) continue;
     plan.deleted.push_back(name);
     Files::Delete(PathOf(name));
   }
   std::erase_if(plan.deleted, [&](auto& name) { return files.contains(name); });
+}
 
-  if (isNew || built.files != known.files) {
-    std::vector<OvoSystem::Resource::Meta> records;
-    for (auto& [name, file] : files) records.push_back({name, FolderOf(name), file.md5, static_cast<uint32_t>(file.size)});
-    auto texts = OvoSystem::Resource::WriteMetaFiles(std::move(records));
-    std::map<std::string, std::string> sorted(texts.begin(), texts.end());
-    std::vector<Files::ZipEntry> entries;
-    for (auto& [name, text] : sorted) entries.push_back({name, AsBytes(text)});
-    plan.metaPath = "meta" + std::to_string(plan.revision) + ".zip";
-    Files::Zip(directory + "resource/" + plan.metaPath, entries, true);
-    plan.metaSize = static_cast<int64_t>(Files::Size(directory + "resource/" + plan.metaPath).value());
-  }
-  if (isNew || built.masters != known.masters) {
-    std::vector<std::pair<std::string, Bytes>> tables;
-    for (auto& [name, dump] : masters)
-      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2),
-        Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
-    std::vector<Files::ZipEntry> entries;
-    for (auto& [name, table] : tables) entries.push_back({name, table});
-    plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
-    Files::Zip(directory + plan.masterPath, entries);
-    plan.masterSize = static_cast<int64_t>(Files::Size(directory + plan.masterPath).value());
-  }
+void ContentBuilder::WriteIndex() {
+  std::vector<OvoSystem::Resource::Meta> records;
+  for (auto& [name, file] : files) records.push_back({name, FolderOf(name), file.md5, static_cast<uint32_t>(file.size)});
+  auto texts = OvoSystem::Resource::WriteMetaFiles(std::move(records));
+  std::map<std::string, std::string> sorted(texts.begin(), texts.end());
+  std::vector<Files::ZipEntry> entries;
+  for (auto& [name, text] : sorted) entries.push_back({name, AsBytes(text)});
+  plan.metaPath = "meta" + std::to_string(plan.revision) + ".zip";
+  Files::Zip(directory + "resource/" + plan.metaPath, entries, true);
+  plan.metaSize = static_cast<int64_t>(Files::Size(directory + "resource/" + plan.metaPath).value());
+}
+
+void ContentBuilder::WriteMasters() {
+  std::vector<std::pair<std::string, Bytes>> tables;
+  for (auto& [name, dump] : masters)
+    tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2),
+      Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
+  plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
+  ZipAll(directory + plan.masterPath, tables);
+  plan.masterSize = static_cast<int64_t>(Files::Size(directory + plan.masterPath).value());
+}
+
+const ContentPlan& ContentBuilder::Write() {
+  auto built = DigestAll();
+  bool isNew = plan.revision == 0;
+  if (isNew) plan.revision = plan.masterRevision = firstRevision - 1;
+  bool hasNewFiles = isNew || built.files != known.files;
+  if (hasNewFiles) ++plan.revision;
+  PackArchives(built);
+  DeleteWhatIsGone();
+  if (hasNewFiles) WriteIndex();
+  if (isNew || built.masters != known.masters) WriteMasters();
   plan.tutorialStart = tutorialStart;
   plan.onDemand = onDemand;
 

@@ -58,6 +58,12 @@ private:
   };
   std::string PathOf(const std::string& name) const;
   void Store(const std::string& path, Engine::ByteView content);
+  Known DigestAll() const;
+  void PackArchives(const Known& built);
+  void ZipArchive(const std::string& archive, const std::string& target) const;
+  void DeleteWhatIsGone();
+  void WriteIndex();
+  void WriteMasters();
 
   std::string directory;
   std::map<std::string, File> files;

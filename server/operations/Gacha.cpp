@@ -400,7 +400,7 @@ std::vector<Guest> DrawCards(const GachaOffer& offer, const GachaProduct& produc
   if (chances.empty() || last.empty()) throw Refusal{TimeOverExceptionCode};
   if (product.isChosen && !chosen) throw Refusal{NoIdolIsChosen};
   std::vector<Guest> guests;
-  // Who comes last is found first: of the others there are enough.
+  // The last one is drawn first: her list may be short, and none of its cards is to be gone by then.
   for (int64_t order = 0; order < amount; ++order)
     for (int64_t i = product.draws; i >= 1; --i) {
       bool isLast = i == product.draws;

@@ -91,13 +91,19 @@ static int64_t TakeRewardOfRound(MediaJack& jack) {
   return points - std::exchange(jack.rewarded[jack.round], points);
 }
 
-static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
+static MediaJack& Now(Call& call) {
   auto& jack = call.State<MediaJack>();
+  if (GoToRound(jack, RoundAt(TheJack(), call.Now()).nth)) jack.round = At(call.Now()).round;
+  return jack;
+}
+
+// Of a round that is over the player learns how it has ended, and is paid for it.
+static MediaJack& BeginRound(Call& call, JackBaseResponse& news) {
+  auto& jack = Now(call);
   auto round = At(call.Now()).round;
-  if (GoToRound(jack, RoundAt(TheJack(), call.Now()).nth)) jack.round = round;
-  if (!news || jack.round == round) return jack;
+  if (jack.round == round) return jack;
   if (TeamOf(jack)) {
-    auto& shown = news->roundEndAnimation.emplace();
+    auto& shown = news.roundEndAnimation.emplace();
     shown.roundId = jack.round;
     for (auto& team : JackTeamMaster::Load())
       shown.teamInfoList.push_back({.teamId = team.TeamId,
@@ -107,7 +113,7 @@ static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
       EventInfo info;
       Acquisition gains;
       GivePoints(call, TheJack(), {points, 0, 0, false}, info, gains);
-      news->eventPointRewardList.push_back(
+      news.eventPointRewardList.push_back(
         {.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = points});
     }
   }
@@ -176,7 +182,7 @@ PAGE(JackStory, storyPage) {
 }
 
 OPERATION(ResJackTop) {
-  auto& jack = Now(call, &answer);
+  auto& jack = BeginRound(call, answer);
   auto event = RoundAt(TheJack(), call.Now());
   call.State<Events>().shown = TheJack().Id();
   bool isOver = call.Now() >= event.end;
@@ -224,7 +230,7 @@ static std::vector<JackPopular> PopularList(const MediaJack& jack, int64_t site,
 
 OPERATION(ResJackMap) {
   NeedOpen(call, TheJack());
-  auto& jack = Now(call, &answer);
+  auto& jack = BeginRound(call, answer);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(call, jack);
   for (auto& site : JackSiteMaster::Load()) {

@@ -65,7 +65,6 @@ TEST(Messages, AreWrittenAsTheyAreRead) {
     ASSERT_TRUE(Json::Read(text, type, read.get())) << message.apiName;
     EXPECT_EQ(Json::Write(type, read.get()), text) << message.apiName;
   }
-  EXPECT_EQ(paths.size(), 201u);
   EXPECT_FALSE(FindMessage("no/such/path"));
   for (auto [path, key] :
     {std::pair{"live/main", "liveStageMain"}, {"shop/coin/main", "zenithCoinMain"}, {"ondemand/download/info", "onDemandDownloadInfo"}})

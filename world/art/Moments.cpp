@@ -192,7 +192,7 @@ private:
     auto stance = Engine::ParseEnum<Stance>(word.substr(isOther, colon - isOther));
     Engine::Vec3 at;
     if (!stance || (colon != word.npos && !Engine::Vec3::FromText(at, word.substr(colon + 1))))
-      throw std::runtime_error("framings.txt: nobody has an arm like " + word);
+      throw std::runtime_error("nobody has an arm like " + word + ", in framings.txt or stills.txt");
     auto& posture = Form::PostureOf(*stance);
     Form::Reach arm = isOther ? posture.left : posture.right;
     if (!isOther && (*stance == Stance::Hold || *stance == Stance::Offer)) Form::Take(arm, prop);

@@ -20,7 +20,7 @@ std::vector<Piece> ReadPieces(const std::string& text) {
       Piece piece;
       if (auto motif = Engine::ParseEnum<Motif>(word)) piece.motif = *motif;
       else if (auto glyph = Engine::ParseEnum<Glyph>(word)) piece = {Motif::Thing, *glyph};
-      else throw std::runtime_error("framings.txt: nothing is called " + word);
+      else throw std::runtime_error("nothing is called " + word + " in " + text);
       pieces.push_back(piece);
       isNew = hasSize = false;
       continue;
@@ -30,7 +30,7 @@ std::vector<Piece> ReadPieces(const std::string& text) {
     if (isGood) continue;
     char* end = nullptr;
     float number = std::strtof(word.c_str(), &end);
-    if (*end) throw std::runtime_error("framings.txt: " + word + " says nothing about a picture");
+    if (*end) throw std::runtime_error(word + " says nothing about a picture in " + text);
     (hasSize ? piece.turn : piece.size) = number;
     hasSize = true;
   }
@@ -47,7 +47,7 @@ std::vector<Friend> ReadFriends(const std::string& text) {
     words >> one.idol >> stance >> mood >> face >> one.size >> one.turn;
     auto stands = Engine::ParseEnum<Stance>(stance);
     auto feels = Engine::ParseEnum<Mood>(mood);
-    if (!words || !stands || !feels || !Vec2::FromText(one.face, face)) throw std::runtime_error("framings.txt: nobody is like" + part);
+    if (!words || !stands || !feels || !Vec2::FromText(one.face, face)) throw std::runtime_error("nobody is like" + part + " in " + text);
     one.stance = *stands;
     one.mood = *feels;
     words >> one.lean >> std::ws;

@@ -17,6 +17,7 @@ void UserCardSortFilterPopup::Edit(UserCardSortFilterModel& edited, SortFilterTa
 }
 
 void UserCardSortFilterPopup::Edit(ListSetting& choice, CardSortGroup& sort, CardFilterGroup& filter, SortFilterTab tab) {
+  model = nullptr;
   presetButton->Host().SetActive(false);
   SortFilterPopup::Edit(choice,
     {&sort.SortGroupModel, &sort.AscDescModel, &filter.TypeFilter.Options, &filter.RarityFilter.Options, &filter.LiveSkillFilter.Options,
@@ -32,7 +33,7 @@ void UserCardSortFilterPopup::initialize() {
 
 // Whoever leaves the first order for an amount looks for the most of it.
 void UserCardSortFilterPopup::SuggestDirection() {
-  if (!isFirstOrder || model->SortModel.AscDescModel.IsChanged()) return;
+  if (!model || !isFirstOrder || model->SortModel.AscDescModel.IsChanged()) return;
   model->SortModel.AscDescModel.Select(static_cast<int32_t>(model->SortModel.IsByAmount() ? AscDescType::Desc : AscDescType::Asc));
   Render();
 }

@@ -13,8 +13,8 @@
 //     RECORD_END
 //   };
 //
-// The reply is named again below it by DECLARE_RECORD and in the source file by DEFINE_MESSAGE, so that its description
-// is compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent
+// DEFINE_MESSAGE names the reply once more in the source file beside it. DECLARE_RECORD below a record, of messages and of what they
+// share, only saves building time: its description is then compiled in that source alone. Records that may be absent are optional; lists only where an absent
 // one means more than an empty one.
 //
 // Fields of a request: numbers, texts, lists of them, and what stands under "one field" below. A bool is sent as "True"
@@ -30,9 +30,9 @@ struct Error {
   RECORD(Error, NoBase)
   FIELD(errorCode, int64_t) = 0;
   FIELD(errorMessage, std::string);
-  FIELD(toScene, std::string);    // a "sceneto" jump command
+  FIELD(toScene, std::string);  // a "sceneto" jump command
   FIELD(toWebView, std::string);
-  FIELD(toUrl, std::string);      // for the external browser
+  FIELD(toUrl, std::string);  // for the external browser
   RECORD_END
 
   Error() = default;
