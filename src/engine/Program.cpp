@@ -40,7 +40,6 @@ void Program::FitScreen() {
   float width = static_cast<float>(window.Width()), height = static_cast<float>(window.Height());
   float scale = std::min(width / options.design.x, height / options.design.y);
   ObjectWorld::SetScreenSize({width / scale, height / scale});
-  Material::SetGlobalFloat("_Unit", scale);
 }
 
 void Program::ReadInput() {

@@ -27,6 +27,8 @@ public:
   PaletteRef palette = std::make_shared<Palette>();
 };
 
+Shader measured("Test/Measured", "vec4 Shade() { return vec4(vec3(Size().x / 100.0), 1.0); }");
+
 class SceneDrawTest : public testing::Test {
 protected:
   void SetUp() override {
@@ -84,6 +86,12 @@ TEST_F(SceneDrawTest, OrdersGroupsAndMasks) {
   EXPECT_EQ(Look({{-39, 9}, {-30, 0}}), "00f 00f ");
   root->FindChild("Front")->Get<Canvas>()->SetSortingOrder(9);
   EXPECT_EQ(Look({{-30, 0}}), "fff ");
+}
+
+// As in a window that has been enlarged.
+TEST_F(SceneDrawTest, ShadersMeasureInUnitsAtEverySize) {
+  Make(R"(<Canvas/><object name="Frame" size="60,60"><Image material="Test/Measured"/></object>)");
+  for (int pixels : {100, 250}) EXPECT_NEAR(Drawing::Capture(pixels, pixels).At(pixels / 2, pixels / 2)[0], 153, 2) << pixels;
 }
 
 TEST_F(SceneDrawTest, RolesTakeTheColorsOfTheirPlace) {

@@ -282,6 +282,13 @@ static struct {
 } seen;
 int Drawing::RebuiltCanvases() { return Drawer().rebuilt; }
 
+// For a picture so many pixels high.
+static DrawList& BuildAt(int height) {
+  static const PropertyId unit("_Unit");
+  Material::SetGlobalFloat(unit, static_cast<float>(height) / ObjectWorld::ScreenSize().y);
+  return Drawing::Build();
+}
+
 void Drawing::Show(Window& window) {
   auto& renderer = Renderer::Get();
   auto area = window.Picture();
@@ -291,11 +298,11 @@ void Drawing::Show(Window& window) {
   seen = {Time::Frame(), area.width, area.height};
   if (float scale = window.RenderScale(); scale == 1) {
     reduced.reset();
-    renderer.Draw(Build(), target);
+    renderer.Draw(BuildAt(area.height), target);
   } else {
     int width = std::max(static_cast<int>(area.width * scale), 1), height = std::max(static_cast<int>(area.height * scale), 1);
     if (!reduced || reduced->Width() != width || reduced->Height() != height) reduced = std::make_shared<RenderTexture>(width, height);
-    renderer.Draw(Build(), {reduced.get(), 0, 0, width, height});
+    renderer.Draw(BuildAt(height), {reduced.get(), 0, 0, width, height});
     renderer.Show(*reduced, target);
   }
   window.Show();
@@ -303,7 +310,7 @@ void Drawing::Show(Window& window) {
 
 Picture Drawing::Capture(int width, int height) {
   seen = {Time::Frame(), width, height};
-  return Renderer::Get().Capture(Build(), width, height);
+  return Renderer::Get().Capture(BuildAt(height), width, height);
 }
 
 RenderTextureRef Drawing::Remember(std::vector<Ref<Object>> without) {
@@ -319,7 +326,7 @@ RenderTextureRef Drawing::Remember(std::vector<Ref<Object>> without) {
   int width = std::max(static_cast<int>(std::lround(seen.width * canvas.x / screen.x)), 1),
       height = std::max(static_cast<int>(std::lround(seen.height * canvas.y / screen.y)), 1);
   auto picture = std::make_shared<RenderTexture>(width, height);
-  Renderer::Get().DrawScreen(Build(), {picture.get(), (width - seen.width) / 2, (height - seen.height) / 2, seen.width, seen.height});
+  Renderer::Get().DrawScreen(BuildAt(seen.height), {picture.get(), (width - seen.width) / 2, (height - seen.height) / 2, seen.width, seen.height});
   for (size_t i = without.size(); i-- > 0;) without[i]->SetScale(scales[i]);
   return picture;
 }
