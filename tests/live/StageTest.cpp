@@ -186,16 +186,41 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   }
 }
 
-// To another window, before the stage was there.
+// To another window, while the stage loaded or still before.
 TEST_F(StageTest, WhoHasLeftFindsTheSongPaused) {
   WriteMusic();
-  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
-    LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal));
-  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<LiveStageManager>() != nullptr; }));
-  program.GetWindow().Leave();
-  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ライブを再開しますか？"); }, 30));
-  EXPECT_LT(SoundManager::Instance().Time(), 0.5f);
+  for (bool isLoading : {true, false}) {
+    SCOPED_TRACE(isLoading);
+    if (!isLoading) program.GetWindow().Leave();
+    App::Frame(1 / 60.);
+    Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+      LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal));
+    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<LiveStageManager>() != nullptr; }));
+    if (isLoading) program.GetWindow().Leave();
+    ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ライブを再開しますか？"); }, 30));
+    EXPECT_LT(SoundManager::Instance().Time(), 0.5f);
+    App::Play(1);
+    Walks::Tap(program, "再開");
+    PlayToTheEnd();
+    App::Play(2);
+  }
+}
+
+TEST_F(StageTest, TheBackKeyLeavesTheBackgroundSettingForThePause) {
+  WriteMusic();
+  auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+    LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
+  status->Mode = LiveBackgroundMode::Light;
+  Enter(status);
+  ASSERT_TRUE(App::PlayUntil([] { return SoundManager::Instance().Time() > 0.6f; }));
+  Walks::Tap(program, "Pause");
   App::Play(1);
+  Walks::Tap(program, "背景設定");
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("背景の濃さ"));
+  program.GetWindow().Press(Key::Escape);
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("ライブを再開しますか？"));
   Walks::Tap(program, "再開");
   PlayToTheEnd();
 }

@@ -14,6 +14,7 @@ struct Window::State {
   int width = 0, height = 0;
   Touches touches;
   FrameInput next, frame;
+  bool isElsewhere = false;
   std::string clipboard;
 
   Area Picture() const;
@@ -162,7 +163,8 @@ void Window::State::Take(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) next.minimized = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) next.restored = true;
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) next.left = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) next.left = isElsewhere = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false;
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT) touches.Down(mouse, ToScreen(event.button.x, event.button.y), age);
@@ -208,6 +210,7 @@ const FrameInput& Window::Poll(float deltaTime) {
   std::swap(state->frame, next);
   auto& frame = state->frame;
   frame.touches = state->touches.NextFrame(deltaTime);
+  if (!frame.touches.empty() || !frame.keys.empty()) state->isElsewhere = false;      // some desktops don't tell
   // What lasts goes on, the rest begins anew.
   next.pointer = frame.pointer;
   next.composing = frame.composing;
@@ -224,7 +227,8 @@ void Window::Press(Key key) {
   state->next.keys.push_back({.key = key, .down = false, .place = key});
 }
 void Window::Type(std::string_view text) { state->next.typed += text; }
-void Window::Leave() { state->next.left = true; }
+void Window::Leave() { state->next.left = state->isElsewhere = true; }
+bool Window::IsPlayerElsewhere() const { return state->isElsewhere; }
 void Window::Quit() { state->next.quit = true; }
 
 void Window::Show() {

@@ -59,6 +59,7 @@ public:
   void Type(std::string_view text);
   void Leave();
   void Quit();
+  bool IsPlayerElsewhere() const;          // has left, and not come back
 
   // The game's screen: what touches are measured in.
   int Width() const;

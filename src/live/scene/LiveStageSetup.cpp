@@ -70,6 +70,8 @@ Task<> LiveStageManager::BuildAsync() {
   status = LiveStagePlayStatus::Instance();
   if (!status || !status->Chart) throw ChartError("no song was chosen");
   LiveStageBehavior::LoadValues(status->Situation);
+  auto program = Program::Current();
+  hasLeft = hasLeft || (program && program->GetWindow().IsPlayerElsewhere());      // on the way here
   if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
   option = OptionOf(*status);
   status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;

@@ -1,5 +1,6 @@
 #include "BackgroundSettingPopup.h"
 #include "engine/anim/Tween.h"
+#include "foundation/AndroidBackButton.h"
 
 void BackgroundSettingPopup::Initialize(Look initial, std::function<Task<bool>(Look)> newKeep) {
   stored = initial;
@@ -44,7 +45,9 @@ Task<> BackgroundSettingPopup::ShowAsync() {
   Host().SetActive(true);
   window->SetScale({1, 0, 1});
   co_await Tween::Scale(*window, 1, 0.2f).SetEase(Ease::OutBack).SetUnscaled();
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*cancelButton);
   co_await WaitUntil([this] { return settingEnd; });
+  ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*cancelButton);
   co_await Tween::Scale(*window, {1, 0, 1}, 0.15f).SetUnscaled();
   Host().SetActive(false);
 }
