@@ -92,6 +92,7 @@ OPERATION(ResLoginIndex) {
   if (account.startsAnew) throw Refusal{DeleteSaveDataErrorCode};
   if (!account.isActive) throw SessionEnd{ErrorCode::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
   account.waitsSince = 0;
+  account.hasMoved = asked.inheriting.has_value();
   if (asked.inheriting) account.transferPassword.clear();      // not before the new device has the account for certain
   Recover(call.State<UserStatus>(), call.Now());
 }

@@ -111,7 +111,8 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   if (Engine::CountCharacters(password) >= shortest) {
     call.State<Account>().SetTransferPassword(password);
     return Html("引き継ぎの準備ができました",
-      fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
+      fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>ID：{}</h2><h2>パスワード：{}</h2>", call.Me().id,
+        Escape(password)));
   }
   return Html("引き継ぎ",
     fmt::format(
@@ -121,7 +122,7 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ",
-    "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");
+    "<p>このゲームは、SNSと連携していません。<br>「ID・パスワード」を選んで、前の端末で決めたものを入れてください。</p><a href='game:close:'>タイトルに戻る</a>");
 }
 
 // ---- letters to whoever runs the server

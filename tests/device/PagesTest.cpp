@@ -168,6 +168,7 @@ TEST_F(Pages, TheTransferIsPreparedByItsOwnerOnly) {
     if (auto text = button->Host().Parent()->GetBelow<Text>(); text && text->GetText() == "決める") button->Press();
   Settle();
   EXPECT_TRUE(Walks::Shows("引き継ぎの準備ができました"));
+  EXPECT_TRUE(Walks::Shows("パスワード：secret word"));
   EXPECT_TRUE(account->Get<Server::Account>().IsTransferPassword("secret word"));
   auto forged = requests.back();
   for (auto& each : forged.fields)

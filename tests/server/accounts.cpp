@@ -4,7 +4,9 @@
 #include "engine/files/Files.h"
 #include "net/messages/Account.h"
 #include "net/messages/Present.h"
+#include "net/messages/Sync.h"
 #include "storage/SaveData.h"
+#include <gmock/gmock.h>
 
 namespace Accounts {
 
@@ -120,6 +122,9 @@ TEST_F(AccountTest, APlayerIsOnOneDevice) {
   secret = next;
   Ask<ResLoginIndex>({.inheriting = 1});
   Ask<ResLoginIndex>({.inheriting = 1});
+  EXPECT_THAT(Ask<ResSyncOther>().termInfo->description, testing::HasSubstr("のデータを引き継ぎました"));
+  Ask<ResLoginIndex>();
+  EXPECT_THAT(Ask<ResSyncOther>().termInfo->description, testing::Not(testing::HasSubstr("引き継")));
   Ask<ResPresentBox>();
   secret = before;
   EXPECT_NE(
