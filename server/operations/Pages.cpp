@@ -111,8 +111,8 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   if (Engine::CountCharacters(password) >= shortest) {
     call.State<Account>().SetTransferPassword(password);
     return Html("引き継ぎの準備ができました",
-      fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>ID：{}</h2><h2>パスワード：{}</h2>", call.Me().id,
-        Escape(password)));
+      fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>ID：{}</h2><h2>パスワード：{}</h2>",
+        call.Me().id, Escape(password)));
   }
   return Html("引き継ぎ",
     fmt::format(

@@ -49,9 +49,9 @@ OPERATION(ResSyncOther) {
   answer.auraStatus = call.State<Idols>().total;
   for (auto& [id, idol] : CountIdols(call)) answer.auraCharacterList.push_back(idol);
   answer.downloadConfig = DownloadFrom(call);
-  answer.termInfo = {
-    .description = call.State<Server::Account>().hasMoved
-      ? fmt::format("「{}」（LEVEL {}）のデータを引き継ぎました！\n\n利用規約も、もう一度ご確認ください。\n楽しく遊ぶこと。ほかのユーザーに思いやりをもつこと。",
+  answer.termInfo = {.description = call.State<Server::Account>().hasMoved
+      ? fmt::format(
+          "「{}」（LEVEL {}）のデータを引き継ぎました！\n\n利用規約も、もう一度ご確認ください。\n楽しく遊ぶこと。ほかのユーザーに思いやりをもつこと。",
           status.userName, status.level)
       : "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのユーザーに思いやりをもつこと。\nそれだけです。",
     .revisionDescription = "利用規約が新しくなりました。",

@@ -326,7 +326,8 @@ RenderTextureRef Drawing::Remember(std::vector<Ref<Object>> without) {
   int width = std::max(static_cast<int>(std::lround(seen.width * canvas.x / screen.x)), 1),
       height = std::max(static_cast<int>(std::lround(seen.height * canvas.y / screen.y)), 1);
   auto picture = std::make_shared<RenderTexture>(width, height);
-  Renderer::Get().DrawScreen(BuildAt(seen.height), {picture.get(), (width - seen.width) / 2, (height - seen.height) / 2, seen.width, seen.height});
+  Renderer::Get().DrawScreen(
+    BuildAt(seen.height), {picture.get(), (width - seen.width) / 2, (height - seen.height) / 2, seen.width, seen.height});
   for (size_t i = without.size(); i-- > 0;) without[i]->SetScale(scales[i]);
   return picture;
 }
