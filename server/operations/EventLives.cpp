@@ -432,7 +432,7 @@ static std::optional<int64_t> ScoreRecordOf(const Event& event, int32_t nth, int
 // What counts for the event's rankings: scores of harder charts more, and what is left of a medley's tension.
 static void KeepRecords(
   Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int32_t level, LiveResultEventInfo& info) {
-  if (event.records == Ranking::Points) return;
+  if (event.records == Ranking::Points || !outcome.score) return;
   if (auto record = ScoreRecordOf(event, RoundAt(event, call.Now()).nth, live.chart)) {
     int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart);
     int64_t scale = GetValue(ConfigLiveStage::EventRatePrecision) * tenths / 10;

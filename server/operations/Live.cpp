@@ -268,6 +268,8 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
     auto price = PriceOfLive(event, category);
     if (rate < 1 || rate > price.maxRate) throw Refusal{CannotBoost};
     if (mode == LivePlayMode::Auto) {
+      bool isCleared = isMedley || songs.records[Songs::KeyOf(musicId, ChartUtility::GetDifficultyByChartId(chart))].clear > 0;
+      if (!isCleared || UsesLegendPlay(songs, chart)) throw Refusal{CannotSingByItself};
       auto& items = call.State<Items>();
       songs.ticket =
         static_cast<int64_t>(items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket);
@@ -383,8 +385,9 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     if (!hadBattleStage && HasBattleStage(call))
       answer.featureReleases.push_back(
         {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
-    if (isMedley) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
-    EndEventLive(call, songs, outcome, level, answer);
+    bool isOwn = mode != LivePlayMode::Auto;    // what nobody has sung is no record, and fulfils no mission
+    if (isMedley && isOwn) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
+    EndEventLive(call, songs, isOwn ? outcome : LiveOutcome{.isCleared = true}, level, answer);
     if (!answer.eventInfo && category == ChartCategory::Normal) {
       GatherMacarons(call, songs.rate);
       SingInRace(call, songs.rate, answer);
@@ -399,7 +402,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
       static_cast<EventInfo&>(answer.eventInfo.emplace()) = std::move(*lives);
   auto total = songs.TotalRating();
   score.ratingInfo = RatingInfo{
-    .rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
+    .rating = isMedley && !record.rating ? std::nullopt : std::optional(record.rating), .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
   score.liveRecordDiff->after = record.ForResult();
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
   score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);

@@ -43,7 +43,7 @@ struct LivesTest : AtServer {
         {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"}, {.ItemId = 72, .ItemName = "ブースト"},
         {.ItemId = 2143, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
     SystemConfigMaster::Provide(
-      {{.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
+      {{.Type = 6, .Id = 4, .Value = "9"}, {.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
     auto& me = *server.players.Find(id);
     me.Get<UserStatus>().money = 100'000, me.Get<UserStatus>().coin = me.Get<UserStatus>().freeCoin = 120;
     for (int item : {50, 69, 72, 73, 75}) me.Get<Server::Items>().Change(item, item == 69 ? 3 : 1);
@@ -156,6 +156,30 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   Ask<ResGalamedleyExtend>();
   EXPECT_NE(Refused<ResGalamedleyExtend>(), 0);
   EXPECT_EQ(Refused<ResGalaliveExtend>(), NotEnough);
+}
+
+// A ticket sings what has been sung before, and medleys; it brings points, and neither records nor missions.
+TEST_F(LivesTest, ALiveThatPlaysItselfIsNoRecord) {
+  using enum OpenEventType;
+  auto byItself = [](ReqLiveStageStart start) {
+    start.livePlayMode = static_cast<int>(LivePlayMode::Auto);
+    return start;
+  };
+  auto quest = Song(1, QstLive, ChartCategory::QstLive);
+  auto medley = Medley();
+  medley.eventType = static_cast<int>(Galamedley);
+  EXPECT_EQ(Refused<ResLiveStageStart>(byItself(quest)), CannotSingByItself);
+  EXPECT_EQ(State<Server::Items>().Count(69), 3);
+  auto sung = Play<ResGalamedleyStart>(byItself(medley));
+  EXPECT_GT(sung.eventInfo->eventPointInfo->earned, 0);
+  EXPECT_FALSE(sung.eventInfo->scoreInfo || sung.eventInfo->eventRating || sung.score->ratingInfo->rating);
+  EXPECT_EQ(Ask<ResEventTop>({.eventId = static_cast<int64_t>(Galamedley)}).rankingInfo->rating->rank, 0);
+  EXPECT_GT(Play<ResGalamedleyStart>(medley).eventInfo->eventRating->rating, 0);
+
+  server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 4)].clear = 1;
+  auto again = Play<ResLiveStageStart>(byItself(quest));
+  EXPECT_FALSE(again.eventInfo->scoreInfo || again.eventInfo->eventRating);
+  EXPECT_TRUE(again.eventInfo->qstliveInfo->challenge->achievedIds.empty());
 }
 
 // What is shown as the sum of its rows is paid: all bonuses count from the basic points.

@@ -136,7 +136,7 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   auto& info = *model.Score()->ratingInfo;
   auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };
   warning->SetActive(model.ChartModel && !model.ChartModel->IsTotalRateTarget);
-  ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level(), "#ffffff"));
+  if (info.rating) ratingText->SetText(RatingNumber::GetText(*info.rating, model.Chart.Level(), "#ffffff"));
   ratingUpText->SetText(rise(info.RatingDiff()));
   totalRating->SetActive(info.totalRating.has_value());
   totalRatingText->SetText(TotalRatingNumber::GetText(info.totalRating.value_or(0)));

@@ -25,7 +25,7 @@ Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel)
 void LiveResultScorePhasePresenter::InitializeView() {
   auto& event = model->Result().eventInfo;
   auto medleyScore = event && model->PlayEventType() == OpenEventType::Medlive ? event->scoreInfo : std::nullopt;
-  normalScorePanel->Initialize(model->IsReplay(), !medleyScore);
+  normalScorePanel->Initialize(model->IsReplay(), !medleyScore && (!model->Chart.IsMedley() || model->IsNormalPlay()));
   medliveScorePanel->Initialize(medleyScore);
   scoreRankView->Initialize(model->IsFailed ? std::nullopt : std::optional(model->PlayResult().Rank));
   if (model->FirstTransitionId() == model->LastTransitionId() && !model->IsWatched()) leaderCharaView->MakeRoomForButtons();

@@ -154,6 +154,7 @@ REFUSAL(SongIsForEvent, 1309, "この曲は、イベントの中でだけライ�
 REFUSAL(LiveIsOver, 1310, "このライブはすでに終わっています。", "Home")
 REFUSAL(NotClearedYet, 1311, "一度クリアすると、スキップできるようになります。")
 REFUSAL(NoSkipsLeft, 1312, "きょうのスキップは、もうおしまいです。")
+REFUSAL(CannotSingByItself, 1313, "オートライブは、一度クリアした譜面でできます。")
 REFUSAL(RoomIsClosed, 1320, "ルームはすでに閉じています。")
 REFUSAL(RoomHasNoSongs, 1322, "いまはライブできる曲がありません。")
 REFUSAL(VersusIsClosed, 1323, "いまは受付の時間外です。\n朝6時から参加できます。")
