@@ -19,8 +19,8 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 NetworkModel::LiveResourceInfoNetworkModel Told(const LivePrice& price);
 // What there is to tell of an event with lives that are sung alone.
 std::optional<NetworkModel::EventInfo> LivesOf(Call& call, OpenEventType event);
-// Where ordinary songs bring points, those skipped at home do so too: for the event that the player has sung for last.
-OpenEventType EventOfSkips(Call& call);
+// Ordinary songs that are chosen or skipped at home count for the event that the player has taken part in last, if it has any use for them.
+OpenEventType EventAtHome(Call& call);
 // Refuses when the event has ended for whose lives the player chose a song: it would be paid, and bring none of what she was told.
 void NeedEventOfChoice(Call& call);
 void ShowEventSongs(Call& call, NetworkModel::ResLiveStageMain& answer);
@@ -44,8 +44,6 @@ struct LiveOutcome {
 // Points, and whatever else the event counts. `level` is that of the chart.
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);
 
-// Whoever has been to a gala gets macarons for it with ordinary songs, too.
-void GatherMacarons(Call& call, int64_t rate);
 // Whoever has fought in the damage race gets points for it with ordinary songs, too.
 void SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer);
 

@@ -346,18 +346,18 @@ std::optional<EventInfo> LivesOf(Call& call, OpenEventType type) {
   return IsGala(type) ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
 }
 
-OpenEventType EventOfSkips(Call& call) {
+OpenEventType EventAtHome(Call& call) {
   auto last = OpenEventType::None;
-  int64_t sungAt = 0;
-  for (auto type : {OpenEventType::Galamedley, OpenEventType::QstLive}) {
+  int64_t playedAt = 0;
+  for (auto type : {OpenEventType::Dmgrace, OpenEventType::QstLive, OpenEventType::Galamedley, OpenEventType::Galalive}) {
     auto& event = EventOf(type);
     if (!call.State<Events>().progress.contains(event.Id()) || IsOver(event, call.Now())) continue;
-    if (auto at = ProgressIn(call, event).pointsAt; at > sungAt) {
-      last = type;
-      sungAt = at;
-    }
+    auto at = ProgressIn(call, event).pointsAt;
+    if (at < playedAt || (!at && !(IsGala(type) && GalaOf(call, type).isGreeted))) continue;
+    last = type;
+    playedAt = at;
   }
-  return last;
+  return last == OpenEventType::Dmgrace ? OpenEventType::None : last;          // SingInRace
 }
 
 void NeedEventOfChoice(Call& call) {
@@ -368,7 +368,8 @@ void NeedEventOfChoice(Call& call) {
 // Every song can also be sung for the event, where it has songs of its own; of new ones there are a few.
 void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
   auto around = EventAround(call);
-  if (around == OpenEventType::None) call.State<Events>().shown = 0;             // the songs chosen now are everybody's
+  if (around == OpenEventType::None) around = EventAtHome(call);
+  call.State<Events>().shown = static_cast<int64_t>(around);
   answer.eventInfo = LivesOf(call, around);
   if (!answer.eventInfo) return;
   auto type = static_cast<OpenEventType>(answer.eventInfo->eventType);
@@ -456,12 +457,6 @@ static void KeepRecords(
   KeepRecord(call, event, rating, ratings);
   auto& record = ProgressIn(call, event).records[ratings];
   info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew, .liveRating = rating};
-}
-
-void GatherMacarons(Call& call, int64_t rate) {
-  for (auto type : {OpenEventType::Galalive, OpenEventType::Galamedley})
-    if (auto& gala = GalaOf(call, type); gala.isGreeted && call.State<Songs>().startedAt < RoundAt(EventOf(type), call.Now()).end)
-      gala.macarons += macaronsASong * rate;
 }
 
 // The event's own screen.

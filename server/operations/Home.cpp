@@ -172,7 +172,7 @@ OPERATION(ResHome) {
     songs.BeginDay(call.Now());
     answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()),
       .liveResourceInfo = skipPrice,
-      .eventType = static_cast<int32_t>(EventOfSkips(call))};
+      .eventType = static_cast<int32_t>(EventAtHome(call))};
   }
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.

@@ -388,10 +388,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     bool isOwn = mode != LivePlayMode::Auto;    // what nobody has sung is no record, and fulfils no mission
     if (isMedley && isOwn) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
     EndEventLive(call, songs, isOwn ? outcome : LiveOutcome{.isCleared = true}, level, answer);
-    if (!answer.eventInfo && category == ChartCategory::Normal) {
-      GatherMacarons(call, songs.rate);
-      SingInRace(call, songs.rate, answer);
-    }
+    if (!answer.eventInfo && category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})
@@ -458,7 +455,7 @@ OPERATION(ResLiveSkip) {
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
   songs.playing = 0;
   songs.startedAt = call.Now();
-  songs.event = static_cast<int32_t>(EventOfSkips(call));
+  songs.event = static_cast<int32_t>(EventAtHome(call));
   call.State<Events>().shown = songs.event;        // the songs chosen after it are the event's too
   songs.boost = songs.ticket = 0;
   songs.guest = 0;

@@ -30,7 +30,7 @@ Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
   request->DoRetry = true;                       // the day's login bonus comes with one answer only
   auto reply = co_await Ask(request);
   Player::Instance().UpdateUserStatus(reply.userStatus);
-  EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});        // the songs chosen from here are everybody's
+  EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});        // the song list tells for which one they count
   LocalNotificationSetter::Instance().EventLeft = reply.eventInfo;
   if (reply.acquisition) reply.acquisition->ReceiveData();
   co_return std::make_shared<const HomeModel>(reply);

@@ -138,6 +138,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   // Ordinary songs bring macarons.
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), SongIsForEvent);
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), NotEnoughMacarons);
+  time += 60;
   auto earned = Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::Normal, 3));
   EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);
   EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)).eventInfo->macaronInfo->current, 0);
@@ -145,7 +146,10 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   // Those from home as well, once she has been there.
   auto macarons = [&] { return Ask<ResEventTop>({.eventId = 12}).eventInfo->macaronInfo->current; };
   auto held = macarons();
-  EXPECT_FALSE(Play<ResLiveStageStart>(Song(1)).eventInfo);
+  Ask<ResHome>();
+  auto event = static_cast<OpenEventType>(Ask<ResLiveStageMain>().eventInfo->eventType);
+  EXPECT_EQ(event, Galamedley);                 // which she has sung for last
+  EXPECT_EQ(Play<ResLiveStageStart>(Song(1, event)).eventInfo->macaronInfo->earned, 10);
   EXPECT_EQ(macarons(), held + 10);
 
   // Two more lives at the peak, then the coins are gone.
