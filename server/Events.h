@@ -152,6 +152,7 @@ struct EventDetails {
     std::function<void(Call&, NetworkModel::ResEventTop&)> top;
     std::function<void(Call&, NetworkModel::ResEventStatus&)> status;
     std::function<bool(Call&, int64_t boss)> hasBeaten;
+    std::function<int64_t(Call&)> waiting;  // for the box: won, and still to be collected
     std::function<int64_t(Call&, int32_t nth)> owed;  // points that the player has won in that round and not been told of
     std::function<int64_t(Call&, int32_t nth)> idol;  // whom the player stood for then, and who is seen on the title
   };

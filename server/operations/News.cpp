@@ -60,7 +60,8 @@ void TellOfEvents(Call& call, bool isToPlayer, Paper& paper) {
   for (auto& event : TableOf<Event>()) {
     if (!isToPlayer || !IsOver(event, call.Now()) || !call.State<Events>().progress.contains(event.Id())) continue;
     auto round = RoundAt(event, call.Now());
-    if (auto left = ProgressIn(call, event).purse; left >= boxPrice)
+    auto& waiting = EventDetails::Of(event).waiting;
+    if (auto left = ProgressIn(call, event).purse + (waiting ? waiting(call) : 0); left >= boxPrice)
       lead(event, round.end, fmt::format("残りの{}ptは、{}", left, Until(round.next)));
   }
   paper.Begin("開催中のイベント");

@@ -192,6 +192,10 @@ static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, Re
   constexpr int32_t story = 9101;
   answer.episodeInfo = EpisodeInfoNetworkModel{.scenarioId = story, .canRead = !call.State<Stories>().HasRead(story)};
   answer.parallelEventInfo = Beside(OpenEventType::Dmgrace, false);      // whoever likes to fight is wanted there as well
+}, .waiting = [](Call& call) {
+  int64_t points = 0;
+  for (auto& reward : Now(call).waiting) points += reward.totalRaidPoint;
+  return points;
 }});
 
 // ---- the map and its boards

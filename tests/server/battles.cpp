@@ -321,6 +321,9 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
 
   // The points wait until they are collected, once; the box takes them.
   EXPECT_TRUE(Ask<ResEventTop>({.eventId = raid}).raidInfo->canGetPoint);
+  auto now = std::exchange(time, Server::RoundAt(Server::EventOf(OpenEventType::Raid), time).end + 60);
+  EXPECT_TRUE(OpenPage("webview/newsstatus").contains("残りの350pt"));           // before they are lost
+  time = now;
   auto points = Ask<ResRaidPointGet>();
   EXPECT_EQ(points.newRaidPointInfo->getPoint, 350);
   EXPECT_FALSE(Ask<ResRaidPointGet>().newRaidPointInfo);
