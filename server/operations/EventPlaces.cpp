@@ -50,7 +50,7 @@ static void Bestow(Call& call, const HonorInfoNetworkModel& title) {
 }
 
 static std::string NameOf(Ranking ranking, int64_t song) {
-  if (ranking == Ranking::Points) return "累計ポイント";
+  if (ranking == Ranking::Points) return "イベントpt";
   if (ranking == Ranking::Voltage) return "ボルテージ";
   if (ranking == Ranking::Rating) return "レート";
   if (ranking == Ranking::Damage) return "ダメージ";
@@ -60,7 +60,7 @@ static std::string NameOf(Ranking ranking, int64_t song) {
 
 // All that the places of one event bring comes together, and is told at home.
 void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
-  std::string places;
+  std::string places, titleName;
   std::map<Ranking, int64_t> best;
   std::vector<RewardItem> rewards;
   auto sameIn = [](std::vector<RewardItem>& list, const RewardItem& item) {
@@ -78,7 +78,9 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
       if (auto same = sameIn(rewards, item); same == rewards.end()) rewards.push_back(item);
       else same->rewardNum += item.rewardNum;
     }
-    Bestow(call, TitleFor(call, event, last.nth, ranking, place));
+    auto title = TitleFor(call, event, last.nth, ranking, place);
+    Bestow(call, title);
+    if (title.honorId) titleName = HonorMaster::GetByPK(title.honorId)->GetName(title.rank);
   };
   reward(Ranking::Points, last.points);
   auto ranked = RankedSongs(event, last.nth);
@@ -98,6 +100,7 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
       fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));
   auto& line = call.State<Events>().results.emplace_back(event.name);
   for (auto [ranking, place] : best) line += fmt::format("　{} {}位", NameOf(ranking, 0), place);
+  if (!titleName.empty()) line += fmt::format("\nプロフィールに、称号「{}」", titleName);
 }
 
 std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {

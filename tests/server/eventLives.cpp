@@ -268,7 +268,7 @@ TEST_F(LivesTest, PlacesAreToldAndRewardedTogether) {
   auto presents = State<Server::Presents>().waiting;
   std::erase_if(presents, [=](auto& present) { return !present.message.contains(name) || !present.message.contains("位"); });
   ASSERT_EQ(presents.size(), 1u);
-  EXPECT_TRUE(presents[0].message.contains("累計ポイント"));
+  EXPECT_TRUE(presents[0].message.contains("イベントpt"));
   auto isTold = [&] {
     return Post(ResHome::ApiName, Orrery::Network::ParamsOf(ResHome::Takes())).body.contains(std::string("イベントの結果"));
   };
