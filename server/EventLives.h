@@ -28,7 +28,7 @@ void ShowEventSongs(Call& call, NetworkModel::ResLiveStageMain& answer);
 void PayForEventLive(Call& call, const Songs& live, int64_t count);
 // Takes so many of the items that raise the points of the live that begins.
 int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::OrderedMap<int32_t, int32_t>& newCounts);
-int64_t BoostItemOf(OpenEventType event);       // 0: there is none
+int64_t BoostItemOf(OpenEventType event);  // 0: there is none
 // The medley that has been drawn, as a chart id without a song.
 int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty);
 
@@ -38,7 +38,7 @@ int32_t StarOfGala(Call& call);
 struct LiveOutcome {
   bool isCleared = false, isGivenUp = false;
   int64_t score = 0, combo = 0, tension = 0;
-  std::array<int64_t, 5> notes{};               // from perfect to missed
+  std::array<int64_t, 5> notes{};  // from perfect to missed
   int64_t NoteCount() const { return std::accumulate(notes.begin(), notes.end(), int64_t{0}); }
 };
 // Points, and whatever else the event counts. `level` is that of the chart.

@@ -180,23 +180,27 @@ bool Server::IsHelpWantedInRaid(Call& call, bool byFriendsOnly) {
 
 namespace Server::RaidEvent {
 
-static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) {
-  auto& raid = Now(call);
-  answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);
-  answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery),
-    .maxDiscoveryCount = maxDiscovered,
-    .battleCount = Count(call, raid, Battle),
-    .maxBattleCount = maxFights,
-    .helpCount = Count(call, raid, Help),
-    .canGetPoint = !raid.waiting.empty()};
-  constexpr int32_t story = 9101;
-  answer.episodeInfo = EpisodeInfoNetworkModel{.scenarioId = story, .canRead = !call.State<Stories>().HasRead(story)};
-  answer.parallelEventInfo = Beside(OpenEventType::Dmgrace, false);      // whoever likes to fight is wanted there as well
-}, .waiting = [](Call& call) {
-  int64_t points = 0;
-  for (auto& reward : Now(call).waiting) points += reward.totalRaidPoint;
-  return points;
-}});
+static const EventDetails details(OpenEventType::Raid,
+  {.top =
+      [](Call& call, ResEventTop& answer) {
+        auto& raid = Now(call);
+        answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);
+        answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery),
+          .maxDiscoveryCount = maxDiscovered,
+          .battleCount = Count(call, raid, Battle),
+          .maxBattleCount = maxFights,
+          .helpCount = Count(call, raid, Help),
+          .canGetPoint = !raid.waiting.empty()};
+        constexpr int32_t story = 9101;
+        answer.episodeInfo = EpisodeInfoNetworkModel{.scenarioId = story, .canRead = !call.State<Stories>().HasRead(story)};
+        answer.parallelEventInfo = Beside(OpenEventType::Dmgrace, false);      // whoever likes to fight is wanted there as well
+      },
+    .waiting =
+      [](Call& call) {
+        int64_t points = 0;
+        for (auto& reward : Now(call).waiting) points += reward.totalRaidPoint;
+        return points;
+      }});
 
 // ---- the map and its boards
 

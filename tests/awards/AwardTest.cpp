@@ -69,7 +69,7 @@ TEST_F(AwardTest, EveryListIsSeenAndBossesAreChosen) {
   // The other tab begins with the first of its lists.
   Tap("Ranking", 1.5);
   EXPECT_FALSE(Walks::Shows("残り1/1"));
-  EXPECT_TRUE(Walks::Shows("累計ポイント"));
+  EXPECT_TRUE(Walks::Shows("イベントpt"));
   TapText("ダメージ");
   EXPECT_TRUE(Walks::Shows("最大ダメージ"));
   EXPECT_TRUE(Walks::Shows("-位"));
@@ -150,16 +150,16 @@ TEST_F(AwardTest, ThePanelSaysWhereThePlayerStands) {
     const char* says;                            // "none": the event has no such ranking
   };
   using Of = EventStatusModel;
-  for (auto& wanted : {Case{empty, &Of::TotalEventPointRanking, "累計ポイント -pt|順位 -位|"}, {empty, &Of::DamageRanking, "none"},
+  for (auto& wanted : {Case{empty, &Of::TotalEventPointRanking, "イベントpt -pt|順位 -位|"}, {empty, &Of::DamageRanking, "none"},
          {empty, &Of::HighScoreRanking, "none"}, {empty, &Of::JackRanking, "none"},
          {empty, &Of::WinningStreakStatus, "最大連勝数 -連勝|現在の連勝数 -連勝|"},
-         {one, &Of::TotalEventPointRanking, "累計ポイント 1,234,567pt|順位 1,200位|"},
+         {one, &Of::TotalEventPointRanking, "イベントpt 1,234,567pt|順位 1,200位|"},
          {one, &Of::ParadeMatchTeamRanking, "のポイント -pt|順位 -位|"}, {one, &Of::DamageRanking, "最大ダメージ 0|順位 -位|"},
          {one, &Of::RatingRanking, "レート 12.99（2回）|順位 -位|"},
-         {one, &Of::JackRanking, "累計ポイント 1,234,567pt|こはる内順位 クラスA 8位|"},
+         {one, &Of::JackRanking, "イベントpt 1,234,567pt|こはる内順位 クラスA 8位|"},
          {many, &Of::DamageRanking, "最大ダメージ 0|順位 -位|彗星"},
          {many, &Of::HighScoreRanking, "ハイスコア -|順位 -位|スタートライン・ラン！ [EXPERT]"},
-         {many, &Of::JackRanking, "累計ポイント -pt|なぎさ内順位 -位|汐入 なぎさ"}}) {
+         {many, &Of::JackRanking, "イベントpt -pt|なぎさ内順位 -位|汐入 なぎさ"}}) {
     auto standing = EventStatusModel(wanted.reply).*wanted.which;
     std::string says = "none";
     if (standing)

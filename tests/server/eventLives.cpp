@@ -42,8 +42,8 @@ struct LivesTest : AtServer {
       {{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4}, {.ItemId = 54},
         {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"}, {.ItemId = 72, .ItemName = "ブースト"},
         {.ItemId = 2143, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
-    SystemConfigMaster::Provide(
-      {{.Type = 6, .Id = 4, .Value = "9"}, {.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
+    SystemConfigMaster::Provide({{.Type = 6, .Id = 4, .Value = "9"}, {.Type = 6, .Id = 10, .Value = "100"},
+      {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
     auto& me = *server.players.Find(id);
     me.Get<UserStatus>().money = 100'000, me.Get<UserStatus>().coin = me.Get<UserStatus>().freeCoin = 120;
     for (int item : {50, 69, 72, 73, 75}) me.Get<Server::Items>().Change(item, item == 69 ? 3 : 1);
