@@ -12,6 +12,7 @@
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/lists/IsSeen.h"
+#include "ui/skin/Toast.h"
 
 // ---- categories
 
@@ -157,7 +158,10 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
     if (model->SelectedMedleyChart() || index == model->SelectedIndex()) return;
     // The first song is hers already; the others wait.
     bool isLocked = OpenTypeExtension::IsLock(model->DisplayedCharts()[index]->OpenType().Value());
-    if (isLocked && TutorialManager::Instance().InTutorial()) return;
+    if (isLocked && TutorialManager::Instance().InTutorial()) {
+      Toast::Show(MessageManager::GetMessage("FirstSongFirst"_text), "note");
+      return;
+    }
     PlaySE(SE::SelectCursor);
     model->UpdateSelectedIndex(index);
   });

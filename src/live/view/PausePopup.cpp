@@ -32,9 +32,9 @@ static Task<bool> ConfirmSkipAsync() {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, pauseFrame);
   popup->UpdateTitle(MessageID::ButtonLabelPause);
   popup->AddText(MessageID::LiveSkipConfirm);
-  popup->AddCommonButton(DevuCommonButtonType::Ok, {}, Answer::Primary);
   popup->AddDevuButton(
-    MessageID::ButtonLabelCancel, {.buttonType = Answer::None, .isAndroidBackButton = true, .sound = ControlSound::Cancel});
+    "続きを歌う", {.designType = DevuPopup::Design::DefaultBlue, .buttonType = Answer::None, .isAndroidBackButton = true});
+  popup->AddDevuButton("残りをとばす", {.buttonType = Answer::Primary});
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
 }
 
