@@ -360,9 +360,10 @@ Canvas paintName(const Idol& idol, Color metal) {
 }
 
 void addNames(Album& album, const Cast& cast) {
-  for (auto& idol : cast.idols)
+  for (auto* singer : cast.Singers())
     for (auto [letter, metal] : {std::pair{'B', 0xC47A42u}, {'S', 0xB4AECBu}, {'G', 0xF0A21Cu}, {'P', 0xA860F8u}})
-      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, idol.id), [&idol, metal] { return paintName(idol, Rgb(metal)); });
+      album.Add(
+        fmt::format("Gacha_CharaName_{}_{:03}.png", letter, singer->id), [singer, metal] { return paintName(*singer, Rgb(metal)); });
 }
 
 }
