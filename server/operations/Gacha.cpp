@@ -130,7 +130,7 @@ struct GachaState {
   FIELD(step, int64_t) = 1;
   FIELD(gauge, int64_t) = 0;
   FIELD(buffs, std::vector<int32_t>);           // won on the wheel
-  FIELD(newcomers, int64_t) = 0;                // whom her first tickets have brought
+  FIELD(newcomers, int64_t) = 0;                // whom her first draws have brought
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
   FIELD(used, Tallies);                         // by product
   RECORD_END
@@ -504,12 +504,11 @@ OPERATION(ResGachaDetail) {
       step.push_back(Table(call, offer, RatesOf(offer.rates), product.last.empty() ? "1人ずつ" : fmt::format("{}人めまで", normal)));
     if (!product.last.empty()) step.push_back(Table(call, offer, RatesOf(product.last), fmt::format("{}人め", product.draws)));
   }
-  for (auto& ticket : offer.tickets) {
+  for (auto& ticket : offer.tickets)
     if (!ticket.last.empty()) answer.rateInfo[1].push_back(Table(call, offer, RatesOf(ticket.last), "チケット"));
-    if (call.State<Gachas>().states[offer.id].newcomers < ticket.newcomers)
-      answer.caution = GachaCautionNetworkModel{
-        .rates = {fmt::format("チケットでは、はじめの{}人は、まだ持っていないカードになります。", ticket.newcomers)}};
-  }
+  if (auto& first = offer.buttons.front(); call.State<Gachas>().states[offer.id].newcomers < first.newcomers)
+    answer.caution = GachaCautionNetworkModel{
+      .rates = {fmt::format("このオーディションで会うはじめの{}人は、まだ持っていないカードになります。", first.newcomers)}};
   if (offer.hasSteps)
     for (int64_t i = 1; i <= ExtraStep(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルの、まだ持っていないカードです。"}};
@@ -529,7 +528,7 @@ OPERATION(ResGachaLottery) {
   Tell(call, gains);
 
   answer.chanceEndTime = ChanceEnd(offer, call.Now());
-  auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount);
+  auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount * product.draws);
   state.newcomers += newcomers;
   Proceeds proceeds;
   for (auto& guest :

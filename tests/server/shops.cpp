@@ -165,11 +165,13 @@ TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
   EXPECT_TRUE(parties().empty());
 }
 
-TEST_F(ShopTest, TheFirstTicketsBringWhomSheHasNotMet) {
+TEST_F(ShopTest, TheFirstDrawsBringWhomSheHasNotMet) {
   server.players.Find(id)->Get<Server::Items>().Change(63, 6);
   EXPECT_TRUE(Ask<ResGachaDetail>({.gacha = 1}).caution);
   for (int amount : {2, 3})
     for (auto& won : Ask<ResGachaLottery>(Order(1, 103, amount)).winnings) EXPECT_TRUE(won.newFlg) << won.cardId;
+  EXPECT_TRUE(Ask<ResGachaDetail>({.gacha = 1}).caution);
+  EXPECT_GE(std::ranges::count(Ask<ResGachaLottery>(Order(1, 102)).winnings, true, &AcquiredCardNetworkModel::newFlg), 6);
   EXPECT_FALSE(Ask<ResGachaDetail>({.gacha = 1}).caution);
 }
 
