@@ -138,8 +138,11 @@ void addBoards(Tables& tables) {
   tables.AddWritten<RaidBossPartyMaster>();
   std::vector<RaidBossPartyMemberMaster> members;
   for (auto& party : RaidBossPartyMaster::Load()) {
-    int first = (party.PartyImageId - 1) % 4 + 1;
-    fill<RaidBossPartyMemberMaster>({first, first + 4, first + 8}, 5, party.BossLevel, 100, [&](auto member, int team, int position) {
+    // A speaker sings with the voices of three idols: the first one with those of whom nobody has a strong card at once. It is
+    // there to be beaten.
+    int first = 4 - (party.PartyImageId - 1) % 4;
+    bool isFirst = party.BossLevel < 10;
+    fill<RaidBossPartyMemberMaster>({first, first + 4, first + 8}, isFirst ? 3 : 5, party.BossLevel, isFirst ? 60 : 100, [&](auto member, int team, int position) {
       member.RaidBossPartyId = party.RaidBossPartyId;
       member.UnitGroup = team;
       member.UnitPosition = position;
