@@ -75,6 +75,7 @@ Task<> HomeRootPresenter::StartAsync() {
     characterPresenter->StartCharacterSpeech(CharacterVoiceType::MyPageDefault);
     co_await uiInAnimation->PlayAnimationAndWaitAsync();
   }
+  beginnerMissionPresenter->Celebrate();
   co_await CheckForceInfoAsync();
 }
 

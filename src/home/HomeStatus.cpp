@@ -2,9 +2,12 @@
 #include "Hooks.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
 #include "presents/MissionMaster.h"
+#include "storage/Session.h"
+#include "ui/skin/Toast.h"
 
 void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
   UpdateModelAndRender();
@@ -40,6 +43,7 @@ void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& i
 Task<> HomeBeginnerMissionPresenter::InitializeAsync(std::optional<BeginnerMissionModel> mission) {
   auto row = mission ? MissionMaster::GetByPK(MissionCategory::Beginner, mission->MissionId) : nullptr;
   panel->SetActive(row);
+  missionId = row ? mission->MissionId : 0;
   if (!row) co_return;
   descriptionText->SetText(row->Description);
   button->Clicked().Subscribe(*this, [this, id = mission->MissionId, target = row->TargetScene] {
@@ -47,6 +51,13 @@ Task<> HomeBeginnerMissionPresenter::InitializeAsync(std::optional<BeginnerMissi
     onMoveScene.Publish(target);
   });
   co_await itemIcon->LoadingIconAsync(RewardData(row->RewardType, row->RewardId, row->RewardNum).IconFileName());
+}
+
+void HomeBeginnerMissionPresenter::Celebrate() {
+  static const Session::Key<int32_t> shown{"BeginnerMission"};
+  auto before = Session::GetValue(shown);
+  if (before && before != missionId) Toast::Show(MessageManager::GetMessage("BeginnerMissionAchieved"_text), "gift");
+  Session::Set(shown, missionId);
 }
 
 DEFINE_COMPONENT(HomeStatusPresenter)

@@ -42,9 +42,11 @@ class HomeBeginnerMissionPresenter : public Component {
   RECORD_END
 public:
   Task<> InitializeAsync(std::optional<BeginnerMissionModel> mission);
+  void Celebrate();                             // when another mission stood here the last time
   Stream<std::string> OnMoveScene() { return onMoveScene; }
   void OnDestroy() override { onMoveScene.Complete(); }
 
 private:
+  int32_t missionId = 0;
   Subject<std::string> onMoveScene;
 };
