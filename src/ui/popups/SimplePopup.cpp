@@ -135,6 +135,7 @@ void SimplePopup::SetUpInput(Object& part, const std::string& text, int maxLengt
   inputFields.push_back(field);
   field->multiline = options.isMultiLine;
   if (options.isMultiLine) return;
+  field->selectsAll = true;
   field->label->SetAlignment(TextAlignment::MiddleCenter);
   field->Host().SetWidth(field->Host().Size().x + 220);
   part.SetHeight(part.Size().y - 55);

@@ -129,6 +129,10 @@ void TextField::OnUpdate() {
   }
   if (!editing) return;
   if (Input::Composing() != composing) {
+    if (composing.empty() && !readOnly && !editor.Selected().empty()) {
+      editor.DeleteBefore();                   // what is composed takes its place
+      Typed();
+    }
     composing = Input::Composing();
     Show();
   }
@@ -193,9 +197,11 @@ size_t TextField::PositionAt(Vec2 world) {
 
 void TextField::OnPointerClick(const PointerEvent& event) {
   if (event.dragging) return;
+  bool isNew = !editing && selectsAll;
   BeginEdit();
   if (!editing) return;
-  editor.MoveTo(PositionAt(event.position));
+  if (isNew) editor.SelectAll();
+  else editor.MoveTo(PositionAt(event.position));
   Typed();
 }
 

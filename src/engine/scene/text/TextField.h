@@ -37,6 +37,7 @@ public:
   FIELD(multiline, bool) = false;
   FIELD(content, TextContent) = TextContent::Any;
   FIELD(readOnly, bool) = false;
+  FIELD(selectsAll, bool) = false;             // at the first tap, as what stands there is mostly written anew; the next one finds a place
   FIELD(caretColor, Color) = { 1, 0.31f, 0.6f, 1 };
   FIELD(selectionColor, Color) = { 1, 0.31f, 0.6f, 0.3f };
   RECORD_END
