@@ -174,6 +174,10 @@ Task<> AchievePopup::SetDataAsync(LiveStage::LiveAchieveModel model) {
   auto rewards = model.GetRewards();
   // They are stamped here already; only who sees it for the first time is told apart.
   if (rewards.empty() || !TutorialManager::Instance().InTutorial()) co_return;
+  {
+    InputBlock block;
+    co_await WaitForInputOrSeconds(6);
+  }
   co_await ovo::Adv::AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId::LiveResultReward);
   co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::move(rewards));
 }

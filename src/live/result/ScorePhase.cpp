@@ -1,7 +1,9 @@
 #include "ScorePhase.h"
 #include "Hooks.h"
+#include "foundation/TaskExtensions.h"
 #include "foundation/text/Format.h"
 #include "live/select/SongSelectModels.h"
+#include "net/TutorialManager.h"
 #include "storage/Session.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/ClearMessage.h"
@@ -72,7 +74,10 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->QstLiveEventId() && !std::exchange(showedQstLiveMissionAchievedAnimation, true)) co_await Hooks::showQuestMissions(*model);
   // The leader has her say before something comes over it.
   bool isAchieved = !model->Chart.IsMedley() && model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved();
-  if (isAchieved || model->IsShowFriendRequestPopup) co_await ResultParts::WaitAsync(1.2f, source);
+  if (isAchieved && TutorialManager::Instance().InTutorial()) {
+    InputBlock block;
+    co_await WaitForInputOrSeconds(8);          // the first result of all is read
+  } else if (isAchieved || model->IsShowFriendRequestPopup) co_await ResultParts::WaitAsync(1.2f, source);
   if (isAchieved) co_await AchievePopup::ShowAndWaitHideAsync(*model->LiveAchieveModel);
   if (!model->Chart.IsMedley()) {
     co_await Hooks::showTotalRateReward(*model);
