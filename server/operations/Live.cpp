@@ -16,6 +16,7 @@
 #include "server/Shops.h"
 #include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
+#include "units/Types.h"
 #include <algorithm>
 
 namespace Server {
@@ -440,6 +441,14 @@ OPERATION(ResLiveResult) {
   else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);
 }
 
+// With whom a live is skipped: her appeal unit, or the first that has a leader.
+static int64_t UsualUnit(Call& call) {
+  const UserUnitNetworkModel* usual = nullptr;
+  for (auto& unit : call.State<Units>().units)
+    if (unit.GetLeader(UnitGroupId::First) && (!usual || unit.IsAppeal())) usual = &unit;
+  return usual ? usual->userUnitId : 0;
+}
+
 // The best song once more, without playing it.
 OPERATION(ResLiveSkip) {
   auto& songs = call.State<Songs>();
@@ -462,6 +471,7 @@ OPERATION(ResLiveSkip) {
   songs.boost = songs.ticket = 0;
   songs.guest = 0;
   songs.rate = rate;
+  songs.unit = UsualUnit(call);
   songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
   songs.chart = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
   PayForLive(call, songs, {LiveResourceType::NormalCp, liveCost, rate}, liveCost * rate);

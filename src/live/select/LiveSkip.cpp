@@ -2,6 +2,7 @@
 #include "Boost.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
 #include "home/Hooks.h"
 #include "live/scene/LiveResultLoadParameter.h"
@@ -35,6 +36,7 @@ class LiveSkipPopup : public PopupBase<LiveSkipPopup> {
   FIELD(defaultColor, Color);
   FIELD(overflowColor, Color);
   FIELD(liveSkipButton, Ref<Button>);
+  FIELD(bestText, Ref<Text>);
   RECORD_END
 public:
   static Task<> ShowAndWaitHideAsync(NetworkModel::LiveResourceInfoNetworkModel resource, OpenEventType event, Hooks::Changed onChange) {
@@ -44,6 +46,18 @@ public:
   }
 
 private:
+  // The live that the server takes: the highest score of all that were cleared.
+  static const LiveMusicMaster* BestSong() {
+    const LiveMusicMaster* best = nullptr;
+    int32_t score = -1;
+    for (auto& chart : LiveMusicDifficultyMaster::Load()) {
+      auto record = LiveRecordRepository::Instance().Get({chart.MusicId, chart.Difficulty});
+      if (!record || record->ClearCount == 0 || record->BestScore <= score) continue;
+      score = record->BestScore;
+      best = LiveMusicMaster::GetByPK(chart.MusicId);
+    }
+    return best;
+  }
   static int64_t Charisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
 
   void Initialize(LiveResourceInfoModel resource, LiveSituation situation, Hooks::Changed newOnChange) {
@@ -51,6 +65,7 @@ private:
     resourceBoostPanel->Initialize(ConsumeResourceConfig::Of(
       ConsumeResourceType::Charisma, LiveSituationExtension::ToConsumeSituation(situation), resource.ResourceNum, resource.MaxRate));
     SetCharismaPoint(Charisma());
+    if (auto song = BestSong()) bestText->SetText(Format("「{0}」", song->MusicName));
     liveSkipButton->Clicked().Subscribe(*this, [this] { Forget(CheckSkipLiveAsync()); });
   }
   void SetCharismaPoint(int64_t current) {
