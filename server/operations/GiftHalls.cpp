@@ -53,7 +53,7 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
     choice.message +=
       fmt::format("{}{}（{}月{}日）", choice.message.empty() ? "" : "と", host.CharacterName, host.BirthMonth, host.Birthday);
   }
-  choice.message += "のお誕生日会が、はじまっています。\nどちらへ行きますか？";
+  choice.message = "次のお誕生日会は、" + choice.message + "です。\nどちらへ行きますか？";
   return {.banner = "gifthall_banner.jpg", .popupInfo = std::move(choice)};
 }
 

@@ -142,14 +142,15 @@ void addBoards(Tables& tables) {
     // there to be beaten.
     int first = 4 - (party.PartyImageId - 1) % 4;
     bool isFirst = party.BossLevel < 10;
-    fill<RaidBossPartyMemberMaster>({first, first + 4, first + 8}, isFirst ? 3 : 5, party.BossLevel, isFirst ? 60 : 100, [&](auto member, int team, int position) {
-      member.RaidBossPartyId = party.RaidBossPartyId;
-      member.UnitGroup = team;
-      member.UnitPosition = position;
-      member.CardTypeId = party.PartyType;
-      member.Hp *= 3;                           // more than one battle long
-      members.push_back(member);
-    });
+    fill<RaidBossPartyMemberMaster>(
+      {first, first + 4, first + 8}, isFirst ? 3 : 5, party.BossLevel, isFirst ? 60 : 100, [&](auto member, int team, int position) {
+        member.RaidBossPartyId = party.RaidBossPartyId;
+        member.UnitGroup = team;
+        member.UnitPosition = position;
+        member.CardTypeId = party.PartyType;
+        member.Hp *= 3;                           // more than one battle long
+        members.push_back(member);
+      });
   }
   tables.Add(members);
 }

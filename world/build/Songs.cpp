@@ -152,8 +152,7 @@ void addPositions(Tables& tables) {
 // What a chart gives for reaching a rank: the first row of each type, which nobody misses, gives nothing. On Easy a
 // beginner's best unit reaches S when she sings well, and B when she hardly does; the others want cards that have grown.
 void addRewards(std::vector<LiveRewardMaster>& rewards, int song, const SongFacts::Difficulty& chart) {
-  static constexpr int bestScores[] = {
-    0, 500'000, 600'000, 700'000, 800'000, 1'000'000, 1'000'000, 1'000'000, 800'000, 800'000};
+  static constexpr int bestScores[] = {0, 500'000, 600'000, 700'000, 800'000, 1'000'000, 1'000'000, 1'000'000, 800'000, 800'000};
   static constexpr int clears[] = {0, 1, 5, 15, 30};
   static constexpr float combos[] = {0, 0.3f, 0.5f, 0.7f, 1};
   int difficulty = static_cast<int>(chart.difficulty), step = std::min(difficulty, 5);

@@ -37,14 +37,14 @@ public:
   FIELD(multiline, bool) = false;
   FIELD(content, TextContent) = TextContent::Any;
   FIELD(readOnly, bool) = false;
-  FIELD(selectsAll, bool) = false;             // at the first tap, as what stands there is mostly written anew; the next one finds a place
+  FIELD(selectsAll, bool) = false;  // at the first tap, as what stands there is mostly written anew; the next one finds a place
   FIELD(caretColor, Color) = { 1, 0.31f, 0.6f, 1 };
   FIELD(selectionColor, Color) = { 1, 0.31f, 0.6f, 0.3f };
   RECORD_END
 
-  EventList<std::string> onValueChanged;       // typed or set by code, only when it really changes
-  EventList<std::string> onEndEdit;            // once for each time it was edited
-  std::function<bool(char32_t)> accepts;       // characters that may be typed; none: all
+  EventList<std::string> onValueChanged;  // typed or set by code, only when it really changes
+  EventList<std::string> onEndEdit;  // once for each time it was edited
+  std::function<bool(char32_t)> accepts;  // characters that may be typed; none: all
 
   const std::string& GetText() const { return text; }
   void SetText(std::string_view value) { Change(value, true); }
@@ -53,7 +53,7 @@ public:
   bool IsEditing() const { return editing; }
   void BeginEdit();
   void EndEdit();
-  static TextField* Current();                 // the one that is being edited
+  static TextField* Current();  // the one that is being edited
 
   void OnEnable() override;
   void OnDisable() override;
@@ -67,9 +67,9 @@ protected:
 
 private:
   friend class TextCaret;
-  TextEditor& Editor();                        // with the present settings
+  TextEditor& Editor();  // with the present settings
   void Change(std::string_view value, bool tell);
-  void Typed();                                // the editor may hold another text now
+  void Typed();  // the editor may hold another text now
   void HandleKey(const struct KeyEvent& key);
   void MoveLine(int lines, bool selecting);
   void Show();
@@ -81,18 +81,18 @@ private:
   Ref<TextCaret> caret;
   bool editing = false, caretShown = false;
   double caretSince = 0;
-  Vec2 rest;                                   // where the label stands when nothing is scrolled
+  Vec2 rest;  // where the label stands when nothing is scrolled
   float scroll = 0;
 };
 
 // What the device gives to typing: the keyboard or input method, and the clipboard.
 struct TypingDevice {
-  std::function<void(Rect pixels)> begin;      // where on the screen the text stands
+  std::function<void(Rect pixels)> begin;  // where on the screen the text stands
   std::function<void()> end;
   std::function<std::string()> paste;
   std::function<void(const std::string&)> copy;
 };
 TypingDevice& Typing();
-void TypeThrough(Window& window);              // by whoever owns the window
+void TypeThrough(Window& window);  // by whoever owns the window
 
 }
