@@ -68,8 +68,6 @@ void ShopBuyConfirmPopup::SetData(ShopProductModelRef givenProduct, const OwnRes
   Render(1);
 
   bool isShort = own < price.Num;
-  lackOfResourceText->Host().SetActive(isShort);
-  lackOfResourceText->SetText(GetMessage(MessageID::ConsumePointShortage, price.Name()));
   if (isShort && IsZenithCoin(price.Type)) buyButtonText->SetText(GetMessage(MessageID::PurchaseCoinDoubleLine));
   buyButton->SetInteractable(!isShort || IsZenithCoin(price.Type));
   buyButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
@@ -80,13 +78,23 @@ void ShopBuyConfirmPopup::Render(int64_t amount) {
   totalNumText->SetText(ToCommaString(total));
   beforeOwnNumText->SetText(ToCommaString(own));
   afterOwnNumText->SetText(ToCommaString(own - total));
+
+  bool isShort = own < product->Price.Num;
+  bool isTooMuch = std::ranges::any_of(product->Items, [=](auto& item) {
+    auto most = item.GetMaxNum();
+    return most >= 0 && item.GetCurrentNum() + item.Num * amount > most;
+  });
+  for (auto& part : afterwards) part->SetActive(!isShort);
+  lackOfResourceText->Host().SetActive(isShort || isTooMuch);
+  lackOfResourceText->SetText(
+    isShort ? GetMessage(MessageID::ConsumePointShortage, product->Price.Name()) : GetMessage(MessageID::SellWarningMax));
 }
 
 void ShopBuyCompletePopup::SetData(const ShopProductModel& product, int64_t amount, bool isPresentBox) {
   icon->SetData(product.Items[0]);
   auto count = (product.IsPack() ? 1 : product.Items[0].Num) * amount;
   nameText->SetText(product.Name() + (count > 1 ? " " + NumberExtension::ToAmountString(count) : ""));
-  if (isPresentBox) text->SetText("持ちきれないため、プレゼントBOXに送られました。");
+  if (isPresentBox) text->SetText(GetMessage(MessageID::PresentDropCardInfo));
 }
 
 Task<> ShopPackProductInfoPopup::ShowAsync(ShopProductModelRef product) {

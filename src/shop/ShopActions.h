@@ -38,7 +38,8 @@ class ShopBuyConfirmPopup : public ValuePopupBase<ShopBuyConfirmPopup, int64_t> 
   FIELD(ownIconImage, Ref<RawImage>);
   FIELD(beforeOwnNumText, Ref<Text>);
   FIELD(afterOwnNumText, Ref<Text>);
-  FIELD(lackOfResourceText, Ref<Text>);
+  FIELD(afterwards, std::vector<Ref<Object>>);  // what would be left
+  FIELD(lackOfResourceText, Ref<Text>);         // or of room
   FIELD(buyButton, Ref<Button>);
   FIELD(buyButtonText, Ref<Text>);
   RECORD_END
