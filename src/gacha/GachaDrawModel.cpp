@@ -46,9 +46,9 @@ static void ReloadGacha() {
   else scenes.BackTo(Scene::Gacha);
 }
 
-static Task<> TellRefusalAsync(Orrery::Network::Error error) {
-  co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
-  if (error.errorCode == NetworkModel::TimeOverExceptionCode) ReloadGacha();
+static Task<> TellItIsOverAsync(std::string reason) {
+  co_await DevuPopupCreator::OkPopupAsync(reason);
+  ReloadGacha();
 }
 
 // None when the server refuses: the player reads why.
@@ -59,7 +59,10 @@ static Task<std::optional<NetworkModel::ResGachaLottery>> ConnectAsync(GachaDraw
       .button = static_cast<int32_t>(draw.ProductModel.ProductId),
       .amount = draw.ProductExecuteNum,
       .selected = static_cast<int32_t>(draw.SelectedCardId.value_or(0))});
-  request->OnRefusal([](const Orrery::Network::Error& error) { Forget(TellRefusalAsync(error)); });
+  request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
+    if (error.errorCode == NetworkModel::TimeOverExceptionCode) Forget(TellItIsOverAsync(error.errorMessage));
+    else request->ShowError(error);
+  });
   co_return (co_await request->ConnectAsync()).model;
 }
 

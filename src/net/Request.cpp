@@ -43,7 +43,14 @@ DevuTextConfigModel VersionUpTextConfig() {
   return look;
 }
 
+// Room is made only where the idols are.
+Task<> LeadToIdolsAsync(std::string reason) {
+  if (co_await DevuPopupCreator::YesNoPopupAsync(reason + "\n\n" + MessageManager::GetMessage("GoToMakeRoom"_text)))
+    SceneManager::Instance().LoadScene(Scene::IdolAdmin);
+}
+
 Task<> ShowErrorAsync(Error error, bool toTitle) {
+  if (error.errorCode == NetworkModel::RosterIsFull) co_return co_await LeadToIdolsAsync(error.errorMessage);
   co_await ShowAsync({.text = error.errorMessage});
   if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, {.forceReload = true});
   else if (!error.toWebView.empty()) co_await Hooks::openWebView(error.toWebView);

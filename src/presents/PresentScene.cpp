@@ -75,8 +75,8 @@ private:
   void SelectAll(bool isSelect);
   PresentBox::Items Selected() const;           // of those that are seen
 
-  void Receive();
-  Task<> SendAsync(bool isSale);
+  void Receive(bool isAll = false);
+  Task<> SendAsync(bool isSale, bool isAll = false);
   void Update(const NetworkModel::ResPresentResult& reply);
   Task<> SellAsync();
   Task<> FilterOthersAsync();
@@ -156,7 +156,7 @@ void PresentScene::Subscribe() {
   receive->Clicked().Subscribe(*this, [this] { Receive(); });
   receiveAll->Clicked().Subscribe(*this, [this] {
     SelectAll(true);
-    if (!Selected().empty()) Receive();
+    if (!Selected().empty()) Receive(true);
     else if (!shown.empty()) alert->Show(WhyNot(*shown.front()), receiveAll->Host());
   });
   sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
@@ -305,12 +305,12 @@ void PresentScene::SelectAll(bool isSelect) {
 
 // ---- receiving and selling
 
-void PresentScene::Receive() {
+void PresentScene::Receive(bool isAll) {
   AttributionUseCase::SendMyPage("PresentGet");
-  Forget(SendAsync(false));
+  Forget(SendAsync(false, isAll));
 }
 
-Task<> PresentScene::SendAsync(bool isSale) {
+Task<> PresentScene::SendAsync(bool isSale, bool isAll) {
   info->Hide();
   auto chosen = Selected();
   NetworkModel::ReqPresentResult asked{.latestUserPresentId = BoxOf(PresentBoxSceneType::Normal).LatestUserPresentId(),
@@ -336,6 +336,10 @@ Task<> PresentScene::SendAsync(bool isSale) {
   for (auto& present : chosen)
     if (std::ranges::count(reply->userPresentIdList, present->UserPresentId)) received.push_back(present->Reward);
   if (!received.empty() && reply->resultMessage.empty()) reply->resultMessage = MessageManager::GetMessage("PresentReceived"_text);
+  // Who wanted everything is told of what she has no room for.
+  auto left = std::ranges::count_if(
+    shown, [this](auto& present) { return !present->IsExpired() && !Box().HasRoomFor(*present, status.Tab, destination->Chosen()); });
+  if (isAll && left > 0) reply->resultMessage += "\n" + MessageManager::GetMessage("PresentsStay"_text, left);
   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(received, MessageManager::GetMessage(MessageID::ReceiveResult), reply->resultMessage);
 }
 

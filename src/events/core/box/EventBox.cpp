@@ -31,14 +31,17 @@ Task<std::optional<ResEventBoxReset>> EventBoxGachaUseCase::StartResetConnection
 // ---- a draw
 
 // The event may be over meanwhile.
-static Task<> TellRefusedDrawAsync(Orrery::Network::Error error) {
-  co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
-  if (error.errorCode == TimeOverExceptionCode) SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
+static Task<> TellItIsOverAsync(std::string reason) {
+  co_await DevuPopupCreator::OkPopupAsync(reason);
+  SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
 }
 
 static Task<std::optional<ResEventBoxResult>> DrawAsync(int64_t eventId, int64_t count) {
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<ResEventBoxResult>({.eventId = eventId, .continueNum = count});
-  request->OnRefusal([](const Orrery::Network::Error& error) { Forget(TellRefusedDrawAsync(error)); });
+  request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
+    if (error.errorCode == TimeOverExceptionCode) Forget(TellItIsOverAsync(error.errorMessage));
+    else request->ShowError(error);
+  });
   co_return (co_await request->ConnectAsync()).model;
 }
 
