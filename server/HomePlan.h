@@ -16,6 +16,7 @@ struct HomeBanner {
   FIELD(scene, std::string);
   FIELD(campaign, int32_t) = 0;                // whose missions it opens instead
   FIELD(url, std::string);                     // or one of the server's pages
+  FIELD(month, int32_t) = 0;                   // only then; 0: all year
   RECORD_END
 };
 
@@ -33,6 +34,7 @@ struct HomePlan {
   using Lines = Engine::OrderedMap<int32_t, std::vector<int32_t>>;
   using Weeks = Engine::OrderedMap<int64_t, LoginWeek>;
   FIELD(voices, Lines);                        // what the idol of a card may say there
+  FIELD(birthdayVoices, Lines);                // and what an idol does on her birthday
   FIELD(loginWeeks, Weeks);                    // by login bonus
   FIELD(banners, std::vector<HomeBanner>);
   FIELD(notices, std::vector<NetworkModel::ForcePopupInfoNetworkModel>);

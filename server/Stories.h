@@ -48,7 +48,7 @@ std::vector<int64_t> CampaignEpisodes(int64_t now);
 std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now);
 // The beginning of the main story, to be read at once, for whoever has not.
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories);
-// On her birthday an idol tells her own story, at once, to whoever has not read it.
+// On her birthday an idol offers her own story to whoever has not read it.
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> BirthdayEpisodeFor(const Stories& stories, int64_t now);
 // What the badge tells in a few words, with the way there.
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now);

@@ -17,6 +17,7 @@
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -51,6 +52,10 @@ static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) 
   BackgroundCharaInfoNetworkModel idol{.backgroundId = choice.backgroundId, .showCover = choice.showCover, .showSpeech = choice.showSpeech};
   if (auto host = ProfileIdol(call); host || choice.cardId) idol.cardId = choice.cardId ? choice.cardId : host->CardId;
   if (auto lines = plan.voices.find(idol.cardId); lines != plan.voices.end()) idol.charaVoiceIds = lines->second;
+  auto card = CardMaster::GetByPK(idol.cardId);
+  auto who = card ? CharacterMaster::GetByPK(card->CharacterId) : nullptr;
+  if (who && who->BirthMonth && NextAnniversary(who->BirthMonth, who->Birthday, call.Now()) == DateOf(call.Now()))
+    if (auto lines = plan.birthdayVoices.find(who->CharacterId); lines != plan.birthdayVoices.end()) idol.charaVoiceIds = lines->second;
   return idol;
 }
 
@@ -139,14 +144,15 @@ OPERATION(ResHome) {
   if (choice.selectType == 2) background.illustInfo = IllustrationOf(choice);
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
 
+  auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(call.Now()).month()));
   for (auto& banner : plan.banners) {
-    if (IsCampaignDone(call, banner.campaign)) continue;
+    if (IsCampaignDone(call, banner.campaign) || (banner.month && banner.month != month)) continue;
     auto& shown = answer.bannerList.emplace_back();
     shown.imgPath = banner.image;
     shown.sceneName = banner.scene;
     shown.url = banner.url;
     if (banner.campaign) shown.campaignId = banner.campaign;
-    shown.endTime = EndOfCampaign(banner.campaign, call.Now());
+    shown.endTime = banner.month ? std::optional(EndOf(Period::Month, call.Now())) : EndOfCampaign(banner.campaign, call.Now());
   }
   answer.eventBannerList = EventBanners(call.Now());
   call.State<Events>().shown = 0;

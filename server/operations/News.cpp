@@ -108,8 +108,10 @@ void Welcome(Paper& paper) {
 
 Paper NewsFor(Call& call, bool isToPlayer) {
   constexpr int64_t firstDays = 7;
+  auto& deeds = call.State<Deeds>();
+  auto begun = deeds.daysBefore.empty() ? deeds.lastDay : deeds.daysBefore.front();
   Paper paper(DownloadFrom(call).baseUrl + "share/");
-  if (!isToPlayer || call.State<Deeds>().days <= firstDays) Welcome(paper);
+  if (!isToPlayer || (deeds.days <= firstDays && deeds.lastDay - begun < firstDays)) Welcome(paper);
   TellOfEvents(call, isToPlayer, paper);
   TellOfTheWeek(call.Now(), paper);
   TellOfBirthdays(call.Now(), paper);

@@ -92,14 +92,20 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const 
     .toScene = fmt::format("Episode,{},0", episode->ScenarioId)};
 }
 
+static NetworkModel::ForceScenarioInfoNetworkModel Offer(const ScenarioMaster& episode, std::string title) {
+  return {.popupKind = 1,
+    .scenarioId = episode.ScenarioId,
+    .title = std::move(title),
+    .description = fmt::format("{}　{}\n\nいま、読んでみますか？", episode.Title, episode.Subtitle),
+    .image = episode.ImgPath};
+}
+
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories) {
   auto first = ScenarioMaster::Find([](auto& row) { return row.Category == EpisodeCategory::Main; });
   if (!first || stories.HasRead(first->ScenarioId)) return {};
-  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1,
-    .scenarioId = first->ScenarioId,
-    .title = "メインストーリー",
-    .description = fmt::format("{}　{}\n\nいま、読んでみますか？\n（エピソードから、いつでも読めます）", first->Title, first->Subtitle),
-    .image = first->ImgPath};
+  auto offer = Offer(*first, "メインストーリー");
+  offer.description += "\n（エピソードから、いつでも読めます）";
+  return offer;
 }
 
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> BirthdayEpisodeFor(const Stories& stories, int64_t now) {
@@ -109,7 +115,7 @@ std::optional<NetworkModel::ForceScenarioInfoNetworkModel> BirthdayEpisodeFor(co
   auto own = ScenarioMaster::Find(
     [&](auto& row) { return row.Category == EpisodeCategory::Sub && row.MainCharacterIdsString == std::vector{idol->CharacterId}; });
   if (!own || stories.HasRead(own->ScenarioId)) return {};
-  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 0, .scenarioId = own->ScenarioId};
+  return Offer(*own, idol->FirstName + "の誕生日");
 }
 
 static constexpr int64_t friendPointsForSharing = 100;

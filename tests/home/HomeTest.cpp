@@ -13,6 +13,7 @@
 #include "net/ApiClient.h"
 #include "player/Player.h"
 #include "presents/MissionMaster.h"
+#include "server/Calendar.h"
 #include "server/HomePlan.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -79,6 +80,24 @@ struct HomeTest : testing::Test, CardTables, Pictures {
   std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
   std::vector<std::string> paths;
 };
+
+TEST_F(HomeTest, TheDayDecidesWhatIsSaidAndShown) {
+  std::chrono::year_month_day today(Server::DateOf(Orrery::Common::Utility::GetUnixTime()));
+  auto month = static_cast<int32_t>(static_cast<unsigned>(today.month()));
+  auto idols = CharacterMaster::Load();
+  idols[0].BirthMonth = month;
+  idols[0].Birthday = static_cast<int32_t>(static_cast<unsigned>(today.day()));
+  CharacterMaster::Provide(idols);
+  auto lines = CharacterVoiceMaster::Load();
+  lines.push_back({.CharacterVoiceId = 4, .CharacterId = 1, .Type = 3, .Message = "誕生日ですっ！", .Rate = 1});
+  CharacterVoiceMaster::Provide(lines);
+  plan.birthdayVoices[1] = {4};
+  plan.banners[0].month = month;
+  plan.banners[1].month = month % 12 + 1;
+  ASSERT_NO_FATAL_FAILURE(Open());
+  EXPECT_TRUE(Walks::Shows("誕生日"));
+  EXPECT_FALSE(Walks::Has("Banners/pager0")) << "a single banner does not turn";
+}
 
 TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
   Open();

@@ -39,16 +39,16 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   EXPECT_TRUE(come().showWebview);
   EXPECT_FALSE(come().showWebview);
 
-  // On her birthday an idol tells her story at once; the year begins with a film.
+  // On her birthday an idol offers her story; the year begins with a film.
   using namespace std::chrono;
   auto on = [](year_month_day date) { return Server::StartOfDay(sys_days(date).time_since_epoch().count()) + 3600; };
   auto& idol = *CharacterMaster::GetByPK(12);
   time = on(2026y / idol.BirthMonth / idol.Birthday);
   news = come();
   EXPECT_EQ(ScenarioMaster::GetByPK(news.scenarioInfo->scenarioId)->MainCharacterIdsString, std::vector{12});
-  EXPECT_EQ(news.scenarioInfo->popupKind, 0);
+  EXPECT_EQ(news.scenarioInfo->popupKind, 1);
   read(news.scenarioInfo->scenarioId);
-  EXPECT_NE(come().scenarioInfo.value_or(ForceScenarioInfoNetworkModel{.popupKind = 2}).popupKind, 0);
+  EXPECT_NE(come().scenarioInfo.value_or(ForceScenarioInfoNetworkModel{.popupKind = 2}).popupKind, 1);
   time = on(2027y / 1 / 1);
   EXPECT_FALSE(come().movie.empty());
   EXPECT_TRUE(come().movie.empty());
@@ -80,6 +80,18 @@ TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
   EXPECT_EQ(read().find("残りの"), std::string::npos);
   secret = "secret";
   EXPECT_TRUE(isNew());
+}
+
+// Not whoever comes back after months.
+TEST_F(News, WelcomeWhoIsNew) {
+  auto isWelcomed = [this] {
+    Ask<ResHome>();
+    return OpenPage("webview/newsstatus").contains("ようこそ");
+  };
+  for (auto [later, is] : {std::pair{0, true}, {3, true}, {3, true}, {1, false}, {120, false}, {1, false}}) {
+    time += later * 86400;
+    EXPECT_EQ(isWelcomed(), is) << Server::DayOf(time);
+  }
 }
 
 // A ticket is no news for as long as it is kept.

@@ -53,12 +53,23 @@ void AddBanners(Album& album, const Cast& cast) {
   int number = 0;
   for (auto& b :
     {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", {"ラムネ色", "ダッシュ"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Drink},
-      {{5, 6, 8, 7}, Place::Stage, "ノワールコメット 新曲", {"逆光", "ランナー"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Bolt},
+      {{5, 6, 8, 7}, Place::Stage, "五月の一曲", {"逆光", "ランナー"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Bolt},
       {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
       {{4, 8, 12}, Place::Stage, "集めたメダルで", {"ドリームメダル", "交換所"}, 0x58B848, 0x1E8C50, 0xFFE04C, Glyph::Medal},
-      {{11, 7, 3}, Place::Town, "月曜から、日曜まで", {"今週の", "チャレンジ"}, 0xF06CA0, 0xB83C8C, 0xFFE07C, Glyph::Calendar}})
+      {{11, 7, 3}, Place::Town, "月曜から、日曜まで", {"今週の", "チャレンジ"}, 0xF06CA0, 0xB83C8C, 0xFFE07C, Glyph::Calendar},
+      // The other months' songs.
+      {{9, 10, 12, 11}, Place::StarDome, "一月の一曲", {"ひとつぶの", "星"}, 0xB58CF0, 0x7A48D8, 0xFFE7A0, Glyph::Star},
+      {{12, 9, 11, 10}, Place::Cafe, "二月の一曲", {"紅茶色の", "ラストオーダー"}, 0xD88C6C, 0xB0483C, 0xFFE0B0, Glyph::Cup},
+      {{4, 1, 2, 3}, Place::Sky, "三月の一曲", {"はがき", "一枚の空"}, 0x58B8E8, 0x2878C8, 0xFFE7A0, Glyph::Letter},
+      {{1, 3, 2, 4}, Place::Park, "四月の一曲", {"スタート", "ライン・ラン！"}, 0xFF8E9C, 0xE83C6C, 0xFFE07C, Glyph::Shoe},
+      {{2, 4, 3, 1}, Place::Cape, "六月の一曲", {"灯台のうた"}, 0x4C9CC8, 0x1C5CA0, 0xFFE7A0, Glyph::Lighthouse},
+      {{6, 7, 5, 8}, Place::NightStreet, "七月の一曲", {"ネオン・", "シグナル"}, 0x4A3CC0, 0x7A28C8, 0x7FE8FF, Glyph::Bolt},
+      {{8, 5, 6, 7}, Place::NightStreet, "九月の一曲", {"うわさの", "ミッドナイト"}, 0x3A4C98, 0x303C9C, 0xFFD86C, Glyph::Speech},
+      {{11, 12, 10, 9}, Place::Dream, "十月の一曲", {"ブルーベリー・", "ナイト"}, 0x7C6CD8, 0x4C3CA8, 0xFFC8E8, Glyph::Cake},
+      {{10, 11, 9, 12}, Place::Theatre, "十一月の一曲", {"からくり", "ワルツ"}, 0xC08C58, 0x8C4C3C, 0xFFE7A0, Glyph::Clock},
+      {{7, 8, 6, 5}, Place::StarDome, "十二月の一曲", {"二段飛ばしの", "流星"}, 0x4C6FE0, 0x3444B8, 0xFFE9A8, Glyph::Star}})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return PaintBanner(cast, b); });
 }
 

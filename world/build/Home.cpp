@@ -7,6 +7,7 @@
 #include "world/art/Art.h"
 #include "world/art/LoginSheets.h"
 #include "world/help/HelpPages.h"
+#include "world/voices/Voices.h"
 
 namespace World {
 
@@ -71,8 +72,13 @@ void AddLoginBonuses(Tables& tables) {
 std::string MakeHomePlan(const Tables& tables) {
   Server::HomePlan plan;
   auto addVoices = [&](int card, int idol) {
+    auto& birthday = plan.birthdayVoices[idol] = {};
     for (auto type : {CharacterVoiceType::MyPageDefault, CharacterVoiceType::MyPageTap, CharacterVoiceType::MyPageTimer})
-      for (auto line : CharacterVoiceMaster::FindAll(idol, type)) plan.voices[card].push_back(line->CharacterVoiceId);
+      for (auto line : CharacterVoiceMaster::FindAll(idol, type)) {
+        bool isBirthday = line->Type == static_cast<int32_t>(VoiceUse::MyPageBirthday);
+        if (!isBirthday) plan.voices[card].push_back(line->CharacterVoiceId);
+        if (isBirthday || type != CharacterVoiceType::MyPageDefault) birthday.push_back(line->CharacterVoiceId);
+      }
   };
   for (auto& card : tables.cast.cards) addVoices(card.id, card.idol);
   for (auto* idol : tables.cast.Singers()) addVoices(StarCardOf(idol->id), idol->id);

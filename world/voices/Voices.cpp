@@ -37,12 +37,12 @@ struct Use {
   const char* cue;
 };
 const std::map<std::string, Use, std::less<>> uses{{"Title", {VoiceUse::Title, "mt"}},
-  {"MyPageDefault", {VoiceUse::MyPageDefault, "mypage"}}, {"MyPageTap", {VoiceUse::MyPageTap, "mypage"}},
-  {"MyPageTimer", {VoiceUse::MyPageTimer, "mypage"}}, {"LiveStart", {VoiceUse::LiveStart, "livestart"}},
-  {"LiveSkill", {VoiceUse::LiveSkill, "liveskill"}}, {"FullCombo", {VoiceUse::FullCombo, "fullcombo"}},
-  {"LiveResultS", {VoiceUse::LiveResultS, "liveresult_s"}}, {"LiveResult", {VoiceUse::LiveResult, "liveresult"}},
-  {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}}, {"GiftHall", {VoiceUse::GiftHall, "gifthall"}},
-  {"GiftThanks", {VoiceUse::GiftThanks, "giftthanks"}}};
+  {"MyPageDefault", {VoiceUse::MyPageDefault, "mypage"}}, {"MyPageBirthday", {VoiceUse::MyPageBirthday, "birthday"}},
+  {"MyPageTap", {VoiceUse::MyPageTap, "mypage"}}, {"MyPageTimer", {VoiceUse::MyPageTimer, "mypage"}},
+  {"LiveStart", {VoiceUse::LiveStart, "livestart"}}, {"LiveSkill", {VoiceUse::LiveSkill, "liveskill"}},
+  {"FullCombo", {VoiceUse::FullCombo, "fullcombo"}}, {"LiveResultS", {VoiceUse::LiveResultS, "liveresult_s"}},
+  {"LiveResult", {VoiceUse::LiveResult, "liveresult"}}, {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}},
+  {"GiftHall", {VoiceUse::GiftHall, "gifthall"}}, {"GiftThanks", {VoiceUse::GiftThanks, "giftthanks"}}};
 
 // From one speed to another, without new tones above or below.
 std::vector<float> Resample(const std::vector<float>& in, double step) {

@@ -10,6 +10,7 @@ namespace World {
 enum class VoiceUse {
   Title = 0,
   MyPageDefault = 2,
+  MyPageBirthday = 3,          // in its place on one day of the year
   MyPageTap = 4,
   MyPageTimer = 8,
   LiveResultS = 1024,
