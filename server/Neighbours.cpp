@@ -28,6 +28,16 @@ const Neighbour* FindNeighbour(int64_t userId) {
 
 std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + 9 * 3600)); }
 
+// Fast at first, and never quite at the top.
+Neighbour Neighbour::At(int64_t now) const {
+  using namespace std::chrono;
+  constexpr int64_t top = 120, halfWay = 730;
+  auto days = std::max<int64_t>((DateOf(now) - sys_days(2026y / December / 1)).count(), 0);
+  auto grown = *this;
+  grown.level += static_cast<int32_t>(std::max<int64_t>(top - level, 0) * days / (days + halfWay));
+  return grown;
+}
+
 // ---- when they play
 
 uint32_t Neighbour::Whim(int64_t about) const { return static_cast<uint32_t>(about * 31 + id) * 2654435761u >> 8; }
@@ -81,7 +91,7 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
     auto& mine = cards.emplace_back();
     mine.userCardId = id * 10 + std::ssize(cards);
     mine.cardId = card->CardId;
-    mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
+    mine.level = std::clamp<int64_t>(At(now).level, 1, card->MaxLevel);
     for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId))
       if (row->Level == mine.level) mine.exp = row->AccumulateExp;
     if (cards.size() == 9) break;
@@ -108,14 +118,15 @@ PotentialNetworkModel Neighbour::PotentialOf(const UserCardNetworkModel& card) c
 void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
   profile.userId = id;
   profile.userName = name;
-  profile.level = level;
-  profile.currentFriendNum = FriendCount();
-  profile.maxFriendNum = MaxFriends();
+  auto grown = At(now);
+  profile.level = grown.level;
+  profile.currentFriendNum = grown.FriendCount();
+  profile.maxFriendNum = grown.MaxFriends();
   for (int32_t honor : honors)
     if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
   if (auto cards = Cards(now); !cards.empty()) {
     profile.profileCardId = cards[0].cardId;
-    profile.userCardPotential = {PotentialOf(cards[0])};
+    profile.userCardPotential = {grown.PotentialOf(cards[0])};
   }
 }
 

@@ -31,6 +31,8 @@ struct Neighbour {
   int64_t Attack() const { return 20'000 + 300 * level; }        // of her unit
   int64_t FriendCount() const { return manner == Manner::Popular ? MaxFriends() : level / 3; }
 
+  Neighbour At(int64_t now) const;              // she has played on since her place in the list was written
+
   int64_t LastVisit(int64_t now) const;
   int64_t NextVisit(int64_t now) const;
   int64_t AnswersAt(int64_t asked) const;       // at once while she is there

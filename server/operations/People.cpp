@@ -359,12 +359,12 @@ OPERATION(ResPlayerMain) {
   profile.userTypeId = TypeOf(profile);
   profile.userCode = std::to_string(id);
   // All of them have just reached their levels.
-  profile.nextLvExp = UserLevelMaster::CalculateNextExp(person->level, UserLevelMaster::GetTotalNecessaryExp(person->level));
-  profile.auraTotalLevel = person->level;
+  profile.nextLvExp = UserLevelMaster::CalculateNextExp(profile.level, UserLevelMaster::GetTotalNecessaryExp(profile.level));
+  profile.auraTotalLevel = profile.level;
   profile.auraNextLvExp =
     AuraTotalLevelMaster::CalculateNextExp(profile.auraTotalLevel, AuraTotalLevelMaster::GetTotalNecessaryExp(profile.auraTotalLevel));
   profile.relationType = static_cast<int64_t>(friends.RelationTo(id));
-  answer.userRecord = RecordOf(*person, std::move(*answer.userRecord));
+  answer.userRecord = RecordOf(person->At(call.Now()), std::move(*answer.userRecord));
   answer.hideFlag = person->IsSecretive() ? 511 : 0;
   profile.replayInfo = ShownReplay(call, *person);
   auto& unit = answer.userAppealUnit.emplace();

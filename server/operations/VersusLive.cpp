@@ -219,7 +219,7 @@ OPERATION(ResVsliveWait) {
     if (mate.IsComputers()) continue;
     one.userId = mate.userId;
     one.userName = mate.Who().name;
-    one.level = mate.Who().level;
+    one.level = mate.Who().At(call.Now()).level;
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate);
     one.unitName = mate.Who().unit;

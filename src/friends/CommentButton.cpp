@@ -2,8 +2,13 @@
 #include "net/SceneRequest.h"
 #include "net/messages/Friend.h"
 #include "storage/SaveManager.h"
+#include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/SimplePopup.h"
+
+static const Session::Key<std::vector<int64_t>> greetedUsers{"GreetedUsers"};
+
+void CommentButton::Render() { icon->SetName(std::ranges::count(Session::GetValue(greetedUsers), userId) ? "check" : "smile"); }
 
 void CommentButton::OnCreate() {
   button->Clicked().Subscribe(*this, [this] { ShowCommentEditPopup(); });
@@ -22,9 +27,15 @@ void CommentButton::ShowCommentEditPopup() {
 }
 
 Task<> CommentButton::SendCommentAsync(std::string text) {
-  co_await Ask<NetworkModel::ResGreeting>({.comment = text, .userId = userId});
+  Ref button(this);
+  auto greeted = userId;
+  co_await Ask<NetworkModel::ResGreeting>({.comment = text, .userId = greeted});
   SaveManager::SetString(SaveKey::greetingMessage, text);
   SaveManager::Save();
+  auto all = Session::GetValue(greetedUsers);
+  all.push_back(greeted);
+  Session::Set(greetedUsers, all);
+  if (button) button->Render();
   co_await DevuPopupCreator::OkPopupAsync(MessageID::CommentSent);
 }
 

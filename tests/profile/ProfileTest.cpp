@@ -71,7 +71,7 @@ TEST_F(ProfileTest, TheUnitsOfOthersAreLookedAt) {
   auto popular = std::ranges::find(Server::Neighbours(), Server::Manner::Popular, &Server::Neighbour::manner);
   ASSERT_NO_FATAL_FAILURE(Visit(popular->id));
   auto friends = Walks::Find("Friends/Value").Get<Text>();
-  EXPECT_TRUE(friends->GetText().contains("/" + std::to_string(popular->MaxFriends())));
+  EXPECT_TRUE(friends->GetText().contains("/" + std::to_string(popular->At(Orrery::Common::Utility::GetUnixTime()).MaxFriends())));
   EXPECT_TRUE(friends->IsRich() || !friends->GetText().contains('<')) << friends->GetText();
   Tap("Panel/Right", 1);
   Shot("profile-other-unit");

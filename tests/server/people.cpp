@@ -103,6 +103,19 @@ TEST_F(PeopleTest, NotEverybodyCanBeAFriend) {
   EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {request}}), FriendRequestIsGone);
 }
 
+TEST_F(PeopleTest, OthersPlayOnToo) {
+  auto levels = [this] {
+    std::map<int64_t, int64_t> levels;
+    for (auto& one : Ask<ResFriend>().friendList) levels[one.userId] = one.level;
+    return levels;
+  };
+  auto before = levels();
+  ASSERT_FALSE(before.empty());
+  time += 180 * 86400;
+  for (auto [id, level] : levels())
+    if (before.contains(id)) EXPECT_GT(level, before[id]);
+}
+
 TEST_F(PeopleTest, GreetingsComeBack) {
   auto before = Ask<ResGreetingHistory>().historyList;
   EXPECT_EQ(before.at(0).greetingDate, "2026/12/01 12:00");
