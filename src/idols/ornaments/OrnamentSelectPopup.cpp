@@ -104,12 +104,15 @@ void OrnamentSelectPopup::MakeList() {
 void OrnamentSelectPopup::Render() {
   auto selected = std::ranges::count(items, true, &OrnamentListData::IsSelected);
   sellModeButton->Select(isSellMode);
+  sellModeText->SetText(isSellMode ? "やめる" : "売却する");
   sellButtons->SetActive(isSellMode);
+  detachAllButton->Host().SetActive(!isSellMode);
   checkAllButton->Host().SetActive(selected == 0);
   uncheckAllButton->Host().SetActive(selected > 0);
   sellButton->SetInteractable(selected > 0);
   detachAllButton->SetInteractable(std::ranges::any_of(items, [](auto& item) { return item->Data->CharacterId > 0; }));
-  count->SetText(fmt::format("{}/{}", items.size(), GetValue(ConfigDefinition::MaxOwnOrnamentNum)));
+  count->SetText(
+    isSellMode ? fmt::format("{}個選択中", selected) : fmt::format("{}/{}", items.size(), GetValue(ConfigDefinition::MaxOwnOrnamentNum)));
   list->UpdateAllNode();
 }
 
@@ -134,8 +137,11 @@ Task<> OrnamentSelectPopup::TapAsync(std::shared_ptr<OrnamentListData> item) {
   co_await HideAsync();
 }
 
-static Task<bool> ConfirmSaleAsync(int64_t money) {
-  auto question = MessageManager::GetMessage(MessageID::SellConfirm);
+static Task<bool> ConfirmSaleAsync(const std::vector<Ornament::View>& sold, int64_t money) {
+  auto master = sold.front()->Master();
+  bool areSame = master && std::ranges::all_of(sold, [&](auto& one) { return one->OrnamentId == sold.front()->OrnamentId; });
+  auto question = fmt::format(
+    "{} {}個を、{}", areSame ? master->Name : "コーデアイテム", sold.size(), MessageManager::GetMessage(MessageID::SellConfirm));
   if (Player::Instance().UserStatus.money + money > GetValue(ConfigDefinition::MaxGold))
     question = StringExtension::ToRed(question + "\n" + MessageManager::GetMessage(MessageID::SellWarningMax), RedType::ExceptFirst);
   auto popup = co_await SimplePopup::CreateInstanceAsync();
@@ -156,7 +162,7 @@ Task<> OrnamentSelectPopup::SellAsync() {
       sold.push_back(item->Data);
       if (auto master = item->Data->Master()) money += master->SellNum;
     }
-  if (!co_await ConfirmSaleAsync(money)) co_return;
+  if (!co_await ConfirmSaleAsync(sold, money)) co_return;
   co_await Ornament::SellAsync(sold);
   std::erase_if(items, [](auto& item) { return item->IsSelected; });
   MakeList();

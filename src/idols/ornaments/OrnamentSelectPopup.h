@@ -36,6 +36,7 @@ class OrnamentSelectPopup : public PopupBase<OrnamentSelectPopup> {
   FIELD(order, Ref<ComboBox>);
   FIELD(detachAllButton, Ref<Button>);
   FIELD(sellModeButton, Ref<Button>);            // selected while ornaments are chosen to be sold
+  FIELD(sellModeText, Ref<Text>);
   FIELD(sellButtons, Ref<Object>);               // of that mode
   FIELD(checkAllButton, Ref<Button>);
   FIELD(uncheckAllButton, Ref<Button>);
