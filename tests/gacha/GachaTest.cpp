@@ -59,7 +59,7 @@ TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
   Tap("\"11回ガチャ\"");
   Tap("GachaConfirmPopup/OK", 2);
   EXPECT_EQ(draws, 1);
-  Tap("DevuPopup/OK", 1);
+  Tap("\"いいえ\"", 1);                          // not to where room is made
   ASSERT_NO_FATAL_FAILURE(ExpectScreen(coins));
 
   // A gacha that is over: the screen comes anew.

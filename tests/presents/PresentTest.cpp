@@ -137,6 +137,16 @@ TEST_F(PresentTest, SaysWhatIsFull) {
   EXPECT_TRUE(Walks::Shows("アイドルの所持数が上限です。")) << testing::PrintToString(Walks::Texts());
 }
 
+TEST_F(PresentTest, SaysWhatStaysWhenNotAllOfItFits) {
+  auto idol = CardMaster::Find([](auto& card) { return !card.IsStock(); });
+  Kept().box = {Make(RewardType::Card, idol->CardId, 1), Make(RewardType::Card, idol->CardId, 1), Make(RewardType::Card, idol->CardId, 1)};
+  auto& player = *server.players.Find(id);
+  player.Get<NetworkModel::UserStatus>().maxCardNum = std::ssize(player.Get<Server::Cards>().owned) + 1;
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Tap("ReceiveAll", 2);
+  EXPECT_TRUE(Walks::Shows("持ちきれない2個")) << testing::PrintToString(Walks::Texts());
+}
+
 TEST_F(PresentTest, ListsWhatThePlayerAskedFor) {
   ASSERT_NO_FATAL_FAILURE(OpenBox());
   Tap("\"そのほか\"");

@@ -58,6 +58,17 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
   EXPECT_TRUE(IsFree());
 }
 
+TEST_F(ShopTest, WarnsOfWhatCannotBeHeldBeforeItIsPaid) {
+  Give(4, ItemMaster::GetByPK(4)->MaxNum - 1 - Items(4));
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
+  Tap("Product#2", 1);
+  EXPECT_FALSE(Walks::Shows("持ちきれない"));
+  Tap("Stepper/Plus");
+  EXPECT_TRUE(Walks::Shows("持ちきれない"));
+  Tap("Stepper/Minus");
+  EXPECT_FALSE(Walks::Shows("持ちきれない"));
+}
+
 // The clock moves on while she looks at it.
 TEST_F(ShopTest, AShopThatClosesMeanwhileSaysSoAndTheOthersStay) {
   Server::Request request;
