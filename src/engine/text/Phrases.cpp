@@ -9,11 +9,20 @@ namespace Engine {
 static bool BelongsToWordBefore(std::u16string_view rest) {
   constexpr std::u16string_view endings[]{u"さん", u"ちゃん", u"ちゃ", u"くん", u"たち", u"しょ", u"まし", u"ませ", u"へん", u"かも",
     u"ます", u"です", u"けど", u"よね", u"なあ", u"なぁ", u"ねえ", u"ねぇ", u"じゃ", u"すぎ", u"たよ", u"たね", u"たんだ", u"たんで",
-    u"てる", u"てい", u"てくれ", u"てくだ", u"てきた", u"てみ"};
+    u"てる", u"てい", u"てくれ", u"てくだ", u"てきた", u"てみ", u"しまう", u"しまっ", u"しまい", u"たか", u"たら"};
   return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
 }
 
 static bool IsKanji(std::u16string_view rest) { return !rest.empty() && rest[0] >= 0x4E00 && rest[0] <= 0x9FFF; }
+// 懐中|電灯: a word of several, as long as it is one.
+static bool IsInsideCompound(std::u16string_view text, size_t place) {
+  constexpr size_t longest = 4;
+  size_t first = place, end = place;
+  while (first > 0 && IsKanji(text.substr(first - 1))) --first;
+  while (IsKanji(text.substr(end))) ++end;
+  return first < place && place < end && end - first <= longest;
+}
+
 // 誕生|日の, 十二|人: one sign that ends a word. A verb goes on in kana that are no particle.
 static bool IsLastSign(std::u16string_view text, size_t place) {
   constexpr std::u16string_view numbers = u"一二三四五六七八九十百千万", particles = u"のはにをがでともへだかや";
@@ -44,6 +53,16 @@ static bool IsInsideWord(std::u16string_view text, size_t place) {
   return place < text.size() && IsKatakana(text[place - 1]) && IsKatakana(text[place]);
 }
 
+// パン|屋さん.
+static bool IsShop(std::u16string_view text, size_t place) { return text.substr(place).starts_with(u'屋') && IsKatakana(text[place - 1]); }
+
+// いいよ。……|またね: the silence belongs to what follows it.
+static size_t BeginOfSilence(std::u16string_view text, size_t place) {
+  size_t first = place;
+  while (first > 0 && text[first - 1] == u'…') --first;
+  return first > 0 && first < place && std::u16string_view(u"。！？").contains(text[first - 1]) ? first : place;
+}
+
 // 『返事の|場所』: a short name.
 static bool IsInsideName(std::u16string_view text, size_t place) {
   constexpr size_t longest = 8;
@@ -66,12 +85,12 @@ void FindPhrases(std::u16string_view text, const std::function<void(size_t place
   ubrk_first(phrases.get());
   for (int32_t next; (next = ubrk_next(phrases.get())) != UBRK_DONE;) {
     auto place = static_cast<size_t>(next);
-    place = BeginOfWord(text, place);
+    place = BeginOfSilence(text, BeginOfWord(text, place));
     if (place <= last) continue;
     if (HasPoliteEnd(text.substr(last, place - last)) && IsKanji(text.substr(place))) --place;
     // A letter alone belongs to what follows it.
     if (place - last == 1 || BelongsToWordBefore(text.substr(place)) || IsLastSign(text, place) || IsInsideWord(text, place) ||
-      IsInsideName(text, place))
+      IsInsideCompound(text, place) || IsShop(text, place) || IsInsideName(text, place))
       continue;
     found(place);
     last = place;

@@ -21,6 +21,7 @@ struct CharacterSet {
 const CharacterSet MayNotBegin(U",.!?:;)]}%、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】〙〗〟｠»‐゠–〜～…‥‼⁇⁈⁉％℃"
                                U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ");
 const CharacterSet IsHalfEmpty(U"、。，．」』）】〉》〕］｝〙〗");
+const CharacterSet EndsSentence(U"。！？");
 const CharacterSet MayNotEnd(U"([{（〔［｛〈《「『【〘〖〝‘“｟«¥￥＄$＃");
 bool IsBlank(char32_t c) { return c == ' ' || c == wideSpace || c == '\t'; }
 bool IsUnseen(char32_t c) { return c < 0x20 || (c >= 0x200b && c <= 0x200f) || c == 0x2060 || (c >= 0xfe00 && c <= 0xfe0f) || c == 0xfeff; }
@@ -35,6 +36,7 @@ enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPhrase };
 
 Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
   if (before == 0 || IsBlank(after) || before == noBreakSpace || after == noBreakSpace) return Torn;
+  if (after == ellipsis && EndsSentence(before)) return unbroken ? IfNothingBetter : Free;     // the next one begins with a silence
   if (!IsBlank(before) && (MayNotBegin(after) || MayNotEnd(before) || (IsOfWord(before) && IsOfWord(after)))) return Torn;
   return unbroken ? IfNothingBetter : Free;
 }
