@@ -17,7 +17,7 @@ std::string AutoSellTypeExtension::GetButtonLabel(AutoSellType type) {
 
 std::string AutoSellTypeExtension::GetMessageForGacha(AutoSellType type) {
   bool isByRarity = type == AutoSellType::Bronze || type == AutoSellType::SilverOrUnder;
-  if (type == AutoSellType::Recommend) return "3枚持っているシルバー以下のカードは、売却";
+  if (type == AutoSellType::Recommend) return "シルバー以下は、4枚めから売却";
   return (isByRarity ? GetMessage(MessageID::ExceptLessonCard) : "") + GetButtonLabel(type);
 }
 
