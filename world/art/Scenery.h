@@ -45,7 +45,7 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone);
 
 // Outdoors.cpp, Shore.cpp, Town.cpp
 void nightStreet(Canvas& c);
-void station(Canvas& c);
+void station(Canvas& c, bool hasTrain);
 void sky(Canvas& c);
 void park(Canvas& c, Place season);          // Park, Autumn or WinterPark
 void seaside(Canvas& c, bool isRed);         // when the sun rises or goes down

@@ -18,7 +18,7 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
   using namespace Scenery;
   switch (place) {
     case Place::NightStreet: nightStreet(c); break;
-    case Place::Station: station(c); break;
+    case Place::Station: station(c, lamp.r > 0); break;
     case Place::Sky: sky(c); break;
     case Place::Park:
     case Place::Autumn:
@@ -121,7 +121,8 @@ std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
 
 Canvas PaintPlace(Place place, Color tint) {
   if (isOutdoors(place))
-    return outdoors(place, tint.r > 0 && std::ranges::count(std::array{Place::Cape, Place::Blackout, Place::Fog, Place::Town}, place) > 0)
+    return outdoors(
+      place, tint.r > 0 && std::ranges::count(std::array{Place::Cape, Place::Blackout, Place::Fog, Place::Town, Place::Station}, place) > 0)
       .Copy();
   return indoors(place, tint)->Copy();
 }
@@ -137,7 +138,8 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
   {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
   {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {25, Place::TowerFoot, 0}, {26, Place::WinterPark, 0}, {27, Place::Cottage, 0},
-  {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {44, Place::StarDome, 0xB48CF0}};
+  {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {31, Place::Station, 0},
+  {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

@@ -16,7 +16,8 @@ inline bool IsHall(Place place) { return place == Place::Stage || place >= Place
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 
 // `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. Out of doors it only tells whether the
-// lighthouse shines, which is black when it is out; by its light one sees the town at night, without it by day.
+// lighthouse shines, which is black when it is out; by its light one sees the town at night, without it by day. At the
+// station it tells whether a train waits.
 inline const Color Lighthouse = Rgb(0xFFE7A0);
 Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8));
 // The game's backgrounds, bg_001 and so on.

@@ -217,7 +217,7 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
 }
 
 // A small station by the sea: the train back into town waits, the sun is nearly down.
-void station(Canvas& c) {
+void station(Canvas& c, bool hasTrain) {
   Random dice(5);
   Eye eye{452, 745};
   Vec2 sun{900, 380}, from{0.7f, 0.3f};
@@ -250,7 +250,8 @@ void station(Canvas& c) {
     c.Stroke({{x, 250}, {x - 120, 178}}, 4, Rgb(0x3E3560));
   }
   for (float y : {160.f, 206.f}) c.Stroke(Curve({{-20, y}, {310, y + 14}, {1000, y + 6}, {W + 20, y + 18}}), 2, Rgb(0x4A3E6C));
-  railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), Rgb(0xFF7FA0), 0.35f));
+  if (hasTrain)
+    railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), Rgb(0xFF7FA0), 0.35f));
   // The platform, with long shadows towards us.
   float front = eye.At({0, 0, edge}).y;
   Repaint(c, front, H, [&](float x, float y, Color) {
@@ -266,8 +267,8 @@ void station(Canvas& c) {
       p = Lerp(Rgb(0xF2B23A), Rgb(0xFFE48A), Rise(0.34f, 0.2f, knob.Length()) * 0.8f + stain * 0.4f);
     }
     p = Lerp(p, Rgb(0x5A4680), 0.5f * std::max(seam(u * 0.9f), seam(z * 1.1f)) * (isGuide ? 0.4f : 1));
-    // The train stands before the light on the left; two posts on the right.
-    float lean = (x - sun.x) / (y - eye.horizon + 80), shade = Rise(-1.62f, -1.78f, lean);
+    // A train stands before the light on the left; two posts on the right.
+    float lean = (x - sun.x) / (y - eye.horizon + 80), shade = hasTrain ? Rise(-1.62f, -1.78f, lean) : 0;
     for (float post : {0.62f, 1.5f}) shade = std::max(shade, Rise(0.07f, 0.045f, std::abs(lean - post)));
     p = Lerp(p, Rgb(0x58468A), 0.55f * shade);
     float gleam = Rise(0.95f, 0, std::abs(lean)) * (1 - shade) * Rise(H, front, y);
