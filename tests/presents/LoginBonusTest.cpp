@@ -46,6 +46,10 @@ TEST_F(LoginBonusTest, TapsShortenTheLastDayWithoutLosingTheGift) {
   Tap("Next", 0.3);
   EXPECT_FALSE(Walks::Shows("コンプリート！"));
   Shot("last");
+  auto gifts = LoginBonusDetailMaster::FindAll([](auto& row) { return row.LoginBonusId == 1; });
+  size_t seen = 0;                              // of the whole week, also where a day brings two
+  for (auto icon : ObjectWorld::FindAll<RewardIconWithAmount>()) seen += icon->Host().IsActive() && icon->Host().name == "Gift";
+  EXPECT_EQ(seen, gifts.size());
   Tap("OK", 1);
   EXPECT_FALSE(Walks::Shows("あした"));
 }

@@ -55,11 +55,16 @@ void LoginBonusManager::PlaceGifts() {
   for (auto day : LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId)) {
     auto gifts = RewardsOf(loginBonus, day->BonusDay);
     if (gifts.empty()) continue;
-    auto icon = giftBase->Host().Clone(giftBase->Host().Parent())->Get<RewardIconWithAmount>();
-    icon->Host().SetLocalPosition(icon->Host().LocalPosition() + PlaceOf(*day));
-    if (IsGreatOne(*day)) icon->Host().SetScale(icon->Host().Scale() * greatOne);
-    icon->Host().SetActive(true);
-    icon->SetData(gifts.front());
+    bool isAlone = gifts.size() == 1;
+    for (size_t i = gifts.size(); i-- > 0;) {
+      // Several lie from the upper left to the lower right, the first on top: none hides how many another one is, nor the stamp any.
+      float way = isAlone ? 0 : 2 * static_cast<float>(i) / static_cast<float>(gifts.size() - 1) - 1;
+      auto icon = giftBase->Host().Clone(giftBase->Host().Parent())->Get<RewardIconWithAmount>();
+      icon->Host().SetLocalPosition(icon->Host().LocalPosition() + PlaceOf(*day) + Vec3{40, -34, 0} * way);
+      icon->Host().SetScale(icon->Host().Scale() * ((IsGreatOne(*day) ? greatOne : 1) * (isAlone ? 1 : 0.76f)));
+      icon->Host().SetActive(true);
+      icon->SetData(gifts[i]);
+    }
     if (day->BonusDay != loginBonus.loginCount + 1) continue;
     tomorrow->SetLocalPosition(PlaceOf(*day));
     if (IsGreatOne(*day)) tomorrow->SetSizeDelta(greatPlace);
