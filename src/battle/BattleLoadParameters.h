@@ -81,6 +81,7 @@ struct BattleLoadParameter : ISceneLoadParameter {
 struct RaidBattleLoadParameter : BattleLoadParameter {
   LOAD_PARAMETER(RaidBattleLoadParameter, BattleLoadParameter)
   FIELD(RaidBossBattleId, int64_t) = 0;
+  FIELD(BossImageName, std::string);            // who towers behind those with whose voices it sings
   RECORD_END
   RaidBattleLoadParameter() = default;
   RaidBattleLoadParameter(std::shared_ptr<NetworkModel::ResCardBattleResult> response, std::string bgImageName, int64_t raidBossBattleId)

@@ -41,6 +41,7 @@ class RaidBattlePreparation : public BattlePreparation {
     isFree = reply.isFree;
     BgmName = party->BgmSoundName;
     BgFileName = party->BgImageName;
+    bossImageName = party->GetBossImageFileName();
     ShowRaidBoss(reply, *party);
     raidRequestButton->Initialize(raidBossBattleId, reply.requestedType, reply.canRequest, reply.hasFriend);
     raidBoostItemButton->SetInteractable(Player::Instance().GetItemNum(ItemID::RaidBoostItem) > 0);
@@ -89,10 +90,12 @@ class RaidBattlePreparation : public BattlePreparation {
     if (useItem) Player::Instance().ConsumeItem(static_cast<int64_t>(ItemID::RaidBoostItem), 1);
     auto battle = std::make_shared<RaidBattleLoadParameter>(
       std::make_shared<NetworkModel::ResRaidBattleResult>(std::move(reply)), BgFileName, raidBossBattleId);
+    battle->BossImageName = bossImageName;
     SceneManager::Instance().LoadScene(Scene::Battle, battle, {.includeBack = !battle->IsWin()});       // whom one has beaten is gone
   }
 
   int64_t raidBossBattleId = 0;
+  std::string bossImageName;
   std::unique_ptr<EndTimeTimer> raidBossLimit;
   bool isFree = false;
 };

@@ -17,6 +17,7 @@ class BattleScene : public SceneBase {
   FIELD(battlePlayer, Ref<Battler>);
   FIELD(battleEnemy, Ref<Battler>);
   FIELD(lines, std::vector<Ref<Text>>);         // what both leaders say; their parents are the balloons
+  FIELD(raidBoss, Ref<RawImage>);               // far too large for a line
   FIELD(versus, Ref<Object>);
   FIELD(bonuses, std::vector<Ref<Text>>);       // of each side
   FIELD(pipkin, Ref<Object>);                   // tells what happens
@@ -31,6 +32,10 @@ class BattleScene : public SceneBase {
     canPlay = MakePlayable(*parameter->Response->battle);
     if (!canPlay) co_return;
     co_await LoadPicturesAsync();
+    if (auto raid = std::dynamic_pointer_cast<RaidBattleLoadParameter>(parameter); raid && !raid->BossImageName.empty()) {
+      raidBoss->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(raid->BossImageName));
+      raidBoss->Host().SetActive(true);
+    }
     battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
     battleEnemy->Initialize(Battle(), Battle().bossName);
   }
