@@ -149,7 +149,7 @@ Task<> BuffRouletteManager::InitializeAsync(RouletteBonusInfoModel bonus, std::o
   auto& lineup = bonus.GettableRouletteBonusIds;
   if (acquiredBuffId) master = BuffMaster::GetByPK(*acquiredBuffId);
   MakeBoard(bonus, acquiredBuffId);
-  stepNum->SetText(fmt::format("全{}ステップ", bonus.AvailableStepNum()));
+  stepNum->SetText(fmt::format("{}回目には、ぜんぶもらえる！", bonus.AvailableStepNum()));
   gachaLogo->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(bonus.LogoImageName));
   tapToNext->Host().SetActive(false);
   for (auto button : {tapToNext.Get(), overlay.Get(), closeButton.Get()})
