@@ -259,7 +259,7 @@ static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& cal
   Greet(call, OpenEventType::Galalive, answer);
   auto& gala = EventOf(OpenEventType::Galalive);
   answer.eventInfo->voteInfo = VoteInfo{.count = ProgressIn(call, gala).vote || IsOver(gala, call.Now()) ? 0 : 1, .url = votePage};
-  answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_event_006.jpg"};
+  answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_gala_campaign.jpg"};
 }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
   Greet(call, OpenEventType::Galamedley, answer);

@@ -192,7 +192,7 @@ void addStories(Album& album, const Cast& cast) {
   for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
     album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
   album.Add("adv_item_speaker.png", [] { return PaintSpeaker(2); });
-  album.Add("adv_item_whisperer.png", [] { return PaintSpeaker(2, true).Scaled(126, 126); });
+  album.Add("adv_item_whisperer.png", [] { return PaintSpeakerOnSand(2); });
   for (auto& card : cast.cards) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
@@ -410,7 +410,8 @@ void addThings(Album& album, const Cast& cast) {
       {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
       {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0},
       {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::Note, 0x5FD8FF},
-      {"icon_melodic_energy_s.png", Glyph::Note, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
+      {"icon_melodic_energy_s.png", Glyph::Note, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8},
+      {"icon_silver_sparkle.png", Glyph::Star, 0x8FA6C8}, {"icon_money.png", Glyph::Coin, 0xF5B83A}}) {
     std::string name = t.name;
     bool tile = name.ends_with(".jpg");
     album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });

@@ -110,6 +110,10 @@ void AddEvents(Album& album, const Cast& cast) {
     });
     album.Add(fmt::format("home_banner_event_{:03}.jpg", event.event), [&] { return PaintBanner(cast, event.banner); });
   }
+  album.Add("home_banner_gala_campaign.jpg", [&] {
+    return PaintBanner(
+      cast, {{6, 10}, Place::StarDome, "ガラ・ナイト", {"応援", "キャンペーン"}, 0xE0569A, 0xC8327C, 0xFFE07C, Glyph::Megaphone});
+  });
 }
 
 // Whoever presents an episode stands on its event's screen before a band in her colour.

@@ -70,7 +70,7 @@ Canvas paintFront(const Front& front, const Cast& cast) {
   Canvas c = group.Cut(20, 0, frontWidth, frontHeight);
   paintStall(c, color, dice);
   for (size_t i = 0; i < front.goods.size(); i++) {
-    Vec2 at{76 + static_cast<float>(i) * 76, 204};
+    Vec2 at{190 + (static_cast<float>(i) - (static_cast<float>(front.goods.size()) - 1) / 2) * 76, 204};
     c.Glow(at + Vec2{4, 34}, 40, 9, Rgb(0x5A3020, 0.5f), Blend::Multiply);
     auto place = c.Place(at, 33, i % 2 ? 6 : -6);
     constexpr uint32_t colors[]{0xFF7FA8, 0xFFC04A, 0x5FB8FF, 0x5ECB8A, 0xB08CFF};
@@ -91,8 +91,8 @@ void AddShopfronts(Album& album, const Cast& cast) {
          {"shop_banner_002.jpg", 3, Place::Seaside, 0x3FB8A0, "毎日かわる", "日がわりワゴン", {Cookie, Candy, Gem, Ribbon}},
          {"shop_banner_003.jpg", 9, Place::Festival, 0x7A62E0, "日が暮れたら", "夜市", {LightStick, Medal, Drink, Gift}},
          {"shop_banner_004.jpg", 11, Place::Autumn, 0xF0A020, "いまだけ！", "通りすがりの屋台", {Dumplings, Crepe, Ice, Drink}},
-         {"shop_pack_001.jpg", 2, Place::Studio, 0x4FB86A, "レッスンがはかどる", "もりもりセット", {Cake, Cookie, Gem, Coin}},
-         {"shop_pack_002.jpg", 5, Place::Crowd, 0xE0569A, "月に一度の", "応援セット", {Ticket, Drink, Letter, Heart}},
+         {"shop_pack_001.jpg", 2, Place::Studio, 0x4FB86A, "レッスンがはかどる", "もりもりセット", {LightStick, Coin, Star}},
+         {"shop_pack_002.jpg", 5, Place::Crowd, 0xE0569A, "月に一度の", "応援セット", {Letter, Ticket, Drink}},
          {"store_box_001.jpg", 1, Place::Seaside, 0xFFB52E, "7日間、毎日お届け", "レモネード便", {Drink, Coin, Gift, Letter}},
          {"store_pass_001.jpg", 6, Place::Stage, 0x4C8FF0, "30日間ずっとうれしい", "ポモロパス", {Ticket, Star, Heart, Crown}}})
     album.Add(front.file, [&cast, front] { return paintFront(front, cast); });
