@@ -1,5 +1,6 @@
 #include "Bosses.h"
 #include "Glyphs.h"
+#include "engine/core/Random.h"
 
 namespace World::Art {
 
@@ -13,14 +14,16 @@ constexpr Speaker speakers[SpeakerCount]{{0xF0553C, 0xFFD23C, 0x8A1F3C, Glyph::M
   {0x5A4CD8, 0x9FE8FF, 0x2A1C78, Glyph::Star}, {0xF0B02C, 0xFFF6B0, 0xA0560E, Glyph::Crown}, {0x8C8FB8, 0xE8D8FF, 0x3C2A78, Glyph::Clock}};
 const Color line = Rgb(0x2E1438);
 
-void paintLimbs(Canvas& c, Color body) {
+// A calm one lets its arms hang.
+void paintLimbs(Canvas& c, Color body, bool isCalm) {
   for (float side : {-1.f, 1.f}) {
     auto at = [=](float x, float y) { return Knot{210 + side * x, y}; };
-    auto arm = Curve({at(118, 236), at(172, 214), at(168, 150)});
+    float hand = isCalm ? 318 : 140;
+    auto arm = Curve({at(118, 236), at(172, isCalm ? 244 : 214), at(168, isCalm ? 308 : 150)});
     c.Stroke(arm, 26, line);
     c.Stroke(arm, 14, Tone(body, -0.25f));
-    c.Fill(Ellipse({210 + side * 168, 140}, 30, 28), line);
-    c.Fill(Ellipse({210 + side * 168, 140}, 23, 21), Rgb(0xFFFFFF));
+    c.Fill(Ellipse({210 + side * 168, hand}, 30, 28), line);
+    c.Fill(Ellipse({210 + side * 168, hand}, 23, 21), Rgb(0xFFFFFF));
     c.Fill(Ellipse({210 + side * 66, 380}, 46, 24), line);
     c.Fill(Ellipse({210 + side * 66, 377}, 39, 17), Tone(body, -0.3f));
   }
@@ -36,8 +39,8 @@ void paintEye(Canvas& c, float side, Color ring, bool isCalm) {
   c.Stroke({at + Vec2{-side * 40, isCalm ? -56.f : -18.f}, at + Vec2{side * 34, isCalm ? -40.f : -46.f}}, 15, line);
 }
 
-// The woofer shouts.
-void paintMouth(Canvas& c, const Speaker& speaker) {
+// The woofer shouts, or hardly dares to.
+void paintMouth(Canvas& c, const Speaker& speaker, bool isCalm) {
   Vec2 at{210, 276};
   for (auto [radius, color] : {std::pair{80.f, line}, {73.f, Rgb(speaker.ring)}, {62.f, line}, {57.f, Rgb(speaker.cone)}})
     c.Fill(Ellipse(at, radius, radius), color);
@@ -45,6 +48,11 @@ void paintMouth(Canvas& c, const Speaker& speaker) {
   for (int i = 0; i < 8; ++i) {
     float turn = static_cast<float>(i) * 0.7854f + 0.39f;
     c.Fill(Ellipse(at + Vec2{std::cos(turn), std::sin(turn)} * 67.5f, 4, 4), line);
+  }
+  if (isCalm) {
+    c.Stroke(Curve({{186, 274}, {198, 284}, {210, 275}, {222, 284}, {234, 274}}), 9, Rgb(0xFFFFFF));
+    for (float side : {-1.f, 1.f}) c.Glow({210 + side * 96, 216}, 32, 20, Rgb(0xFF7F9C, 0.95f));
+    return;
   }
   c.Fill(Ellipse(at + Vec2{0, 18}, 27, 19), Rgb(0xFF6F8E));
   c.Fill(Ellipse(at + Vec2{0, 13}, 18, 7), Rgb(0xFFA8B8));
@@ -66,13 +74,27 @@ Canvas PaintSpeaker(int number, bool isCalm) {
   Canvas c(420, 420);
   c.Glow({210, 390}, 170, 24, Rgb(0x1C0830, 0.5f));
   if (!isCalm) paintNoise(c, Rgb(speaker.ring));
-  paintLimbs(c, body);
+  paintLimbs(c, body, isCalm);
   c.Fill(Box(80, 78, 260, 300, 54), line);
   c.Fill(Box(89, 87, 242, 282, 46), Brush::Line({90, 90}, {330, 370}, {{0, Tone(body, 0.3f)}, {0.5f, body}, {1, Tone(body, -0.3f)}}));
   c.Fill(Box(104, 98, 212, 14, 7), Rgb(0xFFFFFF, 0.45f));
   for (float side : {-1.f, 1.f}) paintEye(c, side, Rgb(speaker.ring), isCalm);
-  paintMouth(c, speaker);
+  paintMouth(c, speaker, isCalm);
   c.Draw(PaintSmallGlyph(100, speaker.sign, Rgb(speaker.ring)), {160, 4}, 1, 1, Blend::Over, number % 2 ? 8.f : -8.f);
+  return c;
+}
+
+Canvas PaintSpeakerOnSand(int number) {
+  Canvas c(300, 470);
+  Color sand = Rgb(0xF6DDAE);
+  auto heap = Curve({{-10, 480, true}, {44, 440}, {104, 416}, {160, 410}, {214, 420}, {264, 444}, {310, 480, true}});
+  c.Fill(heap, Brush::Down(408, 470, {{0, Tone(sand, 0.4f)}, {1, Tone(sand, -0.08f)}}));
+  Engine::Random dice(2);
+  for (int i = 0; i < 70; ++i) {
+    float x = dice.Range(60.f, 250.f);
+    c.Fill(Ellipse({x, dice.Range(424.f + std::abs(x - 156) * 0.3f, 468.f)}, 1.6f, 1.2f), Tone(sand, i % 2 ? 0.6f : -0.25f));
+  }
+  c.Draw(PaintSpeaker(number, true).Scaled(150, 150), {78, 284});
   return c;
 }
 

@@ -664,12 +664,8 @@ void drop(Pen& p) {
 
 void lighthouse(Pen& p) {
   for (float s : {-1.f, 1.f}) p.c.Fill({{s * 0.1f, -0.58f}, {s * 1, -0.92f}, {s * 1, -0.3f}}, Rgb(0xFFF0A0, 0.9f));
-  Points tower{{-0.24f, -0.36f}, {0.24f, -0.36f}, {0.42f, 0.92f}, {-0.42f, 0.92f}};
-  p.Part(tower, Rgb(0xFFFFFF), false);
-  {
-    auto inside = p.c.Clip(tower);
-    for (float y : {-0.16f, 0.34f}) p.c.Fill({{-0.5f, y}, {0.5f, y + 0.06f}, {0.5f, y + 0.3f}, {-0.5f, y + 0.24f}}, p.color);
-  }
+  p.Part({{-0.24f, -0.36f}, {0.24f, -0.36f}, {0.42f, 0.92f}, {-0.42f, 0.92f}}, Rgb(0xFFFFFF), false);
+  for (float y : {-0.12f, 0.26f}) p.c.Fill(Box(-0.08f, y, 0.16f, 0.22f, 0.08f), p.color);
   p.Part(Box(-0.2f, -0.72f, 0.4f, 0.34f), Rgb(0xFFE25C), false);
   p.Part({{0, -0.98f}, {0.32f, -0.7f}, {-0.32f, -0.7f}}, p.color, false);
   p.Part(Box(-0.34f, -0.42f, 0.68f, 0.12f, 0.04f), p.color, false);

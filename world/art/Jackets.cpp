@@ -365,16 +365,12 @@ void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
     c.Ink({{x, y}, {x + dice.Range(50.f, 170.f), y}}, 1.5f + static_cast<float>(i) * 0.12f, Rgb(0xFFD8C0, 0.5f), 0, 0);
   }
   c.Fill({lamp, {-30, -40}, {-30, 420}}, Brush::Line(lamp, {0, 200}, {{0, Rgb(0xFFF6D0)}, {1, Rgb(0xFFC070, 0.8f)}}), Blend::Screen);
-  // The tower, in bands.
-  for (int i = 0; i < 6; i++) {
-    float top = 120 + static_cast<float>(i) * 44, wide = 25 + static_cast<float>(i) * 3.4f;
-    c.Fill({{lamp.x - wide, top}, {lamp.x + wide, top}, {lamp.x + wide + 3.4f, top + 44.5f}, {lamp.x - wide - 3.4f, top + 44.5f}},
-      i % 2 ? Brush::Line({lamp.x - 50, 0}, {lamp.x + 50, 0}, {{0, Rgb(0xFF6A6A)}, {1, Rgb(0xB0304C)}})
-            : Brush::Line({lamp.x - 50, 0}, {lamp.x + 50, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xC4B8E4)}}));
-  }
+  c.Fill({{lamp.x - 25, 120}, {lamp.x + 25, 120}, {lamp.x + 45, 384}, {lamp.x - 45, 384}},
+    Brush::Line({lamp.x - 50, 0}, {lamp.x + 50, 0}, {{0, Rgb(0xFFFFFF)}, {0.45f, Rgb(0xF4ECFF)}, {1, Rgb(0xA89CD4)}}));
+  for (float y : {176.f, 250.f, 324.f}) c.Fill(Box(lamp.x - 5, y, 10, 18, 5), Rgb(0x3C3478));
   c.Fill(Box(lamp.x - 33, 112, 66, 11, 4), Rgb(0x2A2458));
   c.Fill(Box(lamp.x - 19, 72, 38, 42, 5), Rgb(0xFFF6C0));
-  c.Fill({{lamp.x - 25, 74}, {lamp.x + 25, 74}, {lamp.x, 42}}, Rgb(0xD8405C));
+  c.Fill({{lamp.x - 25, 74}, {lamp.x + 25, 74}, {lamp.x, 42}}, Rgb(0x4C4C98));
   c.Glow(lamp, 120, 120, Rgb(0xFFF6D0, 0.95f), Blend::Screen);
   c.Fill(Ellipse({lamp.x, 402}, 120, 30), Rgb(0x1C1A48));
   struct Singer {

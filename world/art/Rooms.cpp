@@ -727,20 +727,20 @@ Picture nightSea() {
 void paintLens(Space& s, Vec3 foot) {
   Stuff brass{.color = Rgb(0xE0AE5C)}, iron{.color = Rgb(0x6A7088)};
   s.Round(foot, {{0, 0}, {52, 0}, {52, 10}, {34, 16}, {30, 60}, {50, 68}, {50, 76}, {0, 76}}, iron, 28);
-  // Prisms in rings, the flame's place in their middle.
+  // Prisms in rings, the flame's place in their middle. It has been out for years.
   std::vector<Vec2> rings;
   auto glass = std::make_shared<Canvas>(16, 440);
   glass->FillAll(
-    Brush::Down(0, 440, {{0, Rgb(0xE8A050)}, {0.3f, Rgb(0xFFD07C)}, {0.5f, Rgb(0xFFF8DC)}, {0.7f, Rgb(0xFFD07C)}, {1, Rgb(0xE8A050)}}));
+    Brush::Down(0, 440, {{0, Rgb(0x50688C)}, {0.3f, Rgb(0x7C98B8)}, {0.5f, Rgb(0x9CB8D0)}, {0.7f, Rgb(0x7C98B8)}, {1, Rgb(0x50688C)}}));
   for (int i = 0; i < 22; i++) {
-    glass->Fill(Box(0, i * 20.f, 16, 4), Rgb(0xB8703C, 0.85f));
-    glass->Fill(Box(0, i * 20.f + 5, 16, 4), Rgb(0xFFFFFF, 0.7f));
+    glass->Fill(Box(0, i * 20.f, 16, 4), Rgb(0x34486C, 0.85f));
+    glass->Fill(Box(0, i * 20.f + 5, 16, 4), Rgb(0xE8F4FF, 0.6f));
   }
   for (int i = 0; i <= 22; i++) {
     float t = i / 22.f;
     rings.push_back({26 + 22 * std::sin(Engine::pi * t) + (i % 2 ? 1.6f : 0), 78 + t * 136});
   }
-  s.Round(foot, rings, {.glow = 0.95f, .paint = glass}, 40);
+  s.Round(foot, rings, {.gloss = 0.5f, .paint = glass}, 40);
   for (int i = 0; i < 8; i++) {
     float a = i * Engine::pi / 4;
     Vec3 out{std::cos(a) * 54, 0, std::sin(a) * 54};
@@ -758,7 +758,7 @@ void paintClock(Space& s, Vec3 foot, float turn) {
     face->Fill(Ellipse({50 + 38 * std::sin(i * Engine::pi / 6), 50 - 38 * std::cos(i * Engine::pi / 6)}, 3, 3), Rgb(0x5A3A34));
   face->Stroke({{50, 50}, {32, 38}}, 6, Rgb(0x4A2E2E));
   face->Stroke({{50, 50}, {50, 18}}, 4, Rgb(0x4A2E2E));
-  s.Stand(foot, turn);
+  s.Stand(foot, turn, 1.25f);
   s.Box({-28, 0, -18}, {28, 12, 18}, wood);
   for (float x : {-24.f, 19.f}) s.Box({x, 12, -15}, {x + 5, 140, 15}, wood);
   s.Box({-24, 12, 10}, {24, 140, 15}, {.color = Rgb(0x6A4030), .grain = Grain::Wood});
@@ -807,13 +807,16 @@ void lampRoom(Canvas& c) {
     s.Box({0, 196, 1}, {length, 201, 8}, wood);
   }
   s.Stand();
-  paintClock(s, {-350, 0, 350}, -40);
+  paintClock(s, {-212, 0, 580}, -20);
   paintLens(s, {330, 0, 380});
   paintStove(s, {160, 0, 540});
   // Who keeps the light reads by it: a chair with a blanket, tea, a pile of books, a coil of rope.
-  chair(s, {-190, 0, 430}, 150, Rgb(0xC86858));
-  s.Round({-262, 0, 470}, {{0, 0}, {16, 0}, {3, 3}, {3, 50}, {24, 52}, {24, 55}, {0, 55}}, wood, 22);
-  cup(s, {-258, 55, 464}, Rgb(0x8CB0D8));
+  chair(s, {-252, 0, 400}, 150, Rgb(0xC86858));
+  s.Round({-330, 0, 440}, {{0, 0}, {16, 0}, {3, 3}, {3, 50}, {24, 52}, {24, 55}, {0, 55}}, wood, 22);
+  cup(s, {-320, 55, 430}, Rgb(0x8CB0D8));
+  Vec3 flame{-338, 70, 446};
+  s.Round({flame.x, 55, flame.z}, {{9, 0}, {9, 4}, {5, 7}}, {.color = Rgb(0xE0AE5C)}, 16);
+  s.Round({flame.x, 62, flame.z}, {{4, 0}, {7, 7}, {4, 17}, {3, 24}}, {.color = Rgb(0xFFE0A0), .glow = 2}, 16);
   for (int i = 0; i < 5; i++)
     s.Box({-142.f - i % 2 * 3, i * 4.4f, 560}, {-110.f + i % 3 * 2, 4.2f + i * 4.4f, 584}, {.color = Turn(Rgb(0xC87858), i * 66.f, 0.8f)});
   for (int i = 0; i < 4; i++)
@@ -823,20 +826,20 @@ void lampRoom(Canvas& c) {
   Vec3 bell{-60, 262, 420};                      // the lamp that stands for a door bell
   s.Rod(bell, {bell.x, 300, bell.z}, 0.8f, wood, 4);
   s.Ball(bell, 9, {.color = Rgb(0xFFEAB0), .glow = 2.4f});
-  s.bulbs = {{{330, 150, 380}, Rgb(0xFFC87C), 1.7f, 190}, {{150, 44, 490}, Rgb(0xFF8A48), 1.2f, 110}, {bell, Rgb(0xFFD898), 0.9f, 170},
+  s.bulbs = {{flame, Rgb(0xFFC87C), 1.3f, 190}, {{150, 44, 490}, Rgb(0xFF8A48), 1.7f, 150}, {bell, Rgb(0xFFD898), 0.9f, 170},
     {{0, 190, 660}, Rgb(0x9CB4FF), 0.7f, 420, {0, -0.2f, -1}}, {{-480, 190, 200}, Rgb(0x9CB4FF), 0.6f, 360, {1, -0.2f, 0}}};
   s.ambient = 0.2f;
   s.above = Rgb(0x98A0F0);
   s.below = Rgb(0xD89888);
   s.Draw(c);
   Air air;
-  air.Glow(s.Seen({330, 146, 380}), 330, 350, Rgb(0xFFC470, 0.4f));
+  air.Glow(s.Seen(flame), 150, 150, Rgb(0xFFC470, 0.5f));
   air.Glow(s.Seen({160, 42, 500}), 130, 110, Rgb(0xFF8A40, 0.5f));
   air.Glow(s.Seen(bell), 130, 120, Rgb(0xFFD890, 0.6f));
   Vec2 steam = s.Seen({180, 100, 540});
   for (int i = 0; i < 7; i++) air.Glow(steam + Vec2{std::sin(i * 1.2f) * 7, -i * 14.f}, 9 + i * 2, 14, Rgb(0xD8E0FF, 0.3f - i * 0.035f));
   air.Lay(c);
-  develop(c, {1180, 330}, Rgb(0xFFCE88), Rgb(0x3A3CA0), 0.28f);
+  develop(c, {330, 480}, Rgb(0xFFCE88), Rgb(0x3A3CA0), 0.28f);
 }
 
 }

@@ -84,7 +84,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       break;
     case Blink:
       e.open = 0;
-      mouth(12.5f, 7, 2);
+      mouth(9, 5.5f, -2.6f);                     // serious people have it too: it must not smile
       break;
   }
   return e;

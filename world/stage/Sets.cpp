@@ -710,11 +710,10 @@ Canvas lighthouse(Random& dice) {
   // Rock and tower stand in the sea.
   s.Round({560, -110, 2000}, {{330, 0}, {270, 60}, {180, 112}, {0, 124}}, {.color = Rgb(0x8C7CA8)}, 13);
   s.Stand({560, 0, 2000});
-  for (int i = 0; i < 5; i++)
-    s.Round({0, i * 46.f, 0}, {{50.f - i * 5, 0}, {45.f - i * 5, 46}}, {.color = i % 2 ? Rgb(0xF4647C) : Rgb(0xFFFFFF)}, 26);
+  s.Round({0, 0, 0}, {{50, 0}, {25, 230}}, {.color = Rgb(0xFFFFFF)}, 26);
   s.Round({0, 230, 0}, {{36, 0}, {36, 5}, {0, 5}}, {.color = Rgb(0x6C5C90)}, 24);
   s.Round({0, 235, 0}, {{19, 0}, {19, 34}}, {.color = Rgb(0xFFF4C0), .glow = 2}, 16);
-  s.Round({0, 269, 0}, {{25, 0}, {14, 18}, {0, 28}}, {.color = Rgb(0xF4647C)}, 20);
+  s.Round({0, 269, 0}, {{25, 0}, {14, 18}, {0, 28}}, {.color = Rgb(0x6C6CB8)}, 20);
   s.Stand();
   for (auto [x, z, size] : {std::tuple{-620.f, 2200.f, 1.5f}, {-880.f, 2900.f, 1.5f}, {-330.f, 3300.f, 1.4f}}) {
     s.Stand({x, -70, z}, 12, size);

@@ -40,7 +40,7 @@ vec4 Shade() {
   float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
   at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
   vec4 her = Look(at);
-  her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, 0.98 * _IsShadow);
+  her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, _IsShadow);
   her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
   return her * (1.0 - 0.28 * _IsNoise * mod(line, 2.0)) * tint;
 }
