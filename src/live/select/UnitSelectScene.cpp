@@ -145,7 +145,7 @@ void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
     return worth;
   });
   auto index = static_cast<int>(best - units.begin());
-  if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
+  if (index == carousel->PickupIndex()) Toast::Show("編成ずみのユニットでは、これがいちばんです", "star");
   carousel->MovePickupAt(index);
 }
 
