@@ -555,7 +555,7 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
   for (auto text : {"150", "(+90)", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
   Walks::Tap(program, "OK");
   Buttons();
-  for (auto text : {"100", "300", "+90", "2,800", "いまの10位", "2,100"})
+  for (auto text : {"100", "300", "+90", "2,800", "ランキング10位", "2,100"})
     EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
 
   struct {

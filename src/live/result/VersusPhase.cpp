@@ -42,7 +42,7 @@ public:
     SetText(*rankingText, int64_t{model.MatchingRank}, {.hasComma = true});
     SetText(*blitzPointText, model.BlitzPoint, {.hasComma = true});
     SetText(*currentFirstPlaceText, int64_t{model.FirstPlaceVoltage}, {.hasComma = true});
-    borderLabel->SetText(Format("いまの{0}位", model.BorderPlace));
+    borderLabel->SetText(Format("ランキング{0}位", model.BorderPlace));
     SetText(*borderText, int64_t{model.BorderVoltage}, {.hasComma = true});
     earnedBlitzPointText->SetText("(" + LiveResultEarnedVoltageView::Signed(model.EarnedBlitzPoint) + ")");
     earnedVoltageView->Render(model.DiffVoltage, false);
