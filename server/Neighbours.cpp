@@ -26,7 +26,7 @@ const Neighbour* FindNeighbour(int64_t userId) {
   return found == Neighbours().end() ? nullptr : &*found;
 }
 
-std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + 9 * 3600)); }
+std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + Engine::Time::LocalOffsetSeconds(time))); }
 
 // Fast at first, and never quite at the top.
 Neighbour Neighbour::At(int64_t now) const {

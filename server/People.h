@@ -52,7 +52,7 @@ void IntroduceMe(NetworkModel::PlayerProfileNetworkModelBase& profile, Call& cal
 // The live that somebody shows to others.
 std::optional<NetworkModel::ReplayInformation> ShownReplay(Call& call);
 std::optional<NetworkModel::ReplayInformation> ShownReplay(Call& call, const Neighbour& person);
-std::string DateText(int64_t time);             // in Japan, as lists of people show it
+std::string DateText(int64_t time);             // as the clock here shows it, like every date in the game
 const Neighbour* FindNeighbour(int64_t userId);
 
 struct Friendship {

@@ -30,7 +30,6 @@ static void Greet(Friends& friends, const Neighbour& from, std::string comment, 
   greeting.userName = from.name;
   greeting.comment = std::move(comment);
   greeting.greetingHistoryId = ++friends.lastId;
-  greeting.greetingDate = DateText(at);
   if (auto cards = from.Cards(at); !cards.empty()) greeting.profileCardId = cards[0].cardId;
   greeting.at = at;
   auto& all = friends.greetings;
@@ -256,7 +255,7 @@ OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), asked.friendUserId).i
 OPERATION(ResGreetingHistory) {
   auto& friends = Friends::Of(call);
   for (auto& greeting : friends.greetings)
-    if (greeting.at <= friends.until) answer.historyList.push_back(greeting);
+    if (greeting.at <= friends.until) answer.historyList.emplace_back(greeting).greetingDate = DateText(greeting.at);
   friends.seen = friends.until;
 }
 

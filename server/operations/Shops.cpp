@@ -121,6 +121,12 @@ int64_t Remaining(Call& call, const ShopProduct& product) {
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
 
+// By the clock here: four in Japan.
+int32_t HourOfNewDays(int64_t now) {
+  auto begin = EndOf(Period::Day, now);
+  return static_cast<int32_t>((begin + Engine::Time::LocalOffsetSeconds(begin)) / 3600 % 24);
+}
+
 ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t since) {
   ShopProductNetworkModel shown{.id = product.id, .price = AsResource(product.price), .startTime = since};
   for (auto& thing : product.things)
@@ -128,8 +134,8 @@ ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t
   if (product.pack.empty() && product.things[0].type == Card) shown.cardCount = OwnedByRarity(call, product.things[0].id);
   if (product.limit) shown.remain = Remaining(call, product);
   if (product.renewed != Period::Ever)
-    shown.resetInfo = ResetInfo{
-      .type = static_cast<int32_t>(product.renewed), .timing = product.renewed == Period::Day ? 4 : product.renewed == Period::Month};
+    shown.resetInfo = ResetInfo{.type = static_cast<int32_t>(product.renewed),
+      .timing = product.renewed == Period::Day ? HourOfNewDays(call.Now()) : product.renewed == Period::Month};
   if (!product.pack.empty()) shown.packInfo = ShopPackInfo{.name = product.pack, .background = product.picture};
   return shown;
 }

@@ -117,8 +117,12 @@ TEST_F(PeopleTest, OthersPlayOnToo) {
 }
 
 TEST_F(PeopleTest, GreetingsComeBack) {
+  // By the clock of wherever one plays.
+  for (auto [zone, date] : {std::pair{"America/New_York", "2026/11/30 22:00"}, {"Asia/Tokyo", "2026/12/01 12:00"}}) {
+    Engine::Time::SetZone(zone);
+    EXPECT_EQ(Ask<ResGreetingHistory>().historyList.at(0).greetingDate, date);
+  }
   auto before = Ask<ResGreetingHistory>().historyList;
-  EXPECT_EQ(before.at(0).greetingDate, "2026/12/01 12:00");
   auto friendly = Ask<ResFriend>().friendList.at(0);
   Ask<ResGreeting>({.comment = "おはよう", .userId = friendly.userId});
   Ask<ResGreeting>({.comment = "おはよう！！", .userId = friendly.userId});            // one answer is enough

@@ -157,7 +157,7 @@ REFUSAL(NoSkipsLeft, 1312, "きょうのスキップは、もうおしまいで�
 REFUSAL(CannotSingByItself, 1313, "オートライブは、一度クリアした譜面でできます。")
 REFUSAL(RoomIsClosed, 1320, "ルームはすでに閉じています。")
 REFUSAL(RoomHasNoSongs, 1322, "いまはライブできる曲がありません。")
-REFUSAL(VersusIsClosed, 1323, "いまは受付の時間外です。\n朝6時から参加できます。")
+REFUSAL(VersusIsClosed, 1323, "いまは受付の時間外です。\n日本時間の朝6時から参加できます。")
 REFUSAL(ReplayIsNotSent, 1330, "このリプレイは、まだ送られていません。")
 REFUSAL(ReplayIsDamaged, 1331, "リプレイのデータがこわれています。")
 REFUSAL(ReplayIsGone, 1332, "このリプレイは、もう見られません。")
