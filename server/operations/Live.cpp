@@ -399,10 +399,12 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     if (auto lives = LivesOf(call, static_cast<OpenEventType>(songs.event)))
       static_cast<EventInfo&>(answer.eventInfo.emplace()) = std::move(*lives);
   auto total = songs.TotalRating();
-  score.ratingInfo = RatingInfo{.rating = isMedley && !record.rating ? std::nullopt : std::optional(record.rating),
-    .ratingDiff = record.rating - ratingBefore,
-    .totalRating = total,
-    .totalRatingDiff = total - totalBefore};
+  score.ratingInfo = RatingInfo{
+    .rating = isMedley && !record.rating ? std::nullopt : std::optional(record.rating), .ratingDiff = record.rating - ratingBefore};
+  if (!isMedley) {                              // which does not count for the total
+    score.ratingInfo->totalRating = total;
+    score.ratingInfo->totalRatingDiff = total - totalBefore;
+  }
   score.liveRecordDiff->after = record.ForResult();
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
   score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);

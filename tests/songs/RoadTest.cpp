@@ -533,7 +533,7 @@ TEST_F(ResultTest, AMedleysScoreForItsEventIsCountedUp) {
   App::Play(1);
   Shot("medley-result");
   auto& digits = ObjectWorld::Find<ImageString>()->Images();
-  EXPECT_EQ(std::ranges::count_if(digits, [](auto& digit) { return digit->Host().IsActive(); }), 8);
+  EXPECT_EQ(std::ranges::count_if(digits, [](auto& digit) { return digit->Host().IsActive(); }), 10);       // 12,345,678
 }
 
 TEST_F(ResultTest, AfterAGuerrillaTheUsualMedleyWaits) {
@@ -555,6 +555,7 @@ TEST_F(ResultTest, RivalsClimbFromRankToRank) {
   for (auto text : {"150", "(+90)", "450"}) EXPECT_TRUE(Walks::Shows(text)) << text;
   Walks::Tap(program, "OK");
   Buttons();
+  Shot("versus-result");
   for (auto text : {"100", "300", "+90", "2,800", "ランキング10位", "2,100"})
     EXPECT_TRUE(Walks::Shows(text)) << text;         // the new rank's own way
 

@@ -48,13 +48,15 @@ void MedliveScorePanel::Initialize(const std::optional<NetworkModel::EventScoreI
   medleyEventScoreNumber->Initialize(ImageString::Type::LiveStageScoreBlue);
   medleyEventScoreNumber->SetText(0);
   bool isOneFactor = model.DifficultyBonus == model.DifficultyScale;
-  medleyBonusText->SetText(Format("テンション +{0}　{1}難易度 ×{2}", model.TensionBonus,
+  medleyBonusText->SetText(Format("テンション +{0:#,0}　{1}難易度 ×{2}", model.TensionBonus,
     isOneFactor ? "" : Format("×{0:F2}　", model.DifficultyBonus), model.DifficultyScale));
 }
 
 Task<> MedliveScorePanel::ShowAsync(CancelToken token) {
   if (!medley->IsActive()) return {};
-  auto show = [this](float part) { medleyEventScoreNumber->SetText(static_cast<int64_t>(static_cast<double>(eventScore) * part)); };
+  auto show = [this](float part) {
+    medleyEventScoreNumber->SetText(Format("{0:#,0}", static_cast<int64_t>(static_cast<double>(eventScore) * part)));
+  };
   return ResultParts::SweepAsync(show, 0.4f, std::move(token));
 }
 
@@ -132,6 +134,7 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   for (auto* text : {&ratingText, &totalRatingText}) (*text)->SetText("-");
   for (auto* text : {&ratingUpText, &totalRatingUpText}) (*text)->SetText("");
   warning->SetActive(false);
+  ratingLabel->SetText(model.Chart.IsMedley() ? "メドレーのレート" : "この曲のレート");
   if (model.IsWatched() || !model.Score() || !model.Score()->ratingInfo) return;
   auto& info = *model.Score()->ratingInfo;
   auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };

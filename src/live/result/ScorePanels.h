@@ -96,6 +96,7 @@ private:
 class LiveResultRatePanel : public Component {
   DECLARE_COMPONENT(LiveResultRatePanel, Component)
   FIELD(tween, Ref<FrameTween>);
+  FIELD(ratingLabel, Ref<Text>);
   FIELD(ratingText, Ref<Text>);
   FIELD(ratingUpText, Ref<Text>);
   FIELD(warning, Ref<Object>);                  // this chart does not count for the total rate
