@@ -9,6 +9,7 @@
 #include "engine/draw/Renderer.h"
 #include "foundation/ScreenUtility.h"
 #include "foundation/Hooks.h"
+#include "foundation/SequenceExtension.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/ChartLook.h"
@@ -55,6 +56,15 @@ static std::vector<Color> ColorsOf(int32_t artistId) {
       if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
     }
   return colors;
+}
+
+// Of a medley everybody, once.
+static std::string ArtistsOf(const Chart& chart) {
+  std::vector<std::string> names;
+  int32_t songs = chart.Medley() ? static_cast<int32_t>(chart.Medley()->MedleyElements.size()) : 1;
+  for (int32_t i = 0; i < songs; ++i)
+    if (auto name = chart.SongAt(i).SongArtistName(); !std::ranges::count(names, name)) names.push_back(std::move(name));
+  return SequenceExtension::Join(names, "／");
 }
 
 // Medleys and battles offer no dancers, but somebody sings there: the unit has the stage, unless the player wants no show.
@@ -148,7 +158,7 @@ void LiveStageManager::BuildDisplays() {
   } else pause.HideButton(status->Situation == LiveSituation::Vslive);
   pause.DisableButton();
   songName->SetText(status->Chart->Name());
-  artistName->SetText(status->Chart->SongAt(status->MedleyIndex).SongArtistName());
+  artistName->SetText(ArtistsOf(*status->Chart));
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
   keyCaps->SetActive(status->Situation != LiveSituation::Replay && status->PlayMode != LivePlayMode::Auto);
   difficultyName->GetAbove<Panel>()->SetColor(ChartLook::ColorOf(status->Chart->Difficulty()));
