@@ -198,9 +198,19 @@ TEST_F(StageTest, WhoHasLeftFindsTheSongPaused) {
     ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<LiveStageManager>() != nullptr; }));
     if (isLoading) program.GetWindow().Leave();
     ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ライブを再開しますか？"); }, 30));
-    EXPECT_LT(SoundManager::Instance().Time(), 0.5f);
+    float time = SoundManager::Instance().Time();
+    EXPECT_LT(time, 0.5f);
+    App::Play(1);
+    // And again while it is counted in: the whole count comes anew.
+    Walks::Tap(program, "再開");
+    App::Play(1.5);
+    EXPECT_FALSE(Walks::Shows("ライブを再開しますか？"));
+    program.GetWindow().Leave();
+    ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ライブを再開しますか？"); }, 5));
     App::Play(1);
     Walks::Tap(program, "再開");
+    App::Play(2.5);
+    EXPECT_EQ(SoundManager::Instance().Time(), time);
     PlayToTheEnd();
     App::Play(2);
   }
