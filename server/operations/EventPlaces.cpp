@@ -99,7 +99,8 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
     SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
       fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));
   auto& line = call.State<Events>().results.emplace_back(fmt::format("第{}回　{}", last.nth, event.name));
-  for (auto [ranking, place] : best) line += fmt::format("　{} {}位", NameOf(ranking, 0), place);
+  for (auto separator = "\n"; auto [ranking, place] : best)
+    line += fmt::format("{}{} {}位", std::exchange(separator, "　"), NameOf(ranking, 0), place);
   if (!titleName.empty()) line += fmt::format("\nプロフィールに、称号「{}」", titleName);
 }
 
@@ -107,7 +108,7 @@ std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
   auto& events = call.State<Events>();
   if (!events.results.empty()) {
     events.told.clear();
-    constexpr size_t most = 5;                   // on the screen; the presents tell of all
+    constexpr size_t most = 3;                   // on the screen; the presents tell of all
     auto results = std::exchange(events.results, {});
     for (auto& line : results | std::views::drop(results.size() - std::min(results.size(), most))) events.told += line + "\n";
     events.toldAt = call.Now();

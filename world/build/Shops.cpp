@@ -23,7 +23,7 @@ static std::vector<ShopDressMaster> Dresses(const Tables& tables) {
     row.ShopDressId = firstLimited + month;
     row.MenuCategory = limitedTab;
     row.Price /= 2;
-    row.Name += "（半額）";
+    row.Name = "【半額】" + row.Name;
     row.StartTime = at(first);
     row.EndTime = at(first + months(1)) - 1;
   }
