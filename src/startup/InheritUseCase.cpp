@@ -10,6 +10,7 @@
 #include "foundation/text/StringExtension.h"
 #include "net/ApiClient.h"
 #include "storage/SaveData.h"
+#include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
@@ -78,7 +79,13 @@ static Task<bool> ConnectAsync(std::string id, std::string password) {
                     .MakeRequest<NetworkModel::ResInheritingComp>({.tpid = account.pid, .requestId = account.requestId})
                     ->ConnectAsync();
   if (complete.isError) co_return false;
+  // What the device has unpacked need not come again.
+  auto revision = SaveManager::GetInt(SaveKey::downloadrev, 0);
+  auto archives = SaveManager::GetString(SaveKey::DownloadedZipFiles, "");
   StoredAccount::Replace(account.pid, account.eud, account.ivs);
+  SaveManager::SetInt(SaveKey::downloadrev, revision);
+  SaveManager::SetString(SaveKey::DownloadedZipFiles, archives);
+  SaveManager::Save();
   co_return true;
 }
 

@@ -214,6 +214,7 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       auto replay =
         OvoSystem::Resource::LocalPath::Instance().ResourceDir() + OvoSystem::Resource::ReplayFiles::Directory(true) + "1-1.enc";
       Files::Write(replay, AsBytes("…"));
+      SaveManager::SetString(SaveKey::DownloadedZipFiles, "{\"all.zip\":5}");
       requests.clear();
       server.faults.Clear();
       if (failing) server.faults.Add(failed, Server::Fault::Status);
@@ -228,6 +229,8 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       bool isConfirmed = !failing || std::ranges::find(requests, flow.confirmed) < std::ranges::find(requests, failed);
       auto expected = isConfirmed ? flow.after : flow.before;
       if (!failing) EXPECT_EQ(Files::Exists(replay), flow.name != std::string_view("transfer"));
+      if (!failing && flow.after == New)
+        EXPECT_EQ(SaveManager::GetString(SaveKey::DownloadedZipFiles, "").contains("all.zip"), flow.name == std::string_view("transfer"));
       SaveData stored;
       EXPECT_EQ(stored.IsExistUserData(), expected != None);
       if (expected == Old) EXPECT_EQ(stored.UserID, old);
