@@ -67,7 +67,7 @@ struct Account {
   FIELD(leftUuids, std::vector<std::string>);  // of the devices before
   FIELD(isActive, bool) = false;
   FIELD(startsAnew, bool) = false;             // its next login begins a new game
-  FIELD(hasMoved, bool) = false;               // with its latest login
+  FIELD(hasMoved, bool) = false;               // here from another device
   FIELD(waitsSince, int64_t) = 0;              // made for another machine, which has not logged in yet
   FIELD(name, std::string);
   FIELD(tutorialStep, int32_t) = 0;            // 0: over

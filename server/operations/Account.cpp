@@ -92,8 +92,10 @@ OPERATION(ResLoginIndex) {
   if (account.startsAnew) throw Refusal{DeleteSaveDataErrorCode};
   if (!account.isActive) throw SessionEnd{ErrorCode::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
   account.waitsSince = 0;
-  account.hasMoved = asked.inheriting.has_value();
-  if (asked.inheriting) account.transferPassword.clear();      // not before the new device has the account for certain
+  if (asked.inheriting) {
+    account.transferPassword.clear();            // not before the new device has the account for certain
+    account.hasMoved = true;
+  }
   Recover(call.State<UserStatus>(), call.Now());
 }
 

@@ -103,7 +103,8 @@ static void ShowNews(Call& call, HomeChoice& choice, ResHome& answer) {
   if (isNewMonth) choice.news.Add(Period::Month, call.Now());
   if (call.State<Deeds>().days <= 1) return;
   auto& stories = call.State<Stories>();
-  auto episode = call.State<Deeds>().days == 2 ? FirstEpisodeFor(stories) : BirthdayEpisodeFor(stories, call.Now());
+  bool isNew = call.State<Deeds>().days == 2 && !call.State<Server::Account>().hasMoved;
+  auto episode = isNew ? FirstEpisodeFor(stories) : BirthdayEpisodeFor(stories, call.Now());
   if (!episode) episode = EpisodeNewsFor(stories, call.Now());
   std::chrono::year_month_day today(DateOf(call.Now()));
   auto year = static_cast<int>(today.year());
@@ -160,9 +161,10 @@ OPERATION(ResHome) {
   answer.hasRaidRequest |= IsHelpWantedInRaid(call);
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
-  // Whoever has a name is not asked for one.
+  // Whoever has a name is not asked for one, nor is anybody for the second time: a new device doesn't know of the first.
+  bool hasMoved = call.State<Server::Account>().hasMoved;
   std::ranges::copy_if(plan.notices, std::back_inserter(call.notices),
-    [&](auto& notice) { return notice.sceneName != "PlayerInfo" || status.userName == "あなた"; });
+    [&](auto& notice) { return notice.sceneName != "PlayerInfo" || (status.userName == "あなた" && !hasMoved); });
   // What is told once waits until she stays: neither in the tutorial nor on the way to her login bonus does she see it.
   bool staysHere = StepOf(call) == TutorialId::TutorialEnd && answer.loginBonusList.empty();
   if (!staysHere || std::exchange(choice.isForced, true)) answer.forceInfo.reset();

@@ -115,6 +115,7 @@ TEST_F(AccountTest, APlayerIsOnOneDevice) {
   auto answer = Ask<ResFirstInheriting>({.id = std::to_string(id), .password = "ひらけごま"});
   std::string before = secret, next = SaveData::DecryptUUID(answer.eud, answer.ivs);
   for (int i = 0; i < 2; ++i) Ask<ResPresentBox>();
+  EXPECT_THAT(Ask<ResSyncOther>().termInfo->description, testing::Not(testing::HasSubstr("引き継")));
   secret = next;
   Ask<ResInheritingComp>({.tpid = id});
   secret = before;
@@ -123,8 +124,6 @@ TEST_F(AccountTest, APlayerIsOnOneDevice) {
   Ask<ResLoginIndex>({.inheriting = 1});
   Ask<ResLoginIndex>({.inheriting = 1});
   EXPECT_THAT(Ask<ResSyncOther>().termInfo->description, testing::HasSubstr("のデータを引き継ぎました"));
-  Ask<ResLoginIndex>();
-  EXPECT_THAT(Ask<ResSyncOther>().termInfo->description, testing::Not(testing::HasSubstr("引き継")));
   Ask<ResPresentBox>();
   secret = before;
   EXPECT_NE(
