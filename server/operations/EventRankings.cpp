@@ -18,7 +18,9 @@ static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranki
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
   double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
-  return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
+  auto score = static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
+  int64_t one = ranking == Ranking::Points ? 90 + other.id % 7 * 35 : 1;          // points come with whole lives
+  return score / one * one;
 }
 
 // Three songs of each round have a ranking; medleys have one together.

@@ -74,11 +74,12 @@ static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party
   return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party);
 }
 
-// Stronger ones come with the wins. One in eight is rare, and at weekends as many come that are there only then.
+// Stronger ones come with the wins. Then one in eight is rare, and at weekends as many come that are there only then.
 static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
   auto& chance = Engine::Random::Shared();
   using enum RaidBossPartyMaster::RaidBossType;
-  auto luck = chance.Range(int64_t{0}, int64_t{8});
+  constexpr int64_t firstWins = 2;
+  auto luck = raid.wins < firstWins ? -1 : chance.Range(int64_t{0}, int64_t{8});
   auto type = static_cast<int32_t>(luck == 0 ? Rare : luck == 1 && IsWeekend(now) ? Limited : Normal);
   auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return party.BossType == type; });
   if (parties.empty()) parties = RaidBossPartyMaster::FindAll([](auto&) { return true; });

@@ -108,7 +108,8 @@ class BattleScene : public SceneBase {
   // Equal types, or the better one.
   bool ShowBonus(size_t side, const Battler& battler) {
     std::vector<std::string> words;
-    for (auto& effect : *battler.Side().TypeEffects) words.push_back(effect.effectType == 1 ? "タイプ一致ボーナス！" : "タイプ有利！");
+    for (auto& effect : *battler.Side().TypeEffects)
+      words.push_back(effect.effectType == 1 ? "タイプ一致ボーナス！" : Format("{0}人がタイプ有利！", effect.positionList.size()));
     bonuses[side]->SetText(SequenceExtension::Join(words, "\n"));
     bonuses[side]->Host().Parent()->SetActive(!words.empty());
     return !words.empty();

@@ -69,8 +69,8 @@ Task<> LiveResultEventPhasePresenterBase::ShowTrackAsync() {
   co_await eventPointRewardListManager->PlayAnimation(source);
 }
 
-Task<> LiveResultEventPhasePresenterBase::UnskippedShowAsync() {
-  if (!eventPointRewardListManager) return {};
+Task<> LiveResultEventPhasePresenterBase::TellRewardsAsync() {
+  if (!eventPointRewardListManager || std::exchange(hasToldRewards, true)) return {};
   return AchieveRewardPopupPresenter::ShowAchieveRewardPopup(eventPointRewardListManager->GetRewards());
 }
 

@@ -22,7 +22,8 @@ protected:
 public:
   LiveResultViewBase* View() const override { return view.Get(); }
   Task<> InitializeAsync(LiveResultModel& newModel) override;
-  Task<> UnskippedShowAsync() override;         // the rewards on the way of the points
+  Task<> TellRewardsAsync() override;           // on the way of the points, once
+  Task<> UnskippedShowAsync() override { return TellRewardsAsync(); }
 
 protected:
   void Enter();                                 // all is still out of sight but the logo, which comes in beside the rest
@@ -33,4 +34,5 @@ protected:
 
 private:
   bool hasRewards = false;                      // for points
+  bool hasToldRewards = false;
 };

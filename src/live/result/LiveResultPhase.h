@@ -79,6 +79,7 @@ protected:
   FIELD(commonFrontView, Ref<LiveResultCommonFrontView>);
   RECORD_END
 public:
+  virtual Task<> TellRewardsAsync() { return {}; }              // of which also whoever has gone past everything hears
   using Id = LiveResultTransitionId;
   virtual std::vector<Id> TransitionIds() const = 0;            // the screens that it can show
   virtual Id CurrentViewTransitionId() const { return TransitionIds().front(); }

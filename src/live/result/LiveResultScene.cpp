@@ -87,8 +87,10 @@ Task<> LiveResultScene::switchPhaseAsync(LiveResultTransitionId id) {
 Task<> LiveResultScene::showAsync() {
   // Whatever fails on the way, the player gets the buttons.
   try {
-    if (model.IsSkip) co_await currentPresenter->SkipShowAsync();
-    else {
+    if (model.IsSkip) {
+      co_await currentPresenter->SkipShowAsync();
+      co_await currentPresenter->TellRewardsAsync();
+    } else {
       co_await currentPresenter->ShowAsync();
       co_await currentPresenter->UnskippedShowAsync();
     }

@@ -16,9 +16,9 @@ public:
       earnedEventPointPanelView->ShowAsync(Points(), Parts(), source), voltagePanel->ShowAsync(*model->VsliveBlitzResultModel, source));
     co_await ShowTrackAsync();
   }
-  Task<> UnskippedShowAsync() override {
+  Task<> TellRewardsAsync() override {
     if (model->Situation == LiveSituation::VsliveBlitz) return {};
-    return LiveResultEventPhasePresenterBase::UnskippedShowAsync();
+    return LiveResultEventPhasePresenterBase::TellRewardsAsync();
   }
 };
 

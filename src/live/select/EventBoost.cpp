@@ -36,6 +36,10 @@ void ItemBoostSlider::SaveValue(bool isUpdate) {
 
 // ---- the popup
 
+std::string MacaronsAreMissing(const std::string& name) {
+  return MessageManager::GetMessage(MessageID::ConsumePointShortage, name) + "\nいつもの曲をうたうと、もらえます。";
+}
+
 void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeResourceConfig& resource) {
   kind = model.Kind;
   idolEffect = model.IdolEffect.value_or(0);
@@ -83,7 +87,7 @@ Task<bool> EventBoostSelectPopup::HasEnoughAsync() {
 
 Task<bool> EventBoostSelectPopup::RecoverAsync() {
   if (ConsumeResourceTypeExtension::IsRecoverableType(kind.Resource)) co_return co_await costGauge->RecoverAsync();
-  co_await DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ConsumePointShortage, resourceName));
+  co_await DevuPopupCreator::OkPopupAsync(MacaronsAreMissing(resourceName));
   co_return false;
 }
 

@@ -29,6 +29,8 @@ private:
   bool isUsable = true;
 };
 
+std::string MacaronsAreMissing(const std::string& name);         // and what brings them
+
 struct EventBoostModel {
   EventLiveKind Kind;
   int32_t ItemLimit = 0;

@@ -15,6 +15,8 @@ void LiveStageConnectEvent::Initialize(LiveChoice newChoice, Event newEvent) {
     auto macarons = EventModel->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
     resourceConfig.ResourceName = macarons.name;
     resourceConfig.CurrentNum = [count = macarons.current] { return count; };
+    int64_t most = macarons.current / std::max<int64_t>(resourceConfig.ConsumeNum, 1);          // nothing brings more of them at once
+    resourceConfig.Rates = {std::clamp<int64_t>(most, 1, std::max<int64_t>(choice.Price.MaxRate, 1))};
   } else if (kind->Resource == ConsumeResourceType::TryPoint && EventModel->MacaronInfo) {
     resourceConfig.MacaronName = EventModel->MacaronInfo->name;
   }

@@ -1,4 +1,5 @@
 #include "SongSelectScene.h"
+#include "EventBoost.h"
 #include "LiveRewardPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
@@ -22,6 +23,7 @@
 void SongSelectRootPresenter::Initialize(
   const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {
   EventDataStore::Instance().UpdateEventData(reply.eventInfo);
+  if (reply.eventInfo) macarons = reply.eventInfo->macaronInfo;
   selectedChartModel = std::make_unique<SongSelectModel>(reply, category, difficulty, targetMusicId);
   userStatusModel = std::make_unique<SongSelectUserStatusModel>(reply.legendPlayableCount);
 
@@ -63,6 +65,9 @@ Task<> SongSelectRootPresenter::PlayInAnimationAsync() {
 // What was on the screen flies at the player while the next one comes.
 Task<> SongSelectRootPresenter::DecideAsync() {
   if (!selectedChartPresenter->IsMVPlayable()) co_return PlaySE(SE::ButtonTap);
+  auto price = GetLiveResourceInfo(selectedChartModel->SelectedChart.Value()->Category);
+  if (price.LiveResourceType == LiveResourceType::Macaron && macarons && macarons->current < price.ResourceNum)
+    co_return co_await DevuPopupCreator::OkPopupAsync(MacaronsAreMissing(macarons->name));
   {
     TouchSwipeEffect::Hidden hidden;
     screenEcho->SetTexture(co_await GameUtility::CaptureScreenAsync());

@@ -34,6 +34,7 @@ public:
 private:
   Task<> DecideAsync();
   void ShowTotalRate(int64_t totalRating);
+  std::optional<NetworkModel::MacaronInfo> macarons;
   std::unique_ptr<SongSelectModel> selectedChartModel;
   std::unique_ptr<SongSelectUserStatusModel> userStatusModel;
   Subject<const IChartModel*> onDecidedChart;

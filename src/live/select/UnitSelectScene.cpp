@@ -24,8 +24,13 @@ void ScoreExpectationGauge::Initialize(const LiveStageAttackData& data, const st
   for (size_t i = 0; i < needed.size(); ++i) highest = std::max(highest, needed[i] = coefficient > 0 ? border[i] / coefficient : 0);
   sRankAtkText->SetText(Format("{0:#,0}", highest));
   int32_t most = std::max(data.GetTotalAtk(), highest);
-  for (size_t i = 0; i < rankBorderIcons.size(); ++i)
-    rankBorderIcons[i]->SetAnchoredPosition(Vec2{calculateGaugeWidth(needed[i], most), rankBorderIcons[i]->AnchoredPosition().y});
+  constexpr float medal = 19;                   // none covers the one before
+  float next = 0;
+  for (size_t i = 0; auto& icon : rankBorderIcons) {
+    float place = std::max(calculateGaugeWidth(needed[i++], most), next);
+    icon->SetAnchoredPosition(Vec2{place, icon->AnchoredPosition().y});
+    next = place + medal;
+  }
   float from = 0;
   for (size_t i = 0; int32_t part : {data.Base, data.UnitBonus, data.AuraBonus}) {
     float width = calculateGaugeWidth(part, most);

@@ -143,8 +143,12 @@ Task<> EventBoxGachaResultScene::RevealAsync(std::shared_ptr<EventBoxResultLoadP
   if (auto& target = reply.getMarked; target && target->rewardType == static_cast<int64_t>(RewardType::Card)) {
     auto drawn = std::ranges::find_if(
       reply.getRewardList, [&](auto& reward) { return reward.rewardType == target->rewardType && reward.rewardId == target->rewardId; });
-    if (auto card = CardMaster::GetOrDefault(target->rewardId))
-      co_await Popup::CardDetailPopup::ShowAndWaitHideAsync({{*card, true, drawn != reply.getRewardList.end() && drawn->newFlg}});
+    bool isNew = drawn != reply.getRewardList.end() && drawn->newFlg;
+    auto come = reply.acquisition ? reply.acquisition->userCardList : std::vector<NetworkModel::UserCardNetworkModel>();
+    auto own = std::ranges::find(come, target->rewardId, &NetworkModel::UserCardNetworkModel::cardId);
+    if (own != come.end()) co_await Popup::CardDetailPopup::ShowAndWaitHideAsync({{std::make_shared<Card::UserCard>(*own), isNew}});
+    else if (auto card = CardMaster::GetOrDefault(target->rewardId))               // sold at once, or sent
+      co_await Popup::CardDetailPopup::ShowAndWaitHideAsync({{*card, true, isNew}});
   }
   // Who was sold at once has become money.
   std::vector<RewardData> rewards;

@@ -17,7 +17,7 @@ void EventPointRewardScrollListNode::UpdateData() {
   auto item = Data<EventPointRewardListData>();
   if (!item) return;
   icon->SetData(item->Reward.RewardData);
-  borderPointText->SetText(BorderText(item->Reward));
+  borderPointText->SetText(hasUnit ? BorderText(item->Reward) : FormatNumber(item->Reward.Border, "#,0"));
   achievedMark->SetActive(item->IsAchieved());
   markedObject->SetActive(item->Reward.IsMarked && !item->IsAchieved());
 }

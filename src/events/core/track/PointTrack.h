@@ -27,6 +27,7 @@ class EventPointRewardScrollListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(EventPointRewardScrollListNode, ScrollListNodeBase)
   FIELD(icon, Ref<RewardIconWithAmount>);
   FIELD(borderPointText, Ref<Text>);
+  FIELD(hasUnit, bool) = true;                  // "pt" behind the number
   FIELD(markedObject, Ref<Object>);             // one to look forward to
   FIELD(achievedMark, Ref<Object>);
   RECORD_END
