@@ -258,6 +258,17 @@ TEST_F(ChartFiles, KeepTheRules) {
   EXPECT_THAT(Check(4, 9).Errors, HasSubstr("m_live_reward"));
 }
 
+TEST_F(ChartFiles, AnInterruptedLiveHasWhatItHad) {
+  Check(4, 9);
+  auto status = LiveStagePlayStatus::Start(ChooseSong(), LiveSituation::Normal, 77, ConsumeResourceType::Charisma);
+  status->IsInterruptSaved = true;
+  status->Score = 1234;
+  status->HP = 55;
+  auto setup = status->MakeSetup({});
+  EXPECT_EQ(setup.Score, 1234);
+  EXPECT_EQ(setup.HP, 55);
+}
+
 TEST(LiveRules, OfEachSituation) {
   using enum LiveSituation;
   LiveStageBehavior::LoadValues(CoopLive);

@@ -113,7 +113,7 @@ TEST(Skills, ChangeHowNotesAreJudged) {
 }
 
 TEST(Score, GrowsWithTheComboAndReachesTheBorders) {
-  Skills skills({});
+  Skills skills({Unit::Skill(1, ScoreHarmony, {50})});
   LiveStage::ScoreModel score(0, 20'000);
   LiveStage::Main::ScorePresenter presenter(score, skills.manager, 1000, 100);
   float base = 1000 / (0.001f * 5050 + 100);
@@ -126,6 +126,11 @@ TEST(Score, GrowsWithTheComboAndReachesTheBorders) {
   }
   EXPECT_NEAR(score.CurrentScore(), 20'000, 50);
   EXPECT_EQ(LiveStage::ScoreModel(9000, 20'000).CurrentRank(), ScoreRank::C);     // a live that goes on
+  EXPECT_EQ(LiveStage::ScoreModel(20'000, 20'000).CurrentRank(), ScoreRank::S);
+  EXPECT_EQ(presenter.calculateDelta(Perfect, 1500), presenter.calculateDelta(Perfect, 1000));
+  auto alone = presenter.calculateDelta(Perfect, 10);
+  skills.Activate(0);
+  EXPECT_NEAR(presenter.calculateDelta(Perfect, 10), alone * 1.5, 1);
   score.AddScore(-100'000);
   EXPECT_EQ(score.CurrentScore(), 0);
 }
@@ -148,6 +153,17 @@ TEST(Tension, CostsByDifficulty) {
     for (int i = 0; i < 20; ++i) presenter.UpdateHp(Miss, LiveSituation::Normal);
     EXPECT_TRUE(hp.IsZero());
   }
+}
+
+TEST(Tension, IsGuardedAndHealedWhileThereIsSome) {
+  Skills skills({Unit::Skill(1, DamageGuard, {}), Unit::Skill(2, TensionUp, {50})}, 100);
+  LiveStage::Main::HpPresenter presenter(skills.hp, skills.manager, Difficulty::Hard);
+  skills.Activate(0);
+  for (auto evaluation : {Bad, Miss}) presenter.UpdateHp(evaluation, LiveSituation::Normal);
+  EXPECT_EQ(skills.hp.CurrentHp(), 100);
+  skills.hp.SetHp(0);
+  skills.Activate(1);
+  EXPECT_TRUE(skills.hp.IsZero());
 }
 
 TEST(Combo, WhatTheLiveCanStillBecome) {
@@ -190,6 +206,23 @@ TEST(Play, AutomaticPlayNeedsNoFinger) {
   Live::Play play({.PlayMode = LivePlayMode::Auto, .Chart = Read(chart), .Atk = 1, .Tension = 1});
   for (float time = 0; time < 5; time += 0.016f) play.Update(time, {});
   EXPECT_TRUE(play.RootModel.ComboModel.IsFullPerfect());
+}
+
+// Whoever misses the beginning has lost the end, however well she lets go.
+TEST(Play, ABrokenHoldIsLostToItsEnd) {
+  using enum World::ChartNoteType;
+  World::Chart chart{192, {{4 * beat, LongStart, 3}, {8 * beat, LongEnd, 3}}};
+  Live::Play play({.Chart = Read(chart), .Atk = 1, .Tension = 100});
+  Engine::Touches fingers;
+  auto middle = play.Settings().Screen.ToPixel({0, -0.3f});
+  float end = play.Notes.AllNotes()[1].Time;
+  for (float time = 0; time < end + 1; time += 0.02f) {
+    if (std::abs(time - end + 0.5f) < 0.01f) fingers.Down(1, middle);
+    if (std::abs(time - end) < 0.01f) fingers.Up(1, middle);
+    play.Update(time, fingers.NextFrame(0.02f));
+  }
+  EXPECT_THAT(play.RootModel.ComboModel.Evaluations(), ElementsAre(0, 0, 0, 0, 1));
+  EXPECT_TRUE(play.Notes.AllNotes()[1].isThurough);  // it passes by in grey
 }
 
 // The same fingers give the same live, and a worse player a worse one.

@@ -202,6 +202,13 @@ TEST_F(LivesTest, BonusesAddUp) {
   EXPECT_EQ(points.earned, points.basic + points.buff->point + points.boost->point);
   EXPECT_EQ(points.earned, points.basic * (200 + points.buff->rate) / 100);
 
+  auto& owned = me.Get<Server::Cards>();
+  auto mine = owned.owned;
+  for (int idol = 1; idol <= 12; ++idol)
+    for (int number : {3, 4, 5}) owned.Add(idol * 100 + number, time);
+  EXPECT_EQ(Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive)).eventInfo->eventPointInfo->buff->rate, 50);
+  owned.owned = mine;
+
   // Her card counts after its special lesson too, and in a dormitory.
   EvolutionMaster::Provide({{.EvolutionId = 1, .BaseCardId = 103, .EvolutionCardId = 106}});
   auto& cards = me.Get<Server::Cards>().owned;
@@ -338,6 +345,12 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   auto result = Ask<ResLiveResult>(Outcome(started.playId));
   EXPECT_EQ(result.eventInfo->eventPointInfo->earned, result.eventInfo->eventPointInfo->basic * 2);
   EXPECT_TRUE(State<Server::Songs>().records.empty());
+
+  charisma = Charisma();
+  auto tripled = Ask<ResLiveStageStart>(Song(1, OpenEventType::None, ChartCategory::Normal, 3)).playId;
+  EXPECT_EQ(Charisma(), charisma - 30);
+  Ask<ResLiveResult>(Outcome(tripled, {0, 0, 0, 0, 0}, 3));
+  EXPECT_EQ(Charisma(), charisma);
   EXPECT_FALSE(Ask<ResMedleyLottery>(lottery(false, {0})).isMusicSelected);
   MissionMaster::Provide({{.Category = static_cast<int32_t>(MissionCategory::Normal), .MissionId = 1, .MissionType = 1, .TargetNum = 3}});
   EXPECT_EQ(Ask<ResMissionMain>().missionList.at(0).userMissionList.at(0).achievedNum, 1);          // a live more

@@ -179,6 +179,14 @@ TEST_F(ShopTest, TheFirstDrawsBringWhomSheHasNotMet) {
 TEST_F(ShopTest, GachasDrawByTheRatesThatTheyShow) {
   auto shown = Ask<ResGachaDetail>({.gacha = 1}).rateInfo[1];
   ASSERT_EQ(shown.size(), 2u);                   // the first ten, and the last one
+  for (auto& [rarity, rates] : shown[0].rates) {                         // half of a rarity belongs to whom it is about
+    int64_t all = 0, featured = 0;
+    for (auto& card : rates.details) {
+      all += card.rate;
+      if (std::ranges::count(std::array{105, 505, 905}, card.cardId)) featured += card.rate;
+    }
+    if (featured) EXPECT_NEAR(featured, all / 2, 3);
+  }
   constexpr int64_t times = 10'000;
   for (bool isLucky : {false, true}) {
     SCOPED_TRACE(isLucky);
@@ -217,6 +225,11 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_EQ(Status().coin, coins);
   EXPECT_EQ(draw.gachaInfo->dreamInfo->current, 10);
   EXPECT_TRUE(draw.gachaInfo->normal);
+  Status().coin = Status().freeCoin = 50'000;
+  Status().maxCardNum = 1000;
+  for (int i = 0; i < 8; ++i) Ask<ResGachaLottery>(Order(1, 102));
+  for (int i = 1; i <= 2; ++i) EXPECT_EQ(Ask<ResGachaLottery>(Order(1, 101)).gachaInfo->select.has_value(), i == 2);
+  Ask<ResGachaLottery>(Order(1, 109, 1, 505));
 
   // Three steps with a stamp each, one more without, and again from the first.
   for (int step = 1; step <= 4; ++step) {
@@ -359,8 +372,19 @@ TEST_F(ShopTest, SalesFillThePurse) {
     if (present.message == "花") presents.push_back(present.userPresentId);
   auto price = CardRarityMaster::GetByPK(5)->SalesPrice;
   auto latest = box.back().userPresentId;
+  auto stars = [&] {
+    auto& points = server.players.Find(id)->Get<Server::Cards>().points;
+    auto held = std::ranges::find(points, CardRarityMaster::GetByPK(5)->SellPointId, &UserPointNetworkModel::id);
+    return held == points.end() ? 0 : held->ownNum;
+  };
   const std::pair<int64_t, std::function<void()>> sales[] = {{200, [&] { Ask<ResItemSell>({.itemId = 4, .useNum = sold}); }},
-    {500, [&] { Ask<ResOrnamentSell>({.targets = ornaments}); }}, {price, [&] { Ask<ResCardSell>({.useUserCardId = cards}); }},
+    {500, [&] { Ask<ResOrnamentSell>({.targets = ornaments}); }},
+    {price,
+      [&] {
+        auto before = stars();
+        Ask<ResCardSell>({.useUserCardId = cards});
+        EXPECT_EQ(stars() - before, sold * CardRarityMaster::GetByPK(5)->SellPointAmount);
+      }},
     {price, [&] {
        auto told = Ask<ResPresentResult>({.userPresentId = presents, .latestUserPresentId = latest, .sellFlg = 1}).additionalPresentList;
        ASSERT_EQ(told.size(), 4u);
@@ -376,6 +400,20 @@ TEST_F(ShopTest, SalesFillThePurse) {
     EXPECT_EQ(kept.lastId, before + 1);
     EXPECT_EQ(kept.box.back().presentNum, sold * worth - 100);
   }
+}
+
+// A point every three minutes, however often one looks, and all of it with a new level.
+TEST_F(ShopTest, CharismaComesBack) {
+  auto& status = Status();
+  status.charisma = 10;
+  status.charismaRecoveryTime = time;
+  for (int minutes : {2, 4, 6}) Server::Recover(status, time + minutes * 60);
+  EXPECT_EQ(status.charisma, 12);
+  Server::Request request;
+  Server::Call call(server, request, server.players.Find(id));
+  Acquisition gains;
+  Server::Give(call, RewardType::Exp, 0, UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp - status.exp, gains);
+  EXPECT_EQ(status.charisma, 12 + status.maxCharisma);
 }
 
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
@@ -552,6 +590,8 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
             for (auto& left : page.products)
               if (left.id == product.id && product.remain) EXPECT_EQ(left.remain, *product.remain - 1);
         if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), CannotBuySoMany);
+        if (product.remain > 2 && Refused<ResShopPurchase>(Buy(product.id, *product.remain - 1)) == 0)
+          EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id)), CannotBuySoMany);
       }
     }
   EXPECT_EQ(tabs.size(), 6u);
