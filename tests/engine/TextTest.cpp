@@ -46,10 +46,13 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"こはるは懐中電灯を", 6, "こはるは|懐中電灯を"},
     {"やめてしまうかもしれない", 8, "やめてしまうかも|しれない"},
     {"歌一曲ぶん。……町じゅうで", 8, "歌一曲ぶん。|……町じゅうで"},
-    {"おはよう、レッスンにする", 11, "おはよう、|レッスンにする"},        // the last word isn't left alone
-    {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
+    {"録れちゃった。……つかっても、いい？", 14, "録れちゃった。|……つかっても、いい？"},
+    {"ピアノ、聴いていたの？……最後まで聴いていきなさい。", 14, "ピアノ、聴いていたの？……|最後まで聴いていきなさい。"},  // saves a line
+    {"この商品は現在購入できません。", 8, "この商品は現在|購入できません。"},
+    {"おはよう、レッスンにする", 11, "おはよう、|レッスンにする"},  // the last word isn't left alone
+    {"あいう。えお", 3.5, "あいう。|えお"},  // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
-    {"きゃっと", 2, "きゃ|っと"},                         // no good place: the rule gives way, not the box
+    {"きゃっと", 2, "きゃ|っと"},  // no good place: the rule gives way, not the box
     {"ライブ Perfect", 4, "ライブ |Perfect"},
     {"Perfect Combo", 4, "Perfect |Combo"},
     {"Extraordinary", 3, "Extra|ordin|ary"},
@@ -57,7 +60,7 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"あい\nう\r\n\nえ\n", 0, "あい|う||え|"},
     {"あい\xc2\xa0うえ", 3, "あ|い\xc2\xa0う|え"},
     {"あ<nobr>いうえ</nobr>お", 3, "あ<nobr>|いうえ</nobr>|お", true},
-    {"<nobr>あいうえ。お</nobr>", 4, "あいう|え。お</nobr>", true},        // longer than a line: broken after all
+    {"<nobr>あいうえ。お</nobr>", 4, "あいう|え。お</nobr>", true},  // longer than a line: broken after all
     {"", 3, ""},
   };
   for (auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.rich = c.rich}), c.lines) << c.text << " at " << c.width;
@@ -66,11 +69,11 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
 TEST(Text, WidthsAndHeightsAgreeWithWhatIsPlaced) {
   TextLayout layout;
   layout.Set("あい　", {.size = 20}, {});
-  EXPECT_FLOAT_EQ(layout.PreferredWidth(), 60);            // marquees rely on blanks at the end
+  EXPECT_FLOAT_EQ(layout.PreferredWidth(), 60);  // marquees rely on blanks at the end
   EXPECT_FLOAT_EQ(layout.PreferredHeight(0), 24);
   EXPECT_FLOAT_EQ(layout.PreferredHeight(20), 48);
 
-  EXPECT_FALSE(layout.Set("あい　", {.size = 20}, {}));      // nothing to do for an equal text
+  EXPECT_FALSE(layout.Set("あい　", {.size = 20}, {}));  // nothing to do for an equal text
 
   // A box of exactly the preferred width holds the text on one line.
   for (auto text : {"ステージ Lv.45 (+12.5%)", "AVATAR To You"}) {
@@ -99,7 +102,7 @@ TEST(Text, TagsChangeTheGlyphsAndUnknownOnesStay) {
   EXPECT_EQ(glyphs[3].id, Font::Named("main").Find('y', true).id);
   EXPECT_TRUE(glyphs[4].italic);
   EXPECT_EQ(glyphs[5].id, Font::Named("main").Find('<').id);
-  EXPECT_FLOAT_EQ(glyphs[0].pen.y, glyphs[1].pen.y);      // one baseline for all sizes
+  EXPECT_FLOAT_EQ(glyphs[0].pen.y, glyphs[1].pen.y);  // one baseline for all sizes
   EXPECT_FLOAT_EQ(layout.PreferredHeight(0), 36);
 
   layout.Set("<b>あ", {.size = 20, .rich = false});
@@ -109,7 +112,7 @@ TEST(Text, TagsChangeTheGlyphsAndUnknownOnesStay) {
 TEST(Text, GrowsByCharacterToTheSameResult) {
   std::string_view text =
     "「今日のライブ、<color=#ff0066>最高</color>だったね！」と Perfect AVATAR は言った。\n次の<size=12>ステージ</size>は1,234人の、前で…歌うんだって。"
-    "\nすみません。さっき、やっと寝たところで……";                // 寝た begins a phrase only until ところで follows
+    "\nすみません。さっき、やっと寝たところで……";  // 寝た begins a phrase only until ところで follows
   for (float width : {70.f, 90.f, 115.f, 0.f}) {
     TextLayout grown, whole;
     TextFormat format{.size = 10, .rich = true};
@@ -140,7 +143,7 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
   layout.Set("あいうえおかきくけ", {.size = 10, .overflow = TextOverflow::Ellipsis}, {40, 25});
   EXPECT_EQ(shown(), "あいうえおかき…");
   EXPECT_TRUE(layout.IsCut());
-  layout.Set("あいうえおかきく", {.size = 10, .overflow = TextOverflow::Truncate}, {45, 5});     // too low for a line: one is shown
+  layout.Set("あいうえおかきく", {.size = 10, .overflow = TextOverflow::Truncate}, {45, 5});  // too low for a line: one is shown
   EXPECT_EQ(shown(), "あいうえ");
   layout.Set("あいうえおかきく", {.size = 10, .overflow = TextOverflow::Ellipsis}, {80, 12});
   EXPECT_FALSE(layout.IsCut());
@@ -148,20 +151,20 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
   layout.Set("あいうえおかきく", {.size = 20, .smallestSize = 8, .overflow = TextOverflow::Overflow}, {100, 30});
   EXPECT_FLOAT_EQ(layout.Size(), 12.5f);
   layout.Set("あいうえおかきく", {.size = 20, .smallestSize = 8}, {50, 40});
-  EXPECT_FLOAT_EQ(layout.Size(), 12.5f);                  // two lines of four
+  EXPECT_FLOAT_EQ(layout.Size(), 12.5f);  // two lines of four
   EXPECT_EQ(layout.LineCount(), 2);
   layout.Set("あいうえおかきく", {.size = 20, .smallestSize = 15}, {10, 10});
   EXPECT_FLOAT_EQ(layout.Size(), 15);
-  layout.Set("今日も歌をうたうね", {.size = 20, .smallestSize = 10}, {60, 0});       // rather smaller than 歌をう|たうね
+  layout.Set("今日も歌をうたうね", {.size = 20, .smallestSize = 10}, {60, 0});  // rather smaller than 歌をう|たうね
   EXPECT_EQ(Lines(layout), "今日も|歌を|うたうね");
-  layout.Set("13,347", {.size = 20}, {50, 5});            // half a number is another one
+  layout.Set("13,347", {.size = 20}, {50, 5});  // half a number is another one
   EXPECT_EQ(layout.LineCount(), 1);
   EXPECT_LT(layout.Size(), 20);
 }
 
 TEST(Text, CaretsStandBetweenCharacters) {
   TextLayout layout;
-  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});      // あい|うえ|か
+  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});  // あい|うえ|か
   EXPECT_EQ(layout.CaretAt(3), Vec2(10, -9.8f));
   EXPECT_FLOAT_EQ(layout.CaretAt(6).x, 0);
   EXPECT_FLOAT_EQ(layout.CaretAt(12).x, 20);
@@ -184,7 +187,7 @@ TEST(Text, AnyBytesAreSet) {
 // The field of a glyph must say "inside" and "outside" where its outline does, and its edge lie where the outline lies.
 TEST(Text, GlyphPicturesFollowTheOutline) {
   auto& atlas = GlyphAtlas::Shared();
-  auto place = atlas.Find(Font::Named("title").Find(U'一').id);       // one stroke
+  auto place = atlas.Find(Font::Named("title").Find(U'一').id);  // one stroke
   auto& page = *place.page->Pixels();
   auto texels = [&](float part) { return static_cast<int>(std::lround(part * GlyphAtlas::pageSize)); };
   int x = texels(place.region.x), y = texels(place.region.y), width = texels(place.region.width), height = texels(place.region.height);

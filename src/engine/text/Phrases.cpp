@@ -70,7 +70,7 @@ static bool IsInsideName(std::u16string_view text, size_t place) {
   return quote != text.npos && text[quote] == u'『' && place - quote <= longest;
 }
 
-void FindPhrases(std::u16string_view text, const std::function<void(size_t place)>& found) {
+void FindPhrases(std::u16string_view text, const std::function<void(size_t place, bool torn)>& found) {
   struct Close {
     void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
   };
@@ -85,15 +85,22 @@ void FindPhrases(std::u16string_view text, const std::function<void(size_t place
   ubrk_first(phrases.get());
   for (int32_t next; (next = ubrk_next(phrases.get())) != UBRK_DONE;) {
     auto place = static_cast<size_t>(next);
-    place = BeginOfSilence(text, BeginOfWord(text, place));
+    place = BeginOfWord(text, place);
     if (place <= last) continue;
+    if (size_t silence = BeginOfSilence(text, place); silence < place) {
+      found(silence, false);
+      found(place, true);
+      last = place;
+      continue;
+    }
     if (HasPoliteEnd(text.substr(last, place - last)) && IsKanji(text.substr(place))) --place;
     // A letter alone belongs to what follows it.
     if (place - last == 1 || BelongsToWordBefore(text.substr(place)) || IsLastSign(text, place) || IsInsideWord(text, place) ||
-      IsInsideCompound(text, place) || IsShop(text, place) || IsInsideName(text, place))
+      IsInsideName(text, place))
       continue;
-    found(place);
-    last = place;
+    bool torn = IsInsideCompound(text, place) || IsShop(text, place);
+    found(place, torn);
+    if (!torn) last = place;
   }
 }
 

@@ -32,7 +32,7 @@ bool IsLetter(char32_t c) {
 }
 bool IsOfWord(char32_t c) { return c > ' ' && c < 0x2000 && c != noBreakSpace; }
 
-enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPhrase };
+enum Breaking : uint8_t { Torn, IfNothingBetter, Free, InsidePhrase, AtPhrase };
 
 Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
   if (before == 0 || IsBlank(after) || before == noBreakSpace || after == noBreakSpace) return Torn;
@@ -205,13 +205,13 @@ void TextLayout::MarkPhrases() {
   static std::u16string letters;               // one for each item
   letters.clear();
   for (auto& item : items) {
-    if (item.breaking == AtPhrase) item.breaking = Free;
+    if (item.breaking > Free) item.breaking = Free;
     size_t position = item.position;
     char32_t character = item.feed ? U'\n' : NextCharacter(text, position);
     letters += static_cast<char16_t>(character < 0x10000 ? character : notACharacter);
   }
-  FindPhrases(letters, [&](size_t place) {
-    if (place < items.size() && items[place].breaking == Free) items[place].breaking = AtPhrase;
+  FindPhrases(letters, [&](size_t place, bool torn) {
+    if (place < items.size() && items[place].breaking == Free) items[place].breaking = torn ? InsidePhrase : AtPhrase;
   });
 }
 
@@ -223,8 +223,8 @@ void TextLayout::Break(std::vector<Line>& out, float limit, bool betweenPhrases)
   if (count == 0 || (!out.empty() && out.back().decided > count)) return;      // the last line is there
   for (;;) {
     float pen = 0, ink = 0;
-    float widthAt[4] = {};                     // of the line up to the best place of each willingness
-    uint32_t best[4] = {};
+    float widthAt[AtPhrase + 1] = {};                     // of the line up to the best place of each willingness
+    uint32_t best[AtPhrase + 1] = {};
     uint32_t i = first;
     bool full = false;
     for (; i < count && !items[i].feed; ++i) {
@@ -253,7 +253,8 @@ void TextLayout::Break(std::vector<Line>& out, float limit, bool betweenPhrases)
       first = i + 1;
       continue;
     }
-    int willing = best[AtPhrase] ? AtPhrase : best[Free] ? Free : best[IfNothingBetter] ? IfNothingBetter : Torn;
+    int willing = AtPhrase;
+    while (willing > Torn && !best[willing]) --willing;
     uint32_t next = best[willing];
     out.push_back({first, next, next, i + 1, widthAt[willing], willing == Torn});
     first = next;
@@ -372,6 +373,14 @@ void TextLayout::Place() {
   bool full = std::ranges::any_of(broken, [&](auto& line) { return line.next == line.last && line.last < items.size(); });
   if (full) {
     MarkPhrases();
+    Break(shown, limit, true);
+  }
+  // Then rather inside a phrase than anywhere.
+  if (shown.size() > broken.size()) {
+    for (auto& item : items)
+      if (item.breaking == InsidePhrase) item.breaking = AtPhrase;
+    phrased = false;                           // the next box may have room for whole ones
+    shown.clear();
     Break(shown, limit, true);
   }
   // Rather a little smaller than with half a word at the end of a line.
