@@ -98,7 +98,7 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
   for (auto& item : rewards)
     SendPresent(call, static_cast<RewardType>(item.rewardType), item.rewardId, item.rewardNum,
       fmt::format("第{}回「{}」の順位の報酬です。{}", last.nth, event.name, places));
-  auto& line = call.State<Events>().results.emplace_back(fmt::format("第{}回　{}", last.nth, event.name));
+  auto& line = call.State<Events>().results.emplace_back(fmt::format("【第{}回　{}】", last.nth, event.name));
   for (auto separator = "\n"; auto [ranking, place] : best)
     line += fmt::format("{}{} {}位", std::exchange(separator, "　"), NameOf(ranking, 0), place);
   if (!titleName.empty()) line += fmt::format("\nプロフィールに、称号「{}」", titleName);

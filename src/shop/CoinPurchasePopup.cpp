@@ -132,7 +132,8 @@ static void ShowIf(Object& parent, Text& text, bool isShown, const std::string& 
 }
 static void ShowEnd(Object& parent, Text& text, std::optional<int64_t> time, bool isShown) {
   isShown &= time.has_value();
-  ShowIf(parent, text, isShown, isShown ? TimeUtility::UnixTimeToDateString(*time, DateFormatType::WithoutDayOfWeekAndSeconds) : "");
+  ShowIf(parent, text, isShown,
+    isShown ? TimeUtility::UnixTimeToDateString(*time, DateFormatType::WithoutYearAndSeconds, {.isLimit = true}) : "");
 }
 static std::string Times(std::optional<int64_t> count) { return std::to_string(count.value_or(0)) + "回"; }
 

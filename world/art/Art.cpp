@@ -342,11 +342,12 @@ void addMarks(Album& album) {
       album.Add(std::string(t.name) + end, [=] { return PaintSideTab(t.text, Rgb(0xFF4B96), active); });
     for (auto t : {Tab{"item_menu_01", "回復"}, {"item_menu_05", "イベント"}, {"item_menu_99", "その他"}, {"chara_menu_01", "ユニット1"},
            {"chara_menu_02", "ユニット2"}, {"chara_menu_03", "ユニット3"}, {"chara_menu_04", "ユニット4"}, {"chara_menu_05", "ユニット5"},
-           {"challenge_mission_type_001", "チャレンジ"}, {"challenge_mission_type_002", "ボーナス"},
-           {"challenge_mission_type_003", "みんなで"}, {"btn_search_ep_another", "ほかのお話"}, {"coin_menu_01", "コイン"},
-           {"coin_menu_02", "お届け便"}, {"coin_menu_03", "パス"}})
+           {"btn_search_ep_another", "ほかのお話"}, {"coin_menu_01", "コイン"}, {"coin_menu_02", "お届け便"}, {"coin_menu_03", "パス"}})
       album.Add(std::string(t.name) + end, [=] { return PaintTab(190, 64, t.text, Rgb(0xFF5A9D), active); });
   }
+  for (auto t : {Tab{"challenge_mission_type_001.png", "チャレンジ"}, {"challenge_mission_type_002.png", "ボーナス"},
+         {"challenge_mission_type_003.png", "みんなで"}})
+    album.Add(t.name, [=] { return PaintTab(192, 60, t.text, Rgb(0xFF5A9D), true); });
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
   const char* cheers[] = {"歌声へのエール", "笑顔へのエール", "視線へのエール", "演奏へのエール", "足音へのエール"};
   for (int type = 1; type <= 5; type++) {
