@@ -70,8 +70,8 @@ SpriteRef Draw(const Style& style, char32_t character, std::string name) {
   LoadOutline(glyph.id, outline);
   DistanceField field;
   if (!outline.ends.empty()) MakeDistanceField(outline, size, reach, field);
-  // The digits stand in the middle of their height; narrower signs in the middle of the cell.
-  float left = (static_cast<float>(width) - glyph.advance * size) / 2 + field.corner.x, low = size * 0.14f + field.corner.y;
+  // The digits stand in the middle of their height, commas no deeper than the picture; narrower signs in the middle of the cell.
+  float left = (static_cast<float>(width) - glyph.advance * size) / 2 + field.corner.x, low = std::max(size * 0.14f + field.corner.y, 0.f);
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       int fx = x - static_cast<int>(std::lround(left)), fy = y - static_cast<int>(std::lround(low));
