@@ -6,7 +6,6 @@
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "engine/platform/WindowIcon.h"
-#include "foundation/Scene.h"
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "server/ServerProcess.h"
@@ -172,7 +171,7 @@ int Play(const Options& options, char** argv) {
   auto tables = data + "device/masterData";
   bool isFirst = !Files::IsDirectory(tables) || std::filesystem::is_empty(tables);
   Server::Content content("build/world/");
-  bool isHandedOver = options.live || (isFirst && (ParseEnum<Scene>(options.scene) || !options.story.empty()));
+  bool isHandedOver = options.live || (isFirst && !(options.scene.empty() && options.story.empty()));
   if (isHandedOver) content.PutOnDevice(data + "device");
   Startup::Begin({.server = url,
     .data = data,

@@ -52,7 +52,7 @@ build_soon() {
   [ "$parts" = "$(cat "$list")" ] || printf '%s' "${parts:+$parts$'\n'}" >"$list"
   run_ninja "$@" && return
   [ -s "$list" ] || return 1
-  say "Once more, with the sources of a folder together, which get along without an #include"
+  say "Perhaps only an #include is missing. Once more, with the sources of each folder together:"
   build "$@"
 }
 

@@ -41,6 +41,14 @@ Task<> OpenAsync(Scene scene) {
   scenes.LoadScene(isReady ? scene : Scene::Title, parameter.value_or(nullptr));
 }
 
+// One that has no name in Scene.h yet: whoever writes it sees it before most of the game is compiled anew for that.
+Task<> OpenAsync(std::string layout) {
+  if (!co_await LogInAsync()) co_return;
+  auto boot = Scenes::At(0);
+  Scenes::SetCurrent(Scenes::Load(layout));
+  Scenes::Unload(boot);
+}
+
 // For whoever writes one.
 Task<> ReadAsync(std::string story) {
   if (!co_await LogInAsync()) co_return;
@@ -92,7 +100,13 @@ void Begin(const Options& options) {
       if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
       if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
     };
-  Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);
+  if (!scene && !options.scene.empty()) {
+    auto sample = Scenes::Load(options.scene);
+    if (!ObjectWorld::Find<SceneBase>()) return;                      // asks no server for anything
+    Scenes::Unload(sample);
+    Boot::next = [layout = options.scene] { Forget(OpenAsync(layout)); };
+  }
+  Scenes::Load("Boot");
 }
 
 bool IsInputFree() { return !InputBlocker::Instance().IsBlocking(); }

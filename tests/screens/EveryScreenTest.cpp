@@ -2,6 +2,8 @@
 #include "tests/support/AtScreen.h"
 #include "engine/Sight.h"
 #include "engine/scene/graphics/Image.h"
+#include "net/SceneRequest.h"
+#include "net/messages/Present.h"
 #include "storage/resources/ResourceManager.h"
 
 struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
@@ -44,3 +46,23 @@ TEST_P(EveryScreen, OpensHidesNothingAndLeadsBack) {
   EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(scene));
 }
 INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::ValuesIn(EveryScreen::Names()), [](auto& test) { return test.param; });
+
+// Whoever writes a screen sees it, with what the server says, before it has a name in Scene.h.
+struct Draft : SceneBase {
+  COMPONENT(Draft, SceneBase)
+  RECORD_END
+  Task<> LoadAsync() override { co_await Ask<NetworkModel::ResItemMain>(); }
+};
+struct DraftTest : AtScreen {};
+
+TEST_F(DraftTest, IsOpenedForAPlayerWhoIsLoggedIn) {
+  Layouts::AddFolder("tests/screens");
+  Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = "Draft"});
+  SaveManager::SetLong("pid", id);
+  SaveManager::SetString("id", "secret");
+  auto isSeen = [] {
+    auto draft = ObjectWorld::Find<Draft>();
+    return draft && draft->DidFinishLoad();
+  };
+  EXPECT_TRUE(App::PlayUntil(isSeen, 10)) << testing::PrintToString(Walks::Texts());
+}
