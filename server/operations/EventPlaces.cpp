@@ -101,7 +101,7 @@ void RewardPlaces(Call& call, const Event& event, EventProgress& last) {
   auto& line = call.State<Events>().results.emplace_back(fmt::format("【第{}回　{}】", last.nth, event.name));
   for (auto separator = "\n"; auto [ranking, place] : best)
     line += fmt::format("{}{} {}位", std::exchange(separator, "　"), NameOf(ranking, 0), place);
-  if (!titleName.empty()) line += fmt::format("\nプロフィールに、称号「{}」", titleName);
+  if (!titleName.empty()) line += fmt::format("{}称号「{}」", best.size() > 1 ? "\n" : "　", titleName);
 }
 
 std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
