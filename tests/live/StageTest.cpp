@@ -104,7 +104,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
 }
 
 // Begun from the options, whose own screen closes only after the stage has come.
-TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
+TEST_F(StageTest, ATestLiveSoundsAsLivesDoAndStoresNothing) {
   WriteMusic();
   WriteTapSounds();
   AtStart::Run();
@@ -128,6 +128,18 @@ TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   SoundDevice::Current().onStart = [&](const Cue*, float volume) { heard = volume; };
   SoundManager::Instance().PlaySE("TapPerfect");
   EXPECT_EQ(heard, 0.8f);
+
+  for (auto name : {"Pause", "背景設定", "Black"}) {
+    Walks::Tap(program, name);
+    App::Play(1);
+  }
+  EXPECT_TRUE(Walks::Shows("このライブのあいだだけ"));
+  Walks::Tap(program, "OK");
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("テストライブを再開しますか？"));
+  EXPECT_EQ(option.LiveStage.BGColor, 0);
+  Walks::Tap(program, "再開");
+  App::Play(4);
   option = {};
 }
 

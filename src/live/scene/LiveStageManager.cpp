@@ -183,9 +183,8 @@ void LiveStageManager::PauseChanged(bool isPausing) {
   isPausing ? SleepTimeManager::SystemSetting() : SleepTimeManager::NeverSleep();
 }
 
-// Into the settings that this live was begun with. A test only tries them.
+// Into the settings that this live was begun with.
 Task<bool> LiveStageManager::KeepLookAsync(BackgroundSettingPopup::Look look) {
-  if (status->Situation == LiveSituation::Test || direct.back) co_return true;
   auto options = Option::Current().Clone();
   auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay
     : status->PlayMode == LivePlayMode::Auto              ? options.LiveStageAuto

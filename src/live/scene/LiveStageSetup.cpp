@@ -136,9 +136,11 @@ void LiveStageManager::BuildBackgroundSetting() {
     backgroundSprites->SetBgAlpha(look.bgAlpha);
     backgroundSprites->SetLaneAlpha(look.laneAlpha);
   });
+  std::function<Task<bool>(BackgroundSettingPopup::Look)> keep = [this](auto look) { return KeepLookAsync(look); };
+  if (status->Situation == LiveSituation::Test || direct.back) keep = {};
   backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha,
                                   isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
-    [this](auto look) { return KeepLookAsync(look); });
+    std::move(keep));
 }
 
 void LiveStageManager::BuildDisplays() {

@@ -5,6 +5,7 @@
 void BackgroundSettingPopup::Initialize(Look initial, std::function<Task<bool>(Look)> newKeep) {
   stored = initial;
   keep = std::move(newKeep);
+  trialNote->SetActive(!keep);
   for (size_t i = 0; i < bgColorButtons.size(); ++i)
     bgColorButtons[i]->Clicked().Subscribe(*this, [this, i] {
       Select(static_cast<BackgroundColorType>(i));
@@ -35,7 +36,7 @@ void BackgroundSettingPopup::Apply(Look look) {
 Task<> BackgroundSettingPopup::KeepAsync() {
   if (std::exchange(isKeeping, true)) co_return;
   stored = Chosen();
-  bool isKept = co_await keep(stored);
+  bool isKept = !keep || co_await keep(stored);
   isKeeping = false;
   if (isKept) settingEnd = true;
 }

@@ -18,13 +18,14 @@ class BackgroundSettingPopup : public Component {
   FIELD(laneResetButton, Ref<Button>);
   FIELD(okButton, Ref<Button>);
   FIELD(cancelButton, Ref<Button>);
+  FIELD(trialNote, Ref<Object>);                           // says that nothing is stored
   RECORD_END
 public:
   struct Look {
     BackgroundColorType color;
     float bgAlpha, laneAlpha;
   };
-  // `keep` stores what was chosen; false: that failed, and the window stays open.
+  // `keep` stores what was chosen; false: that failed, and the window stays open. Without it the choice is for this live only.
   void Initialize(Look initial, std::function<Task<bool>(Look chosen)> keep);
   Task<> ShowAsync();
   Subject<Look> OnChanged;
