@@ -2,6 +2,7 @@
 #include "device/characters/LivingIdol.h"
 #include "engine/Program.h"
 #include "engine/draw/Renderer.h"
+#include "net/messages/Twins.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace LiveStage::Main {
@@ -28,15 +29,17 @@ Task<> LiveStageCutinSkill::InitializeAsync(std::vector<const CardMaster*> unit,
   return WhenAll(std::move(loading));
 }
 
-// However tall she is.
-void LiveStageCutinSkill::PlaceFace(std::string_view figure) {
+// However tall she is; the twins have room for both.
+void LiveStageCutinSkill::PlaceFace(std::string_view figure, bool areTwins) {
   constexpr float height = 46;
+  float scale = areTwins ? 0.58f : 1;
   auto corner = FacePositions::Find(figure.substr(0, figure.rfind('.')));
   auto& picture = character->GetTexture();
   if (!corner || !picture) return;
   auto& host = character->Host();
   float face = (corner->y + FacePositions::MiddleOfFace.y) / static_cast<float>(picture->Height());
-  host.SetAnchoredPosition(Vec2{host.AnchoredPosition().x, height - (0.5f - face) * host.Size().y});
+  host.SetScale(scale);
+  host.SetAnchoredPosition(Vec2{host.AnchoredPosition().x, height - (0.5f - face) * host.Size().y * scale});
 }
 
 void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite, std::string_view figure) {
@@ -47,7 +50,7 @@ void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite, s
   skillBase->SetTexture(own->second.base);
   character->SetEnabled(charaSprite != nullptr);
   character->SetTexture(std::move(charaSprite));
-  PlaceFace(figure);
+  PlaceFace(figure, card.CharacterId == NetworkModel::Twins);
   animation->Play();
 }
 

@@ -29,7 +29,7 @@ private:
     TextureRef name, base;
   };
   Task<> LoadAsync(int32_t skillId, TextureRef Pictures::* picture, std::string fileName, CancelToken token);
-  void PlaceFace(std::string_view figure);
+  void PlaceFace(std::string_view figure, bool areTwins);
   std::map<int32_t, Pictures> pictures;          // by skill
 };
 
