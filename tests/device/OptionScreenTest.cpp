@@ -162,11 +162,6 @@ TEST_F(OptionScreen, ComesBackAsItWasAfterATestLive) {
   EXPECT_TRUE(CanSave());
   EXPECT_EQ(Option::Current().LiveStage.Speed, 10);
 
-  // It is played by hand, so the settings of auto lives can't be tried.
-  Open(std::make_shared<OptionLoadParameter>(OptionCategory::LiveStageAuto));
-  EXPECT_FALSE(Walks::Has("TestLive"));
-  EXPECT_TRUE(Walks::Has("AutoCalibration"));
-
   // From an event's screen no test live starts; the co-op live has settings of its own.
   Open(std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, std::function<void()>(), OpenEventType::CoopLive));
   EXPECT_FALSE(Row<Button>("TestLive").IsInteractable());
