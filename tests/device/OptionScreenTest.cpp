@@ -150,8 +150,11 @@ TEST_F(OptionScreen, ComesBackAsItWasAfterATestLive) {
   EXPECT_TRUE(Walks::Shows("タイプ2"));
   EXPECT_FALSE(Walks::Shows("タイプ3"));
   Tap("TestLive");
-  Tap("ModeTab");
+  auto scroll = manager->Host().GetBelow<ScrollView>();
+  scroll->SetNormalizedPosition({0, 0});
+  Tap("ModeTab");                                // each page begins at its top
   App::Play(0.5);
+  EXPECT_FLOAT_EQ(scroll->NormalizedPosition().y, 1);
   Shot("option-mode");
   Tap("SoundTab");
   App::Play(0.5);

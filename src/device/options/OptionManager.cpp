@@ -73,14 +73,18 @@ void OptionManager::SwitchPanel(int panelIndex) {
   CurrentCategory = static_cast<OptionCategory>(panelIndex);
   for (auto& panel : groups) panel->Host().SetActive(false);
   auto& shown = groups.at(panelIndex)->Host();
-  scrollRect->StopMovement();
   scrollRect->content = &shown;
   shown.SetActive(true);
-  scrollRect->SetNormalizedPosition({0, 1});
+  ScrollToTop();
   SwitchSoundVolume();
   for (auto [toggle, category] : {std::pair(liveStageToggle.Get(), OptionCategory::LiveStage),
          {liveStageReplayToggle.Get(), OptionCategory::LiveStageReplay}, {liveStageAutoToggle.Get(), OptionCategory::LiveStageAuto}})
     if (toggle) toggle->SetActive(category == CurrentCategory);
+}
+
+void OptionManager::ScrollToTop() {
+  scrollRect->StopMovement();
+  scrollRect->SetNormalizedPosition({0, 1});
 }
 
 template<class Panel> Panel* OptionManager::FirstPanel(OptionCategory category) const {

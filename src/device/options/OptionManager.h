@@ -45,6 +45,7 @@ public:
 
   void Initialize(std::shared_ptr<OptionLoadParameter> p, std::function<void()> closeAction, bool isPopup, bool onlyForReplay);
   void SwitchPanel(int panelIndex);
+  void ScrollToTop();
   void SwitchSoundVolume();
   void SetSceneBackAction();                                             // the screen comes back as it is now
   void PlayTap();                                                        // as the shown lives would

@@ -170,7 +170,7 @@ void OptionLiveStagePanel::Initialize(Option& document) {
     panel->SetOptionAndCategory(*option, Category);
     panel->Initialize(document);
   }
-  if (tabManager) tabManager->Initialize({});
+  if (tabManager) tabManager->Initialize([manager = GetAbove<OptionManager>()](int) { manager->ScrollToTop(); });
   ShowForCoop();
 }
 
