@@ -28,7 +28,7 @@ public:
     d.Add(mesh, color, paint);
   }
 
-  // A train of thin cloth behind her, for rarer dresses.
+  // A train of silk behind her, for rarer dresses.
   void Train() {
     Bell bell{.hem = 760, .flare = 190, .curve = 0.62f};
     Tier tier{.to = 470, .out = 9, .end = 22, .folds = 16, .depth = 22, .open = 62, .slant = 330};
@@ -40,7 +40,6 @@ public:
         p.Fill({{x - 1, 420}, {x, 60}, {x + 1, 420}}, Tone(veil, -0.4f).WithAlpha(0.7f));
         p.Fill({{x + 28, 420}, {x + 37, 80}, {x + 46, 420}}, c.pale.WithAlpha(0.3f));
       }
-      p.FillAll(Rgb(0xFFFFFF, 0.46f), Art::Blend::Erase);
       Sprinkle(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
       for (float x = 0; x <= 150; x += 15) p.Fill(Art::Ellipse({x, 416}, 7.5f, 9), gold);
       p.Fill(Art::Box(0, 400, 150, 2), gold);
@@ -48,7 +47,7 @@ public:
     auto mesh = d.Make(bell, tier);
     // In one piece: where it overlaps itself it is no denser.
     mesh.Add(Lining(mesh));
-    d.Add(mesh, Material{.stuff = Stuff::Flat, .color = veil.WithAlpha(0.45f), .paint = paint, .lineWidth = 0, .givesShadow = false});
+    d.Add(mesh, Material{.stuff = Stuff::Flat, .color = veil, .paint = paint, .lineWidth = 0, .givesShadow = false});
   }
 
   void Lace(const Bell& bell, const Tier& tier, Color color, int folds = 40) {

@@ -281,19 +281,19 @@ void addJacketSleeve(Dresser& d, int side) {
   d.Ruffle(side, 0.925f, 0.99f, 4, 5, 9, c.pale);
 }
 
-// Thin cloth, gathered above the elbow and open below like a bell.
+// Silk, gathered above the elbow and open below like a bell.
 void addWideSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
   Color veil = Lerp(c.bodice, c.pale, 0.45f);
   auto print = Printed("veil" + NameOf({veil}), 120, 90, 2, [&](Canvas& p) {
-    p.FillAll(veil.WithAlpha(0.62f));
+    p.FillAll(veil);
     for (int i = 0; i < 40; i++) p.Fill(Art::Star(Scattered(i) * Vec2{120, 80}, 1.8f, 0.6f, 4), c.pale);
     p.Fill(Art::Box(0, 80, 120, 3), gold);
   });
   auto bell = [](float a, float v) { return 5 + 27 * std::pow(v, 1.3f) + v * 3 * Gather(a / 360 * 8); };
   auto sleeve = d.Sleeve(side, 0.42f, 0.86f, bell, 14, 48);
-  d.Add(Lining(sleeve), Material{.color = Tone(veil, -0.1f).WithAlpha(0.5f), .lineWidth = 0});
-  d.Add(sleeve, Material{.color = veil.WithAlpha(0.6f), .paint = print});
+  d.Add(Lining(sleeve), Material{.color = Tone(veil, -0.1f), .lineWidth = 0});
+  d.Add(sleeve, Material{.color = veil, .paint = print});
   d.Ruffle(side, 0.85f, 0.92f, 31, 8, 18, c.pale);
   d.AddSleeve(
     d.Sleeve(
