@@ -52,6 +52,7 @@ TEST_F(CharacterTest, FromTheListToHerPageAndBack) {
 }
 
 TEST_F(CharacterTest, HerCardsShowHerAndGoOnTheProfile) {
+  Me().Get<Server::Cards>().Add(102, 1);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::CharacterDetail));
   Tap("CardTab", 1);
   Shot("idol-cards");

@@ -255,6 +255,7 @@ TEST_F(IdolBoxTest, StaysWhereItIsWhenADormitoryCannotBeSeen) {
 TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {
   constexpr int64_t gold = 104;
   for (int i = 0; i < 3; ++i) Me().Get<Server::Cards>().Add(gold, 1);
+  for (int idol = 1; idol <= 12; ++idol) Me().Get<Server::Cards>().Add(idol * 100 + 2, 1);     // silver
   Own(600);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   Tap("Bar/All");
