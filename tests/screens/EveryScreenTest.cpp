@@ -57,12 +57,5 @@ struct DraftTest : AtScreen {};
 
 TEST_F(DraftTest, IsOpenedForAPlayerWhoIsLoggedIn) {
   Layouts::AddFolder("tests/screens");
-  Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = "Draft"});
-  SaveManager::SetLong("pid", id);
-  SaveManager::SetString("id", "secret");
-  auto isSeen = [] {
-    auto draft = ObjectWorld::Find<Draft>();
-    return draft && draft->DidFinishLoad();
-  };
-  EXPECT_TRUE(App::PlayUntil(isSeen, 10)) << testing::PrintToString(Walks::Texts());
+  Open("Draft");
 }

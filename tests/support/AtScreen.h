@@ -15,6 +15,7 @@
 #include "tests/support/NewPlayer.h"
 #include "tests/support/Pictures.h"
 #include "engine/Walk.h"
+#include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
 #include "live/select/SongSelectStatus.h"
@@ -38,13 +39,18 @@ struct AtScreen : NewPlayer, Pictures {
     Orrery::Network::ApiClient::Instance().RemoveUUID();
   }
   // Until the player can touch it.
-  void Open(Scene scene) {
-    Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = std::string(NameOf(scene))});
+  void Open(Scene scene) { Open(NameOf(scene)); }
+  // By the name of its layout: also one that is being written and has no name in Scene.h yet.
+  void Open(std::string_view layout) {
+    Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = std::string(layout)});
     SaveManager::SetLong("pid", id);
     SaveManager::SetString("id", "secret");
     for (auto& help : EnumOf<HelpPopupId>().Items()) Hooks::markHelpSeen(static_cast<HelpPopupId>(help.value));
-    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
-      << testing::PrintToString(Walks::Texts());
+    auto isOpen = [&] {
+      auto screen = Scenes::NameOf(Scenes::Current()) == layout ? ObjectWorld::Find<SceneBase>() : nullptr;
+      return screen && screen->DidFinishLoad() && Startup::IsInputFree();
+    };
+    ASSERT_TRUE(App::PlayUntil(isOpen, 10)) << testing::PrintToString(Walks::Texts());
   }
   // Those that need nothing chosen before them and lie over nothing, of all folders but these.
   static std::vector<std::string> ScenesExceptIn(std::initializer_list<std::string_view> folders) {
