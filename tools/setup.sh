@@ -44,16 +44,34 @@ build_soon() {
   local list=$folder/worked-on.txt
   run_ninja "$1" build.ninja                   # finds sources that came or went
   sed '/^build build.ninja:/,/^$/d' "$folder/build.ninja" >"$folder/look.ninja"       # or it would only look at itself
-  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's|.*/joined/\(.*\)\.cpp\.o$|\1|p' || true; } | sort -u)
+  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's,.*/joined/\(\(src\|server\)/.*\)\.cpp\.o$,\1,p' || true; } | sort -u)
   if [ "$(wc -l <<<"$parts")" -gt 6 ]; then
     changed=$({ git diff --name-only HEAD; git ls-files --others --exclude-standard; } 2>/dev/null | grep '\.cpp$' || true)
     parts=$(for part in $parts; do ! grep -sqF "${changed:-none}" "$folder/joined/$part.cpp" || echo "$part"; done)
   fi
   [ "$parts" = "$(cat "$list")" ] || printf '%s' "${parts:+$parts$'\n'}" >"$list"
-  run_ninja "$@" && return
-  [ -s "$list" ] || return 1
+  run_ninja "$@" | tee "$folder/soon.log" && return
+  lacks_include "$folder/soon.log" || return 1
   say "Perhaps only an #include is missing. Once more, with the sources of each folder together:"
   build "$@"
+}
+
+# Whether each source that failed, compiled for itself, lacks first of all what some header has: a neighbour in its folder may have
+# brought that along. All other mistakes stay mistakes among neighbours.
+lacks_include() {
+  local error name
+  while read -r error; do
+    case $error in
+      *"incomplete type"* | *"incomplete return type"* | *"undefined template"* | *"expected class name"*) continue ;;
+      *"undeclared identifier '"* | *"unknown type name '"* | *"no template named '"* | *" named '"*"' in namespace"*) ;;
+      *) return 1 ;;
+    esac
+    name=$(cut -d "'" -f 2 <<<"$error")
+    [[ $name = [A-Z]* || $error = *"in namespace"* ]] && name+='\b' || name+='::'         # a variable's name stands in some header, too
+    grep -rqE --include='*.h' "\b$name" src server || return 1
+  done < <(awk '/^FAILED: / { if (isOpen || !/apart\.dir/) print "?"; isOpen = /apart\.dir/; any = 1 }
+                isOpen && / error: / { print; isOpen = 0 }
+                END { if (isOpen || !any) print "?" }' "$1")
 }
 
 each_file() { find src server tests world bench tools -name "$1" -print0 | xargs -0 -P "$(nproc)" -n 40 "${@:2}"; }
