@@ -30,8 +30,8 @@ using Orrery::Network::ErrorCode;
 
 // Ends an operation with an error that the player sees, and undoes what it has changed: `throw Refusal{SongIsLocked}`.
 struct Refusal {
-  template<class... Values> explicit Refusal(const NetworkModel::Reason& reason, const Values&... values)
-    : number(reason.number), message(fmt::format(fmt::runtime(reason.text), values...)), toScene(reason.toScene) {}
+  template<class... Values> explicit Refusal(NetworkModel::Reason reason, const Values&... values)
+    : number(reason), message(fmt::format(fmt::runtime(TextOf(reason).text), values...)), toScene(TextOf(reason).toScene) {}
   int64_t number;
   std::string message;
   std::string toScene;                          // where the client goes then
