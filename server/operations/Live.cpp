@@ -339,78 +339,119 @@ static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
   Tell(call, gains);
 }
 
+// The live that is over, as it was begun.
+struct SungLive {
+  explicit SungLive(const Songs& songs)
+    : musicId(ChartUtility::GetMusicIdByChartId(songs.chart)),
+      difficulty(ChartUtility::GetDifficultyByChartId(songs.chart)),
+      category(ChartUtility::GetCategoryByChartId(songs.chart)),
+      mode(static_cast<LivePlayMode>(songs.mode)),
+      chart(LiveMusicDifficultyMaster::GetByPK(musicId, difficulty)),
+      isMedley(ChartUtility::IsMedley(category)),
+      level(chart ? chart->Level : difficulty * 5) {}
+  int32_t musicId, difficulty;
+  ChartCategory category;
+  LivePlayMode mode;
+  const LiveMusicDifficultyMaster* chart;       // a medley has none
+  bool isMedley;
+  int32_t level;
+};
+
+static void KeepBest(const SungLive& live, const LiveOutcome& outcome, SongRecord& record) {
+  ++record.clear;
+  if (live.mode == LivePlayMode::Normal && live.chart) {
+    record.score = std::max(record.score, static_cast<int32_t>(outcome.score));
+    record.combo = std::max(record.combo, static_cast<int32_t>(outcome.combo));
+    record.rating = std::max(record.rating, RatingOf(live.chart->Level, outcome.notes, live.chart->Notes));
+  }
+  if (live.isMedley && live.mode != LivePlayMode::Auto) record.rating = RatingOf(live.level, outcome.notes, outcome.NoteCount());
+}
+
+static void GiveChartSteps(Call& call, const SungLive& live, SongRecord& record, LiveResultRewardNetworkModel& reward, Acquisition& gains) {
+  if (!live.chart) return;
+  auto steps = LiveRewardMaster::GetRewardListDictionary(live.musicId, live.difficulty);
+  GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList, gains);
+  GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList, gains);
+  GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
+}
+
+// What every live brings: experience and money, and friend points from the guest.
+static void GiveEarnings(
+  Call& call, const Songs& songs, int32_t level, RelationType guest, LiveResultRewardNetworkModel& reward, Acquisition& gains) {
+  reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
+  reward.earnedMoney = WithWeekend(static_cast<int32_t>((300 + level * 20) * songs.rate), call.Now());
+  reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(guest == RelationType::Friend) : 0;
+  for (auto [type, earned] : {std::pair{RewardType::Money, reward.earnedMoney}, {RewardType::FriendPoint, reward.earnedFriendPoint}})
+    if (earned) GiveOrSend(call, type, 0, earned, gains, "ライブの報酬です。");
+  GiveExperience(call, reward.earnedExp, gains);
+}
+
+// All that a cleared live brings: for its chart, to the player, to her idols and to the event.
+static void GiveRewards(
+  Call& call, const SungLive& live, const LiveOutcome& outcome, RelationType guest, SongRecord& record, ResLiveResult& answer) {
+  auto& songs = call.State<Songs>();
+  auto totalBefore = songs.TotalRating();
+  bool hadBattleStage = HasBattleStage(call);
+  answer.transition.push_back(LiveResultTransitionId::Reward);
+  auto& gains = answer.acquisition.emplace();
+  auto& reward = answer.reward.emplace();
+  songs.medleys += live.isMedley;
+  KeepBest(live, outcome, record);
+  GiveChartSteps(call, live, record, reward, gains);
+  GiveEarnings(call, songs, live.level, guest, reward, gains);
+  GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
+  GrowInLive(call, songs.unit, songs.rate, answer);
+  if (!hadBattleStage && HasBattleStage(call))
+    answer.featureReleases.push_back(
+      {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
+  // What nobody has sung is no record, and fulfils no mission.
+  EndEventLive(call, songs, live.mode == LivePlayMode::Auto ? LiveOutcome{.isCleared = true} : outcome, live.level, answer);
+  if (!answer.eventInfo && live.category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
+}
+
+// How the player stands before the live, and after it.
+struct SongStanding {
+  SongStanding(const Songs& songs, const SongRecord& record)
+    : record(record), total(songs.TotalRating()), isLimited(UsesLegendPlay(songs, songs.chart)) {}
+  SongRecord record;
+  int64_t total;
+  bool isLimited;                               // the chart can be sung a few times a day
+};
+static LiveResultScoreNetworkModel TellScore(const Songs& songs, bool isMedley, const SongStanding& before, const SongStanding& after) {
+  LiveResultScoreNetworkModel score{.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft()),
+    .legendNewlyReleased = before.isLimited && !after.isLimited,
+    .liveRecordDiff = LiveResultLiveRecordDiffNetworkModel{.before = before.record.ForResult(), .after = after.record.ForResult()}};
+  auto rating = after.record.rating;
+  if (isMedley) score.ratingInfo = RatingInfo{.rating = rating ? std::optional(rating) : std::nullopt, .ratingDiff = 0};
+  else
+    score.ratingInfo = RatingInfo{.rating = rating,
+      .ratingDiff = rating - before.record.rating,
+      .totalRating = after.total,
+      .totalRatingDiff = after.total - before.total};
+  return score;
+}
+
 // What a live that is over brings, and the whole answer about it.
 static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer) {
   auto& songs = call.State<Songs>();
-  auto musicId = ChartUtility::GetMusicIdByChartId(songs.chart), difficulty = ChartUtility::GetDifficultyByChartId(songs.chart);
-  auto category = ChartUtility::GetCategoryByChartId(songs.chart);
-  auto chart = LiveMusicDifficultyMaster::GetByPK(musicId, difficulty);
-  auto mode = static_cast<LivePlayMode>(songs.mode);
-  bool isMedley = ChartUtility::IsMedley(category), counts = outcome.isCleared && mode != LivePlayMode::Practice && (chart || isMedley);
-  int32_t level = chart ? chart->Level : difficulty * 5;
-
-  auto relation = Friends::Of(call).RelationTo(songs.guest);
-  bool isFriend = relation == RelationType::Friend;
+  SungLive live(songs);
+  bool isPractice = live.mode == LivePlayMode::Practice;
+  auto guest = Friends::Of(call).RelationTo(songs.guest);
   SongRecord none;                              // a medley has no record
-  auto& record = isMedley ? none : songs.records[Songs::KeyOf(musicId, difficulty)];
-  auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
-  bool wasLimited = UsesLegendPlay(songs, songs.chart), hadBattleStage = HasBattleStage(call);
-  auto& score = answer.score.emplace();
-  score.liveRecordDiff.emplace().before = record.ForResult();
+  auto& record = live.isMedley ? none : songs.records[Songs::KeyOf(live.musicId, live.difficulty)];
+  SongStanding before(songs, record);
   answer.transition = {LiveResultTransitionId::Score};
-  if (counts) {
-    answer.transition.push_back(LiveResultTransitionId::Reward);
-    auto& gains = answer.acquisition.emplace();
-    auto& reward = answer.reward.emplace();
-    ++record.clear;
-    songs.medleys += isMedley;
-    if (mode == LivePlayMode::Normal && chart) {
-      record.score = std::max(record.score, static_cast<int32_t>(outcome.score));
-      record.combo = std::max(record.combo, static_cast<int32_t>(outcome.combo));
-      record.rating = std::max(record.rating, RatingOf(chart->Level, outcome.notes, chart->Notes));
-    }
-    if (chart) {
-      auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty);
-      GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList, gains);
-      GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList, gains);
-      GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
-    }
-    reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
-    reward.earnedMoney = WithWeekend(static_cast<int32_t>((300 + level * 20) * songs.rate), call.Now());
-    reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
-    for (auto [type, earned] : {std::pair{RewardType::Money, reward.earnedMoney}, {RewardType::FriendPoint, reward.earnedFriendPoint}})
-      if (earned) GiveOrSend(call, type, 0, earned, gains, "ライブの報酬です。");
-    GiveExperience(call, reward.earnedExp, gains);
-    GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
-    GrowInLive(call, songs.unit, songs.rate, answer);
-    if (!hadBattleStage && HasBattleStage(call))
-      answer.featureReleases.push_back(
-        {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
-    bool isOwn = mode != LivePlayMode::Auto;    // what nobody has sung is no record, and fulfils no mission
-    if (isMedley && isOwn) ratingBefore = record.rating = RatingOf(level, outcome.notes, outcome.NoteCount());
-    EndEventLive(call, songs, isOwn ? outcome : LiveOutcome{.isCleared = true}, level, answer);
-    if (!answer.eventInfo && category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
-  }
+  if (outcome.isCleared && !isPractice && (live.chart || live.isMedley)) GiveRewards(call, live, outcome, guest, record, answer);
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
-  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})
-    GiveBack(call, songs, answer.acquisition.emplace());
+  if (outcome.isGivenUp && !isPractice && outcome.notes == std::array<int64_t, 5>{}) GiveBack(call, songs, answer.acquisition.emplace());
   // Also whoever has lost may try again, and reads what she has for it.
+  auto event = static_cast<OpenEventType>(songs.event);
   if (!answer.eventInfo)
-    if (auto lives = LivesOf(call, static_cast<OpenEventType>(songs.event)))
-      static_cast<EventInfo&>(answer.eventInfo.emplace()) = std::move(*lives);
-  auto total = songs.TotalRating();
-  score.ratingInfo = RatingInfo{
-    .rating = isMedley && !record.rating ? std::nullopt : std::optional(record.rating), .ratingDiff = record.rating - ratingBefore};
-  if (!isMedley) {                              // which does not count for the total
-    score.ratingInfo->totalRating = total;
-    score.ratingInfo->totalRatingDiff = total - totalBefore;
-  }
-  score.liveRecordDiff->after = record.ForResult();
-  score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
-  score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);
+    if (auto lives = LivesOf(call, event)) static_cast<EventInfo&>(answer.eventInfo.emplace()) = std::move(*lives);
+  answer.score = TellScore(songs, live.isMedley, before, SongStanding(songs, record));
   answer.remainingAutoCount = songs.AutoLeft();
-  answer.relationType = static_cast<int64_t>(relation);
-  answer.liveResourceInfo = Told(PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart)));
+  answer.relationType = static_cast<int64_t>(guest);
+  answer.liveResourceInfo = Told(PriceOfLive(event, live.category));
 }
 
 OPERATION(ResLiveResult) {
