@@ -130,21 +130,15 @@ static std::optional<EventInfo> EventLeft(Call& call) {
   return last ? std::optional(InfoOf(call, *last)) : std::nullopt;
 }
 
-OPERATION(ResHome) {
-  auto plan = HomePlan::Read(call.server.content);
-  answer = plan.forAll;
-  auto& status = call.State<UserStatus>();
-  Recover(status, call.Now());
-  if (StepOf(call) == TutorialId::TutorialEnd) {
-    GreetOnNewDay(call, plan, answer);
-    answer.giftHallEntryInfo = InviteToGiftHalls(call.Now());
-  }
-
+static void ShowBackground(Call& call, const HomePlan& plan, ResHome& answer) {
   auto& choice = call.State<HomeChoice>();
   auto& background = answer.backgroundInfo.emplace();
   if (choice.selectType == 2) background.illustInfo = IllustrationOf(choice);
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
+}
 
+// Those of this month, and of campaigns that the player has not finished.
+static void ShowBanners(Call& call, const HomePlan& plan, ResHome& answer) {
   auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(call.Now()).month()));
   for (auto& banner : plan.banners) {
     if (IsCampaignDone(call, banner.campaign) || (banner.month && banner.month != month)) continue;
@@ -155,50 +149,57 @@ OPERATION(ResHome) {
     if (banner.campaign) shown.campaignId = banner.campaign;
     shown.endTime = banner.month ? std::optional(EndOf(Period::Month, call.Now())) : EndOfCampaign(banner.campaign, call.Now());
   }
+}
+
+static void ShowEvents(Call& call, ResHome& answer) {
   answer.eventBannerList = EventBanners(call.Now());
   call.State<Events>().shown = 0;
   answer.eventInfo = EventLeft(call);
   answer.hasRaidRequest |= IsHelpWantedInRaid(call);
-  if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
-  if (asked.subRev == answer.subRev) answer.deleteList.clear();
-  // Whoever has a name is not asked for one, nor is anybody for the second time: a new device doesn't know of the first.
-  bool hasMoved = call.State<Server::Account>().hasMoved;
-  std::ranges::copy_if(plan.notices, std::back_inserter(call.notices),
-    [&](auto& notice) { return notice.sceneName != "PlayerInfo" || (status.userName == "あなた" && !hasMoved); });
-  // What is told once waits until she stays: neither in the tutorial nor on the way to her login bonus does she see it.
-  bool staysHere = StepOf(call) == TutorialId::TutorialEnd && answer.loginBonusList.empty();
-  if (!staysHere || std::exchange(choice.isForced, true)) answer.forceInfo.reset();
-  if (staysHere) {
-    ShowNews(call, choice, answer);
-    for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
-      if (notice) call.notices.push_back(*notice);
-  }
-  Engine::CopyFields(answer.userStatus.emplace(), status);             // with what has just come back
+}
 
-  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
-  if (auto& songs = call.State<Songs>(); songs.HasCleared()) {
-    songs.BeginDay(call.Now());
-    answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()),
-      .liveResourceInfo = skipPrice,
-      .eventType = static_cast<int32_t>(EventAtHome(call))};
-  }
-  if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
-  // What the world says of everybody goes before what is counted here.
-  auto count = [&](BadgeIconType badge, int64_t amount) {
+// Whoever has a name is not asked for one, nor is anybody for the second time: a new device doesn't know of the first.
+static void TellNotices(Call& call, const HomePlan& plan) {
+  bool isNameless = call.State<UserStatus>().userName == "あなた" && !call.State<Server::Account>().hasMoved;
+  std::ranges::copy_if(
+    plan.notices, std::back_inserter(call.notices), [=](auto& notice) { return notice.sceneName != "PlayerInfo" || isNameless; });
+}
+
+// What is told once waits until she stays: neither in the tutorial nor on the way to her login bonus does she see it.
+static void TellOnce(Call& call, bool staysHere, ResHome& answer) {
+  auto& choice = call.State<HomeChoice>();
+  if (!staysHere || std::exchange(choice.isForced, true)) answer.forceInfo.reset();
+  if (!staysHere) return;
+  ShowNews(call, choice, answer);
+  for (auto& notice : {LeaveTogether(call), LeaveAgainst(call), TellResults(call), JackEvent::AnnounceResults(call)})
+    if (notice) call.notices.push_back(*notice);
+}
+
+static void ShowSkips(Call& call, ResHome& answer) {
+  auto& songs = call.State<Songs>();
+  if (!songs.HasCleared()) return;
+  songs.BeginDay(call.Now());
+  answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()),
+    .liveResourceInfo = skipPrice,
+    .eventType = static_cast<int32_t>(EventAtHome(call))};
+}
+
+// What the world says of everybody goes before what is counted here.
+static void ShowBadges(Call& call, bool staysHere, ResHome& answer) {
+  auto show = [&](BadgeIconType badge, int64_t amount) {
     auto key = static_cast<int32_t>(badge);
-    if (amount && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
+    if (!answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
   };
-  BringLetters(call);
+  auto count = [&](BadgeIconType badge, int64_t amount) {
+    if (amount) show(badge, amount);
+  };
+  auto mark = [&](BadgeIconType badge, bool isNew) {
+    if (isNew) show(badge, 0);
+  };
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
-  auto& friends = Friends::Of(call);
-  count(BadgeIconType::Friend, friends.News());
-  if (staysHere) call.news = PushesFor(call);
+  count(BadgeIconType::Friend, Friends::Of(call).News());
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
-  auto mark = [&](BadgeIconType badge, bool isNew) {
-    auto key = static_cast<int32_t>(badge);
-    if (isNew && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = 0;
-  };
   mark(BadgeIconType::News, staysHere && HasNews(call));
   mark(BadgeIconType::NewInfo, HasUntoldNews(call));
   mark(BadgeIconType::Shop, HasNewGoods(call));
@@ -207,10 +208,42 @@ OPERATION(ResHome) {
   mark(BadgeIconType::PlayerInfo, HasNewHonors(call));
   mark(BadgeIconType::BattleStage, HasNewLegends(call));
   mark(BadgeIconType::LiveStage, !CampaignsOf(call.Now()).empty());
-  if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
-    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
-  if (!answer.gachaBadge && HasRecommendedGacha(call))
-    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Recommend)};
+}
+
+static std::optional<GachaBadgeNetworkModel> GachaBadgeFor(Call& call) {
+  if (auto draws = FreeDraws(call)) return GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
+  if (HasRecommendedGacha(call)) return GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Recommend)};
+  return std::nullopt;
+}
+
+OPERATION(ResHome) {
+  auto plan = HomePlan::Read(call.server.content);
+  answer = plan.forAll;
+  auto& status = call.State<UserStatus>();
+  Recover(status, call.Now());
+  bool isBeginner = StepOf(call) != TutorialId::TutorialEnd;
+  if (!isBeginner) {
+    GreetOnNewDay(call, plan, answer);
+    answer.giftHallEntryInfo = InviteToGiftHalls(call.Now());
+  }
+  bool staysHere = !isBeginner && answer.loginBonusList.empty();
+
+  ShowBackground(call, plan, answer);
+  ShowBanners(call, plan, answer);
+  ShowEvents(call, answer);
+  if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
+  if (asked.subRev == answer.subRev) answer.deleteList.clear();
+  TellNotices(call, plan);
+  TellOnce(call, staysHere, answer);
+  Engine::CopyFields(answer.userStatus.emplace(), status);             // with what has just come back
+
+  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
+  ShowSkips(call, answer);
+  if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
+  BringLetters(call);
+  if (staysHere) call.news = PushesFor(call);
+  ShowBadges(call, staysHere, answer);
+  if (!answer.gachaBadge) answer.gachaBadge = GachaBadgeFor(call);
 }
 
 OPERATION(ResHomeInformation) {
