@@ -265,13 +265,15 @@ bool IsRecommended(Call& call, const GachaOffer& offer) {
   return HasWish(offer, state) || ChanceEnd(offer, call.Now()) || (offer.hasSteps && state.step >= LastStep());
 }
 
-GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
-  auto& state = call.State<Gachas>().states[offer.id];
-  auto products = [&](const std::vector<GachaProduct>& list) {
-    std::vector<GachaProductNetworkModel> shown;
-    for (auto& product : list) shown.push_back(Describe(call, product, state));
-    return shown;
-  };
+using Shown = std::vector<GachaProductNetworkModel>;
+Shown DescribeAll(Call& call, const std::vector<GachaProduct>& products, GachaState& state) {
+  Shown shown;
+  for (auto& product : products) shown.push_back(Describe(call, product, state));
+  return shown;
+}
+
+// Its pictures, how long it is there, and whom one may meet.
+GachaInfoNetworkModel Introduce(Call& call, const GachaOffer& offer) {
   GachaInfoNetworkModel info{.gachaId = offer.id, .name = offer.name, .description = offer.description};
   auto look = offer.isFirst ? 1 : offer.id;
   info.menu = fmt::format("gacha_banner_{:03}.jpg", look);
@@ -283,67 +285,86 @@ GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
   info.showRecommendBadge = IsRecommended(call, offer);
   auto bonus = StatusBonusAt(call.Now());
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = MarksOf(card, true, bonus)});
-  if (offer.fillsGauge) {
-    auto& gauge = info.dreamInfo.emplace();
-    gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize));
-    gauge.max = gaugeSize;
-    gauge.features = info.features;
-    gauge.logos = {info.logo};
-  }
+  return info;
+}
 
+void ShowGauge(const GachaState& state, GachaInfoNetworkModel& info) {
+  auto& gauge = info.dreamInfo.emplace();
+  gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize));
+  gauge.max = gaugeSize;
+  gauge.features = info.features;
+  gauge.logos = {info.logo};
+}
+
+// Of a gacha with steps there is only the button of the next one.
+Shown ShowStep(Call& call, const GachaOffer& offer, GachaState& state, GachaInfoNetworkModel& info) {
+  auto& now = offer.buttons.at(state.step - 1);
+  auto button = Describe(call, now, state);
+  button.attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % ExtraStep() + 1));
+  info.step = GachaStepInfoNetworkModel{.current = state.step,
+    .last = LastStep(),
+    .ex = ExtraStep(),
+    .description = TableOf<GachaStep>()[state.step - 1].words,
+    .color = state.step - 1,
+    .stepupProductIds = {static_cast<int32_t>(now.id)}};
+  return {button};
+}
+
+NormalGachaInfoNetworkModel NormalGacha(Call& call, const GachaOffer& offer, GachaState& state, Shown buttons) {
+  NormalGachaInfoNetworkModel normal;
+  if (!offer.tickets.empty()) normal.ticket = DescribeAll(call, offer.tickets, state);
+  if (!offer.daily.empty()) normal.dailyDiscount = DescribeAll(call, offer.daily, state);
+  if (auto& first = offer.buttons[0]; first.isDaily) {
+    bool isOver = state.used[first.id].In(Period::Day, call.Now()) > 0;
+    normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
+      .current = 1,
+      .header = isOver ? "次の無料オーディション" : "きょうの無料オーディション",
+      .description = isOver ? "日本の朝4時に、また無料です。" : "まだ引けます。"};
+    buttons[0].threshold.reset();
+  }
+  normal.button = std::move(buttons);
+  return normal;
+}
+
+// What is free today comes first, alone.
+UpToMaxTimesGachaInfoNetworkModel CaravanGacha(Call& call, const GachaOffer& offer, GachaState& state, const Shown& buttons) {
+  struct Way {
+    size_t button;
+    int32_t campaign;
+  };
+  constexpr Way usual{0, 0}, daily{1, 2}, atNoon{2, 3};
+  bool isFree = !state.used[offer.buttons[daily.button].id].In(Period::Day, call.Now());
+  auto [button, campaign] = isFree ? daily : IsNoon(call.Now()) ? atNoon : usual;
+  return {.button = {buttons[button]}, .isUnion = isFree, .campaignType = campaign};
+}
+
+RouletteBonusInfoNetworkModel WheelOf(const GachaState& state, const std::string& logo) {
+  RouletteBonusInfoNetworkModel wheel{.slots = slots, .logo = logo, .buffIds = state.buffs};
+  for (auto& buff : BuffMaster::Load())
+    if (!std::ranges::count(state.buffs, buff.BuffId)) wheel.gettableBuffIds.push_back(buff.BuffId);
+  return wheel;
+}
+
+GachaInfoNetworkModel Describe(Call& call, const GachaOffer& offer) {
+  auto& state = call.State<Gachas>().states[offer.id];
+  auto info = Introduce(call, offer);
+  if (offer.fillsGauge) ShowGauge(state, info);
   if (HasWish(offer, state)) {
     info.select = SelectGachaInfoNetworkModel{.button = {Describe(call, wish, state)}, .cardIds = offer.featured};
     return info;
   }
-  auto buttons = products(offer.buttons);
-  if (offer.hasSteps) {
-    auto& now = offer.buttons.at(state.step - 1);
-    buttons = {Describe(call, now, state)};
-    buttons[0].attentionMessage = fmt::format("次は、{}です。", NameOfStep(state.step % ExtraStep() + 1));
-    info.step = GachaStepInfoNetworkModel{.current = state.step,
-      .last = LastStep(),
-      .ex = ExtraStep(),
-      .description = TableOf<GachaStep>()[state.step - 1].words,
-      .color = state.step - 1,
-      .stepupProductIds = {static_cast<int32_t>(now.id)}};
-  }
+  auto buttons = offer.hasSteps ? ShowStep(call, offer, state, info) : DescribeAll(call, offer.buttons, state);
   switch (offer.kind) {
-    case Kind::Normal: {
-      auto& normal = info.normal.emplace();
-      if (!offer.tickets.empty()) normal.ticket = products(offer.tickets);
-      if (!offer.daily.empty()) normal.dailyDiscount = products(offer.daily);
-      if (auto& first = offer.buttons[0]; first.isDaily) {
-        bool isOver = state.used[first.id].In(Period::Day, call.Now()) > 0;
-        normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
-          .current = 1,
-          .header = isOver ? "次の無料オーディション" : "きょうの無料オーディション",
-          .description = isOver ? "日本の朝4時に、また無料です。" : "まだ引けます。"};
-        buttons[0].threshold.reset();
-      }
-      normal.button = std::move(buttons);
-      break;
-    }
-    case Kind::Caravan: {
-      // What is free today comes first, alone.
-      struct Way {
-        size_t button;
-        int32_t campaign;
-      };
-      constexpr Way usual{0, 0}, daily{1, 2}, atNoon{2, 3};
-      bool isFree = !state.used[offer.buttons[daily.button].id].In(Period::Day, call.Now());
-      auto [button, campaign] = isFree ? daily : IsNoon(call.Now()) ? atNoon : usual;
-      info.caravan = UpToMaxTimesGachaInfoNetworkModel{.button = {buttons[button]}, .isUnion = isFree, .campaignType = campaign};
-      break;
-    }
+    case Kind::Normal: info.normal = NormalGacha(call, offer, state, std::move(buttons)); break;
+    case Kind::Caravan: info.caravan = CaravanGacha(call, offer, state, buttons); break;
     case Kind::Select:
-      info.select = SelectGachaInfoNetworkModel{.button = std::move(buttons), .ticket = products(offer.tickets), .cardIds = offer.featured};
+      info.select = SelectGachaInfoNetworkModel{
+        .button = std::move(buttons), .ticket = DescribeAll(call, offer.tickets, state), .cardIds = offer.featured};
       break;
     case Kind::Roulette: {
-      auto& wheel = info.roulette.emplace();
-      wheel.button = std::move(buttons);
-      wheel.info = RouletteBonusInfoNetworkModel{.slots = slots, .logo = info.logo, .buffIds = state.buffs};
-      for (auto& buff : BuffMaster::Load())
-        if (!std::ranges::count(state.buffs, buff.BuffId)) wheel.info->gettableBuffIds.push_back(buff.BuffId);
+      auto& roulette = info.roulette.emplace();
+      roulette.button = std::move(buttons);
+      roulette.info = WheelOf(state, info.logo);
     }
   }
   return info;
