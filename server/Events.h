@@ -112,8 +112,8 @@ template<class Kept> bool GoToRound(Kept& kept, int32_t nth) {
 }
 
 void NeedOpen(const Call& call, const Event& event);  // refuses what is only for those who play
-// As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
-EventProgress& ProgressIn(Call& call, const Event& event);
+// Brings the player's progress up to now and returns it: pays for the rounds that are over, begins the new one, lets stamina recover.
+EventProgress& CatchUp(Call& call, const Event& event);
 void EndRounds(Call& call);  // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
@@ -125,11 +125,10 @@ std::vector<NetworkModel::EventBannerInfoNetworkModel> EventBanners(int64_t now)
 
 // What a play has won. All that is added counts from the basic points.
 struct EventGain {
-  EventGain(int64_t basic, int64_t boosts = 0, std::optional<int64_t> bonus = {}, bool isTold = true)
-    : basic(basic), boosts(boosts), bonus(bonus), isTold(isTold) {}
-  int64_t basic, boosts;  // boosts: items, each of which brings them once more
-  std::optional<int64_t> bonus;  // in percent; none: that of the cards which the round favours
-  bool isTold;  // the next screen shows the rewards; else they lie in the present box, where they are read of
+  int64_t basic = 0;
+  int64_t boosts = 0;  // items, each of which brings them once more
+  std::optional<int64_t> bonus{};  // in percent; none: that of the cards which the round favours
+  bool isTold = true;  // the next screen shows the rewards; else they lie in the present box, where they are read of
 };
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(

@@ -21,7 +21,7 @@ static Room& OpenRoom(Call& call) {
 
 // Whoever comes to the top while her room still plays was cut off from it.
 static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& call, ResEventTop& answer) {
-  answer.achievedMeteorsMissionIdList = ProgressIn(call, TheEvent()).missions;
+  answer.achievedMeteorsMissionIdList = CatchUp(call, TheEvent()).missions;
   if (auto notice = LeaveTogether(call)) answer.disconnectionInfo = DisconnectionInfo{notice->title, notice->description};
 }});
 
@@ -50,7 +50,7 @@ static void PayEntry(Call& call, Room& room) {
 // Whoever has gone before the song began has had nothing for it.
 static bool GiveBackEntry(Call& call, Room& room) {
   if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
-  ProgressIn(call, TheEvent()).stamina += room.rate;
+  CatchUp(call, TheEvent()).stamina += room.rate;
   return true;
 }
 
@@ -215,13 +215,13 @@ void Server::TellTogether(Call& call, const NetworkModel::ReqLiveResult& asked, 
     std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) -
     info.memberList.begin();
   int64_t own = 100, points = own;
-  auto& known = ProgressIn(call, TheEvent()).missions;
+  auto& known = CatchUp(call, TheEvent()).missions;
   for (auto id : info.achievedMissionIdList) {
     if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
     if (!std::ranges::count(known, id)) known.push_back(id);
   }
   if (room.isFinished && answer.acquisition) {
-    GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
+    GivePoints(call, TheEvent(), {.basic = points * room.rate}, event, *answer.acquisition);
     event.eventPointInfo->myEarned = own * room.rate;
     event.eventPointInfo->coopEarned = (points - own) * room.rate;
     answer.transition.push_back(LiveResultTransitionId::EventReward);

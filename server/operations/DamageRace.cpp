@@ -52,7 +52,7 @@ struct DamageRace {
 };
 
 static const Event& TheRace() { return EventOf(OpenEventType::Dmgrace); }
-static DamageRace& Now(Call& call) {
+static DamageRace& RaceOf(Call& call) {
   auto& race = call.State<DamageRace>();
   GoToRound(race, RoundAt(TheRace(), call.Now()).nth);
   return race;
@@ -67,7 +67,7 @@ static const EventDetails details(OpenEventType::Dmgrace,
       [](Call& call, ResEventTop& answer) {
         auto& best = answer.rankingInfo->damage;               // where the player stands best
         for (int32_t guest = 1; guest <= std::ssize(Teams(true)); ++guest)
-          if (auto done = Now(call).BestAgainst(guest))
+          if (auto done = RaceOf(call).BestAgainst(guest))
             if (auto rank = RankIn(call, TheRace(), Ranking::Damage, guest); !best || rank < best->rank)
               best = DamageRankingNetworkModel{.damage = *done, .rank = rank};
       },
@@ -82,15 +82,15 @@ static const EventDetails details(OpenEventType::Dmgrace,
           answer.damageRanking.push_back({.bossId = id,
             .bossName = boss.bossName,
             .bossImage = boss.bossImage,
-            .maxDamage = Now(call).BestAgainst(id).value_or(0),
+            .maxDamage = RaceOf(call).BestAgainst(id).value_or(0),
             .rank = RankIn(call, TheRace(), Ranking::Damage, id)});
         }
       },
-    .hasBeaten = [](Call& call, int64_t boss) { return std::ranges::count(Now(call).beaten, boss) > 0; }});
+    .hasBeaten = [](Call& call, int64_t boss) { return std::ranges::count(RaceOf(call).beaten, boss) > 0; }});
 
 OPERATION(ResDmgracePrebattle) {
   NeedOpen(call, TheRace());
-  auto& race = Now(call);
+  auto& race = RaceOf(call);
   auto& rival = Next(race);
   auto leader = CardMaster::GetOrDefault(rival.cards[0]);
   answer.isRareBoss = race.guest;
@@ -111,12 +111,12 @@ OPERATION(ResDmgracePrebattle) {
 }
 
 OPERATION(ResDmgraceEscape) {
-  if (!std::exchange(Now(call).guest, 0)) throw Refusal{GuestHasLeft};
+  if (!std::exchange(RaceOf(call).guest, 0)) throw Refusal{GuestHasLeft};
 }
 
 OPERATION(ResDmgraceResult) {
   NeedOpen(call, TheRace());
-  auto& race = Now(call);
+  auto& race = RaceOf(call);
   auto boost = asked.boost;
   if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{CannotBoost};
   auto& gains = answer.acquisition.emplace();
@@ -142,7 +142,7 @@ OPERATION(ResDmgraceResult) {
   answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.BestAgainst(race.guest)};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
-  auto reached = GivePoints(call, TheRace(), {50 + damage / 100, boost}, *answer.eventInfo, gains);
+  auto reached = GivePoints(call, TheRace(), {.basic = 50 + damage / 100, .boosts = boost}, *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
   if (race.guest) {
     if (auto& best = race.damage[race.guest]; damage > best) {
@@ -170,9 +170,9 @@ OPERATION(ResDmgraceResult) {
 
 void Server::SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer) {
   auto& race = EventOf(OpenEventType::Dmgrace);
-  if (!ProgressIn(call, race).points || call.State<Songs>().startedAt >= RoundAt(race, call.Now()).end) return;
+  if (!CatchUp(call, race).points || call.State<Songs>().startedAt >= RoundAt(race, call.Now()).end) return;
   auto& info = answer.eventInfo.emplace();
   static_cast<NetworkModel::EventInfo&>(info) = InfoOf(call, race);
-  GivePoints(call, race, {20 * rate, 0, {}, false}, info, *answer.acquisition);
+  GivePoints(call, race, {.basic = 20 * rate, .isTold = false}, info, *answer.acquisition);
   answer.transition.push_back(LiveResultTransitionId::DmgracePoint);
 }

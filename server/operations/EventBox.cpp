@@ -66,7 +66,7 @@ static EventBoxDetailNetworkModel BoxOf(const Call& call, const Event& event, co
 
 OPERATION(ResEventBoxMain) {
   auto& event = AskedFor(call, asked.eventId);
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   progress.hasSeenBox = true;
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
@@ -75,7 +75,7 @@ OPERATION(ResEventBoxMain) {
 
 PAGE(BoxLineup, "webview/event/box") {
   auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   std::string lines;
   auto contents = ContentOf(event, progress);
   for (size_t i = 0; i < contents.size(); ++i) {
@@ -88,7 +88,7 @@ PAGE(BoxLineup, "webview/event/box") {
 
 OPERATION(ResEventBoxReset) {
   auto& event = AskedFor(call, asked.eventId);
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   if (!BoxOf(call, event, progress).canReset) throw Refusal{BoxStays};
   RefillBox(progress);
   answer.consumableEventPoint = progress.purse;
@@ -97,7 +97,7 @@ OPERATION(ResEventBoxReset) {
 
 OPERATION(ResEventBoxResult) {
   auto& event = AskedFor(call, asked.eventId);
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   if (!progress.hasSeenBox) {                   // what she looks at was the last round's
     Refusal isOver{TimeOverExceptionCode};
     isOver.message = "このBOXの受付は終わりました。";

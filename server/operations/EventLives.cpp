@@ -199,7 +199,7 @@ static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t star, int32_t 
 }
 
 int32_t StarOfGala(Call& call) {
-  auto& progress = ProgressIn(call, EventOf(OpenEventType::Galalive));
+  auto& progress = CatchUp(call, EventOf(OpenEventType::Galalive));
   if (progress.star) return progress.star;
   auto votes = CountVotes(progress.nth - 1, progress.lastStar, progress.lastVote);
   auto most = std::ranges::max_element(votes, {}, [&](auto& idol) { return std::pair(idol.second, idol.first == progress.lastVote); });
@@ -229,7 +229,7 @@ static constexpr const char* votePage = "webview/event/vote";
 PAGE(Vote, votePage) {
   if (!IsFromPlayer(call, "idol")) return Html("投票", "<p>イベントのメニューから、もう一度ひらいてください。</p>");
   auto& gala = EventOf(OpenEventType::Galalive);
-  auto& vote = ProgressIn(call, gala).vote;
+  auto& vote = CatchUp(call, gala).vote;
   auto round = RoundAt(gala, call.Now());
   auto star = StarOfGala(call);
   double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
@@ -258,7 +258,7 @@ PAGE(Vote, votePage) {
 static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
   Greet(call, OpenEventType::Galalive, answer);
   auto& gala = EventOf(OpenEventType::Galalive);
-  answer.eventInfo->voteInfo = VoteInfo{.count = ProgressIn(call, gala).vote || IsOver(gala, call.Now()) ? 0 : 1, .url = votePage};
+  answer.eventInfo->voteInfo = VoteInfo{.count = CatchUp(call, gala).vote || IsOver(gala, call.Now()) ? 0 : 1, .url = votePage};
   answer.campaignInfo = CampaignInfo{.url = "webview/campaign/gala", .imageFileName = "home_banner_gala_campaign.jpg"};
 }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
@@ -333,7 +333,7 @@ void PayForEventLive(Call& call, const Songs& live, int64_t count) {
   auto event = static_cast<OpenEventType>(live.event);
   if (PriceOfLive(event, ChartUtility::GetCategoryByChartId(live.chart)).with == LiveResourceType::EventCp) {
     if (count > 0) PayStamina(call, EventOf(event), count);
-    else ProgressIn(call, EventOf(event)).stamina -= count;
+    else CatchUp(call, EventOf(event)).stamina -= count;
     return;
   }
   auto& gala = GalaOf(call, event);
@@ -352,7 +352,7 @@ OpenEventType EventAtHome(Call& call) {
   for (auto type : {OpenEventType::Dmgrace, OpenEventType::QstLive, OpenEventType::Galamedley, OpenEventType::Galalive}) {
     auto& event = EventOf(type);
     if (!call.State<Events>().progress.contains(event.Id()) || IsOver(event, call.Now())) continue;
-    auto at = ProgressIn(call, event).pointsAt;
+    auto at = CatchUp(call, event).pointsAt;
     if (at < playedAt || (!at && !(IsGala(type) && GalaOf(call, type).isGreeted))) continue;
     last = type;
     playedAt = at;
@@ -453,9 +453,9 @@ static void KeepRecords(
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   if (!outcome.NoteCount()) return;             // skipped: nobody has hit any
   auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
-  bool isNew = rating > ProgressIn(call, event).records[ratings].best;
+  bool isNew = rating > CatchUp(call, event).records[ratings].best;
   KeepRecord(call, event, rating, ratings);
-  auto& record = ProgressIn(call, event).records[ratings];
+  auto& record = CatchUp(call, event).records[ratings];
   info.eventRating = EventRating{.rating = record.best, .cnt = record.count, .newRecord = isNew, .liveRating = rating};
 }
 
@@ -504,7 +504,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     else if (!macarons) gauge->bonusInfo->macaron.reset();
     info.guerrillaImage = CardMaster::GetStandUpIllustFileName(905);
   }
-  EventGain gain(points, live.boost, {}, type != OpenEventType::Eplive && type != OpenEventType::QstLive);
+  EventGain gain{.basic = points, .boosts = live.boost, .isTold = type != OpenEventType::Eplive && type != OpenEventType::QstLive};
   if (type == OpenEventType::Eplive) gain.bonus = EpisodeBonus(call, live.unit);
   GivePoints(call, event, gain, info, *answer.acquisition);
   // Episodes whose border has been reached open by themselves.

@@ -58,7 +58,7 @@ void GiveOwedPoints(Call& call, const Event& event, EventProgress& last) {
 }
 
 static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
-  EventPointInfoNetworkModel points{.total = ProgressIn(call, event).points};
+  EventPointInfoNetworkModel points{.total = CatchUp(call, event).points};
   for (auto& prize : PrizesOf(event))
     if (prize.border > points.total) {
       points.nextReward = prize;
@@ -112,7 +112,7 @@ StatusBonusNetworkModel StatusBonusAt(int64_t now) {
 
 EventInfo InfoOf(Call& call, const Event& event) {
   auto round = RoundAt(event, call.Now());
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   EventInfo info{.eventId = event.Id(),
     .eventType = event.Id(),
     .eventName = event.name,
@@ -129,7 +129,7 @@ EventInfo InfoOf(Call& call, const Event& event) {
 }
 
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gain, EventInfo& info, Acquisition& gains) {
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   int64_t bonus = gain.bonus.value_or(0);
   if (!gain.bonus && HasPointBonus(event)) {
     auto cards = PointBonusOf(call, event);
@@ -175,7 +175,7 @@ OPERATION(ResEventRewardNormal) {
     Engine::CopyFields(reward, prize);
     reward.achieveLine = prize.border;
     reward.max = 1;
-    reward.remnant = prize.border > ProgressIn(call, event).points;
+    reward.remnant = prize.border > CatchUp(call, event).points;
   }
 }
 

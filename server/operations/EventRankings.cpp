@@ -40,19 +40,19 @@ Difficulty RankedDifficulty(int32_t nth) {
 }
 
 EventRecord RecordOf(Call& call, const Event& event, int64_t song) {
-  auto& records = ProgressIn(call, event).records;
+  auto& records = CatchUp(call, event).records;
   auto found = records.find(song);
   return found == records.end() ? EventRecord() : found->second;
 }
 
 void KeepRecord(Call& call, const Event& event, int64_t result, int64_t song) {
-  auto& record = ProgressIn(call, event).records[song];
+  auto& record = CatchUp(call, event).records[song];
   if (result > record.best) record = {.best = result};
   if (result == record.best) ++record.count;
 }
 
 static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t target) {
-  if (ranking == Ranking::Points) return ProgressIn(call, event).points;
+  if (ranking == Ranking::Points) return CatchUp(call, event).points;
   if (ranking == event.records) return RecordOf(call, event, target).best;
   if (ranking == Ranking::HighScore || ranking == Ranking::Rating) return RecordOf(call, event, EventProgress::OtherRecord).best;
   return 0;
@@ -134,7 +134,7 @@ OPERATION(ResEventRankingUser) {
     else IntroduceMe(participant, call);
     participant.rank = i + 1;
     participant.score = results(standing);
-    participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : ProgressIn(call, event).pointsAt);
+    participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : CatchUp(call, event).pointsAt);
   }
   // They lead to their places among everybody.
   for (int64_t i = 0; i < std::ssize(everybody); ++i) {

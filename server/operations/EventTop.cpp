@@ -65,11 +65,11 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.isShowRule = answer.numRule && IsNewTo(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.rankingInfo.emplace().eventPoint =
-    EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
+    EventPointRankingNetworkModel{.totalPoint = CatchUp(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
   if (event.songs != ChartCategory::None)
     answer.liveResourceInfoList[static_cast<int32_t>(event.songs)] = {
       .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
-  answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
+  answer.eventGachaInfo = EventGachaInfo{.gachaPoint = CatchUp(call, event).purse, .price = boxPrice};
   if (IsOver(event, call.Now())) {              // until the next round the points can be spent
     auto round = RoundAt(event, call.Now());
     answer.termInfo = TermInfoNetworkModel{.latestEndTime = round.end, .nextStartTime = round.next};
@@ -121,7 +121,7 @@ static void ShowRecords(Call& call, const Event& event, ResEventStatus& answer) 
 
 OPERATION(ResEventStatus) {
   auto& event = AskedFor(call, asked.eventId);
-  answer.totalPoint = ProgressIn(call, event).points;
+  answer.totalPoint = CatchUp(call, event).points;
   answer.totalPointRank = RankIn(call, event, Ranking::Points);
   answer.rewardCategories = {0, 2};  // for points, and for the place that they lead to
   answer.rankingCategories = {static_cast<int64_t>(Ranking::Points)};

@@ -60,23 +60,31 @@ static void Begin(Call& call, const Event& event, EventProgress& progress) {
     progress.titleInBox = title;
 }
 
-EventProgress& ProgressIn(Call& call, const Event& event) {
+static void PayForRoundsBefore(Call& call, const Event& event, EventProgress& progress) {
+  for (auto& last : progress.before) {
+    if (last.nth > progress.nth || std::exchange(last.isRewarded, true)) continue;
+    GiveOwedPoints(call, event, last);
+    RewardPlaces(call, event, last);
+  }
+}
+
+static void RecoverStamina(const Event& event, EventProgress& progress, int64_t now) {
+  if (progress.stamina >= event.stamina || progress.staminaTime > now) progress.staminaTime = now;
+  else {
+    int64_t back = std::min((now - progress.staminaTime) / staminaInterval, event.stamina - progress.stamina);
+    progress.stamina += back;
+    progress.staminaTime += back * staminaInterval;
+  }
+}
+
+EventProgress& CatchUp(Call& call, const Event& event) {
   auto& progress = call.State<Events>().progress[event.Id()];
   if (int32_t nth = RoundAt(event, call.Now()).nth; progress.nth != nth) {
     if (GoToRound(progress, nth)) Begin(call, event, progress);
     progress.isRewarded = false;
-    for (auto& last : progress.before) {
-      if (last.nth > nth || std::exchange(last.isRewarded, true)) continue;
-      GiveOwedPoints(call, event, last);
-      RewardPlaces(call, event, last);
-    }
+    PayForRoundsBefore(call, event, progress);
   }
-  if (progress.stamina >= event.stamina || progress.staminaTime > call.Now()) progress.staminaTime = call.Now();
-  else {
-    int64_t back = std::min((call.Now() - progress.staminaTime) / staminaInterval, event.stamina - progress.stamina);
-    progress.stamina += back;
-    progress.staminaTime += back * staminaInterval;
-  }
+  RecoverStamina(event, progress, call.Now());
   return progress;
 }
 
@@ -86,20 +94,20 @@ void EndRounds(Call& call) {
   for (auto& event : TableOf<Event>())
     if (auto known = call.State<Events>().progress.find(event.Id()); known != call.State<Events>().progress.end())
       rounds.emplace(2 * known->second.nth + event.week, &event);
-  for (auto& [week, event] : rounds) ProgressIn(call, *event);
+  for (auto& [week, event] : rounds) CatchUp(call, *event);
 }
 
 void NeedStamina(Call& call, const Event& event, int64_t count) {
-  if (count >= 0 && ProgressIn(call, event).stamina >= count) return;
+  if (count >= 0 && CatchUp(call, event).stamina >= count) return;
   throw Refusal{NotEnoughEventCp, MessageManager::GetRawMessage(OpenEventTypeExtension::GetEventCpName(event.type))};
 }
 void PayStamina(Call& call, const Event& event, int64_t count) {
   NeedStamina(call, event, count);
-  ProgressIn(call, event).stamina -= count;
+  CatchUp(call, event).stamina -= count;
 }
 
 void PayPoints(Call& call, const Event& event, int64_t count) {
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   if (count < 0 || progress.purse < count) throw Refusal{NotEnoughPoints};
   progress.purse -= count;
 }
@@ -112,7 +120,7 @@ void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const 
     count <= 0)
     throw Refusal{ItemHasNoUseHere};
   Pay(call, RewardType::Item, id, count);
-  auto& progress = ProgressIn(call, event);
+  auto& progress = CatchUp(call, event);
   int64_t one = item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? event.stamina * item->Effect / 100 : item->Effect;
   progress.stamina =
     std::min<int64_t>(progress.stamina + one * count, std::max<int64_t>(GetValue(ConfigEvent::MaxOverflowEventCp), event.stamina));

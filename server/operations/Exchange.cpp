@@ -61,7 +61,7 @@ OPERATION(ResPrizeShopMain) {
   auto& status = answer.userStatus.emplace();
   status.nextLvExp = now.userStatus->nextLvExp;
   status.friendPoint = now.userStatus->friendPoint;
-  if (type == RewardType::EventPoint) status.consumableEventPoint = ProgressIn(call, FindEvent(id)).purse;
+  if (type == RewardType::EventPoint) status.consumableEventPoint = CatchUp(call, FindEvent(id)).purse;
   if (id > 0 && (type == RewardType::Item || type == RewardType::EventPoint))
     answer.prizeCategoryList = Prizes(call, type == RewardType::Item ? id : -id);
 }
@@ -74,7 +74,7 @@ OPERATION(ResPrizeShopResult) {
   if (auto supply = Supply(call, *prize); count < 1 || count > most || (supply >= 0 && count > supply)) throw Refusal{CannotTradeSoMany};
   if (auto event = prize->PaidWithEvent()) {
     PayPoints(call, FindEvent(event), prize->Price * count);
-    answer.consumableEventPoint = ProgressIn(call, FindEvent(event)).purse;
+    answer.consumableEventPoint = CatchUp(call, FindEvent(event)).purse;
   } else Pay(call, RewardType::Item, prize->ShopCategory, prize->Price * count);         // which the client takes out of its own list
   call.State<Trades>().done[prize->ShopPrizeId].Add(static_cast<Period>(prize->ResetType), call.Now(), count);
   auto& gains = answer.acquisition.emplace();

@@ -122,7 +122,7 @@ static std::optional<EventInfo> EventLeft(Call& call) {
   int64_t playedAt = 0;
   for (auto& [id, kept] : call.State<Events>().progress) {
     auto& event = FindEvent(id);
-    auto& progress = ProgressIn(call, event);
+    auto& progress = CatchUp(call, event);
     if (progress.stamina >= event.stamina || IsOver(event, call.Now()) || progress.pointsAt < playedAt) continue;
     last = &event;
     playedAt = progress.pointsAt;

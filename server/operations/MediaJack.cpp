@@ -91,7 +91,7 @@ static int64_t TakeRewardOfRound(MediaJack& jack) {
   return points - std::exchange(jack.rewarded[jack.round], points);
 }
 
-static MediaJack& Now(Call& call) {
+static MediaJack& JackOf(Call& call) {
   auto& jack = call.State<MediaJack>();
   if (GoToRound(jack, RoundAt(TheJack(), call.Now()).nth)) jack.round = At(call.Now()).round;
   return jack;
@@ -99,7 +99,7 @@ static MediaJack& Now(Call& call) {
 
 // Of a round that is over the player learns how it has ended, and is paid for it.
 static MediaJack& BeginRound(Call& call, JackBaseResponse& news) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto round = At(call.Now()).round;
   if (jack.round == round) return jack;
   if (TeamOf(jack)) {
@@ -112,7 +112,7 @@ static MediaJack& BeginRound(Call& call, JackBaseResponse& news) {
     if (auto points = TakeRewardOfRound(jack)) {
       EventInfo info;
       Acquisition gains;
-      GivePoints(call, TheJack(), {points, 0, 0, false}, info, gains);
+      GivePoints(call, TheJack(), {.basic = points, .bonus = 0, .isTold = false}, info, gains);
       news.eventPointRewardList.push_back(
         {.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = points});
     }
@@ -134,7 +134,7 @@ static int64_t ClassOf(int64_t rank) { return rank ? std::min<int64_t>((rank + 1
 static const EventDetails details(OpenEventType::Jack,
   {.status =
       [](Call& call, ResEventStatus& answer) {
-        auto& jack = Now(call);
+        auto& jack = JackOf(call);
         answer.rewardCategories.push_back(1);  // for wins in a row
         answer.maxWinningStreak = jack.bestStreak;
         answer.currentWinningStreak = jack.streak;
@@ -208,11 +208,11 @@ OPERATION(ResJackTop) {
   }
   if (team)
     answer.jackUserStatus = JackUserStatus{
-      .teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
+      .teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = CatchUp(call, TheJack()).points};
 }
 
 OPERATION(ResJackCharacterSelect) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto character = JackCharacterMaster::GetByPK(asked.selectCharacterId);
   if (!character || character->TeamId == JackTeamMaster::UnassignedTeamID) throw Refusal{IdolHasNoTeam};
   if (TeamOf(jack)) throw Refusal{TeamStays};
@@ -294,7 +294,7 @@ static JackChallenge* FindChallenge(MediaJack& jack, bool isBoss) {
 }
 
 OPERATION(ResJackMapDetail) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(call, jack);
@@ -402,7 +402,7 @@ static void FindOpponent(Call& call, JackChallenge& challenge, int64_t seed) {
 }
 
 static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBattleUserPreparation& answer, bool isBoss) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(call, jack);
@@ -444,7 +444,7 @@ static JackChallenge& ChallengeOf(MediaJack& jack, bool isBoss) {
 }
 
 OPERATION(ResJackBattleUserChange) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto& challenge = ChallengeOf(jack, false);
   if (challenge.changes <= 0) throw Refusal{OpponentStays};
   Pay(call, RewardType::Money, 0, changePrice);
@@ -474,7 +474,7 @@ static std::optional<RewardItem> CardOfIdol(Call& call, const MediaJack& jack, i
 }
 
 static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUserResult& answer, bool isBoss) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto challenge = ChallengeOf(jack, isBoss);
   auto now = At(call.Now());
   auto player = BattleUnit(call, StatusBonus(call));
@@ -509,8 +509,8 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   answer.eventInfo = InfoOf(call, TheJack());
   auto& gains = answer.acquisition.emplace();
   answer.getEventPoint = earned;
-  auto reached = GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
-  answer.numEventPoint = ProgressIn(call, TheJack()).points;
+  auto reached = GivePoints(call, TheJack(), {.basic = earned}, *answer.eventInfo, gains);
+  answer.numEventPoint = CatchUp(call, TheJack()).points;
   std::vector<RewardItem> rewards;
   if (isWon && isBoss) {
     rewards.assign(boss->rewardList.begin() + 1, boss->rewardList.end());          // the money comes by itself
@@ -529,7 +529,7 @@ OPERATION(ResJackBattleBossResult) { Battle(call, asked, answer, true); }
 OPERATION(ResJackUseItem) { RefillStamina(call, TheJack(), ItemEffectType::MediaJack, asked, answer); }
 
 OPERATION(ResEventRankingJackteam) {
-  auto& jack = Now(call);
+  auto& jack = JackOf(call);
   auto now = At(call.Now());
   auto& ranking = answer.jackTeamRanking.emplace();
   ranking.roundId = now.round;

@@ -61,7 +61,7 @@ void TellOfEvents(Call& call, bool isToPlayer, Paper& paper) {
     if (!isToPlayer || !IsOver(event, call.Now()) || !call.State<Events>().progress.contains(event.Id())) continue;
     auto round = RoundAt(event, call.Now());
     auto& waiting = EventDetails::Of(event).waiting;
-    if (auto left = ProgressIn(call, event).purse + (waiting ? waiting(call) : 0); left >= boxPrice)
+    if (auto left = CatchUp(call, event).purse + (waiting ? waiting(call) : 0); left >= boxPrice)
       lead(event, round.end, fmt::format("残りの{}ptは、{}", left, Until(round.next)));
   }
   paper.Begin("開催中のイベント");

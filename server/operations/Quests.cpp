@@ -121,7 +121,8 @@ static std::string IdOf(const Quests& quests, int32_t slot, int64_t step) {
 static void GivePrize(Call& call, const RewardItem& prize, Acquisition& gains) {
   EventInfo info;
   auto type = static_cast<RewardType>(prize.rewardType);
-  if (type == RewardType::EventPoint) GivePoints(call, EventOf(OpenEventType::QstLive), {prize.rewardNum, 0, 0, false}, info, gains);
+  if (type == RewardType::EventPoint)
+    GivePoints(call, EventOf(OpenEventType::QstLive), {.basic = prize.rewardNum, .bonus = 0, .isTold = false}, info, gains);
   else GiveOrSend(call, type, prize.rewardId, prize.rewardNum, gains, "ミッションの報酬です。");
 }
 

@@ -108,41 +108,52 @@ static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
   return reward;
 }
 
-// What has happened since the player looked last.
-static Raid& Now(Call& call) {
+// One comes each minute after the player has asked, as long as there is something left to fight.
+static void BringHelpers(Call& call, Raid& raid, RaidBoss& boss) {
+  if (!boss.asked || boss.hp == 0) return;
+  auto arrived =
+    std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
+  while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
+    auto& who = Neighbours()[(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
+    auto damage = std::min(boss.hp, boss.maxHp / 12);
+    boss.hp -= damage;
+    if (boss.hp == 0) boss.endTime = boss.askedAt + (std::ssize(boss.helpers) + 1) * helpInterval;
+    boss.helpers.push_back({.userId = who.id, .damage = damage});
+  }
+  if (boss.hp == 0 && boss.hasFought) Beaten(call, raid, boss);
+}
+
+// Now and then somebody else asks for help, with a boss that she has begun to fight.
+static void LetSomebodyAsk(Call& call, Raid& raid) {
+  bool isAsked =
+    std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
+  if (isAsked || IsOver(TheRaid(), call.Now()) || std::abs(call.Now() - raid.lastCall) < callInterval) return;
+  auto& who = Neighbours()[raid.lastBoss % Neighbours().size()];
+  if (auto boss = Appear(raid, who.id, call.Now())) {
+    boss->hp -= boss->maxHp / 4;
+    boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
+  }
+  raid.lastCall = call.Now();
+}
+
+static void ForgetOldBosses(Raid& raid, int64_t now) {
+  while (std::ssize(raid.bosses) > history) {
+    auto over = std::ranges::find_if(raid.bosses, [=](auto& boss) { return !boss.IsOpen(now); });
+    if (over == raid.bosses.end()) break;
+    raid.bosses.erase(over);
+  }
+}
+
+// Lets happen what has happened since the player looked last: helpers fight and win points for her, others ask her for help.
+static Raid& CatchUpInRaid(Call& call) {
   auto& raid = call.State<Raid>();
   auto lastBoss = raid.lastBoss;
   GoToRound(raid, RoundAt(TheRaid(), call.Now()).nth);
   raid.lastBoss = std::max(raid.lastBoss, lastBoss);           // each has a number of her own
   for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
-  for (auto& boss : raid.bosses) {
-    if (!boss.asked || boss.hp == 0) continue;
-    auto arrived =
-      std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
-    while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
-      auto& who = Neighbours()[(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
-      auto damage = std::min(boss.hp, boss.maxHp / 12);
-      boss.hp -= damage;
-      if (boss.hp == 0) boss.endTime = boss.askedAt + (std::ssize(boss.helpers) + 1) * helpInterval;
-      boss.helpers.push_back({.userId = who.id, .damage = damage});
-    }
-    if (boss.hp == 0 && boss.hasFought) Beaten(call, raid, boss);
-  }
-  bool isAsked =
-    std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
-  if (!isAsked && !IsOver(TheRaid(), call.Now()) && std::abs(call.Now() - raid.lastCall) >= callInterval) {
-    auto& who = Neighbours()[raid.lastBoss % Neighbours().size()];
-    if (auto boss = Appear(raid, who.id, call.Now())) {
-      boss->hp -= boss->maxHp / 4;
-      boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
-    }
-    raid.lastCall = call.Now();
-  }
-  while (std::ssize(raid.bosses) > history) {
-    auto over = std::ranges::find_if(raid.bosses, [&](auto& boss) { return !boss.IsOpen(call.Now()); });
-    if (over == raid.bosses.end()) break;
-    raid.bosses.erase(over);
-  }
+  for (auto& boss : raid.bosses) BringHelpers(call, raid, boss);
+  LetSomebodyAsk(call, raid);
+  ForgetOldBosses(raid, call.Now());
   return raid;
 }
 
@@ -157,7 +168,7 @@ static int64_t Count(Call& call, const Raid& raid, Category category) {
 }
 
 static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
-  auto& bosses = Now(call).bosses;
+  auto& bosses = CatchUpInRaid(call).bosses;
   auto boss = std::ranges::find(bosses, id, &RaidBoss::id);
   if (boss == bosses.end()) throw Refusal{BossIsUnknown};
   if (!mustBeOpen || boss->IsOpen(call.Now())) return *boss;
@@ -174,7 +185,7 @@ static bool IsFree(Call& call, const RaidBoss& boss) { return !boss.hasFought &&
 bool Server::IsHelpWantedInRaid(Call& call, bool byFriendsOnly) {
   using namespace RaidEvent;
   if (!call.State<Events>().progress.contains(TheRaid().Id())) return false;
-  return std::ranges::any_of(Now(call).bosses, [&](auto& boss) {
+  return std::ranges::any_of(CatchUpInRaid(call).bosses, [&](auto& boss) {
     return CategoryOf(call, boss) == Help && (!byFriendsOnly || Friends::Of(call).RelationTo(boss.finder) == RelationType::Friend);
   });
 }
@@ -184,7 +195,7 @@ namespace Server::RaidEvent {
 static const EventDetails details(OpenEventType::Raid,
   {.top =
       [](Call& call, ResEventTop& answer) {
-        auto& raid = Now(call);
+        auto& raid = CatchUpInRaid(call);
         answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);
         answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery),
           .maxDiscoveryCount = maxDiscovered,
@@ -199,7 +210,7 @@ static const EventDetails details(OpenEventType::Raid,
     .waiting =
       [](Call& call) {
         int64_t points = 0;
-        for (auto& reward : Now(call).waiting) points += reward.totalRaidPoint;
+        for (auto& reward : CatchUpInRaid(call).waiting) points += reward.totalRaidPoint;
         return points;
       }});
 
@@ -227,7 +238,7 @@ static bool IsBoardOpen(Raid& raid, const RaidBoardMaster& board) {
 }
 
 OPERATION(ResRaidMap) {
-  auto& raid = Now(call);
+  auto& raid = CatchUpInRaid(call);
   for (auto& board : RaidBoardMaster::Load()) {
     bool isOpen = IsBoardOpen(raid, board);
     auto& state = raid.boards[board.BoardId];
@@ -258,7 +269,7 @@ static const RaidBoardMaster& BoardOf(Call& call, Raid& raid, int64_t id) {
 }
 
 OPERATION(ResRaidBoard) {
-  auto& raid = Now(call);
+  auto& raid = CatchUpInRaid(call);
   auto& board = BoardOf(call, raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;  // once more
@@ -274,7 +285,7 @@ OPERATION(ResRaidBoard) {
 }
 
 OPERATION(ResRaidBoardNextStep) {
-  auto& raid = Now(call);
+  auto& raid = CatchUpInRaid(call);
   auto& board = BoardOf(call, raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square + 1);
@@ -318,7 +329,7 @@ OPERATION(ResRaidBoardNextStep) {
 // ---- battles
 
 OPERATION(ResRaidList) {
-  auto& raid = Now(call);
+  auto& raid = CatchUpInRaid(call);
   answer.backgroundName = background;
   for (auto category : {Discovery, Help, Battle, Win, Lose}) {
     auto& tab = answer.tabCategoryList.emplace_back();
@@ -437,15 +448,15 @@ OPERATION(ResRaidBattleResult) {
   points.winCount = raid.wins;
   points.getEventPoint = 20 + damage * 200 / boss.maxHp + points.discoveryPoint + points.finalBlowPoint;
   auto& gains = answer.acquisition.emplace();
-  points.rewardItemList = GivePoints(call, TheRaid(), points.getEventPoint, *answer.eventInfo, gains);
+  points.rewardItemList = GivePoints(call, TheRaid(), {.basic = points.getEventPoint}, *answer.eventInfo, gains);
   points.totalEventPoint = answer.eventInfo->eventPointInfo->total;
   GrowInBattle(call, answer);
   Reward(call, answer, isWon ? party->Exp : party->Exp / 5, isWon ? party->Money : party->Money / 5);
 }
 
 OPERATION(ResRaidPointGet) {
-  auto& raid = Now(call);
-  auto& progress = ProgressIn(call, TheRaid());
+  auto& raid = CatchUpInRaid(call);
+  auto& progress = CatchUp(call, TheRaid());
   if (!raid.waiting.empty()) {
     auto& points = raid.waiting.front();
     progress.purse += points.totalRaidPoint;

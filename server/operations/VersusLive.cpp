@@ -70,7 +70,7 @@ static void ShowVersusTop(Call& call, ResEventTop& answer) {
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
   if (!isAside) return;
   auto& main = MainEvent(call);
-  answer.rankingInfo->eventPoint = {.totalPoint = ProgressIn(call, main).points, .rank = RankIn(call, main, Ranking::Points)};
+  answer.rankingInfo->eventPoint = {.totalPoint = CatchUp(call, main).points, .rank = RankIn(call, main, Ranking::Points)};
   answer.eventInfo->buffInfo.reset();
   answer.eventGachaInfo.reset();
 }
@@ -316,7 +316,7 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
   auto& record = VersusRecordOf(call);
   record.voltage += std::exchange(room.lost, 0);               // her result has come after all
   if (!record.IsAside()) {
-    GivePoints(call, TheEvent(), {(500 - 100 * room.place) * room.rate, room.boost}, event, *answer.acquisition);
+    GivePoints(call, TheEvent(), {.basic = (500 - 100 * room.place) * room.rate, .boosts = room.boost}, event, *answer.acquisition);
     answer.transition.push_back(LiveResultTransitionId::VsliveResult);
   }
   if (record.MeetsBoss()) {

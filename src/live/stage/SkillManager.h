@@ -38,7 +38,7 @@ public:
   SkillManager(const LiveStage::Clock& clock, LiveStage::HpModel& hpModel);
   void Initialize(LiveMemberSkillEffectModel::Unit unit);
 
-  void UpdateStatus();                                // once a frame
+  void UpdateStatus();                                // ends what is over: before each touch, each missed note and each new frame
   void ActivateSkill(const CardMaster& card);
   void Activate(LiveSkillType type, int32_t effectValue, float effectTime);
   bool IsActivating(LiveSkillType type) const { return effects[static_cast<size_t>(type)].IsActivating(); }
