@@ -1,6 +1,7 @@
 // What a request says: formed by the client, read by the server.
 #include "net/messages/CardBattle.h"
 #include "net/messages/Gacha.h"
+#include "net/messages/LiveResult.h"
 #include "net/messages/Mission.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Replay.h"
@@ -38,6 +39,15 @@ TEST_F(RequestFields, ArriveAsTheyWereSaid) {
   Everything heard;
   EXPECT_EQ(Server::ReadFields(request, Engine::RecordOf<Everything>(), &heard), "");
   EXPECT_EQ(Engine::Json::Stringify(heard), Engine::Json::Stringify(said));
+}
+
+// With the texts of their reasons.
+TEST_F(RequestFields, RefusalsSayWhyAndLeadOn) {
+  auto reply = Engine::Json::Parse(Post("live/result", Orrery::Network::ParamsOf(ReqLiveResult{.play = 5})).body);
+  auto& error = reply["liveResult"]["normalError"];
+  EXPECT_EQ(Engine::Json::Stringify(error["toScene"]), R"("Home")");
+  EXPECT_GT(Engine::Json::Stringify(error["errorMessage"]).size(), 10);
+  EXPECT_TRUE(Server::Refusal(TextIsTooLong, 20).message.starts_with("20"));
 }
 
 // The player is told; nothing has happened.
