@@ -533,8 +533,8 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto& race = Server::EventOf(OpenEventType::Dmgrace);
   EventInfo info;
   Acquisition gains;
-  EXPECT_EQ(Server::GivePoints(call, race, 1000, info, gains).size(), 2);
-  EXPECT_EQ(Server::GivePoints(call, race, 10'500, info, gains).size(), 3);
+  EXPECT_EQ(Server::GivePoints(call, race, {.basic = 1000}, info, gains).size(), 2);
+  EXPECT_EQ(Server::GivePoints(call, race, {.basic = 10'500}, info, gains).size(), 3);
   EXPECT_EQ(info.eventPointInfo->nextReward->border, 15'000);
   int64_t toGo = 0;
   for (auto& reward : Ask<ResEventRewardNormal>({.eventId = event, .eventRewardType = 0}).eventRewardList->eventRewardItemList)

@@ -35,7 +35,7 @@ struct ClockTest : NewPlayer {
     for (auto& event : Server::TableOf<Server::Event>()) {
       EventInfo info;
       Acquisition gains;
-      Server::GivePoints(call, event, {points, 0, 0}, info, gains);
+      Server::GivePoints(call, event, {.basic = points, .bonus = 0}, info, gains);
       for (auto song : Server::RankedSongs(event, Server::RoundAt(event, time).nth)) Server::KeepRecord(call, event, record, song);
       Server::KeepRecord(call, event, record);
     }
