@@ -128,6 +128,7 @@ TEST_F(CardsTest, PotentialRaisesAndAddsTypes) {
   EXPECT_TRUE(card->CardImageModel().TypeRarityIconFileName().ends_with("_star.png"));
   EXPECT_FALSE(Store(Owned(1, 101, 79))->IsStarRarity());
   EXPECT_TRUE(Store(Owned(1, 101, 79))->IsAlreadyStarLesson());
+  EXPECT_FALSE(Card::UserCard(Owned(1, 101, 80), {}, false).IsStarRarity());             // another player's
 }
 
 TEST_F(CardsTest, IntimacyIsKeptByGroup) {

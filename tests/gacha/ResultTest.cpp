@@ -61,6 +61,21 @@ TEST_F(ResultTest, OnlyTheFirstBoxIsStampedAndOneFollowsTheOther) {
   EXPECT_FALSE(Walks::Shows("箱"));
 }
 
+// Not what stands first there.
+TEST_F(ResultTest, OnceMoreDrawsTheSame) {
+  std::string button;
+  server.onRequest = [&](auto& request) {
+    if (request.path == "gacha/lottery") button = request.Text("button");
+  };
+  ASSERT_NO_FATAL_FAILURE(Result(Drawn({101}, false, [](auto& reply) {
+    auto& buttons = reply.gachaInfo->normal->button;
+    buttons.insert(buttons.begin(), {.productId = 6, .draws = 11});
+  })));
+  Tap("Again/Button", 1);
+  Tap("GachaConfirmPopup/OK", 1);
+  EXPECT_EQ(button, "7");
+}
+
 // One at a time, each with its picture for as long as it takes.
 TEST_F(ResultTest, ARareCardIsToldToOthers) {
   Server::ContentBuilder(directory + "/world/").AddImage("card_l_00103.jpg", EncodePng(Picture(6, 9, 4)));

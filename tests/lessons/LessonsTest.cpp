@@ -82,6 +82,8 @@ struct LessonsTest : AtScreen {
     EXPECT_TRUE(Done(connect(card, used)));
     ExpectCard(card, promised);
     EXPECT_EQ(ovo::UserStockCardModelService::GetUserStockCardOwnedNum(first), left);
+    lesson.UpdateUserCard(RecordOf(card));      // the screen goes on with it
+    EXPECT_EQ((*std::ranges::find(lesson.Materials.Items, first, &LessonMaterial::Id))->OwnedNum, left);
     return true;
   }
   bool Evolve(int64_t card) {

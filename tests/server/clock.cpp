@@ -124,6 +124,9 @@ TEST_F(ClockTest, WeeksAndMonthsGoOnWhereTheyWere) {
   time = today + 3 * day;
   Ask<ResHome>();
   EXPECT_EQ(held(), std::pair(int64_t{0}, int64_t{3}));
+  EXPECT_EQ(takeWeekly(), NoRewardIsWaiting);
+  server.players.Find(id)->Get<Server::Deeds>().eventPoints += 500;
+  EXPECT_EQ(takeWeekly(), 0);                    // a new week's
   EXPECT_TRUE(
     std::ranges::any_of(State<Server::Friends>().greetings, [&](auto& greeting) { return greeting.at > today && greeting.at <= time; }));
   time = today + 60 * day;

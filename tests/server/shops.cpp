@@ -6,6 +6,7 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Gacha.h"
 #include "net/messages/Home.h"
+#include "net/messages/LiveResult.h"
 #include "net/messages/Mission.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
@@ -14,6 +15,7 @@
 #include "server/Calendar.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
+#include "server/Growth.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
@@ -414,6 +416,23 @@ TEST_F(ShopTest, CharismaComesBack) {
   Acquisition gains;
   Server::Give(call, RewardType::Exp, 0, UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp - status.exp, gains);
   EXPECT_EQ(status.charisma, 12 + status.maxCharisma);
+  Server::Recover(status, time + 3600);
+  EXPECT_EQ(status.charisma, 12 + status.maxCharisma);           // what is more than that stays
+}
+
+TEST_F(ShopTest, WhoIsAsCloseAsCanBeGivesOnce) {
+  auto gifts = [&] {
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    ResLiveResult result;
+    result.acquisition.emplace();
+    Server::GrowInLive(call, 1, 200, result);    // enough for every gauge
+    size_t count = 0;
+    for (auto& idol : result.intimate) count += idol.getRewardList.size();
+    return count;
+  };
+  EXPECT_EQ(gifts(), 9u);
+  EXPECT_EQ(gifts(), 0u);
 }
 
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
@@ -612,8 +631,11 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   Ask<ResShopPurchase>(Buy(3101));
   EXPECT_EQ(Refused<ResShopClose>({.shopId = 1}), ShopStaysOpen);
   EXPECT_EQ(Ask<ResShopClose>({.shopId = 3}).shopList.size(), 2u);
+  constexpr int64_t tickets = 1104;              // five a day
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(tickets, 5)), CannotBuySoMany);
   time += 86400;
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(tickets, 5)), 0);
 }
 
 TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
@@ -743,8 +765,10 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
   EXPECT_EQ(Ask<ResItemSell>({.itemId = 4, .useNum = 2}).acquisition->userStatus->money, money + 1400);
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
-  for (auto [item, count, reason] :
-    {std::tuple(43, 1, ItemHasNoUseHere), {76, 1, LegendLivesAreFull}, {4, 99, NotEnoughItems}, {4, -1, NotEnoughItems}})
+  Status().charisma = 9'950;
+  EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, 9'999);         // nobody holds more
+  for (auto [item, count, reason] : {std::tuple(43, 1, ItemHasNoUseHere), {76, 1, LegendLivesAreFull}, {4, 1, CharismaIsFull},
+         {4, 99, NotEnoughItems}, {4, -1, NotEnoughItems}})
     EXPECT_EQ(Refused<ResUseItem>(use(item, count)), reason);
   EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), ItemCannotBeSold);
 
@@ -758,6 +782,9 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
+  EXPECT_EQ(Ask<ResGiftHallIndex>({.hallId = 8}).giftInfo->current, 0);      // another idol's
+  time += 366 * 86400;
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);          // she has the title
 }
 
 // The twins come from time to time: whoever has their card can sing with them, but they live elsewhere.

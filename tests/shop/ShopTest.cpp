@@ -1,5 +1,6 @@
 // Buying, selling and trading things, as a player does it.
 #include "tests/support/AtScreen.h"
+#include "cards/OwnedCounts.h"
 #include "foundation/text/NumberExtension.h"
 #include "home/Hooks.h"
 #include "player/ItemMaster.h"
@@ -28,6 +29,9 @@ struct ShopTest : AtScreen {
 };
 
 TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
+  constexpr int64_t stars = 5;
+  server.players.Find(id)->Get<Server::Cards>().points = {{.id = stars, .ownNum = 500}};
+  server.players.Save();
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
   App::Play(1);
   Shot("shop");
@@ -55,6 +59,14 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
   Shot("shop-short");
   EXPECT_TRUE(Walks::Shows("コインを\n購入"));
   Tap("ShopBuyConfirmPopup/Cancel");
+  Tap("Tabs/\"ポイント\"", 1);
+  Tap("Product#5");                             // for points, which are counted down here
+  Tap("Stepper/Plus");
+  Tap("Stepper/Plus");
+  Tap("ShopBuyConfirmPopup/Buy", 1.5);
+  Tap("ShopBuyCompletePopup/OK", 1);
+  EXPECT_EQ(State<Server::Cards>().points[0].ownNum, 350);
+  EXPECT_EQ(ovo::UserPointRepositoryModelService::GetOwnNum(stars), 350);
   EXPECT_TRUE(IsFree());
 }
 
