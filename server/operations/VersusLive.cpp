@@ -314,7 +314,11 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
   if (!room.place || !answer.acquisition) return;
 
   auto& record = VersusRecordOf(call);
-  record.voltage += std::exchange(room.lost, 0);               // her result has come after all
+  // Her result has come after all: she has not come in last for leaving.
+  if (auto lost = std::exchange(room.lost, {}); lost && room.openedAt >= RoundAt(TheEvent(), call.Now()).start) {
+    record.voltage += *lost;
+    --record.lives;
+  }
   if (!record.IsAside()) {
     GivePoints(call, TheEvent(), {.basic = (500 - 100 * room.place) * room.rate, .boosts = room.boost}, event, *answer.acquisition);
     answer.transition.push_back(LiveResultTransitionId::VsliveResult);
@@ -353,7 +357,8 @@ std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Cal
   if (!room.Leave()) return std::nullopt;
   auto price = GiveBackEntry(call, room) ? "\n曲が始まる前だったので、使った分は戻りました。" : "";
   if (room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;          // she has no voltage to lose in a new round
-  auto lost = room.lost = -CountVoltage(call, seats);
+  auto lost = -CountVoltage(call, seats);
+  room.lost = lost;
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
     .description = "さっきのルームには、戻れません。" +

@@ -3,6 +3,7 @@
 #include "net/messages/CoopLive.h"
 #include "net/messages/Home.h"
 #include "net/messages/VersusLive.h"
+#include "player/ItemMaster.h"
 #include "server/Calendar.h"
 #include "server/Rooms.h"
 #include "tests/support/AtServer.h"
@@ -204,6 +205,33 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
   time += 30 * 86400;
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   EXPECT_EQ(State<UserStatus>().charisma, 110) << "beside what has recovered since";
+}
+
+TEST_F(RoomTest, ALegendComesToTheFirstOfEachThreeLives) {
+  ItemMaster::Provide({{.ItemId = 4}});          // that the event's points bring
+  std::vector<std::string> met;
+  for (int64_t score : {2'000'000, 2'000'000, 2'000'000, 800'000}) {
+    auto legend = SingAgainst(score).eventInfo->rareBossInfo;
+    met.push_back(!legend ? "" : legend->rewards ? "beaten" : "better");
+  }
+  EXPECT_THAT(met, ElementsAre("beaten", "", "", "better"));
+  EXPECT_EQ(State<UserStatus>().coin, Server::rareBossCoins);
+}
+
+// Whoever was told at home that she has come in last, and whose result then comes after all, has sung once, and for what she was told.
+TEST_F(RoomTest, AResultThatComesLateCountsOnce) {
+  for (bool isInNextRound : {false, true}) {
+    Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+    Poll<ResVsliveMember>();
+    auto result = Result(Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15}).playId);
+    result.score = 2'000'000;
+    EXPECT_EQ(Poll<ResVsliveWait>().rareBossInfo.has_value(), !isInNextRound);
+    Post(ResHome::ApiName, {});
+    if (isInNextRound) time += 14 * 86400;
+    auto event = *Ask<ResLiveResult>(result).eventInfo;
+    EXPECT_TRUE(event.rareBossInfo);
+    EXPECT_EQ(event.voltageInfo->current, 90);
+  }
 }
 
 // Days begin at four, not at midnight.
