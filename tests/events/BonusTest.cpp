@@ -83,4 +83,7 @@ TEST_F(TrackTest, EveryRewardThatIsPassedIsMarked) {
   EXPECT_TRUE(again.IsDone());
   EXPECT_TRUE(Walks::Shows("350"));
   EXPECT_TRUE(Walks::Shows("250"));
+
+  track->Initialize(OpenEventType::CoopLive, 350, 650);
+  EXPECT_EQ(track->GetRewards().size(), 1);      // the others came before
 }

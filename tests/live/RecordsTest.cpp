@@ -63,7 +63,10 @@ TEST_F(Songs, RecordsAreRankedAndRated) {
   EXPECT_EQ(cleared.Rating(), 12.34f);
   EXPECT_EQ(After(250'000, 300, 2, 1234).ClearState, ClearState::FullCombo);
   EXPECT_EQ(After(400'000, 300, 2, 1500).ClearState, ClearState::FullPerfect);
-  EXPECT_EQ(LiveRecordRepository::Instance().GetTotalClearCount(7), 2);
+  for (auto [song, difficulty, clears] : {std::tuple(7, 5, 1), {8, 4, 9}})
+    LiveRecordRepository::Instance().Update(
+      song, difficulty, NetworkModel::ChartBestRecordNetworkModel{.clear = clears}, NetworkModel::ChartBestRewardNetworkModel{}, 0);
+  EXPECT_EQ(LiveRecordRepository::Instance().GetTotalClearCount(7), 3);          // in all of its charts
   // What a live reached never lowers the rating.
   LiveRecordRepository::Instance().Update(
     7, 4, UserAchieveList{{{AchieveType::Score, 9}, {AchieveType::Combo, 8}, {AchieveType::Clear, 3}}}, 1100);
@@ -149,6 +152,13 @@ TEST_F(Songs, TheAttackOfAUnit) {
   EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, 400);
   guest.IsFriend = true;
   EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, 420);
+  // Each of her leaders calls to the group that stands where her own does.
+  unit.unitCardList = {{2, 1, 1}, {2, 2, 2}};
+  for (size_t group = 0; group < 3; ++group) {
+    guest.LeaderCardList.assign(3, nullptr);
+    guest.LeaderCardList[group] = ovo::UserCardModelService::GetUserCard(1);
+    EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, group == 1 ? 420 : 200) << group;
+  }
 }
 
 // With one unit, the only one.

@@ -341,6 +341,19 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   }
 }
 
+TEST_F(BattleTest, ABossWhomOnlyOthersFoughtBringsNothing) {
+  auto boss = Ask<ResRaidList>().tabCategoryList.at(1).raidBossInfoList.at(0).raidBossBattleId;
+  Ask<ResRaidBattleRequest>({.type = 2, .raidBossBattleId = boss});
+  auto player = *Engine::Json::ParseAny(Me().Text());
+  auto raid = player["raid"], weak = raid["bosses"][0];
+  raid.Set("bosses", Engine::Json::List{weak.Set("hp", 1)});
+  auto& me = server.players.Create(player.Set("raid", raid));
+  me.Get<UserStatus>().userId = id = me.id;
+  time += 120;                                   // one more has come
+  EXPECT_EQ(Refused<ResRaidBattlePreparation>({.raidBossBattleId = boss}), BossIsBeatenByOthers);
+  EXPECT_FALSE(Ask<ResRaidPointGet>().newRaidPointInfo);
+}
+
 TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
   EXPECT_EQ(Refused<ResDmgraceEscape>(), GuestHasLeft);
   EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), CannotBoost);

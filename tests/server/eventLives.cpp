@@ -102,6 +102,29 @@ TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   EXPECT_EQ(Charisma(), 50);
   for (int i = 0; i < 4; ++i) Ask<ResLiveSkip>(skip(1));
   EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), NoSkipsLeft);
+  time += 86400;
+  Ask<ResLiveSkip>(skip(1));
+}
+
+// A worse live takes nothing away, and no step is rewarded twice. What is skipped is the best one, whichever came first.
+TEST_F(LivesTest, TheBestLiveStays) {
+  LiveRewardMaster::Provide({{.MusicId = 2, .Difficulty = 4, .Rank = 1, .Border = 50'000, .RewardType = 3, .RewardNum = 700}});
+  auto sing = [&](int song, int64_t score, int perfect) {
+    auto outcome = Outcome(Ask<ResLiveStageStart>(Song(song)).playId, {perfect, 0, 0, 0, 100 - perfect});
+    outcome.score = score;
+    outcome.combo = perfect;
+    return Ask<ResLiveResult>(outcome);
+  };
+  sing(1, 900, 5);
+  auto best = sing(2, 60'000, 100), worse = sing(2, 55'000, 60);
+  EXPECT_EQ(best.reward->scoreRewardList.size(), 1u);
+  EXPECT_TRUE(worse.reward->scoreRewardList.empty());
+  auto& kept = *worse.score->liveRecordDiff->after;
+  EXPECT_EQ(
+    std::tuple(kept.record->score, kept.record->combo, kept.rating), std::tuple(60'000, 100, best.score->liveRecordDiff->after->rating));
+  EXPECT_EQ(worse.score->ratingInfo->ratingDiff, 0);
+  sing(3, 900, 5);
+  EXPECT_EQ(Ask<ResLiveSkip>({.cpConsumeRate = 1}).skipInfo->musicId, 2);
 }
 
 TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
@@ -420,8 +443,11 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto again = Ask<ResLiveSkip>({.cpConsumeRate = 1});
   EXPECT_GT(again.eventInfo->eventPointInfo->earned, 0);
   EXPECT_FALSE(again.eventInfo->eventRating);
-  // Three songs have a ranking, the others no record to break.
-  EXPECT_FALSE(Play<ResLiveStageStart>(Song(4, OpenEventType::QstLive, ChartCategory::QstLive)).eventInfo->scoreInfo);
+  // Three songs have a ranking, the others no record to break. A challenge is rewarded once.
+  auto coins = State<UserStatus>().coin;
+  auto unranked = Play<ResLiveStageStart>(Song(4, OpenEventType::QstLive, ChartCategory::QstLive));
+  EXPECT_FALSE(unranked.eventInfo->scoreInfo);
+  EXPECT_EQ(State<UserStatus>().coin, coins);
 
   money = State<UserStatus>().money;
   auto cost = Ask<ResQstliveList>().random->costForShuffle;

@@ -144,7 +144,9 @@ TEST_F(UnitEditTest, ARoleMovesAndComesBackUnlessItIsSaved) {
   Tap("Head/Appeal");                                 // handed back by hand
   EXPECT_EQ(holder(), 1);
   Tap("Head/Appeal");
-  Tap("Save");
+  Tap("Save", 3);
+  Tap("Head/Appeal");                                 // hers now
+  EXPECT_EQ(holder(), 2);
   Tap("Units/Face#1");
   EXPECT_EQ(holder(), 2);
   EXPECT_TRUE(State<Server::Units>().units.at(1).IsAppeal());
