@@ -64,7 +64,8 @@ struct Room {
   FIELD(isFinished, bool) = false;              // the player's song is over
   FIELD(place, int32_t) = 0;                    // among the others, once all have played
   FIELD(score, int64_t) = 0;                    // with which the player has it
-  FIELD(lost, std::optional<int32_t>);          // of her voltage, for having left it
+  FIELD(lost, int32_t) = 0;                     // of her voltage, for having left it
+  FIELD(isCounted, bool) = false;               // as a live in which she came last, then
   RECORD_END
 
   static constexpr int64_t matchingSeconds = 20;

@@ -315,9 +315,10 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
 
   auto& record = VersusRecordOf(call);
   // Her result has come after all: she has not come in last for leaving.
-  if (auto lost = std::exchange(room.lost, {}); lost && room.openedAt >= RoundAt(TheEvent(), call.Now()).start) {
-    record.voltage += *lost;
-    --record.lives;
+  int32_t lost = std::exchange(room.lost, 0), counted = std::exchange(room.isCounted, false);
+  if (room.openedAt >= RoundAt(TheEvent(), call.Now()).start) {
+    record.voltage += lost;
+    record.lives -= counted;
   }
   if (!record.IsAside()) {
     GivePoints(call, TheEvent(), {.basic = (500 - 100 * room.place) * room.rate, .boosts = room.boost}, event, *answer.acquisition);
@@ -359,6 +360,7 @@ std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Cal
   if (room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;          // she has no voltage to lose in a new round
   auto lost = -CountVoltage(call, seats);
   room.lost = lost;
+  room.isCounted = true;
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
     .description = "さっきのルームには、戻れません。" +
