@@ -56,6 +56,7 @@ TEST_F(StoriesTest, DirectionsShapeTheirPages) {
   ASSERT_EQ(pages.Size(), 7u);
   EXPECT_EQ(pages[6]["Movie"]["FileName"].Text(), "opening");
   EXPECT_EQ(story.subtitle, "二");
+  EXPECT_EQ(pages[0]["BackGround"]["Color"].Text(), "#8088c0");               // the title lies in the same light
   EXPECT_EQ(pages[1]["AutoMoveFrame"].Integer(), 60);
   EXPECT_EQ(pages[1]["BackGround"]["Color"].Text(), "#8088c0");
   EXPECT_EQ(pages[1]["Charas"][6]["FileName"].Text(), "adv_chara_001_01-scratch_04");
@@ -72,9 +73,21 @@ TEST_F(StoriesTest, DirectionsShapeTheirPages) {
   EXPECT_EQ(pages[5]["CommandModel"]["Command"].Text(), "LiveStage,3,1,1,20,0");
 }
 
+TEST_F(StoriesTest, SheStandsAsSheEnteredUntilAMoodAsksForMore) {
+  auto story =
+    Read("place 008\nenter わかな casual 6 still\n風。\nわかな surprised「あ」\nわかな calm「……」\nenter わかな casual 6\n「さあ」\n");
+  auto& pages = story.script["Pages"];
+  ASSERT_EQ(pages.Size(), 4u);
+  for (auto [page, picture] : {std::pair{0, "adv_chara_004_02-still_01"}, {1, "adv_chara_004_02-gasp_07"}, {2, "adv_chara_004_02-still_01"},
+         {3, "adv_chara_004_02_01"}})
+    EXPECT_EQ(pages[page]["Charas"][6]["FileName"].Text(), picture) << page;
+}
+
 TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
   for (auto [play, error] :
     {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"enter ねね casual 6\nこはる「はい」", "2: こはる is not here"},
+      {"place 008\nこはる「はい」", "2: こはる is not here"},
+      {"place 008\nねねが、いた。\nenter ねね casual 6", "3: ねね enters after she is told of"},
       {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"},
       {"enter こはる armour 6", "1: there is no outfit armour"}, {"enter こはる uniform 13", "1: 13 is no number from 0 to 12"},
       {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},

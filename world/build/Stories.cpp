@@ -37,7 +37,7 @@ struct Stage {
     Art::Outfit outfit;
     Feeling feeling;
     int lasts = 0;                              // for so many lines of others it is her own; then she feels with whoever speaks
-    Art::Stance stance = Art::Stance::Stand;
+    Art::Stance stance = Art::Stance::Stand, rest = Art::Stance::Stand;         // now, and when nothing else is asked of her
     std::string light;                          // "IsShadow", "IsNoise" or as usual
   };
   std::map<int, Actor> actors;                  // by place, 0 to 12
@@ -184,13 +184,14 @@ private:
       stage.filter = air == airs.end() ? "" : SpectacleOf(air->second);
     }
     // The title lies on the picture of where the story begins.
-    if (stage.background.empty() && pages.size() == 1 && (pages[0].Has("SubTitle") || pages[0].Has("Title")) && !isDark)
-      pages[0].Set("BackGround", Json(Json::Map{}).Set("FileName", background));
+    bool opens = stage.background.empty() && pages.size() == 1 && (pages[0].Has("SubTitle") || pages[0].Has("Title")) && !isDark;
     stage.background = background;
     stage.color = isDark ? "#000000" : words.size() > 1 ? words[1] : "";
+    if (opens) pages[0].Set("BackGround", Ground());
     stage.actors.clear();
     stage.item.clear();
     stage.film.clear();
+    toldOfNobody.clear();
   }
   int PlaceOf(const Idol& idol) const {
     for (auto& [place, actor] : stage.actors)
@@ -202,9 +203,13 @@ private:
     Expect(words.size() == 3 || words.size() == 4, "enter somebody, her outfit, her place");
     auto outfit = Engine::ParseEnum<Art::Outfit>(Engine::Capital(words[1]));
     Expect(outfit.has_value(), "there is no outfit " + words[1]);
-    auto light = words.size() == 4 ? "Is" + Engine::Capital(words[3]) : "";
-    Expect(light.empty() || light == "IsShadow" || light == "IsNoise", "nobody is seen as " + words.back());
-    stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = *outfit, .light = light};
+    auto& idol = Find(words[0]);
+    // Whoever is told of is there to be seen.
+    Expect(!toldOfNobody.contains(idol.FirstName()), idol.FirstName() + " enters after she is told of");
+    Stage::Actor actor{.idol = &idol, .outfit = *outfit};
+    if (words.size() == 4 && (words[3] == "shadow" || words[3] == "noise")) actor.light = "Is" + Engine::Capital(words[3]);
+    else if (words.size() == 4) actor.rest = StanceOf(words[3]);
+    stage.actors[NumberOf(words[2], 0, 12)] = actor;
   }
 
   void Speak(const std::string& who, const std::string& text) {
@@ -212,7 +217,9 @@ private:
     if (who == "あなた") return Say("PLAYER", text);
     auto words = split(who, ' ');
     auto& idol = Find(words[0]);
-    if (!stage.actors.empty()) speaker = PlaceOf(idol);           // with nobody to be seen, anybody may be heard
+    // Where nothing is seen, or something held up hides it, anybody may be heard.
+    bool isHidden = stage.background.empty() || !stage.item.empty();
+    if (!stage.actors.empty() || !isHidden) speaker = PlaceOf(idol);
     if (speaker >= 0) {
       auto& actor = stage.actors[speaker];
       Act(actor, words.size() > 1 ? MoodOf(words[1]) : actor.feeling, text);
@@ -239,6 +246,7 @@ private:
   void Say(const std::string& name, const std::string& text) {
     Expect(lengthOf(text) <= longestLine, fmt::format("{} characters do not fit into the box", lengthOf(text)));
     spoken = text;
+    toldOfNobody = name.empty() && stage.actors.empty() ? text : "";
     auto& page = AddPage();
     story.length += lengthOf(text);
     Json area;
@@ -296,11 +304,7 @@ private:
 
   Json& AddPage() {
     auto& page = pages.emplace_back(Json::Map{});
-    Json ground;
-    if (!stage.background.empty()) ground.Set("FileName", fadeFrom.empty() ? stage.background : fadeFrom);
-    if (!fadeFrom.empty()) ground.Set("CrossFadeToFileName", stage.background);
-    if (!stage.color.empty()) ground.Set("Color", stage.color);
-    if (!ground.IsNull()) page.Set("BackGround", std::move(ground));
+    if (auto ground = Ground(); !ground.IsNull()) page.Set("BackGround", std::move(ground));
     if (auto people = People(); !people.empty()) page.Set("Charas", std::move(people));
     if (!stage.film.empty()) page.Set("InlineMovie", Json(Json::Map{}).Set("FileName", stage.film).Set("IsLoop", true));
     if (!stage.item.empty()) page.Set("Item", Json(Json::Map{}).Set("FileName", stage.item));
@@ -327,6 +331,14 @@ private:
     return page;
   }
 
+  Json Ground() const {
+    Json ground;
+    if (!stage.background.empty()) ground.Set("FileName", fadeFrom.empty() ? stage.background : fadeFrom);
+    if (!fadeFrom.empty()) ground.Set("CrossFadeToFileName", stage.background);
+    if (!stage.color.empty()) ground.Set("Color", stage.color);
+    return ground;
+  }
+
   Json::List People() {
     int last = std::max(stage.actors.empty() ? -1 : stage.actors.rbegin()->first, leaving.empty() ? -1 : leaving.rbegin()->first);
     Json::List people(static_cast<size_t>(last + 1));
@@ -351,6 +363,7 @@ private:
 
   Json PersonOf(const Stage::Actor& actor, bool isShouting = false) {
     Acting acting{actor.idol->id, actor.outfit, actor.stance};
+    if (acting.stance == Art::Stance::Stand) acting.stance = actor.rest;
     // On stage she stands for those who watch; here she talks.
     if (acting.outfit == Art::Outfit::Stage && acting.stance == Art::Stance::Stand) acting.stance = actor.idol->ease;
     auto body = acting.PictureName(), face = fmt::format("_{:02}", static_cast<int>(actor.feeling.eyes) + 1);
@@ -375,6 +388,7 @@ private:
   Stage stage, before, shown;                   // now, at the last choice, and on the last page
   std::map<int, Stage::Actor> leaving;
   std::string voice, sound, effect, fadeFrom, spoken;      // of the next page alone
+  std::string toldOfNobody;                     // the last line, if nobody said it and nobody was to be seen
   std::vector<std::string> answers;
   int number = 0, speaker = -1, group = 0, answer = 0;
 };
