@@ -64,6 +64,12 @@ static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const Home
   return BackgroundIllustInfoNetworkModel{.illustId = *choice.illustId, .showIllustCover = choice.showIllustCover};
 }
 
+// Presents for which the box has no room, and which will soon be gone.
+static int64_t ExpireSoon(Call& call) {
+  constexpr int64_t soon = 3 * 86400;
+  return std::ranges::count_if(call.State<Presents>().waiting, [&](auto& present) { return present.receiveDeadline - call.Now() <= soon; });
+}
+
 // What waits for the player, and where. The numbers are those of the texts that tell it.
 static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   std::vector<NewInformationNetworkModel> news;
@@ -75,6 +81,7 @@ static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   tell(2, friends.News() - friends.Unread());
   tell(5, friends.Unread());
   tell(11, PresentsToTake(call));
+  tell(17, ExpireSoon(call));
   tell(12, FreeDraws(call));
   tell(9, items.Count(53));
   tell(10, items.Count(54));

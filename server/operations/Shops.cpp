@@ -9,6 +9,7 @@
 #include "server/WorldTable.h"
 #include "cards/CardMaster.h"
 #include "engine/files/Files.h"
+#include "player/ItemMaster.h"
 #include "player/RewardData.h"
 #include "shop/PracticeStore.h"
 #include <algorithm>
@@ -115,8 +116,28 @@ std::vector<const ShopProduct*> Offered(Call& call, const ShopShelf& shelf) {
   return offered;
 }
 
-int64_t Remaining(Call& call, const ShopProduct& product) {
-  return std::max<int64_t>(product.limit - call.State<ShopState>().bought[product.id].In(product.renewed, call.Now()), 0);
+// Pages beyond what an album can hold would never leave the present box. Those that wait there are as good as in it.
+std::optional<int64_t> RoomForPages(Call& call, const Thing& thing) {
+  auto item = thing.type == Item ? ItemMaster::GetByPK(thing.id) : nullptr;
+  if (!item || !item->Is(ItemCategory::Other, ItemEffectType::CardExtend)) return std::nullopt;
+  auto room = RoomFor(call, thing.type, thing.id);
+  auto count = [&](auto& list) {
+    for (auto& present : list)
+      if (present.presentType == static_cast<int64_t>(Item) && present.presentId == thing.id) room -= present.presentNum;
+  };
+  count(call.State<Presents>().box);
+  count(call.State<Presents>().waiting);
+  return std::max<int64_t>(room / thing.count, 0);
+}
+
+// None: as many as she can pay for.
+std::optional<int64_t> Remaining(Call& call, const ShopProduct& product) {
+  std::optional<int64_t> left;
+  if (product.limit)
+    left = std::max<int64_t>(product.limit - call.State<ShopState>().bought[product.id].In(product.renewed, call.Now()), 0);
+  for (auto& thing : product.things)
+    if (auto room = RoomForPages(call, thing)) left = std::min(left.value_or(*room), *room);
+  return left;
 }
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
@@ -132,7 +153,7 @@ ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t
   for (auto& thing : product.things)
     shown.items.push_back({.rewardType = static_cast<int64_t>(thing.type), .rewardId = thing.id, .rewardNum = thing.count});
   if (product.pack.empty() && product.things[0].type == Card) shown.cardCount = OwnedByRarity(call, product.things[0].id);
-  if (product.limit) shown.remain = Remaining(call, product);
+  shown.remain = Remaining(call, product);
   if (product.renewed != Period::Ever)
     shown.resetInfo = ResetInfo{.type = static_cast<int32_t>(product.renewed),
       .timing = product.renewed == Period::Day ? HourOfNewDays(call.Now()) : product.renewed == Period::Month};
@@ -197,7 +218,7 @@ OPERATION(ResShopPurchase) {
           if (product->id == asked.id) wanted = product;
   if (!wanted) throw Refusal{ProductIsGone};      // a page from before the shelves were changed
   auto amount = asked.amount;
-  if (amount < 1 || amount > 1'000'000 || (wanted->limit && amount > Remaining(call, *wanted))) throw Refusal{CannotBuySoMany};
+  if (amount < 1 || amount > Remaining(call, *wanted).value_or(1'000'000)) throw Refusal{CannotBuySoMany};
   // The client takes an item that pays out of its own list.
   Pay(call, wanted->price.type, wanted->price.id, wanted->price.count * amount);
   auto& gains = answer.acquisition.emplace();
@@ -343,6 +364,7 @@ OPERATION(ResVerifyReceiptResult) {
   ++orders.bought[sale->product];
   call.State<UserStatus>().coin += sale->coins;
   if (sale->days) {
+    DeliverOrders(call);                         // what the last one still owes
     auto today = DayOf(call.Now());
     auto& delivery = orders.deliveries[sale->product];
     if (delivery.end <= today) delivery.next = delivery.end = today;

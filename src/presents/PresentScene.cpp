@@ -73,9 +73,11 @@ private:
   void Tap(int index);
   void ShowDetail(int index);
   void SelectAll(bool isSelect);
+  void SelectWhatFits(const PresentBox::Items& presents);       // the first ones first
   PresentBox::Items Selected() const;           // of those that are seen
 
   void Receive(bool isAll = false);
+  void ReceiveAll();
   Task<> SendAsync(bool isSale, bool isAll = false);
   void Update(const NetworkModel::ResPresentResult& reply);
   Task<> SellAsync();
@@ -154,11 +156,7 @@ void PresentScene::Subscribe() {
   cardSortFilter->OnFilterChanged().Subscribe(*this, [this] { Show(); });
   selectAllButton->OnClickedSelectAllButton().Subscribe(*this, [this](bool isSelect) { SelectAll(isSelect); });
   receive->Clicked().Subscribe(*this, [this] { Receive(); });
-  receiveAll->Clicked().Subscribe(*this, [this] {
-    SelectAll(true);
-    if (!Selected().empty()) Receive(true);
-    else if (!shown.empty()) alert->Show(WhyNot(*shown.front()), receiveAll->Host());
-  });
+  receiveAll->Clicked().Subscribe(*this, [this] { ReceiveAll(); });
   sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
   destination->onChosen = [this] { return ChangeDestinationAsync(); };
 }
@@ -293,14 +291,17 @@ void PresentScene::ShowDetail(int index) {
 
 void PresentScene::SelectAll(bool isSelect) {
   info->Hide();
-  auto& box = Box();
-  auto place = destination->Chosen();
-  for (auto& present : shown) {
-    if (!isSelect) present->IsSelected = false;
-    else if (!present->IsChosen() && !present->IsExpired()) present->IsSelected = box.HasRoomFor(*present, status.Tab, place);
-  }
+  if (isSelect) SelectWhatFits(shown);
+  else
+    for (auto& present : shown) present->IsSelected = false;
   RenderSelection();
-  selectAllButton->SetStateToCheck(!isSelect || box.SelectedNum() == 0);  // also when not all of them could be
+  selectAllButton->SetStateToCheck(!isSelect || Box().SelectedNum() == 0);  // also when not all of them could be
+}
+
+void PresentScene::SelectWhatFits(const PresentBox::Items& presents) {
+  auto place = destination->Chosen();
+  for (auto& present : presents)
+    if (!present->IsChosen() && !present->IsExpired()) present->IsSelected = Box().HasRoomFor(*present, status.Tab, place);
 }
 
 // ---- receiving and selling
@@ -308,6 +309,16 @@ void PresentScene::SelectAll(bool isSelect) {
 void PresentScene::Receive(bool isAll) {
   AttributionUseCase::SendMyPage("PresentGet");
   Forget(SendAsync(false, isAll));
+}
+
+// Not all of them may fit: what would be gone first comes first, however they are listed.
+void PresentScene::ReceiveAll() {
+  auto soonest = shown;
+  std::ranges::stable_sort(soonest, {}, [](auto& present) { return present->Deadline; });
+  SelectWhatFits(soonest);
+  RenderSelection();
+  if (!Selected().empty()) Receive(true);
+  else if (!shown.empty()) alert->Show(WhyNot(*shown.front()), receiveAll->Host());
 }
 
 Task<> PresentScene::SendAsync(bool isSale, bool isAll) {

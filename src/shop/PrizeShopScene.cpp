@@ -83,6 +83,7 @@ void PrizeShopNode::ShowDeadline() {
 
 void PrizeContentPopup::SetData(const std::vector<RewardData>& rewards, bool canTrade) {
   list->SetView(rewards, 320);
+  window->SetHeight(window->Size().y + list->Host().Size().y);
   tradeButton->SetInteractable(canTrade);
 }
 

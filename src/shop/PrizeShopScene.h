@@ -47,6 +47,7 @@ private:
 // What may come out of a surprise. Its value: whether to try.
 class PrizeContentPopup : public BooleanPopupBase<PrizeContentPopup> {
   DECLARE_COMPONENT(PrizeContentPopup, BooleanPopupBase<PrizeContentPopup>)
+  FIELD(window, Ref<Object>);                    // as high as it is without the list
   FIELD(list, Ref<Popup::RewardItemList>);
   FIELD(tradeButton, Ref<Button>);
   RECORD_END

@@ -101,6 +101,7 @@ Task<> ShopPackProductInfoPopup::ShowAsync(ShopProductModelRef product) {
   auto popup = co_await PopupCreator::CreatePopupAsync<ShopPackProductInfoPopup>();
   popup->productName->SetText(product->Name());
   popup->packItemList->SetView(product->Items, 360);
+  popup->window->SetHeight(popup->window->Size().y + popup->packItemList->Host().Size().y);
   co_await popup->ShowAndWaitHidePopupAsync();
 }
 

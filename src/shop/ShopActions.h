@@ -87,6 +87,7 @@ public:
 // What is in a pack.
 class ShopPackProductInfoPopup : public PopupBase<ShopPackProductInfoPopup> {
   DECLARE_COMPONENT(ShopPackProductInfoPopup, PopupBase<ShopPackProductInfoPopup>)
+  FIELD(window, Ref<Object>);                    // as high as it is without the list
   FIELD(productName, Ref<Text>);
   FIELD(packItemList, Ref<Popup::RewardItemList>);
   RECORD_END

@@ -96,6 +96,17 @@ TEST_F(PresentTest, ChoosesAmongThoseThatWaitWhatStillFits) {
   EXPECT_TRUE(Walks::Shows("5/50")) << testing::PrintToString(Walks::Texts());
 }
 
+// The list shows first what lasts longest.
+TEST_F(PresentTest, TakesAllOfItBeginningWithWhatIsGoneFirst) {
+  for (int i = 0; i < GetValue(ConfigDefinition::MaxPresentNum); ++i) Kept().box.push_back(Make(RewardType::Money, 0, 10));
+  for (int i = 0; i < 55; ++i) Wait(Make(RewardType::Money, 0, 7), time + 20 * 86400);
+  for (int i = 0; i < 5; ++i) Wait(Make(RewardType::ZenithCoin, 0, 3), time + 7200);
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Receive("ReceiveAll");
+  EXPECT_EQ(Kept().waiting.size(), 10);
+  for (auto& present : Kept().waiting) EXPECT_EQ(present.presentType, static_cast<int64_t>(RewardType::Money));
+}
+
 // Cards go to the roster or to a dormitory, or are sold before anybody meets them.
 TEST_F(PresentTest, SendsCardsWhereThePlayerWantsThem) {
   auto idol = CardMaster::Find([](auto& card) { return !card.IsStock() && card.Rarity() == Rarity::Bronze; });

@@ -9,6 +9,7 @@
 #include "net/messages/Sync.h"
 #include "server/Calendar.h"
 #include "server/Events.h"
+#include "server/Presents.h"
 #include "server/Stories.h"
 #include "server/WorldTable.h"
 #include "story/data/ScenarioMasters.h"
@@ -110,6 +111,22 @@ TEST_F(News, WhatTheirListHasShownIsMarkedWhenThereIsMoreOfIt) {
   EXPECT_FALSE(isMarked());
   items.Change(ticket, 1);
   EXPECT_TRUE(isMarked());
+}
+
+TEST_F(News, WarnOfWhatIsAboutToBeLost) {
+  auto isWarned = [this](int64_t day) {
+    time = Server::StartOfDay(day) + 3600;
+    auto news = Ask<ResHomeInformation>().informationList;
+    return std::ranges::count(news, 17, &NewInformationNetworkModel::infoType) > 0;
+  };
+  constexpr int64_t today = 20'006;
+  InterimPresent gift;
+  gift.presentNum = 1;
+  gift.receiveDeadline = Server::StartOfDay(today + 10);
+  server.players.Find(id)->Get<Server::Presents>().waiting = {gift};
+  EXPECT_FALSE(isWarned(today));
+  EXPECT_TRUE(isWarned(today + 8));
+  EXPECT_FALSE(isWarned(today + 11));
 }
 
 // Also across the Monday on which its week ends, or from a bookmark much later.

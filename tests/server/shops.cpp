@@ -692,6 +692,28 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_EQ(homeIn(365), Presents(9, 21));
   EXPECT_EQ(homeIn(-365), Presents(9, 21));
   EXPECT_TRUE(canBuy());
+  buy("h");
+  time += 8 * 86400;                              // and she hasn't been home since
+  buy("i");
+  EXPECT_EQ(lemonade(), Presents(12, 29));
+}
+
+// Those that wait in the present box have their place already.
+TEST_F(ShopTest, NoMorePagesAreSoldThanTheAlbumHolds) {
+  constexpr int64_t page = 30, product = 1103;
+  auto most = GetValue(ConfigDefinition::MaxTamselNum);
+  Status().coin = 5000;
+  Status().maxCardNum = most - 5 * ItemMaster::GetByPK(page)->Effect;
+  server.players.Find(id)->Get<Server::Presents>() = {
+    .box = {{.userPresentId = 1, .presentType = static_cast<int64_t>(RewardType::Item), .presentId = page, .presentNum = 2}},
+    .lastId = 1,
+    .isWelcomed = true};
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(product, 4)), CannotBuySoMany);
+  auto shops = Ask<ResShopPurchase>(Buy(product, 3)).shopList;
+  for (auto& shown : shops.at(0).tabs.at(0).products)
+    if (shown.id == product) EXPECT_EQ(shown.remain, 0);
+  EXPECT_EQ(Ask<ResPresentResult>({.userPresentId = {1}}).userPresentIdList.size(), 1u);
+  EXPECT_EQ(Status().maxCardNum, most);
 }
 
 TEST_F(ShopTest, PrizesDressesAndOrnaments) {

@@ -6,6 +6,7 @@
 #include "player/ItemMaster.h"
 #include "player/Player.h"
 #include "server/Shops.h"
+#include "shop/ShopActions.h"
 #include "shop/PrizeShopScene.h"
 #include "shop/ShopModels.h"
 #include "player/FreeAutoTicket.h"
@@ -247,6 +248,34 @@ TEST_F(ShopTest, PrizesAreTradedForMedals) {
   Tap("AcquiredRewardsPopup/OK", 1);
   EXPECT_EQ(Items(64), 450);
   EXPECT_TRUE(IsFree());
+}
+
+// However long they are, they end above the buttons: the last row can be scrolled to.
+TEST_F(ShopTest, ListsOfWhatIsInsideEndWithinTheirPopups) {
+  Give(64, 500);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  SceneManager::Instance().LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(64));
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PrizeShop) && IsFree(); }));
+  App::Play(1);
+  auto endsAbove = [](std::string popup) {
+    auto lowest = [&](std::string_view name) {
+      auto& object = Walks::Find(popup + std::string(name));
+      return object.ToWorld({0, object.Bounds().y, 0}).y;
+    };
+    return lowest("/List") >= lowest("/Content") && lowest("/Window") > -320;
+  };
+  Tap("Column/Picture#3", 1);
+  Tap("Prize#2", 1);
+  Shot("prize-inside");
+  EXPECT_TRUE(endsAbove("PrizeContentPopup"));
+  Tap("PrizeContentPopup/Cancel");
+  auto pack = Product(1);
+  for (int64_t item : {4, 14, 64, 69, 63, 3}) pack.items.push_back({.rewardType = 2, .rewardId = item, .rewardNum = 1});
+  pack.packInfo = NetworkModel::ShopPackInfo{.name = "セット"};
+  Forget(ShopPackProductInfoPopup::ShowAsync(std::make_shared<ShopProductModel>(pack)));
+  App::Play(1);
+  Shot("pack-inside");
+  EXPECT_TRUE(endsAbove("ShopPackProductInfoPopup"));
 }
 
 TEST_F(ShopTest, TradesStayWithinWhatFits) {

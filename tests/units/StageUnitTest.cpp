@@ -1,5 +1,6 @@
 // The stage of a unit: who dances there, and in what.
 #include "tests/units/Hands.h"
+#include "engine/Sight.h"
 #include "player/Player.h"
 #include "units/stage/StageUnitScene.h"
 
@@ -75,4 +76,34 @@ TEST_F(StageUnitTest, OnlyWhatIsDecidedDances) {
   Tap("Actions/Decide", 3);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::UnitEdit));
   EXPECT_EQ(AtTheServer(), lineUp);
+}
+
+// Nor does the title lie over her, or a name under the row of those who wait.
+TEST_F(StageUnitTest, EveryFaceAndNameIsSeenHoweverManyDance) {
+  Tap("Back", 1);
+  auto& lineUp = Player::Instance().UserUnitList.front().characterDressList;
+  for (int64_t idol = 1; idol <= StageFormation::LimitNum; ++idol) lineUp.push_back({.characterId = idol, .position = idol});
+  Tap("Actions/Stage", 3);
+  auto& scene = *ObjectWorld::FindObject("LiveStageUnitEdit")->Get<LiveStageUnitEditScene>();
+  auto isUnder = [](Object& face, std::string_view name) {
+    auto& cover = Walks::Find(name);
+    auto bounds = cover.Bounds();
+    auto from = cover.ToWorld({bounds.x, bounds.y, 0}), to = cover.ToWorld({bounds.Right(), bounds.Top(), 0});
+    return std::ranges::any_of(std::array{-18.f, 18.f}, [&](float side) {
+      auto at = face.ToWorld({side, 60, 0});
+      return at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y;
+    });
+  };
+  for (auto standing = scene.Formation.OnStage(); !standing.empty(); standing = scene.Formation.OnStage()) {
+    SCOPED_TRACE(standing.size());
+    App::Play(0.5);
+    for (auto place : standing)
+      for (auto cover : {"Header/Plate", "Hall/Formation"})
+        EXPECT_FALSE(isUnder(static_cast<LiveStageUnitEditCharacter*>(place)->Host(), cover)) << cover;
+    for (auto& covered : FindCovered()) EXPECT_TRUE(covered.ends_with("under LiveStageUnitEdit/Stage/Idol")) << covered;  // but by a friend
+    auto& number = *Walks::Find("Formation/Number").Get<Text>();
+    EXPECT_LE(number.PreferredSize().x, number.Host().Size().x);
+    scene.Formation.Remove(*standing.back());
+    scene.AlignAll();
+  }
 }

@@ -123,20 +123,23 @@ void LiveStageUnitEditScene::AlignAll() {
   formationNum->SetText(count ? number : "---");
 }
 
-// The fewer dance, the closer one sees them.
+// The fewer dance, the closer one sees them. Whoever stands at a side stays below what is written in the corners.
 void LiveStageUnitEditScene::Approach(int64_t count) {
-  constexpr Vec2 room{1070, 450}, idol{120, 178};
-  constexpr float floor = -142, closest = 2.7f, belowHer = 98;
-  Vec2 low, high;
-  for (int64_t position = 1; position <= count; ++position) {
-    auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, position, count);
-    if (!spot) continue;
-    Vec2 at(spot->X, spot->Y);
-    low = position == 1 ? at : Vec2(std::min(low.x, at.x), std::min(low.y, at.y));
-    high = position == 1 ? at : Vec2(std::max(high.x, at.x), std::max(high.y, at.y));
+  constexpr Vec2 room{1070, 414}, idol{120, 178};
+  constexpr float floor = -120, closest = 2.7f, belowHer = 98, halfHer = 36, besideCorners = 240, belowCorners = 312;
+  std::vector<Vec2> spots;
+  for (int64_t position = 1; position <= count; ++position)
+    if (auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, position, count))
+      spots.emplace_back(spot->X, spot->Y);
+  Vec2 low = spots.empty() ? Vec2() : spots[0], high = low;
+  for (auto at : spots) {
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
   }
   auto taken = high - low + idol;
   float scale = std::min({closest, room.x / taken.x, room.y / taken.y});
+  for (auto at : spots)
+    scale = std::min(scale, std::max(besideCorners / (std::abs(at.x) + halfHer), belowCorners / (at.y - low.y + idol.y)));
   for (auto& one : characters) one->SizePlate(scale);
   Tween::Scale(*useContainer, scale, 0.3f).SetEase(Ease::OutCubic);
   Tween::Position(*useContainer, {0, floor + (belowHer - low.y) * scale, 0}, 0.3f).SetEase(Ease::OutCubic);
