@@ -87,6 +87,31 @@ OPERATION(ResFirstInheriting) {
 
 OPERATION(ResInheritingComp) {}
 
+// 374 is the computer's players' card; until they had one, it was a card of ちより's, and whoever owns that keeps it.
+static void KeepCardOfOldNumber(Call& call) {
+  constexpr int32_t before = 374, now = 309;
+  auto keep = [](auto& id) {
+    if (id == before) id = now;
+  };
+  auto keepAll = [&](std::vector<UserCardNetworkModel>& cards) {
+    for (auto& card : cards) {
+      keep(card.cardId);
+      if (card.surfaceCardId) keep(*card.surfaceCardId);
+    }
+  };
+  auto& cards = call.State<Cards>();
+  keepAll(cards.owned);
+  for (auto& room : call.State<Dormitories>().list) keepAll(room.cards);
+  for (auto& group : cards.intimates) keep(group.cardGroupId);
+  for (auto& group : cards.potentials) keep(group.cardGroupId);
+  if (auto met = cards.acquired.find(before); met != cards.acquired.end()) {
+    auto card = met->second;
+    cards.acquired.erase(before);
+    cards.acquired[now] = card;
+  }
+  keep(call.State<UserStatus>().profileCardId);
+}
+
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
   if (account.startsAnew) throw Refusal{DeleteSaveDataErrorCode};
@@ -97,6 +122,7 @@ OPERATION(ResLoginIndex) {
     account.hasMoved = true;
   }
   Recover(call.State<UserStatus>(), call.Now());
+  KeepCardOfOldNumber(call);
 }
 
 // Only the secret stays: it signs the answer, which may be asked for again, and nobody else gets the number. A device that has

@@ -50,7 +50,9 @@ const CardMaster* ProfileIdol(Call& call) {
 static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) {
   auto& choice = call.State<HomeChoice>();
   BackgroundCharaInfoNetworkModel idol{.backgroundId = choice.backgroundId, .showCover = choice.showCover, .showSpeech = choice.showSpeech};
-  if (auto host = ProfileIdol(call); host || choice.cardId) idol.cardId = choice.cardId ? choice.cardId : host->CardId;
+  auto chosen = CardMaster::GetByPK(choice.cardId);
+  int32_t own = chosen && !chosen->CharacterId ? 0 : choice.cardId;            // a thing receives nobody
+  if (auto host = ProfileIdol(call); host || own) idol.cardId = own ? own : host->CardId;
   if (auto lines = plan.voices.find(idol.cardId); lines != plan.voices.end()) idol.charaVoiceIds = lines->second;
   auto card = CardMaster::GetByPK(idol.cardId);
   auto who = card ? CharacterMaster::GetByPK(card->CharacterId) : nullptr;

@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <ctime>
 #include <iostream>
+#include <mutex>
 #include <optional>
 #include <set>
 #include <sstream>
@@ -311,6 +312,25 @@ struct Line {
   std::string text;
 };
 
+// What the game has warned of, from whichever thread.
+class Warnings {
+public:
+  void Check() {
+    std::unique_lock lock(mutex);
+    auto told = std::exchange(all, {});
+    lock.unlock();
+    if (!told.empty()) Fail("the game has warned:" + told);
+  }
+
+private:
+  std::mutex mutex;
+  std::string all;
+  LogListener listener{[this](auto& entry) {
+    std::lock_guard lock(mutex);
+    if (entry.level != LogLevel::Info) all += "\n    " + entry.message;
+  }};
+};
+
 // Without what surrounds it; none of a comment.
 std::string Bare(const std::string& line) {
   auto begin = line.find_first_not_of(" \t\r");
@@ -344,7 +364,7 @@ size_t Unfold(const std::vector<std::string>& lines, size_t at, const Meanings& 
   return at;
 }
 
-int WalkWithStandardInput(Walker& walker, int number) {
+int WalkWithStandardInput(Walker& walker, Warnings& warnings, int number) {
   std::setvbuf(stdin, nullptr, _IONBF, 0);         // the lines after a `restart` are for the process that comes then
   auto answer = [](const char* how) {
     std::printf("--- %s\n", how);
@@ -354,6 +374,7 @@ int WalkWithStandardInput(Walker& walker, int number) {
   for (std::string line; std::getline(std::cin, line); ++number) {
     try {
       if (line = Bare(line); !line.empty()) walker.Do(line, number);
+      warnings.Check();
       answer("ok");
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
@@ -366,8 +387,9 @@ int WalkWithStandardInput(Walker& walker, int number) {
 }
 
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first) {
+  Warnings warnings;
   Walker walker(program, hooks);
-  if (file == "-") return WalkWithStandardInput(walker, first);
+  if (file == "-") return WalkWithStandardInput(walker, warnings, first);
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());
@@ -384,6 +406,7 @@ int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int 
   for (auto next = static_cast<size_t>(first - 1); next < all.size(); ++next) {
     try {
       walker.Do(all[next].text, static_cast<int>(next + 1));
+      warnings.Check();
     } catch (const std::exception& error) {
       std::fprintf(stderr, "%s:%zu: %s\n  %s\n", file.c_str(), all[next].number, all[next].text.c_str(), error.what());
       return 1;

@@ -20,7 +20,8 @@
 //   restart                 ends the game and starts it again; the clock goes on
 //   expect ようこそ           somewhere on the screen; or the whole text of something below an object: expect Songs/"CLEAR"
 //
-// Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.
+// Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead. So does any
+// warning of the game.
 //
 // The file "-" is the standard input: each line is done when it comes, and answered. The answer ends with a line "--- ok", or with
 // "--- failed" after what went wrong and what is on screen; the next line is then done all the same. The first "--- ok" comes

@@ -2,6 +2,7 @@
 #include "engine/Walk.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Layout.h"
+#include "engine/sound/SoundDevice.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -66,4 +67,18 @@ TEST(Walk, WaitsForTheSceneItself) {
   EXPECT_EQ(Walk(program, folder + "/shop.walk", {}), 1);
   Scenes::Load("Shop");
   EXPECT_EQ(Walk(program, folder + "/shop.walk", {}), 0);
+}
+
+static Task<> PlayMissingCue() {
+  co_await NextFrame();
+  SoundPlayer().Play("a cue of no sheet");
+}
+
+TEST(Walk, EndsWhenSomethingIsMissing) {
+  auto file = testing::TempDir() + "silent.walk";
+  Files::Write(file, "play 1\n");
+  Program program({.headless = true});
+  EXPECT_EQ(Walk(program, file, {}), 0);
+  Forget(PlayMissingCue());
+  EXPECT_EQ(Walk(program, file, {}), 1);
 }

@@ -141,4 +141,16 @@ TEST_F(AccountTest, APasswordHoldsUntilTheNewDeviceIsThere) {
   EXPECT_EQ(Try(id, "ひらけごま"), 1001);
 }
 
+TEST_F(AccountTest, ACardKeepsItsIdolThoughItsNumberHasGone) {
+  constexpr int32_t before = 374, now = 309;
+  Me().Get<Server::Cards>().Add(before, time).surfaceCardId = before;
+  Me().Get<UserStatus>().profileCardId = before;
+  Ask<ResLoginIndex>();
+  auto& cards = Me().Get<Server::Cards>();
+  EXPECT_EQ(cards.owned.back().cardId, now);
+  EXPECT_EQ(cards.owned.back().surfaceCardId, now);
+  EXPECT_TRUE(cards.acquired.contains(now) && !cards.acquired.contains(before));
+  EXPECT_EQ(State<UserStatus>().profileCardId, now);
+}
+
 }

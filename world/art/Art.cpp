@@ -57,12 +57,15 @@ void addStockCards(Album& album, const Cast& cast) {
       Canvas::Finer finer(largeCardDots);
       return PaintStockCard(name, color, glyph, idol);
     });
-    album.Add(fmt::format("card_chara_{:05}.png", id),
-      [=] { return idol ? PaintLittle(*idol, 828, 852, Stance::Cheer, Mood::Laugh, Outfit::Stage) : PaintSmallGlyph(828, glyph, color); });
+    album.Add(fmt::format("card_chara_{:05}.png", id), [=] { return PaintStockStandUp(color, glyph, idol); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] { return PaintStockFace(color, glyph, idol); });
   };
   for (auto& card : cast.stock) add(card.id, card.name, card.color, card.glyph, nullptr);
-  for (auto* idol : cast.Singers()) add(StarCardOf(idol->id), idol->FirstName() + "の一番星", idol->main, Glyph::Star, idol);
+  for (auto* idol : cast.Singers()) {
+    add(StarCardOf(idol->id), idol->FirstName() + "の一番星", idol->main, Glyph::Star, idol);
+    // The card says whose star it is.
+    album.Add(fmt::format("character_name_{:02}_11p.png", idol->id), [] { return Canvas(440, 120); });
+  }
 }
 
 // Who is seen coming when a show begins, and which figures stand elsewhere in it.
@@ -197,6 +200,8 @@ void addStories(Album& album, const Cast& cast) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
   }
+  for (auto* singer : cast.Singers())
+    places += fmt::format("card_chara_{:05},{},{}\n", StarCardOf(singer->id), StandingFace(*singer).x, StandingFace(*singer).y);
   album.AddText("characterFacePosition.txt", places);
   album.AddText("builtInCharaFacePosition.txt", places);
   // Outlines that stand for players who do not show themselves.

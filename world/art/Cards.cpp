@@ -299,6 +299,15 @@ Canvas PaintStockCard(const std::string& name, Color color, Glyph glyph, const I
   return c;
 }
 
+// Where somebody would stand: the idol with her star, or the thing alone, as large as she is.
+Canvas PaintStockStandUp(Color color, Glyph glyph, const Idol* idol) {
+  if (idol) return PaintStanding(*idol, {.stance = Stance::Carry, .outfit = Outfit::Stage, .prop = Glyph::Star});
+  Canvas c(standingWidth, standingHeight);
+  auto thing = PaintSmallGlyph(460, glyph, color);
+  c.Draw(thing, {static_cast<float>(standingWidth - thing.Width()) / 2, 130});
+  return c;
+}
+
 Canvas PaintStockFace(Color color, Glyph glyph, const Idol* idol) {
   auto tile = PaintTileGround(192, Tone(color, 0.5f));
   if (idol) {

@@ -28,6 +28,7 @@ Canvas PaintCardAutograph(const Idol& idol);
 Canvas PaintLeaderCutIn(const Card& card, const Idol& idol);  // what flashes up when she leads
 // What lessons use up: a thing, or the star of an idol; and its face for lists.
 Canvas PaintStockCard(const std::string& name, Color color, Glyph glyph, const Idol* idol);
+Canvas PaintStockStandUp(Color color, Glyph glyph, const Idol* idol);
 Canvas PaintStockFace(Color color, Glyph glyph, const Idol* idol);
 
 }

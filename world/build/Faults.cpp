@@ -3,7 +3,9 @@
 #include "Tables.h"
 #include "battle/CardBattleMasters.h"
 #include "cards/AuraLevelMasters.h"
+#include "cards/Autograph.h"
 #include "cards/CardGrowthMasters.h"
+#include "cards/CardImageModel.h"
 #include "cards/CardMaster.h"
 #include "gacha/BuffMaster.h"
 #include "idols/characters/AuraRewardMaster.h"
@@ -27,14 +29,22 @@
 #include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/MusicMasters.h"
+#include "live/stage/MedleyChart.h"
+#include "live/backdrop/LiveSdPositionMaster.h"
+#include "device/information/HelpMasters.h"
 #include "map/MapMasters.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/Types.h"
 #include "map/ReleaseConditionMaster.h"
+#include "storage/ColorMaster.h"
+#include "storage/SystemConfigMaster.h"
 #include "story/data/ScenarioMasters.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
+#include <fmt/ranges.h>
+#include <array>
+#include <tuple>
 
 namespace World {
 
@@ -61,12 +71,66 @@ struct Search {
     auto& key = Engine::RecordOf<Row>().fields[0];
     return Engine::WriteText(key.type(), key.In(&row));
   }
+  // Rows that are found by several values together: no two have the same.
+  template<class Row, class... Value> void Once(Value Row::*... key) {
+    std::set<std::tuple<Value...>> seen;
+    for (auto& row : Row::Load())
+      if (!seen.emplace(row.*key...).second)
+        faults.push_back(fmt::format("{}: {} comes twice", Engine::RecordOf<Row>().name,
+          fmt::join(std::array{Engine::WriteText(Engine::TypeOf<Value>(), &(row.*key))...}, "/")));
+  }
   void Expect(bool good, std::string what) {
     if (!good) faults.push_back(std::move(what));
   }
 };
 
 using Names = std::vector<std::string>;
+
+void checkKeys(Search& search) {
+  search.Once(&CardMessageMaster::CardMessageId, &CardMessageMaster::MessageType);
+  search.Once(&CardLevelMaster::RarityId, &CardLevelMaster::Level);
+  search.Once(&CardSparkleLevelMaster::RarityId, &CardSparkleLevelMaster::SparkleGaugeId, &CardSparkleLevelMaster::Level);
+  search.Once(&CardPotentialContentMaster::CardId, &CardPotentialContentMaster::GaugeId);
+  search.Once(&CardStockMaster::Role, &CardStockMaster::CardId, &CardStockMaster::Target);
+  search.Once(&AuraPersonalLevelMaster::Group, &AuraPersonalLevelMaster::Level);
+  search.Once(&CharacterClientMaster::CharacterId, &CharacterClientMaster::CharacterSubId);
+  search.Once(&MissionMaster::Category, &MissionMaster::MissionId);
+  search.Once(&LoginBonusCoordinateMaster::LoginBonusId, &LoginBonusCoordinateMaster::BonusDay);
+  search.Once(&LiveMusicDifficultyMaster::MusicId, &LiveMusicDifficultyMaster::Difficulty);
+  search.Once(&MedleyCuttingMaster::MusicId, &MedleyCuttingMaster::CuttingType);
+  search.Once(&LiveSdPositionMaster::Type, &LiveSdPositionMaster::Position, &LiveSdPositionMaster::TotalNum);
+  search.Once(&CardBattleCostMaster::AreaType, &CardBattleCostMaster::Difficulty);
+  search.Once(&CardBattleEnemyFormationMaster::EnemyId, &CardBattleEnemyFormationMaster::Team, &CardBattleEnemyFormationMaster::Position);
+  search.Once(&RaidSquareMaster::BoardId, &RaidSquareMaster::SquareNo);
+  search.Once(&MapSquareMaster::MapId, &MapSquareMaster::Step);
+  search.Once(&ScenarioLayerMaster::Category, &ScenarioLayerMaster::LayerId);
+  search.Once(&HelpPopupMaster::HelpPopupId, &HelpPopupMaster::SubId);
+  search.Once(&SystemConfigMaster::Type, &SystemConfigMaster::Id);
+  search.Once(&ColorMaster::Key);
+}
+
+// All that a card is ever shown with: as each type that its potential gives it, with and without a star, led by an idol or drawn.
+Names picturesOf(const CardMaster& card) {
+  Names names{
+    card.GetCardFileName(), fmt::format("card_l_{:05}.jpg", card.CardId), card.GetCardFaceFileName(), card.GetStandUpIllustFileName()};
+  std::set<int32_t> types{card.CardTypeId};
+  for (auto content : CardPotentialContentMaster::GetByCardId(card.CardId))
+    if (content->GaugeType() == PotentialGaugeType::SubType) types.insert(content->SubType);
+    else if (content->GaugeType() == PotentialGaugeType::SuperiorType) types.insert(card.CardTypeId + ovo::CardTypeUtility::TypeGroupNum);
+  for (int32_t type : types)
+    for (bool isStar : {false, true}) {
+      CardImageModel image(&card, type, {}, isStar && !card.IsStock());
+      names.push_back(image.TypeRarityIconFileName());
+      names.push_back(image.CharaNameImageFileName());
+    }
+  if (card.HasSign()) names.insert(names.end(), {card.GetAutographFileName(), Autograph::FileNameOf(card.CharacterId)});
+  auto skill = card.LiveSkillMemberMaster();
+  if (skill && skill->SkillType() == LiveSkillType::ScoreUpWithLeaderBonus)
+    for (int32_t surface : ovo::CardUtility::GetCardIdsByGroupId(card.GroupId))
+      names.push_back(fmt::format("leader_bonus_cutin_{:05}.png", surface));
+  std::erase(names, "");                         // a thing has no name of an idol
+  return names;
+}
 
 void checkCards(Search& search) {
   search.Lead(&CardMaster::CharacterId, "idol", [](int id) { return id == 0 || CharacterMaster::GetByPK(id); });      // 0: a thing
@@ -99,12 +163,7 @@ void checkCards(Search& search) {
     search.Expect(card.CardMessageMasterList().size() >= (card.IsStock() ? 1 : 7), fmt::format("card {} says too little", card.CardId));
   search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
 
-  search.Files<CardMaster>([](auto& card) {
-    Names names{card.GetCardFileName(), fmt::format("card_l_{:05}.jpg", card.CardId), card.GetCardFaceFileName(),
-      card.GetStandUpIllustFileName(), fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
-    if (card.HasSign()) names.push_back(card.GetAutographFileName());
-    return names;
-  });
+  search.Files<CardMaster>(picturesOf);
   search.Files<LiveSkillMemberMaster>([](auto& skill) {
     return Names{skill.GetSkillNameFileName(), skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false),
       skill.GetSkillCutinBaseFileName()};
@@ -280,6 +339,7 @@ void checkStories(Search& search, const Tables& tables) {
 
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string&)>& exists) {
   Search search{tables.faults, exists, {}};
+  checkKeys(search);
   checkCards(search);
   checkIdols(search);
   checkSongs(search);

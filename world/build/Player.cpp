@@ -94,7 +94,7 @@ constexpr int64_t firstDay = 1'796'050'800;     // 2026-12-01 in Japan
 
 // Everybody's first cards, and the stage cards of the idols whom one meets first.
 bool isGiven(const Card& card) {
-  if (card.id == CardMaster::ZeroProfileCardID || card.id == 374) return false;
+  if (card.id == CardMaster::ZeroProfileCardID || card.id == 309) return false;
   if (card.rarity == Rarity::Bronze) return true;
   if (card.rarity == Rarity::Gold) return card.idol <= 6 || card.idol == 9 || card.idol == 10;
   return (card.rarity == Rarity::GoldPlus && card.idol % 4 == 3) || (card.rarity == Rarity::Platinum && card.idol % 4 == 1);

@@ -33,7 +33,7 @@ static std::vector<ShopDressMaster> Dresses(const Tables& tables) {
 void AddShops(Tables& tables) {
   tables.AddWritten<PrizeshopItemMaster>();
   tables.Add(Dresses(tables));
-  tables.AddWritten<ShopDressDetailMaster>();
+  tables.AddWritten<ShopDressDetailMaster>(Tables::Keys::Shared);  // a row for each dress of a set
   tables.AddWritten<ShopDressTickerMaster>();
   tables.AddWritten<BuffMaster>();
   tables.AddWritten<MissionMaster>();

@@ -1,6 +1,7 @@
 #include "Tables.h"
 #include "Episodes.h"
 #include "storage/crypt/Manager.h"
+#include <algorithm>
 #include <fmt/format.h>
 #include <fstream>
 #include <regex>
@@ -27,6 +28,12 @@ void Tables::CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo
         faults.push_back(fmt::format("{} row {}: no {}", record.name, number, field.name));
     }
   });
+}
+
+void Tables::CheckKeys(const Engine::RecordInfo& record, std::vector<int64_t> keys) {
+  std::ranges::sort(keys);
+  for (auto key = keys.begin(); (key = std::ranges::adjacent_find(key, keys.end())) != keys.end(); ++key)
+    faults.push_back(fmt::format("{}: {} comes twice", record.name, *key));
 }
 
 void AddAll(Tables& tables) {

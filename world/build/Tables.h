@@ -30,25 +30,33 @@ public:
     return Engine::ReadGrid<Master>(world / "tables" / (name.substr(0, name.size() - 6) + ".txt"));
   }
   // From now on the game's own code finds these rows, as it does on a device.
-  // Several may fill one table.
-  template<class Master> void Add(std::vector<Master> rows) {
+  // Several may fill one table. Of a table whose rows are found one by one, no two have the same key.
+  enum class Keys { Single, Shared };
+  template<class Master> void Add(std::vector<Master> rows, Keys keys = Keys::Single) {
     auto plain = PlainName(Master::fileName());
     if (dumps.contains(plain)) rows.insert(rows.begin(), Master::Load().begin(), Master::Load().end());
     dumps[plain] = WriteSqlDump(rows, plain.substr(0, plain.size() - 4));
     CheckTexts(Engine::RecordOf<Master>(), Engine::TypeOf<std::vector<Master>>(), &rows);
+    if constexpr (requires { Master::PrimaryKey; })
+      if (keys == Keys::Single) {
+        std::vector<int64_t> all;
+        for (auto& row : rows) all.push_back(static_cast<int64_t>(row.*Master::PrimaryKey));
+        CheckKeys(Engine::RecordOf<Master>(), std::move(all));
+      }
     Master::Provide(std::move(rows));
   }
-  template<class Master> void AddWritten() { Add(Read<Master>()); }
+  template<class Master> void AddWritten(Keys keys = Keys::Single) { Add(Read<Master>(), keys); }
 
   // Tables that the game knows and that nothing here fills are shipped empty: a missing one would start a new download.
   std::vector<std::string> AddEmptyOnes();
 
   std::map<std::string, std::string> dumps;     // by plain file name: m_card.sql
-  std::vector<std::string> faults;              // placeholders and texts that were forgotten
+  std::vector<std::string> faults;              // placeholders, texts that were forgotten, keys that come twice
 
 private:
   static std::string PlainName(const std::string& fileName);
   void CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo& listType, const void* rows);
+  void CheckKeys(const Engine::RecordInfo& record, std::vector<int64_t> keys);
 };
 
 void AddAll(Tables& tables);

@@ -526,7 +526,7 @@ public:
   void AddProp() {
     using enum Art::Glyph;
     if (pose.prop == None) return;
-    Color color = pose.prop == Heart ? Art::Rgb(0xE8486A) : look.main;
+    Color color = pose.prop == Heart ? Art::Rgb(0xE8486A) : pose.prop == Star ? Art::Rgb(0xFFC83C) : look.main;
     if (stance == Stance::Hold || stance == Stance::Offer) {
       // Bags hang by their handles.
       auto hanging = [&] { return Frame::Along(inHand(right).at, {0, 1, 0}, {0.2f, 0, 1}) * size * Frame{.at = {0, 42, 0}}; };

@@ -2,6 +2,7 @@
 #include "../core/Log.h"
 #include "SoundMixer.h"
 #include <algorithm>
+#include <set>
 
 namespace Engine {
 
@@ -251,14 +252,24 @@ SoundPlayer::~SoundPlayer() {
   if (current) Stop();
 }
 
+// Told once: nobody hears that something is missing.
+static void TellMissing(std::string_view cue) {
+  static std::set<std::string, std::less<>> told;
+  if (!cue.empty() && told.emplace(cue).second) LogWarning("there is no cue {}", cue);
+}
+
 Playback SoundPlayer::Play(std::string_view cue) {
   auto& device = SoundDevice::Current();
-  return device.Start(*this, device.Find(cue), nullptr);
+  auto found = device.Find(cue);
+  if (!found.cue) TellMissing(cue);
+  return device.Start(*this, std::move(found), nullptr);
 }
 
 Playback SoundPlayer::Play(const std::shared_ptr<const CueSheet>& sheet, std::string_view cue) {
   if (!sheet) return {};
-  return SoundDevice::Current().Start(*this, {sheet, sheet->Find(cue)}, nullptr);
+  auto found = sheet->Find(cue);
+  if (!found) TellMissing(cue);
+  return SoundDevice::Current().Start(*this, {sheet, found}, nullptr);
 }
 
 Playback SoundPlayer::Play(std::unique_ptr<SoundStream> stream) { return SoundDevice::Current().Start(*this, {}, std::move(stream)); }

@@ -92,8 +92,11 @@ template<class Use> auto ReadPlain(const Found& found, bool lz4, bool isUnseen, 
 
 // What `use` makes of a resource. None from it: the file is broken, and fetched again like one that is missing.
 template<class Use> Task<decltype(std::declval<Use>()(ByteView()))> LoadAsync(std::string name, bool lz4, Use use) {
-  auto found = co_await FindAsync(std::move(name));
-  if (found.path.empty()) co_return std::nullopt;
+  auto found = co_await FindAsync(name);
+  if (found.path.empty()) {
+    if (!name.empty() && IsUnseen(name)) LogWarning("there is no file {}", name);
+    co_return std::nullopt;
+  }
   auto read = [found, lz4, use](
                 bool isUnseen) { return OnPool([found, lz4, isUnseen, use] { return ReadPlain(found, lz4, isUnseen, use); }); };
   auto content = co_await read(IsUnseen(found.path));
