@@ -25,13 +25,6 @@ using namespace Art;
 namespace {
 
 constexpr int width = 960, height = 540, framesPerSecond = 24;
-// Dots of the film to a unit, and how much the encoder leaves out.
-struct Quality {
-  float dots;
-  int crf;
-};
-// The opening is cut out of the first song's.
-constexpr Quality qualityOf(int song) { return song == 1 ? Quality{4.f / 3, 25} : Quality{2.f / 3, 28}; }
 constexpr float W = width, H = height;
 constexpr float lens = 2.4f * H;               // dots for a thing as large as it is far
 
@@ -505,15 +498,12 @@ private:
 };
 
 // Paints them on all cores and hands them over in their order, until `take` says no.
-void eachFrame(const Video& video, float fineness, int count, auto&& beatOf, auto&& take) {
+void eachFrame(const Video& video, int count, auto&& beatOf, auto&& take) {
   int workers = (int)std::max(1u, std::thread::hardware_concurrency());
   std::deque<std::future<Canvas>> coming;
   for (int i = 0, next = 0; i < count; i++) {
     for (; next < count && (int)coming.size() < workers; next++)
-      coming.push_back(std::async(std::launch::async, [&video, fineness, beat = beatOf(next)] {
-        Canvas::Finer finer(fineness);
-        return video.Frame(beat);
-      }));
+      coming.push_back(std::async(std::launch::async, [&video, beat = beatOf(next)] { return video.Frame(beat); }));
     auto done = coming.front().get();
     coming.pop_front();
     if (!take(i, done)) return;
@@ -524,7 +514,7 @@ void saveFrames(const Video& video, const std::filesystem::path& file, const std
   int count = (int)beats.size(), across = std::min(count, 4);
   Canvas sheet(width * across, height * ((count + across - 1) / across));
   eachFrame(
-    video, 1, count, [&](int i) { return beats[i]; },
+    video, count, [&](int i) { return beats[i]; },
     [&](int i, const Canvas& frame) {
       sheet.Draw(frame, Vec2{(float)(i % across * width), (float)(i / across * height)});
       return true;
@@ -539,18 +529,16 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   if (!picture.empty()) return saveFrames(video, picture, beats);
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
-  const auto [dots, crf] = qualityOf(number);
-  const int filmWidth = static_cast<int>(width * dots + 0.5f), filmHeight = static_cast<int>(height * dots + 0.5f);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf {} -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
-    filmWidth, filmHeight, framesPerSecond, crf, file.string());
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 25 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
+    width, height, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
   int count = (int)std::ceil(video.Seconds() * framesPerSecond);
   bool written = true;
   eachFrame(
-    video, dots, count, [&](int i) { return video.BeatAt((double)i / framesPerSecond); },
-    [&](int, const Canvas& frame) { return written = fwrite(frame.Pixels(), (size_t)filmWidth * filmHeight * 4, 1, encoder) == 1; });
+    video, count, [&](int i) { return video.BeatAt((double)i / framesPerSecond); },
+    [&](int, const Canvas& frame) { return written = fwrite(frame.Pixels(), (size_t)width * height * 4, 1, encoder) == 1; });
   if (pclose(encoder) != 0 || !written) throw std::runtime_error("ffmpeg did not finish " + file.string());
   fmt::print("{}: {} frames\n", file.string(), count);
 }
