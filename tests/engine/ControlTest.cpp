@@ -213,6 +213,15 @@ TEST_F(Controls, TheWheelMovesTheInnermostListThatHasMore) {
   EXPECT_NEAR(at("Content").y, 800, 1);
 }
 
+// To the last bit: a group that finds another size than it has set arranges itself again, for ever.
+TEST_F(Controls, ASizeIsWhatWasSet) {
+  auto object = Layouts::CreateFromText(R"(<template name="R" size="10,0.1"/>)");
+  for (float height = 0.1f; height < 1000; height *= 1.37f) {
+    object->SetSize({10, height});
+    EXPECT_EQ(object->Size().y, height);
+  }
+}
+
 TEST_F(Controls, GroupsArrangeTheirChildren) {
   auto root = Layouts::CreateFromText(
     R"(<template name="R" size="300,10"><VerticalLayout padding="10" spacing="5" controlWidth="true" expandWidth="true" controlHeight="true"/><FitSize/>

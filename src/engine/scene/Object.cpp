@@ -416,7 +416,8 @@ void Object::SetOffsets(Vec2 min, Vec2 max) {
   SetAnchoredPosition(min + sizeDelta * pivot);
 }
 
-void Object::SetSize(Vec2 wanted) { SetSizeDelta(sizeDelta + wanted - Size()); }
+// By the difference, which is exact: a size that missed by a hair would be set anew for ever.
+void Object::SetSize(Vec2 wanted) { SetSizeDelta(sizeDelta + (wanted - Size())); }
 
 const Placement& Object::World() const {
   if (!ObjectWorld::Get().staleLayouts.empty()) ObjectWorld::ArrangeLayouts();
