@@ -4,8 +4,10 @@
 #include "battle/scene/BattleRecord.h"
 #include "cards/UserCard.h"
 #include "engine/core/Random.h"
+#include "events/board/RaidMasters.h"
 #include "units/ComboMaster.h"
 #include <numeric>
+#include <set>
 
 namespace Server {
 
@@ -40,36 +42,61 @@ static int64_t Sum(const std::vector<TeamNetworkModel>& teams, int64_t BattleCar
 }
 int64_t FightingUnit::MaxHp() const { return Sum(teams, &BattleCardNetworkModel::baseHp); }
 
+// As strong as the screens show it, out of what the server itself keeps: the client's own stores are empty in its process.
+static BattleCardNetworkModel CardOf(Call& call, const UserCardNetworkModel& owned, const CardMaster& row, const Card::UserCard& card,
+  const ovo::Event::StatusBonusModel& bonus) {
+  auto& idols = call.State<Idols>().list;
+  auto found = idols.find(row.CharacterId);
+  auto idol = found == idols.end() ? CharacterNetworkModel() : found->second;
+  auto raised = [](int64_t value, std::optional<int32_t> level, std::optional<int32_t> ornaments, float event) {
+    value = value * (100 + level.value_or(0) + ornaments.value_or(0)) / 100;
+    return value + static_cast<int64_t>(static_cast<float>(value) * (event * 0.01f));
+  };
+  bool isStar = card.IsStarRarity();
+  return {.cardId = owned.cardId,
+    .surfaceCardId = owned.surfaceCardId.value_or(owned.cardId),
+    .baseHp = raised(
+      card.GetHP({.useAuraEffect = false}), idol.auraLevelBonusHp, idol.ornamentBonusHp, bonus.GetEventHpBonusPercentage(row, isStar)),
+    .baseAtk = raised(
+      card.GetAtk({.useAuraEffect = false}), idol.auraLevelBonusAtk, idol.ornamentBonusAtk, bonus.GetEventAtkBonusPercentage(row, isStar))};
+}
+
 FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus) {
   auto& units = call.State<Units>().units;
   auto chosen = std::ranges::find_if(units, &UserUnitNetworkModel::IsBattle);
   FightingUnit fighting;
   if (chosen != units.end()) {
+    auto& kept = call.State<Cards>();
     auto places = chosen->unitCardList;
     std::ranges::sort(places, {}, [](auto& place) { return std::pair(place.group, place.position); });
     for (auto& place : places) {
-      auto owned = call.State<Cards>().Find(place.userCardId);
-      auto row = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
+      auto found = kept.Find(place.userCardId);
+      auto row = found ? CardMaster::GetByPK(found->cardId) : nullptr;
       if (!row) continue;
-      auto& all = call.State<Cards>().potentials;
-      auto potential = std::ranges::find(all, row->GroupId, &PotentialNetworkModel::cardGroupId);
-      if (potential != all.end()) fighting.potentials.push_back(*potential);
-      Card::UserCard card(*owned, potential == all.end() ? std::nullopt : std::optional(*potential), false);
+      auto owned = *found;
+      if (auto bond = std::ranges::find(kept.intimates, row->GroupId, &IntimateNetworkModel::cardGroupId); bond != kept.intimates.end())
+        owned.intimate = *bond;
+      auto potential = std::ranges::find(kept.potentials, row->GroupId, &PotentialNetworkModel::cardGroupId);
+      if (potential != kept.potentials.end()) fighting.potentials.push_back(*potential);
+      Card::UserCard card(owned, potential == kept.potentials.end() ? std::nullopt : std::optional(*potential), false);
       if (fighting.cardTypeId == 0)
-        if (card.SkillModel().UserCardBattleLeaderSkill.IsReleased)
-          fighting.leaderSkillId = call.State<Cards>().Meet(owned->cardId).leaderSkillId;
-      auto raised = [](int64_t value, float percent) { return value + static_cast<int64_t>(static_cast<float>(value) * percent * 0.01f); };
-      fighting.Add(place.group, place.position,
-        {.cardId = owned->cardId,
-          .surfaceCardId = owned->surfaceCardId.value_or(owned->cardId),
-          .baseHp = raised(
-            card.GetHP({.useAuraEffect = false, .useIntimateEffect = false}), bonus.GetEventHpBonusPercentage(*row, card.IsStarRarity())),
-          .baseAtk = raised(card.GetAtk({.useAuraEffect = false, .useIntimateEffect = false}),
-            bonus.GetEventAtkBonusPercentage(*row, card.IsStarRarity()))});
+        if (card.SkillModel().UserCardBattleLeaderSkill.IsReleased) fighting.leaderSkillId = kept.Meet(owned.cardId).leaderSkillId;
+      fighting.Add(place.group, place.position, CardOf(call, owned, *row, card, bonus));
     }
   }
   if (fighting.MaxHp() == 0) throw Refusal{UnitIsEmpty};
   return fighting;
+}
+
+FightingUnit BossUnit(const RaidBossPartyMaster& party) {
+  FightingUnit unit;
+  for (auto member : RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party.RaidBossPartyId)) {
+    unit.Add(member->UnitGroup, member->UnitPosition,
+      {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
+    if (member->UnitGroup == 1 && member->UnitPosition == 1) unit.leaderSkillId = member->LeaderSkillId;
+  }
+  unit.cardTypeId = party.PartyType;
+  return unit;
 }
 
 // ---- what makes a side stronger before the first turn
@@ -96,8 +123,10 @@ struct Side {
   std::vector<TeamNetworkModel> teams;          // with everything that makes them stronger
   std::vector<TypeEffect> effects;
   std::vector<Combo> combos;
+  std::vector<const TeamNetworkModel*> standing;                 // those with somebody in them, who take turns
   int64_t leaderSkill, maxHp, hp, attacks = 0;
-  std::vector<SkillActivated> awaited;          // skills of the opponent that wait for its next attack
+  std::vector<SkillActivated> awaited;          // skills of the opponent that wait for the next attack
+  std::set<int64_t> used;                       // whose skill is over, by position
 
   Side(const FightingUnit& unit, const FightingUnit& opponent) : teams(unit.teams), leaderSkill(unit.leaderSkillId) {
     int32_t own = ClassOf(unit.cardTypeId), other = ClassOf(opponent.cardTypeId);
@@ -108,6 +137,16 @@ struct Side {
     Combine();
     maxHp = Sum(teams, &BattleCardNetworkModel::baseHp);
     hp = unit.hp < 0 ? maxHp : std::min(unit.hp, maxHp);
+    for (auto& team : teams)
+      if (std::ranges::any_of(team.cardList, &BattleCardNetworkModel::cardId)) standing.push_back(&team);
+  }
+  Side(const Side&) = delete;
+
+  // What an attack with that much ATK takes. Cards have three times as much ATK as HP: equals fight for about ten turns. Whoever has fewer
+  // teams sends the same ones more often, and wins nothing by it.
+  int64_t HitOf(int64_t atk) const {
+    constexpr int64_t wear = 5;
+    return atk * std::ssize(standing) / (std::ssize(teams) * wear);
   }
 
 private:
@@ -149,57 +188,78 @@ private:
   }
 };
 
+int64_t FightingUnit::HpInBattle() const { return Side(*this, *this).maxHp; }
+
 // ---- the turns
-
-static constexpr int64_t wear = 5;                   // cards have three times as much ATK as HP: equals fight for about ten turns
-
-// The others happen at once.
-static bool WaitsForTheOpponent(BattleSkillType effect) { return effect != BattleSkillType::AtkUp && effect != BattleSkillType::HpUp; }
 
 static int64_t AtkOf(const TeamNetworkModel& team) {
   return std::transform_reduce(
     team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
 }
 
-// The leader's skill lasts for the whole battle, a member's for the turn in which its time has come. Returns what they add to the ATK.
-static int64_t UseSkills(Side& side, Side& opponent, const TeamNetworkModel& team, Turn& turn, int64_t strength) {
-  auto use = [&](SkillType type, int64_t id, int64_t position, BattleSkillType effect, int64_t volume, bool waits = false) {
-    if (volume <= 0) return;
-    turn.skillEffectList.push_back({.skillType = static_cast<int64_t>(type), .skillId = id, .position = position});
-    (waits ? opponent.awaited : turn.skillActivatedList)
-      .push_back({.skillType = static_cast<int64_t>(type),
-        .skillId = id,
-        .position = position,
-        .effect = static_cast<int64_t>(effect),
-        .effectVolume = volume});
-  };
-  int64_t attack = AtkOf(team), bonus = 0;
-  if (auto skill = SkillLeaderMaster::GetByPK(side.leaderSkill);
-    skill && side.attacks == 1 && skill->Effect == static_cast<int32_t>(BattleSkillType::AtkUp)) {
-    int64_t volume = 0;
-    EachCard(side.teams, [&](BattleCardNetworkModel& card, int64_t, int32_t type) {
-      if (skill->EffectRange && skill->EffectRange != type) return;
-      int64_t up = card.baseAtk * skill->EffectParam / 100;
-      card.baseAtk += up;
-      volume += up;
-    });
-    use(SkillType::Leader, side.leaderSkill, 1, BattleSkillType::AtkUp, volume);
-  }
-  for (size_t i = 0; i < team.cardList.size(); ++i) {
-    auto row = CardMaster::GetByPK(team.cardList[i].cardId);
-    auto skill = row ? row->SkillMemberMaster() : nullptr;
-    if (!skill || skill->TriggerTurn != side.attacks) continue;
-    auto effect = static_cast<BattleSkillType>(skill->Effect);
-    // Of what its percentage is meant; what answers an attack or dulls skills keeps it until then.
+// The leader's skill lasts for the whole battle.
+static void Lead(Side& side, const TeamNetworkModel& team, Turn& turn) {
+  auto skill = SkillLeaderMaster::GetByPK(side.leaderSkill);
+  if (!skill || side.attacks > 1 || skill->Effect != static_cast<int32_t>(BattleSkillType::AtkUp)) return;
+  SkillActivated done{.skillType = static_cast<int64_t>(SkillType::Leader), .skillId = side.leaderSkill, .effect = skill->Effect};
+  done.position = std::ranges::find_if(team.cardList, &BattleCardNetworkModel::cardId) - team.cardList.begin() + 1;
+  EachCard(side.teams, [&](BattleCardNetworkModel& card, int64_t, int32_t type) {
+    if (skill->EffectRange && skill->EffectRange != type) return;
+    int64_t up = card.baseAtk * skill->EffectParam / 100;
+    card.baseAtk += up;
+    done.effectVolume += up;
+  });
+  if (done.effectVolume == 0) return;
+  turn.skillEffectList.push_back({.skillType = done.skillType, .skillId = done.skillId, .position = done.position});
+  turn.skillActivatedList.push_back(done);
+}
+
+// A member's skill acts once, when her team comes for the first time; what heals waits until somebody is hurt. What strengthens her alone
+// adds up; of anything else only the strongest of a team counts.
+struct DueSkill {
+  const SkillMemberMaster* master;
+  int64_t position, volume;  // in the unit's own figures; for what the opponent's next attack decides, percent
+  BattleSkillType Effect() const { return static_cast<BattleSkillType>(master->Effect); }
+  bool IsForHerself() const { return Effect() == BattleSkillType::AtkUp && !master->EffectRange; }
+};
+static std::vector<DueSkill> DueSkills(Side& side, const TeamNetworkModel& team) {
+  std::vector<DueSkill> due;
+  auto round = (side.attacks - 1) / std::ssize(side.standing) + 1;
+  for (int64_t position = 1; auto& card : team.cardList) {
+    DueSkill skill{.position = position++};
+    auto row = CardMaster::GetByPK(card.cardId);
+    skill.master = row ? row->SkillMemberMaster() : nullptr;
+    auto place = (team.no - 1) * 3 + skill.position;
+    if (!skill.master || round < skill.master->TriggerTurn || side.used.contains(place)) continue;
+    auto effect = skill.Effect();
+    if (effect == BattleSkillType::HpUp && side.hp == side.maxHp) continue;
+    side.used.insert(place);
     int64_t whole = 100;
-    if (effect == BattleSkillType::AtkUp) whole = skill->EffectRange ? attack : team.cardList[i].baseAtk;
-    else if (effect == BattleSkillType::AtkDown) whole = attack;
-    else if (effect == BattleSkillType::HpUp) whole = side.maxHp;
-    else if (effect == BattleSkillType::HpDown) whole = attack / wear;
-    int64_t volume = whole * skill->EffectParam / 100 * strength / 100;
-    if (effect == BattleSkillType::AtkUp) bonus += volume;
-    if (effect == BattleSkillType::HpUp) side.hp += volume = std::min(volume, side.maxHp - side.hp);
-    use(SkillType::Member, skill->MemberSkillId, static_cast<int64_t>(i) + 1, effect, volume, WaitsForTheOpponent(effect));
+    if (effect == BattleSkillType::AtkUp) whole = skill.IsForHerself() ? card.baseAtk : AtkOf(team);
+    if (effect == BattleSkillType::HpUp || effect == BattleSkillType::HpDown) whole = side.HitOf(AtkOf(team));
+    skill.volume = whole * skill.master->EffectParam / 100;
+    auto same = std::ranges::find_if(due, [&](auto& other) { return other.Effect() == effect && !other.IsForHerself(); });
+    if (same == due.end() || skill.IsForHerself()) due.push_back(skill);
+    else if (same->volume < skill.volume) *same = skill;
+  }
+  return due;
+}
+
+// Returns what they add to the ATK.
+static int64_t UseSkills(Side& side, Side& opponent, const std::vector<DueSkill>& due, Turn& turn, int64_t strength) {
+  int64_t bonus = 0;
+  for (auto& skill : due) {
+    auto effect = skill.Effect();
+    SkillActivated done{.skillType = static_cast<int64_t>(SkillType::Member),
+      .skillId = skill.master->MemberSkillId,
+      .position = skill.position,
+      .effect = skill.master->Effect,
+      .effectVolume = skill.volume * strength / 100};
+    if (effect == BattleSkillType::HpUp) side.hp += done.effectVolume = std::min(done.effectVolume, side.maxHp - side.hp);
+    if (effect == BattleSkillType::AtkUp) bonus += done.effectVolume;
+    bool isAtOnce = effect == BattleSkillType::AtkUp || effect == BattleSkillType::HpUp;
+    turn.skillEffectList.push_back({.skillType = done.skillType, .skillId = done.skillId, .position = done.position});
+    (isAtOnce ? turn.skillActivatedList : opponent.awaited).push_back(done);
   }
   return bonus;
 }
@@ -211,43 +271,52 @@ static int64_t Hurt(Side& side, int64_t volume) {
   return volume;
 }
 
-static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side) {
-  std::vector<TeamNetworkModel*> valid;
-  for (auto& team : attacker.teams)
-    if (std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId) < 3) valid.push_back(&team);
-  auto& team = *valid[((number - 1) / 2) % valid.size()];
-  Turn turn{.turnNum = number, .attacker = side, .team = team.no, .beforeHp = defender.hp};
-  ++attacker.attacks;
+static bool Does(const SkillActivated& skill, BattleSkillType effect) { return skill.effect == static_cast<int64_t>(effect); }
 
-  auto awaited = std::exchange(attacker.awaited, {});
-  int64_t strength = 100, bonus = 0;
-  bool isBlocked = false;
-  for (auto& skill : awaited) {
-    auto effect = static_cast<BattleSkillType>(skill.effect);
-    if (effect == BattleSkillType::SkillDown) strength = std::max<int64_t>(strength - skill.effectVolume, 0);
-    if (effect == BattleSkillType::AtkDown) bonus -= skill.effectVolume;
-    if (effect == BattleSkillType::HpDown) skill.effectVolume = Hurt(attacker, skill.effectVolume);
-    if (effect == BattleSkillType::NoDamage) isBlocked = true;
-  }
-  bonus += UseSkills(attacker, defender, team, turn, strength);
+// What dulls skills waits for the next ones. Returns the percentage that is left of them.
+static int64_t Dull(Side& attacker, std::vector<SkillActivated>& awaited, bool hasSkills) {
+  int64_t left = 100;
+  for (auto& skill : awaited)
+    if (Does(skill, BattleSkillType::SkillDown)) {
+      if (hasSkills) left = std::clamp<int64_t>(100 - skill.effectVolume, 0, left);
+      else attacker.awaited.push_back(skill);
+    }
+  if (!hasSkills) std::erase_if(awaited, [](auto& skill) { return Does(skill, BattleSkillType::SkillDown); });
+  return left;
+}
 
-  int64_t count = 3 - std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId);
+static void Strike(Side& attacker, Side& defender, const TeamNetworkModel& team, int64_t bonus, int64_t shield, Turn& turn) {
+  int64_t count = std::ranges::count_if(team.cardList, &BattleCardNetworkModel::cardId);
   for (auto& card : team.cardList)
     if (card.cardId) {
-      int64_t hit =
-        std::max<int64_t>((card.baseAtk + bonus / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
-      turn.damage.push_back(isBlocked ? 0 : hit);
+      auto hit = attacker.HitOf(card.baseAtk + bonus / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / 100;
+      turn.damage.push_back(std::max<int64_t>(hit, 1) * (100 - shield) / 100);
       turn.totalDamage += turn.damage.back();
     }
   defender.hp = std::max<int64_t>(defender.hp - turn.totalDamage, 0);
+}
 
-  // Whoever still stands answers.
+// Of the skills that have waited for this attack some hurt and weaken whoever attacks, and some are the other side's answer.
+static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side) {
+  auto& team = *attacker.standing[attacker.attacks++ % attacker.standing.size()];
+  Turn turn{.turnNum = number, .attacker = side, .team = team.no, .beforeHp = defender.hp};
+  auto awaited = std::exchange(attacker.awaited, {});
+  for (auto& skill : awaited)
+    if (Does(skill, BattleSkillType::HpDown)) skill.effectVolume = Hurt(attacker, skill.effectVolume);
+  Lead(attacker, team, turn);
+  auto due = DueSkills(attacker, team);
+  auto bonus = UseSkills(attacker, defender, due, turn, Dull(attacker, awaited, !due.empty()));
+  int64_t shield = 0;
   for (auto& skill : awaited) {
-    auto effect = static_cast<BattleSkillType>(skill.effect);
-    if (effect != BattleSkillType::HpUpOnDamage && effect != BattleSkillType::Reflect) continue;
+    if (Does(skill, BattleSkillType::AtkDown)) bonus -= skill.effectVolume = (AtkOf(team) + bonus) * skill.effectVolume / 100;
+    if (Does(skill, BattleSkillType::NoDamage)) shield = std::min<int64_t>(skill.effectVolume, 100);
+  }
+  Strike(attacker, defender, team, bonus, shield, turn);
+
+  for (auto& skill : awaited) {  // whoever still stands answers
     int64_t volume = defender.hp ? turn.totalDamage * skill.effectVolume / 100 : 0;
-    if (effect == BattleSkillType::Reflect) skill.effectVolume = Hurt(attacker, volume);
-    else defender.hp += skill.effectVolume = std::min(volume, defender.maxHp - defender.hp);
+    if (Does(skill, BattleSkillType::Reflect)) skill.effectVolume = Hurt(attacker, volume);
+    if (Does(skill, BattleSkillType::HpUpOnDamage)) defender.hp += skill.effectVolume = std::min(volume, defender.maxHp - defender.hp);
   }
   std::ranges::copy_if(awaited, std::back_inserter(turn.skillActivatedList), [](auto& skill) { return skill.effectVolume > 0; });
   turn.afterHp = defender.hp;
@@ -277,10 +346,8 @@ BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::s
 }
 
 int64_t DamageBy(const BattleResult& battle, int64_t side) {
-  int64_t damage = 0;
-  for (auto& turn : battle.turn)
-    if (turn.attacker == side) damage += std::min(turn.totalDamage, turn.beforeHp);
-  return damage;
+  BattleSide other(battle, side == BattleSide::Player ? BattleSide::Enemy : BattleSide::Player);
+  return std::max<int64_t>(other.FirstHp - std::max<int64_t>(other.LastHp, 0), 0);
 }
 
 void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money, std::vector<RewardItem> rewards) {

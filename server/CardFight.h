@@ -5,6 +5,8 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Unit.h"
 
+struct RaidBossPartyMaster;
+
 namespace Server {
 
 // Who fights: three teams that take turns, with three places each. An empty place has card 0.
@@ -18,15 +20,20 @@ struct FightingUnit {
 
   void Add(int64_t team, int64_t position, const NetworkModel::BattleCardNetworkModel& card);          // both from 1 to 3
   void Strengthen(int64_t hpPercent, int64_t atkPercent);
-  int64_t MaxHp() const;
+  int64_t MaxHp() const;                       // of the cards themselves
+  int64_t HpInBattle() const;                  // with what its type and its combos add
 };
 // The player's own: the unit that is marked for battles. Refuses when nobody is in it.
 FightingUnit BattleUnit(Call& call, const ovo::Event::StatusBonusModel& bonus = ovo::Event::StatusBonusModel());
 
+// A speaker, as strong as one battle is long.
+FightingUnit BossUnit(const RaidBossPartyMaster& party);
+
 // Both weaken each other until one has nothing left, or until the turns are over: then the player has lost.
 NetworkModel::BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::string bossName, int64_t maxTurns = 20);
 inline bool IsWon(const NetworkModel::BattleResult& battle) { return battle.result->winOrLose == 1; }
-int64_t DamageBy(const NetworkModel::BattleResult& battle, int64_t side);      // 1: the player, 2: the enemy
+// What the other side has lost in the end, by attacks and by skills. 1: the player, 2: the enemy.
+int64_t DamageBy(const NetworkModel::BattleResult& battle, int64_t side);
 
 // What a battle brings, given and told in both places where screens look for it.
 void Reward(

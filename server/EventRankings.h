@@ -25,6 +25,9 @@ std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking rankin
 int64_t PlaceOf(const std::vector<Standing>& standings, int64_t userId);      // 0: not among them
 std::vector<int64_t> ResultOf(Call& call, const Event& event, Ranking ranking, const Standing& standing);      // as the rankings show it
 
+// Of a rare guest in the damage race, from 1: as much damage can be done to her, and nobody whom the computer plays does.
+int64_t HpOfGuest(int64_t guest, int32_t nth);
+
 // Of a round that is over; told at home for some days. When she has played on since the last time, what her places bring more.
 void RewardPlaces(Call& call, const Event& event, EventProgress& last);
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> TellResults(Call& call);

@@ -20,7 +20,8 @@ struct JackChallenge {
   FIELD(rate, int64_t) = 1;
   FIELD(isBoss, bool) = false;
   FIELD(opponent, int64_t) = 0;                // the other player
-  FIELD(handicap, int64_t) = 0;                // percent that she holds back, to be a match; below 0 she outdoes herself
+  FIELD(match, int64_t) = 0;                   // how strong she is to be, in percent of the player
+  FIELD(handicap, int64_t) = 0;                // percent that she holds back for it; below 0 she outdoes herself
   FIELD(changes, int64_t) = 3;                 // that are left
   RECORD_END
 };

@@ -50,7 +50,23 @@ OPERATION(ResCardBattle) {
   answer.trainingCampaignList = BattleCampaignsOf(call.Now());
 }
 
-static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy) {
+// A legend's first row has all her HP, as the screen before the battle shows it: what her unit adds is in it. Her cards share it.
+static void Share(FightingUnit& unit, int64_t hp) {
+  std::vector<BattleCardNetworkModel*> cards;
+  for (auto& team : unit.teams)
+    for (auto& card : team.cardList)
+      if (card.cardId) cards.push_back(&card);
+  auto deal = [&](int64_t all) {
+    for (size_t i = 0; i < cards.size(); ++i)
+      cards[i]->baseHp = all / std::ssize(cards) + (static_cast<int64_t>(i) < all % std::ssize(cards));
+  };
+  deal(hp);
+  auto own = hp * hp / unit.HpInBattle();
+  for (deal(own); unit.HpInBattle() < hp;) deal(++own);
+  unit.hp = hp;
+}
+
+static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy, bool isLegend) {
   FightingUnit unit;
   unit.cardTypeId = enemy.Type;
   for (auto row : CardBattleEnemyFormationMaster::AllBy<&CardBattleEnemyFormationMaster::EnemyId>(enemy.EnemyId)) {
@@ -58,6 +74,7 @@ static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy) {
     if (row->Team == 1 && row->Position == 1) unit.leaderSkillId = row->LeaderSkillId;
   }
   if (unit.MaxHp() == 0) throw Refusal{CannotFight};
+  if (isLegend) Share(unit, unit.MaxHp());
   return unit;
 }
 
@@ -91,7 +108,7 @@ OPERATION(ResCardBattleResult) {
 
   auto kind = area->IsLegendBoss() ? BattleStageType::LegendBoss : BattleStageType::ScoutBattle;
   PayCharisma(call, CardBattleCostMaster::GetCost(kind, area->IsLegendBoss() ? 0 : enemy->Difficulty) * boost);
-  answer.battle = Fight(BattleUnit(call), EnemyUnit(*enemy), enemy->Name);
+  answer.battle = Fight(BattleUnit(call), EnemyUnit(*enemy, area->IsLegendBoss()), enemy->Name);
   answer.battle->result->boostCoefficient = boost;
   answer.transition = {BattleResultUiType::Reward};
   answer.dailyCampaignRate = 150;
@@ -113,7 +130,7 @@ OPERATION(ResCardBattleResult) {
         std::back_inserter(rewards));
     int64_t rate = area->AreaId == CardBattleAreaMaster::AreaOf(DateTime::FromUnix(call.Now())) ? answer.dailyCampaignRate : 100;
     Reward(call, answer, WithWeekdays(10 * boost, call.Now()), (200 + enemy->Level * 10) * boost * rate / 100, rewards);
-  } else Reward(call, answer, WithWeekdays(2, call.Now()), 50);
+  } else Reward(call, answer, WithWeekdays(2 * boost, call.Now()), 50 * boost);
   if (area->IsLegendBoss()) answer.legendBossProgressList = Legends(call);
 }
 

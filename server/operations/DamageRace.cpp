@@ -21,6 +21,7 @@ struct RaceTeam {
   FIELD(level, int32_t) = 1;
   FIELD(type, CardType) = CardType::None;
   FIELD(hp, int64_t) = 100;                    // in percent of what such cards have at that level
+  FIELD(firstHp, int64_t) = 0;                 // the same in the first rounds
   FIELD(atk, int64_t) = 100;
   FIELD(cards, std::vector<int64_t>);          // three teams; ids that this world lacks stay away
   RECORD_END
@@ -30,6 +31,21 @@ static std::vector<const RaceTeam*> Teams(bool areRare) {
   for (auto& team : TableOf<RaceTeam>())
     if (team.isRare == areRare) teams.push_back(&team);
   return teams;
+}
+// The idols have become stronger since then, and their guests with them; what was done in the rounds before keeps its place.
+static constexpr int32_t strongerSince = 53;
+static FightingUnit UnitOf(const RaceTeam& team, int32_t nth) {
+  FightingUnit unit;
+  auto hp = nth < strongerSince && team.firstHp ? team.firstHp : team.hp;
+  for (size_t i = 0; i < team.cards.size(); ++i)
+    if (auto card = CardMaster::GetByPK(team.cards[i]))
+      unit.Add(static_cast<int64_t>(i / 3) + 1, static_cast<int64_t>(i % 3) + 1,
+        {.cardId = card->CardId,
+          .surfaceCardId = card->CardId,
+          .baseHp = card->CalculateHp(team.level) * hp / 100,
+          .baseAtk = card->CalculateAtk(team.level) * team.atk / 100});
+  unit.cardTypeId = static_cast<int32_t>(team.type);
+  return unit;
 }
 static constexpr int64_t maxTurns = 8;
 static const char* const background = "bg_010.jpg";
@@ -124,16 +140,8 @@ OPERATION(ResDmgraceResult) {
   PayCharisma(call, GetValue(ConfigEvent::DmgraceConsumeCp));
 
   auto& rival = Next(race);
-  FightingUnit enemy;
-  for (size_t i = 0; i < rival.cards.size(); ++i)
-    if (auto card = CardMaster::GetByPK(rival.cards[i]))
-      enemy.Add(static_cast<int64_t>(i / 3) + 1, static_cast<int64_t>(i % 3) + 1,
-        {.cardId = card->CardId,
-          .surfaceCardId = card->CardId,
-          .baseHp = card->CalculateHp(rival.level) * rival.hp / 100,
-          .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
+  auto enemy = UnitOf(rival, race.nth);
   if (enemy.MaxHp() == 0) throw Refusal{CannotFight};
-  enemy.cardTypeId = static_cast<int32_t>(rival.type);
   answer.battle = Fight(BattleUnit(call, StatusBonus(call)), enemy, rival.name, maxTurns);
   auto damage = DamageBy(*answer.battle, 1);
   bool isWon = IsWon(*answer.battle);
@@ -166,6 +174,12 @@ OPERATION(ResDmgraceResult) {
   TellRewards(answer, reached);
 }
 
+}
+
+int64_t Server::HpOfGuest(int64_t guest, int32_t nth) {
+  auto guests = RaceEvent::Teams(true);
+  auto number = std::clamp<int64_t>(guest, 1, std::ssize(guests));
+  return RaceEvent::UnitOf(*guests[static_cast<size_t>(number - 1)], nth).HpInBattle();
 }
 
 void Server::SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer) {

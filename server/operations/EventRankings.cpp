@@ -4,6 +4,7 @@
 #include "live/stage/MusicMasters.h"
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
+#include <cmath>
 
 namespace Server {
 
@@ -11,14 +12,16 @@ using namespace NetworkModel;
 
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
-  static const std::map<Ranking, double> best{
-    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}, {Ranking::Damage, 17'500}};
+  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}};
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
+  double part = static_cast<double>(other.level + mood) / 200;
+  // Whoever has played for longer has stronger cards, and closer idols too.
+  if (ranking == Ranking::Damage) return static_cast<int64_t>(static_cast<double>(HpOfGuest(target, nth)) * std::pow(part, 1.35));
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
   double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
-  auto score = static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
+  auto score = static_cast<int64_t>(found->second * scale * part);
   int64_t one = ranking == Ranking::Points ? 90 + other.id % 7 * 35 : 1;          // points come with whole lives
   return score / one * one;
 }

@@ -83,6 +83,13 @@ static int64_t SitesOf(const MediaJack& jack, int64_t team, int64_t round, int64
 
 static constexpr int64_t lastPeriod = day / periodTime + 1;
 
+// All that a team held at the ends of the rounds before this one.
+static int64_t SitesBefore(const MediaJack& jack, int64_t team, int64_t round) {
+  int64_t sum = 0;
+  while (--round > 0) sum += SitesOf(jack, team, round, lastPeriod);
+  return sum;
+}
+
 // What the player's team holds then is worth points, if she has fought for it. With a clock that is set back a round ends again.
 static int64_t TakeRewardOfRound(MediaJack& jack) {
   auto team = TeamOf(jack);
@@ -105,10 +112,11 @@ static MediaJack& BeginRound(Call& call, JackBaseResponse& news) {
   if (TeamOf(jack)) {
     auto& shown = news.roundEndAnimation.emplace();
     shown.roundId = jack.round;
-    for (auto& team : JackTeamMaster::Load())
-      shown.teamInfoList.push_back({.teamId = team.TeamId,
-        .prevScore = SitesOf(jack, team.TeamId, jack.round, 1),
-        .nowScore = SitesOf(jack, team.TeamId, jack.round, lastPeriod)});
+    for (auto& team : JackTeamMaster::Load()) {
+      auto before = SitesBefore(jack, team.TeamId, jack.round);
+      shown.teamInfoList.push_back(
+        {.teamId = team.TeamId, .prevScore = before, .nowScore = before + SitesOf(jack, team.TeamId, jack.round, lastPeriod)});
+    }
     if (auto points = TakeRewardOfRound(jack)) {
       EventInfo info;
       Acquisition gains;
@@ -135,7 +143,6 @@ static const EventDetails details(OpenEventType::Jack,
   {.status =
       [](Call& call, ResEventStatus& answer) {
         auto& jack = JackOf(call);
-        answer.rewardCategories.push_back(1);  // for wins in a row
         answer.maxWinningStreak = jack.bestStreak;
         answer.currentWinningStreak = jack.streak;
         if (!jack.character) return;
@@ -200,11 +207,8 @@ OPERATION(ResJackTop) {
     auto& end = answer.eventEndAnimation.emplace();
     end.ranking = RankIn(call, TheJack(), Ranking::Points);
     end.classNum = ClassOf(end.ranking);
-    for (auto& other : JackTeamMaster::Load()) {
-      auto& shown = end.teamInfoList.emplace_back();
-      shown.teamId = other.TeamId;
-      for (int64_t round = 1; round < At(call.Now()).round; ++round) shown.totalScore += SitesOf(jack, other.TeamId, round, lastPeriod);
-    }
+    for (auto& other : JackTeamMaster::Load())
+      end.teamInfoList.push_back({.teamId = other.TeamId, .totalScore = SitesBefore(jack, other.TeamId, At(call.Now()).round)});
   }
   if (team)
     answer.jackUserStatus = JackUserStatus{
@@ -343,12 +347,8 @@ static FightingUnit UnitOf(const Neighbour& other, int64_t now) {
   return unit;
 }
 static FightingUnit UnitOf(const RaidBossPartyMaster& party) {
-  FightingUnit unit;
-  for (auto member : RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party.RaidBossPartyId))
-    unit.Add(member->UnitGroup, member->UnitPosition,
-      {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
-  unit.cardTypeId = party.PartyType;
-  unit.Strengthen(-70, 0);  // a raid has several battles for what is done in one here
+  auto unit = BossUnit(party);
+  unit.Strengthen(-10, 0);
   return unit;
 }
 
@@ -380,25 +380,27 @@ static int64_t StrengthOf(const FightingUnit& unit) {
   auto info = Describe(unit, "", 0);
   return static_cast<int64_t>(std::sqrt(static_cast<double>(info.hp) * static_cast<double>(info.atk)));
 }
+// The screen before the battle shows both as they fight.
+static void Match(Call& call, JackChallenge& challenge) {
+  if (!challenge.match) challenge.match = Luck().Range(int64_t{80}, int64_t{106});
+  auto wanted = StrengthOf(BattleUnit(call)) * challenge.match / 100;
+  challenge.handicap = 100 - wanted * 100 / std::max<int64_t>(StrengthOf(UnitOf(*FindNeighbour(challenge.opponent), call.Now())), 1);
+}
 // Somebody about as strong as the player, sometimes a little stronger; after her the next one.
 static void FindOpponent(Call& call, JackChallenge& challenge, int64_t seed) {
   constexpr int64_t choice = 5;
   struct Rival {
-    int64_t distance, id, strength;
+    int64_t distance, id;
   };
   auto own = StrengthOf(BattleUnit(call));
   std::vector<Rival> rivals;
-  for (auto& other : Neighbours()) {
-    auto strength = StrengthOf(UnitOf(other, call.Now()));
-    rivals.push_back({std::abs(strength - own), other.id, strength});
-  }
+  for (auto& other : Neighbours()) rivals.push_back({std::abs(StrengthOf(UnitOf(other, call.Now())) - own), other.id});
   std::ranges::sort(rivals, {}, [](auto& rival) { return std::pair(rival.distance, rival.id); });
   auto last = std::ranges::find(rivals, challenge.opponent, &Rival::id);
   auto next = last == rivals.end() ? seed : last - rivals.begin() + 1;
-  auto& rival = rivals.at(static_cast<size_t>(next % std::min(choice, std::ssize(rivals))));
-  challenge.opponent = rival.id;
-  auto wanted = own * Luck().Range(int64_t{85}, int64_t{111}) / 100;
-  challenge.handicap = 100 - wanted * 100 / std::max<int64_t>(rival.strength, 1);
+  challenge.opponent = rivals.at(static_cast<size_t>(next % std::min(choice, std::ssize(rivals)))).id;
+  challenge.match = 0;
+  Match(call, challenge);
 }
 
 static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBattleUserPreparation& answer, bool isBoss) {
@@ -417,7 +419,7 @@ static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBa
   if (!challenge) {
     challenge = &jack.challenges.emplace_back(JackChallenge{.rate = 0, .isBoss = isBoss});
     if (!isBoss) FindOpponent(call, *challenge, now.period + site.SiteId);
-  }
+  } else if (!isBoss) Match(call, *challenge);   // her unit may be another one now
   challenge->site = site.SiteId;
   if (auto more = rate - challenge->rate; more > 0) {
     if (isBoss && jack.guerrilla < bossCost * more) throw Refusal{NotEnoughGuerrillaPoints};
@@ -473,11 +475,24 @@ static std::optional<RewardItem> CardOfIdol(Call& call, const MediaJack& jack, i
     .newFlg = !call.State<Cards>().acquired.contains(card->CardId)};
 }
 
+// Those who fight for their own team bring more points each, in percent: the unit editor marks them.
+static constexpr int64_t pointsUp = 5;
+static int64_t MembersOf(const FightingUnit& unit, int64_t jackTeam) {
+  int64_t members = 0;
+  for (auto& team : unit.teams)
+    for (auto& card : team.cardList) {
+      auto row = CardMaster::GetByPK(card.cardId);
+      auto idol = row ? JackCharacterMaster::GetByPK(row->CharacterId) : nullptr;
+      members += idol && idol->TeamId == jackTeam;
+    }
+  return members;
+}
+
 static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUserResult& answer, bool isBoss) {
   auto& jack = JackOf(call);
   auto challenge = ChallengeOf(jack, isBoss);
   auto now = At(call.Now());
-  auto player = BattleUnit(call, StatusBonus(call));
+  auto player = BattleUnit(call);
   player.Strengthen(BuyGimmick(call, asked.hpItemId, JackBattleGimmickMaster::Kind::Hp),
     BuyGimmick(call, asked.atkItemId, JackBattleGimmickMaster::Kind::Atk));
   bool isBoosted = asked.useBoost == 1;
@@ -494,8 +509,9 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   jack.streak = isWon ? jack.streak + 1 : 0;
   jack.bestStreak = std::max(jack.bestStreak, jack.streak);
 
-  // Popularity counts from the next map on.
+  // Popularity counts from the next map on. A battle paid for before the end is fought after it, and changes nothing any more.
   auto earned = (isWon ? 100 : 20) * challenge.rate * (isBoosted ? 3 : 1) * (isBoss ? 2 : 1);
+  earned = IsOver(TheJack(), call.Now()) ? 0 : earned * (100 + pointsUp * MembersOf(player, TeamOf(jack))) / 100;
   jack.deeds.push_back({.site = challenge.site, .round = now.round, .period = now.period, .points = earned});
   answer.getGuerrillaPoint = isBoss ? 0 : (isWon ? 5 : 1) * challenge.rate;
   jack.guerrilla += answer.getGuerrillaPoint;

@@ -70,24 +70,27 @@ static const Event& TheRaid() { return EventOf(OpenEventType::Raid); }
 
 // ---- bosses
 
-static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party) {
-  return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party);
+// She lasts for several battles, the stronger the longer.
+static FightingUnit UnitOf(const RaidBossPartyMaster& party) {
+  auto unit = BossUnit(party);
+  unit.Strengthen(195 + party.BossLevel * 3, 0);
+  return unit;
 }
 
-// Stronger ones come with the wins. Then one in eight is rare, and at weekends as many come that are there only then.
-static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
+// Stronger ones come with the wins. Then one in eight is rare, and at weekends as many come that are there only then. `name`: that one,
+// whoever else would come.
+static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now, std::string_view name = "") {
   auto& chance = Engine::Random::Shared();
   using enum RaidBossPartyMaster::RaidBossType;
   constexpr int64_t firstWins = 2;
   auto luck = raid.wins < firstWins ? -1 : chance.Range(int64_t{0}, int64_t{8});
   auto type = static_cast<int32_t>(luck == 0 ? Rare : luck == 1 && IsWeekend(now) ? Limited : Normal);
-  auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return party.BossType == type; });
+  auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return name.empty() ? party.BossType == type : party.PartyName == name; });
   if (parties.empty()) parties = RaidBossPartyMaster::FindAll([](auto&) { return true; });
   if (parties.empty()) return nullptr;
   std::ranges::sort(parties, {}, &RaidBossPartyMaster::BossLevel);
   auto party = parties[std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1)];
-  int64_t hp = 0;
-  for (auto member : MembersOf(party->RaidBossPartyId)) hp += member->Hp;
+  auto hp = UnitOf(*party).HpInBattle();
   raid.bosses.push_back({.id = ++raid.lastBoss,
     .party = party->RaidBossPartyId,
     .hp = hp,
@@ -242,11 +245,14 @@ OPERATION(ResRaidMap) {
   for (auto& board : RaidBoardMaster::Load()) {
     bool isOpen = IsBoardOpen(raid, board);
     auto& state = raid.boards[board.BoardId];
-    // The map shows how many of the board's squares lie behind the player.
+    // The map shows how many of the board's squares lie behind the player; a rare board begins anew each time.
+    bool isDone = state.clears > 0 && !board.RareFlg;
     answer.scoutMapBoards.push_back({.canSelect = isOpen,
       .boardId = board.BoardId,
       .isNew = isOpen && state.clears == 0,
-      .clearCount = state.clears ? board.SquareNum : state.square - 1});
+      .clearCount = isDone               ? board.SquareNum
+        : state.square < board.SquareNum ? state.square - 1
+                                         : 0});
   }
   for (auto& version : RaidVersionMaster::Load()) {
     auto& shown = answer.versions.emplace_back();
@@ -300,7 +306,7 @@ OPERATION(ResRaidBoardNextStep) {
       SendPresent(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3,
         board.BoardName + "で見つけました。");
     if (square->SquareType == static_cast<int32_t>(Kind::RaidBattle) && Count(call, raid, Discovery) < maxDiscovered)
-      if (auto boss = Appear(raid, call.Me().id, call.Now()))
+      if (auto boss = Appear(raid, call.Me().id, call.Now(), board.RareFlg ? board.CharaName : ""))
         answer.appearBossInfo = AppearBossInfo{.raidBossBattleId = boss->id, .raidBossPartyId = boss->party};
     if (square->GoalFlg) {
       auto openBoards = [&] {
@@ -417,14 +423,8 @@ OPERATION(ResRaidBattleResult) {
   } else if (!IsFree(call, boss)) PayCharisma(call, GetValue(ConfigEvent::RaidComsumeCp));
 
   auto party = RaidBossPartyMaster::GetByPK(boss.party);
-  FightingUnit enemy;
-  for (auto member : MembersOf(boss.party)) {
-    enemy.Add(member->UnitGroup, member->UnitPosition,
-      {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
-    if (member->UnitGroup == 1 && member->UnitPosition == 1) enemy.leaderSkillId = member->LeaderSkillId;
-  }
-  if (!party || enemy.MaxHp() == 0) throw Refusal{BossIsUnknown};
-  enemy.cardTypeId = party->PartyType;
+  auto enemy = party ? UnitOf(*party) : FightingUnit();
+  if (enemy.MaxHp() == 0) throw Refusal{BossIsUnknown};
   enemy.hp = boss.hp;
   answer.battle = Fight(player, enemy, party->PartyName);
   bool isWon = IsWon(*answer.battle);

@@ -98,7 +98,8 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
   EXPECT_EQ(Walks::Find("OwnHp/Value").Get<Text>()->GetText(), "557");
   EXPECT_EQ(Walks::Find("EnemyHp/Value").Get<Text>()->GetText(), "543");
   auto turns = BattleLog::Turns(battle).Words;
-  for (auto number : {"21", "43", "54"}) EXPECT_TRUE(turns.contains(number)) << turns;
+  for (auto words : {"攻撃する側のHPが21ダウン", "攻撃を受けた側のHPが43回復", "攻撃した側にダメージを54はね返す"})
+    EXPECT_TRUE(turns.contains(words)) << turns;
 }
 
 // A boost is paid for as often as it brings more.

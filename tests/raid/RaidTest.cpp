@@ -33,7 +33,7 @@ TEST_F(RaidTest, AStepIsPaidOnceHoweverOftenNextIsPressed) {
   ASSERT_NO_FATAL_FAILURE(EnterBoard());
   int64_t before = Charisma();
   for (int i = 0; i < 3; ++i) Press("Next");
-  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("アイテム獲得！"); }, 10));
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("プレゼントに届きました！"); }, 10));
   Shot("raid-item");
   App::Play(1);
   Tap("OK", 1.5);
@@ -53,7 +53,7 @@ TEST_F(RaidTest, AStepWhoseAnswerIsLostIsAskedForAgainAndPaidOnce) {
   ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("もう一度接続します。"); }, 60));
   App::Play(1);
   Tap("OK");
-  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("アイテム獲得！"); }, 10));
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("プレゼントに届きました！"); }, 10));
   EXPECT_EQ(requests["raid/board/nextstep"], 2);
   EXPECT_EQ(Charisma(), before - RaidBoardMaster::GetByPK(1)->UseCharisma);
 }
@@ -70,7 +70,7 @@ TEST_F(RaidTest, ABoardThatHasChangedElsewhereIsReadAnew) {
   EXPECT_EQ(Charisma(), before - cost);
   Press("Next");                                // from where the server says, which is no item
   App::Play(3);
-  EXPECT_FALSE(Walks::Shows("アイテム獲得！"));
+  EXPECT_FALSE(Walks::Shows("プレゼントに届きました！"));
   EXPECT_EQ(Charisma(), before - 2 * cost);
 }
 

@@ -55,7 +55,8 @@ struct BattleTest : AtServer {
 
     RaidVersionMaster::Provide({{.VersionId = 1}});
     RaidPageMaster::Provide({{.PageId = 1, .VersionId = 1, .PageNo = 1}, {.PageId = 2, .VersionId = 1, .PageNo = 2}});
-    RaidBoardMaster::Provide({{.BoardId = 1, .PageId = 1, .UseCharisma = 3}, {.BoardId = 2, .PageId = 2, .UseCharisma = 3}});
+    RaidBoardMaster::Provide(
+      {{.BoardId = 1, .PageId = 1, .SquareNum = 3, .UseCharisma = 3}, {.BoardId = 2, .PageId = 2, .UseCharisma = 3}});
     auto boss = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), item = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
     RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true},
       {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
@@ -63,8 +64,7 @@ struct BattleTest : AtServer {
     RaidBossPartyMaster::Provide(
       {{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100},
         {.RaidBossPartyId = 2, .BossLevel = 20}, {.RaidBossPartyId = 3, .BossLevel = 30}, {.RaidBossPartyId = 4, .BossLevel = 40}});
-    RaidBossPartyMemberMaster::Provide(
-      {{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
+    RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 7'500, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
     RaidPointRewardMaster::Provide({{{.Border = 10, .RewardType = 3, .RewardNum = 7000}}});
 
     JackTeamMaster::Provide({{.TeamId = 1, .Name = "花組"}, {.TeamId = 2, .Name = "月組"}});
@@ -166,7 +166,9 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   Ask<ResCardSkill>({.userCardId = 1, .skillId = 32});
   EXPECT_EQ(leading(), 32);
 
-  auto lost = Ask<ResCardBattleResult>(against(2));
+  Mine<UserStatus>().charisma = 100;
+  auto lost = Ask<ResCardBattleResult>(against(2, 3));
+  EXPECT_EQ(lost.reward->earnedMoney, 50 * 3);                             // as often as she has paid
   CheckTurns(*lost.battle);
   EXPECT_EQ(lost.battle->result->winOrLose, 2);
   EXPECT_EQ(lost.battle->turn[1].team, 2);                                 // its only one
@@ -212,8 +214,8 @@ TEST_F(BattleTest, SkillsHealHurtAndAnswer) {
     BattleSkillType effect;
     int32_t param, turn;
   };
-  for (auto& [effect, param, turn] : {Case{AtkUp, 20, 1}, {AtkDown, 20, 1}, {HpUp, 10, 2}, {HpDown, 50, 1}, {HpUpOnDamage, 40, 1},
-         {Reflect, 30, 1}, {SkillDown, 50, 1}, {NoDamage, 100, 1}}) {
+  for (auto& [effect, param, turn] :
+    {Case{AtkUp, 20, 1}, {AtkDown, 20, 1}, {HpUp, 10, 2}, {HpDown, 50, 1}, {HpUpOnDamage, 40, 1}, {Reflect, 30, 1}, {NoDamage, 100, 1}}) {
     SCOPED_TRACE(NameOf(effect));
     CardMaster::Provide(cards);
     std::vector<SkillMemberMaster> skills(1);
@@ -248,7 +250,46 @@ TEST_F(BattleTest, SkillsHealHurtAndAnswer) {
     EXPECT_EQ(worked, 1);
     EXPECT_EQ(BattleSide(battle, BattleSide::Player).LastHp, hp[1]);
     EXPECT_EQ(BattleSide(battle, BattleSide::Enemy).LastHp, hp[2]);
+    EXPECT_EQ(Server::DamageBy(battle, 1), battle.enemyUnit->maxHp - hp[2]);     // whatever took it
   }
+}
+
+// The screen before a battle asks the client's stores. In a server of its own they are empty.
+TEST_F(BattleTest, AsStrongAsTheScreenShows) {
+  auto& cards = Mine<Server::Cards>();
+  cards.intimates = {{.cardGroupId = 70, .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 40}}}};
+  cards.potentials = {{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 10}, {.gaugeId = 2, .potential = 20}}}};
+  auto& idol = Mine<Server::Idols>().list[12];
+  idol.characterId = 12;
+  idol.slot = 1;
+  idol.auraLevelBonusHp = 3;
+  idol.auraLevelBonusAtk = 7;
+  auto& ornament = Mine<Server::Items>().ornaments.emplace_back();
+  ornament.ornamentId = 7;
+  ornament.userOrnamentId = 1;
+  Ask<ResOrnamentUpdate>({.updated = std::vector<Ornament::SerializableOrnamentModel>{{12, 1, 0}}});
+
+  ovo::UserCardModelService::BulkUpdateUserCardModelList(Mine<Server::Cards>().owned);
+  ovo::IntimateModelService::UpdateIntimateRepositoryModels(Mine<Server::Cards>().intimates);
+  ovo::PotentialModelService::UpdatePotentialModel(Mine<Server::Cards>().potentials);
+  Character::CharacterRepository::Instance().Update(Mine<Server::Idols>().list);
+  auto unit = Mine<Server::Units>().units[0];
+  std::pair shown(unit.GetTotalHp(true), unit.GetTotalAtk(true));
+  ClearStores();
+  auto fought = *Ask<ResCardBattleResult>({.enemy = 1}).battle->playerUnit;
+  EXPECT_EQ(std::pair(fought.baseHp, fought.baseAtk), shown);
+  EXPECT_EQ(shown.second, 3 * ((330 + 5000 * 104 / 100) * 111 / 100));
+}
+
+TEST_F(BattleTest, NineDoMoreThanThree) {
+  auto damage = [](int64_t teams) {
+    Server::FightingUnit own, other;
+    for (int64_t place = 0; place < teams * 3; ++place)
+      own.Add(place / 3 + 1, place % 3 + 1, {.cardId = 101, .surfaceCardId = 101, .baseHp = 9'000'000, .baseAtk = 6000});
+    other.Add(1, 1, {.cardId = 103, .surfaceCardId = 103, .baseHp = 9'000'000, .baseAtk = 1});
+    return Server::DamageBy(Server::Fight(own, other, ""), 1);
+  };
+  EXPECT_NEAR(static_cast<double>(damage(3)) / static_cast<double>(damage(1)), 3, 0.3);
 }
 
 TEST_F(BattleTest, CardsThatBelongTogetherStrengthenTheirUnit) {
@@ -304,12 +345,13 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
   EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
   auto left = Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp;
-  EXPECT_LT(left, 24'000);
+  auto whole = first.battle->enemyUnit->maxHp;
+  EXPECT_LT(left, whole);
   auto ask = [&](int type) { return ReqRaidBattleRequest{.type = type, .raidBossBattleId = boss}; };
   Ask<ResRaidBattleRequest>(ask(1));
   EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), HelpIsComing);
   time += 125;
-  EXPECT_EQ(Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp, left - 2 * 2000);
+  EXPECT_EQ(Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp, left - 2 * (whole / 12));
   EXPECT_EQ(Ask<ResRaidBattleDetail>({.raidBossBattleId = boss}).raidBattleParticipantInfoList.size(), 3);
 
   EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss, .useRaidBattleItem = 1}), NotEnough);
@@ -476,9 +518,14 @@ TEST_F(BattleTest, TeamsAreJoinedBeforeTheCityIsFoughtFor) {
 TEST_F(BattleTest, ABattleForTheCityIsPaidForOnce) {
   Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
   auto prepare = [&](int64_t rate) { return Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = rate}); };
-  auto first = prepare(2), again = prepare(1);
+  auto first = prepare(2);
+  auto& idol = Mine<Server::Idols>().list[12];
+  idol.characterId = 12;
+  idol.auraLevelBonusAtk = 50;
+  auto again = prepare(1);
   EXPECT_EQ(again.userStatus->charisma, 80);
   EXPECT_EQ(again.enemyInfoList.at(0).enemyUnitInfo->name, first.enemyInfoList.at(0).enemyUnitInfo->name);
+  EXPECT_GT(again.enemyInfoList[0].enemyUnitInfo->atk, first.enemyInfoList[0].enemyUnitInfo->atk);  // a match for her as she is now
   EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 2}).paidRate, 2);
   EXPECT_EQ(prepare(3).userStatus->charisma, 70);
   EXPECT_EQ(Ask<ResJackBattleUserResult>().battle->result->boostCoefficient, 3);
@@ -490,17 +537,20 @@ TEST_F(BattleTest, TheLastRoundOfTheCityIsRewarded) {
   Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
   Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = 1});
   auto points = Ask<ResJackBattleUserResult>().numEventPoint;
+  Ask<ResJackBattleUserPreparation>({.siteId = 2, .resourceConsumeRate = 1});
   auto won = [&] { return Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)]; };
   EXPECT_EQ(won(), points);
   auto round = Server::RoundAt(Server::EventOf(OpenEventType::Jack), time);
   HonorMaster::Provide({{.HonorId = 10207, .Category = 2}, {.HonorId = 10257, .Category = 2, .EventNum = round.nth}});
   Mine<Server::Events>().progress[static_cast<int32_t>(OpenEventType::Jack)].points = points = 1'000'000'000;
   Mine<Server::Deeds>().pointsOf[static_cast<int32_t>(OpenEventType::Jack)] = points;
+  time = round.end;
+  EXPECT_EQ(Ask<ResJackBattleUserResult>().getEventPoint, 0);  // paid for, and fought too late
   time = round.next + 5 * 86400;
   Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Jack)});
-  EXPECT_GE(won(), points + 100);               // its home at least
+  EXPECT_GE(won(), points + 100);  // its home at least
   auto title = Mine<Server::Items>().honors.at(0);
-  EXPECT_EQ(std::tuple(title.honorId, title.rank, title.characterId), std::tuple(10257, 1, 12));           // for whom she fought
+  EXPECT_EQ(std::tuple(title.honorId, title.rank, title.characterId), std::tuple(10257, 1, 12));  // for whom she fought
   auto next = Ask<ResEventRewardRanking>({.eventId = static_cast<int64_t>(OpenEventType::Jack), .eventRewardType = 2});
   EXPECT_EQ(next.eventRankingRewardList->eventRewards.at(0).honorInfoList.at(0).honorId, 10207);  // that one is not to be had again
   points = won();

@@ -41,6 +41,12 @@ template<class Member, class Add> void fill(const std::vector<int>& idols, int n
     }
 }
 
+// The screen before the battle shows the HP of the first row of a legend's unit: all of it stands there.
+void gatherHp(std::vector<CardBattleEnemyFormationMaster>& formations) {
+  std::span<CardBattleEnemyFormationMaster> unit(formations.end() - 9, 9);
+  for (auto& member : unit.subspan(1)) unit[0].Hp += std::exchange(member.Hp, 0);
+}
+
 void addBattles(Tables& tables) {
   tables.AddWritten<CityMaster>();
   tables.AddWritten<CardBattleAreaMaster>();
@@ -49,6 +55,7 @@ void addBattles(Tables& tables) {
   std::vector<CardBattleEnemyMaster> enemies;
   std::vector<CardBattleEnemyFormationMaster> formations;
   std::vector<RewardLotteryMaster> lotteries;
+  std::map<int, int> areaOfType;  // the first one: at weekends the types come again, and bring what they bring on other days
   auto addEnemy = [&](const Rivals& who, int step, int difficulty, int level, int number, int cardLevel, int strength) {
     auto city = CityMaster::GetByPK(CardBattleAreaMaster::GetByPK(who.area)->CityId);
     enemies.push_back({.EnemyId = who.area * 100 + step,
@@ -66,11 +73,15 @@ void addBattles(Tables& tables) {
         member.Position = position;
         formations.push_back(member);
       });
+    if (who.area > 100) gatherHp(formations);
   };
   for (auto& who : Engine::ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
     if (who.area > 100) {
-      for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 7, 40 + level * 10);
-      for (int rank = 1; rank <= 3; ++rank)     // each level is beaten once, and brings all that it names
+      for (int level = 1; int strength : {50, 60, 70, 78, 90, 100, 118, 138, 157, 176}) {
+        addEnemy(who, level, 1, level, 5, level * 7, strength);
+        ++level;
+      }
+      for (int rank = 1; rank <= 3; ++rank)  // each level is beaten once, and brings all that it names
         lotteries.push_back({.Division = who.area,
           .Difficulty = 1,
           .Category = RewardLotteryMaster::LegendBoss,
@@ -86,7 +97,7 @@ void addBattles(Tables& tables) {
         .Difficulty = difficulty,
         .Category = RewardLotteryMaster::ScoutBattle,
         .Rank = 1,
-        .GroupId = (who.area - 1) % 5 + 1,
+        .GroupId = areaOfType.emplace(who.type, who.area).first->second,
         .LotteryCount = difficulty,
         .DropPercentage = 70});
       if (difficulty > 1)
@@ -123,7 +134,7 @@ void addBoards(Tables& tables) {
       if (number % 4 == 0 && !square.GoalFlg) {
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle);
         square.SquareParam1 = board.RareFlg;
-      } else if (board.BoardId == 2 && (number == 3 || number == 5)) {         // before the first boss, and after
+      } else if (board.BoardId == 2 && (number == 3 || number == 5)) {  // before the first boss, and after
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Episode);
         square.SquareParam1 = number == 3 ? 9101 : 9102;
       } else if (number % 4 == 2 || square.GoalFlg) {
@@ -148,7 +159,6 @@ void addBoards(Tables& tables) {
         member.UnitGroup = team;
         member.UnitPosition = position;
         member.CardTypeId = party.PartyType;
-        member.Hp *= 3;                           // more than one battle long
         members.push_back(member);
       });
   }

@@ -146,7 +146,7 @@ Section Turns(const BattleResult& battle) {
   for (auto& turn : battle.turn) {
     bool isOwn = turn.attacker == BattleSide::Player;
     auto one = WordsOf(turn, isOwn ? *battle.playerUnit : *battle.enemyUnit);
-    words += (isOwn ? "自分の" : "相手の") + one;
+    words += (isOwn ? "自分の攻撃 " : "相手の攻撃 ") + one;
     copy += one;
   }
   return {words, GetMessage(MessageID::BattleLogClipboardTextTurn, copy)};
