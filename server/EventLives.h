@@ -9,6 +9,8 @@
 namespace Server {
 
 OpenEventType EventOfSongs(ChartCategory category);              // None: they are everybody's
+// From the player's own list, whatever event they are sung for. Some are only lent.
+constexpr bool IsOrdinary(ChartCategory category) { return category == ChartCategory::Normal || category == ChartCategory::Limited; }
 constexpr bool IsNewInGala(int32_t musicId) { return musicId % 3 == 0; }
 
 struct LivePrice {

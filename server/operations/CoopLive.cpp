@@ -50,6 +50,7 @@ static void PayEntry(Call& call, Room& room) {
 // Whoever has gone before the song began has had nothing for it.
 static bool GiveBackEntry(Call& call, Room& room) {
   if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
+  if (auto& playing = call.State<Songs>().playing; playing == room.playId) playing = 0;        // nor will there be a result
   CatchUp(call, TheEvent()).stamina += room.rate;
   return true;
 }

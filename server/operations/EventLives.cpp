@@ -472,18 +472,18 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
-  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited;
+  bool isItsOwn = !IsOrdinary(category);
   // What macarons pay for has taken several songs to gather.
   int64_t worth = !isItsOwn ? 1 : PriceOfLive(type, category).with == LiveResourceType::Macaron ? 6 : 3;
   int64_t points = (50 + level * 5) * live.rate * worth, macarons = 0, risen = 0;
   bool isPeak = false;
   if (IsGala(type)) {
     auto& gala = GalaOf(call, type);
-    isPeak = gala.gauge >= peak;
+    isPeak = isItsOwn && gala.gauge >= peak;
     if (isPeak) points *= 2;
     if (!isItsOwn || category == ChartCategory::GalaliveEventSong) gala.macarons += macarons = macaronsASong * live.rate * (isPeak ? 2 : 1);
-    if (isPeak && --gala.peakLives <= 0) {      // whatever is paid double counts
-      gala.gauge = 0;
+    if (isPeak && --gala.peakLives <= 0) {
+      gala.gauge += risen = -peak;
       gala.peakLives = peakLives;
     } else if (isItsOwn && !isPeak) gala.gauge += risen = std::min(toThePeak * live.rate, peak - gala.gauge);
   }

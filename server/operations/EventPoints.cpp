@@ -89,7 +89,7 @@ static EventBonusNetworkModel PointBonusOf(Call& call, const Event& event) {
       int32_t id = ((first + i * 4) % idols + 1) * 100 + number;
       bool has = OwnsEitherSide(call, id);
       if (CardMaster::GetByPK(id)) bonus.buffers.push_back({.cardId = id, .effect = effect, .has = has});
-      if (has) bonus.total += effect;
+      if (has) bonus.total = std::min(bonus.total + effect, bonus.max);
     }
   return bonus;
 }
@@ -105,7 +105,8 @@ StatusBonusNetworkModel StatusBonusAt(int64_t now) {
   // No lesson makes her weaker.
   for (auto [cardId, raised] : std::vector(bonus.card.begin(), bonus.card.end()))
     if (auto other = EvolutionMaster::GetAnotherSurfaceCardId(cardId)) bonus.card[static_cast<int32_t>(*other)] = raised;
-  for (auto [rarity, atk] : {std::pair(Rarity::Gold, 5.f), {Rarity::GoldPlus, 7.5f}, {Rarity::Platinum, 10.f}, {Rarity::PlatinumS, 10.f}})
+  for (auto [rarity, atk] : {std::pair(Rarity::Gold, 5.f), {Rarity::GoldPlus, 7.5f}, {Rarity::Platinum, 10.f}, {Rarity::PlatinumS, 10.f},
+         {Rarity::Birthday, 10.f}, {Rarity::BirthdayS, 10.f}})
     for (bool isStar : {false, true}) bonus.rarity.push_back({.rarityId = static_cast<int32_t>(rarity), .star = isStar, .atk = atk});
   return bonus;
 }
@@ -130,11 +131,7 @@ EventInfo InfoOf(Call& call, const Event& event) {
 
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, EventGain gain, EventInfo& info, Acquisition& gains) {
   auto& progress = CatchUp(call, event);
-  int64_t bonus = gain.bonus.value_or(0);
-  if (!gain.bonus && HasPointBonus(event)) {
-    auto cards = PointBonusOf(call, event);
-    bonus = std::min(cards.total, cards.max);
-  }
+  int64_t bonus = gain.bonus ? *gain.bonus : HasPointBonus(event) ? PointBonusOf(call, event).total : 0;
   auto share = [&](int64_t rate) {
     return rate > 0 ? std::optional(BonusPointInfo{.rate = rate, .point = gain.basic * rate / 100}) : std::nullopt;
   };

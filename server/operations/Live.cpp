@@ -154,8 +154,7 @@ OPERATION(ResLiveStageMain) {
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
-    if (auto category = static_cast<ChartCategory>(row.Category);
-      (category == ChartCategory::Normal || category == ChartCategory::Limited) && IsOffered(row, call.Now()))
+    if (auto category = static_cast<ChartCategory>(row.Category); IsOrdinary(category) && IsOffered(row, call.Now()))
       answer.liveResourceInfoList[row.Category] = Told(PriceOfLive(OpenEventType::None, category));
   ShowEventSongs(call, answer);
 }
@@ -406,7 +405,7 @@ static void GiveRewards(
       {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
   // What nobody has sung is no record, and fulfils no mission.
   EndEventLive(call, songs, live.mode == LivePlayMode::Auto ? LiveOutcome{.isCleared = true} : outcome, live.level, answer);
-  if (!answer.eventInfo && live.category == ChartCategory::Normal) SingInRace(call, songs.rate, answer);
+  if (!answer.eventInfo && IsOrdinary(live.category)) SingInRace(call, songs.rate, answer);
 }
 
 // How the player stands before the live, and after it.

@@ -152,6 +152,7 @@ static void PayEntry(Call& call, Room& room) {
 // Whoever has gone before the song began has had nothing for it.
 static bool GiveBackEntry(Call& call, Room& room) {
   if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
+  if (auto& playing = call.State<Songs>().playing; playing == room.playId) playing = 0;        // nor will there be a result
   call.State<UserStatus>().charisma += cost * room.rate;
   if (room.boost) SendPresent(call, RewardType::Item, boostItem, room.boost, "始まらなかった対バンで使った分です。");
   return true;
@@ -356,15 +357,18 @@ std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Cal
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;
   if (!room.Leave()) return std::nullopt;
-  auto price = GiveBackEntry(call, room) ? "\n曲が始まる前だったので、使った分は戻りました。" : "";
+  bool isBack = GiveBackEntry(call, room);
   if (room.openedAt < RoundAt(TheEvent(), call.Now()).start) return std::nullopt;          // she has no voltage to lose in a new round
-  auto lost = -CountVoltage(call, seats);
-  room.lost = lost;
-  room.isCounted = true;
+  if (!isBack) {
+    room.lost = -CountVoltage(call, seats);
+    room.isCounted = true;
+  }
   return NetworkModel::ForcePopupInfoNetworkModel{.id = room.NoticeId(),
     .title = "対バンが途中で終わりました",
-    .description = "さっきのルームには、戻れません。" +
-      (lost ? fmt::format("\n4位になって、ボルテージが{}下がりました。", lost) : "\n4位の扱いになりました。") + price,
+    .description = "さっきのルームには、戻れません。\n" +
+      (isBack         ? "曲が始まる前だったので、使った分は戻りました。"
+          : room.lost ? fmt::format("4位になって、ボルテージが{}下がりました。", room.lost)
+                      : "4位の扱いになりました。"),
     .sceneName = fmt::format("VsliveTop,{}", TheEvent().Id()),
     .label = "対バン！へ"};
 }

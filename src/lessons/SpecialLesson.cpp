@@ -107,8 +107,10 @@ public:
     maxLevel->Show(was.MaxLevel, is.MaxLevel);
     atk->Show(was.Atk, is.Atk);
     hp->Show(was.Hp, is.Hp);
-    outlook->SetText(MessageManager::GetMessage(
-      "SpecialLessonOutlook"_text, is.MaxLevel, master->CalculateAtk(is.MaxLevel), master->CalculateHp(is.MaxLevel)));
+    Card::UserCard grown(evolved->SharedUserCardModel());        // some talents help only then
+    grown.EditBasicStatusModel().UpdateAccumulateExp(grown.BasicStatusModel().MaxAccumulateExp);
+    ovo::Idol::CardFigures best(grown);
+    outlook->SetText(MessageManager::GetMessage("SpecialLessonOutlook"_text, best.MaxLevel, best.Atk, best.Hp));
     sparkleInfoView->Initialize(evolved->SparkleModel());
     sparkleInfoView->ShowMaxLevelChange(base->SparkleModel(), evolved->SparkleModel());
     potentialInfoView->Show(evolved->PotentialModel(), is.Level);

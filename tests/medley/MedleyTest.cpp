@@ -1,17 +1,12 @@
 // The medley event as a player takes part in it.
 #include "tests/support/AtScreen.h"
+#include "tests/support/SongNotes.h"
 #include "events/live/medley/MedleySongs.h"
 #include "events/live/medley/MedleyUnitEditScene.h"
-#include "engine/files/Files.h"
 #include "live/backdrop/SdStage.h"
-#include "live/stage/ChartInformation.h"
 #include "player/Player.h"
 #include "server/Events.h"
 #include "server/Songs.h"
-#include "storage/LocalPath.h"
-#include "storage/crypt/Manager.h"
-#include "world/charts/ChartWriter.h"
-#include "world/charts/Charts.h"
 
 using namespace NetworkModel;
 
@@ -48,18 +43,6 @@ struct MedleyTest : AtScreen {
     Tap("\"いいえ\"");                       // they would have to be fetched first
     Tap("Play");
   }
-  // The sample world of tests has no files: a live needs its notes.
-  static void WriteCharts(Difficulty difficulty) {
-    auto folder = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
-    Files::MakeDirectory(folder);
-    for (auto& song : World::MakeCharts("world"))
-      for (auto& chart : song.charts)
-        if (static_cast<int>(chart.difficulty) == static_cast<int>(difficulty))
-          Files::Write(folder +
-              ChartInformation::GetChartFileName(
-                LiveMusicMaster::GetByPK(song.id)->MusicIdStr(), static_cast<int>(difficulty), ChartFileType::Normal),
-            *Orrery::Crypt::Manager::Encrypt(World::WriteChart(chart.chart), false, Orrery::Crypt::EncVersion::Ver1));
-  }
   ResMedleyLottery Draw() { return Ask<ResMedleyLottery>({.musicIds = {0}}); }
 };
 
@@ -71,7 +54,7 @@ TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
   Tap("Normal");
   PlayWithoutVideos();
   Arrive(Scene::MedleyUnitConfirm);
-  WriteCharts(Difficulty::Normal);
+  WriteNotes(Difficulty::Normal);
   Tap("Start");
   Tap("Item/Fix");
   Tap("LiveStart", 3);

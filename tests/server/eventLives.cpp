@@ -156,7 +156,12 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_TRUE(atPeak.eventInfo->synchroInfo->bonusInfo->macaron);
   // A song that macarons pay for brings none, and so no more of them either.
   EXPECT_FALSE(Play<ResLiveStageStart>(Song(3, Galalive, ChartCategory::GalaliveNewSong)).eventInfo->synchroInfo->bonusInfo->macaron);
-  EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galalive)).eventInfo->synchroInfo->current, 0);       // ordinary songs use the peak up, too
+  // Ordinary songs neither gain by the peak nor use it up; the last of the event's own shows how it ends.
+  auto beside = *Play<ResLiveStageStart>(Song(1, Galalive)).eventInfo;
+  EXPECT_EQ(std::tuple(beside.synchroInfo->current, beside.synchroInfo->remains, beside.macaronInfo->earned), std::tuple(100, 1, 10));
+  EXPECT_FALSE(beside.synchroInfo->bonusInfo);
+  auto last = *Play<ResLiveStageStart>(Song(3, Galalive, ChartCategory::GalaliveNewSong)).eventInfo->synchroInfo;
+  EXPECT_EQ(std::pair(last.current, last.changed), std::pair(int64_t{0}, std::optional(-100)));
 
   // Ordinary songs bring macarons.
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), SongIsForEvent);

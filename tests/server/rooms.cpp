@@ -179,6 +179,12 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
   Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
   EXPECT_TRUE(isTold("使った分は戻りました"));                  // its song had not begun
   EXPECT_EQ(State<UserStatus>().charisma, 90);
+  EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 90);
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+  Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
+  Poll<ResVsliveWait>();
+  EXPECT_TRUE(isTold("ボルテージが40下がりました"));
+  EXPECT_EQ(State<UserStatus>().charisma, 80);
   EXPECT_EQ(Versus().eventInfo->voltageInfo->current, 50);
   EXPECT_FALSE(isTold("対バンが途中で終わりました"));
   EXPECT_EQ(Refused<ResVsliveMember>(), RoomIsClosed);

@@ -59,6 +59,7 @@ TEST_F(VersusTest, WhateverFailsIsToldOnceAndLeadsToTheTop) {
     EXPECT_EQ(leaves, 0);
     Tap("OK", 0.5);
     ASSERT_NO_FATAL_FAILURE(Arrive(Scene::VsliveTop));
+    EXPECT_EQ(Player::Instance().UserStatus.charisma, State<NetworkModel::UserStatus>().charisma);      // what was paid has come back
     App::Play(2);
     EXPECT_FALSE(Walks::Has("DevuPopup"));
     EXPECT_EQ(leaves, 1);

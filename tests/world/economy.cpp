@@ -1,5 +1,6 @@
 // A month of twenty minutes a day at the server, with what the world has: there is always something to go on with, and nothing comes
 // from nothing.
+#include "tests/support/EveryDay.h"
 #include "tests/support/NewPlayer.h"
 #include "cards/CardGrowthMasters.h"
 #include "live/stage/Chart.h"
@@ -30,52 +31,10 @@ struct WorldEconomy : NewPlayer {
   using Kind = std::pair<int64_t, int64_t>;      // a RewardType and its id
 
   Server::Player& Player() { return *server.players.Find(id); }
-  static bool TeachesInGroups(int64_t cardId) {
-    return CardStockMaster::GetByPK(CardRole::GroupLessonJoker, static_cast<int32_t>(cardId), 0);
-  }
-
-  void Live() {
-    auto live = Ask<ResLiveStageStart>({.chartId = ChartUtility::CreateChartId(1, Difficulty::Normal, ChartCategory::Normal), .unitId = 1});
-    Ask<ResLiveResult>({.play = live.playId, .result = 1, .score = 100'000, .combo = 50, .notes = {50, 50}});
-  }
-  // Returns whether there is still something to reach.
-  bool TakeMissions() {
-    bool isMore = false;
-    for (auto& tab : Ask<ResMissionMain>().missionList)
-      for (auto& mission : tab.userMissionList)
-        if (!mission.achieved) isMore = true;
-        else if (!mission.rewardReceived) Ask<ResMissionResult>({.userMissionId = {mission.userMissionId}});
-    return isMore;
-  }
-  void TakePresents() {
-    std::vector<int64_t> all;
-    for (auto& present : Ask<ResPresentBox>().userPresentList) all.push_back(present.userPresentId);
-    if (!all.empty()) Ask<ResPresentResult>({.userPresentId = all});
-  }
-  void BuyLessonCards() {
-    for (auto& shop : Ask<ResShopMain>().shopList)
-      for (auto& tab : shop.tabs)
-        for (auto& product : tab.products) {
-          if (product.packInfo || !TeachesInGroups(product.items[0].rewardId)) continue;
-          auto held = product.price->type == static_cast<int64_t>(RewardType::Money) ? Player().Get<UserStatus>().money : 0;
-          if (auto count = std::min(held / *product.price->amount, product.remain.value_or(0)); count > 0)
-            Ask<ResShopPurchase>({.id = product.id, .amount = count});
-        }
-  }
-  bool TwentyMinutes() {
-    Ask<ResHome>();
-    Ask<ResGachaLottery>({.gacha = 6, .button = 601, .amount = 1});
-    for (int i = 0; i < 5; ++i) Live();
-    for (int i = 0; i < 3; ++i) Ask<ResCardBattleResult>({.enemy = 101});
-    TakePresents();
-    bool isMore = TakeMissions();
-    BuyLessonCards();
-    return isMore;
-  }
   int64_t Teach(int64_t userCardId) {
     Engine::OrderedMap<int64_t, int64_t> used;
     for (auto& card : Player().Get<Server::Cards>().stock)
-      if (card.num && TeachesInGroups(card.cardId)) used[card.cardId] = card.num;
+      if (card.num && EveryDay::TeachesInGroups(card.cardId)) used[card.cardId] = card.num;
     if (used.empty()) return 0;
     return Ask<ResLessonLevel>({.baseUserCardId = userCardId, .useUserStockCardInfo = UserStockCardRequestParameter(used)}).userCard->exp;
   }
@@ -84,10 +43,10 @@ struct WorldEconomy : NewPlayer {
 TEST_F(WorldEconomy, WhoeverIsDrawnTodayIsTrainedWithinAWeek) {
   for (int week = 0; week < 4; ++week) {
     for (auto& card : Player().Get<Server::Cards>().stock)
-      if (TeachesInGroups(card.cardId)) card.num = 0;            // others have learned from what there was
+      if (EveryDay::TeachesInGroups(card.cardId)) card.num = 0;            // others have learned from what there was
     auto drawn = Player().Get<Server::Cards>().Add(1205 - week * 100, time).userCardId;
     for (int day = 0; day < 7; ++day, time += 86400) {
-      EXPECT_TRUE(TwentyMinutes());
+      EXPECT_TRUE(EveryDay::Play(*this));
       auto had = Player().Get<Server::Cards>().Find(drawn)->exp;
       if (Card::UserCard(*Player().Get<Server::Cards>().Find(drawn)).IsLevelMax()) continue;
       EXPECT_GT(Teach(drawn), had) << "nothing to train with on day " << week * 7 + day;
@@ -109,8 +68,8 @@ struct WorldPrices : WorldEconomy {
   WorldPrices() {
     time = Server::StartOfDay(Server::DayOf(time)) + 15 * 3600;
     for (int day = 0; day < 30; ++day, time += 86400) {
-      Live();
-      Live();
+      EveryDay::Live(*this);
+      EveryDay::Live(*this);
       for (auto& shop : Ask<ResShopMain>().shopList)
         for (auto& tab : shop.tabs)
           for (auto& product : tab.products) {
@@ -211,13 +170,13 @@ TEST_F(WorldPrices, EverythingHasASourceAndAUse) {
 TEST_F(WorldEconomy, ALookAtTomorrowCostsNothing) {
   time += 30 * 86400;
   Ask<ResHome>();
-  Live();
+  EveryDay::Live(*this);
   time -= 30 * 86400;
   Ask<ResHome>();
-  Live();
+  EveryDay::Live(*this);
   auto left = Player().Get<UserStatus>().charisma;
   time += 3600;
-  Live();
+  EveryDay::Live(*this);
   EXPECT_EQ(Player().Get<UserStatus>().charisma, left + 3600 / Server::charismaRecoverySeconds - 10);
   time += 86400;
   EXPECT_FALSE(Ask<ResHome>().loginBonusList.empty());

@@ -1,4 +1,5 @@
 #include "EventDataStore.h"
+#include "BonusRound.h"
 #include "EventTopLoadParameter.h"
 #include "Hooks.h"
 #include "cards/Hooks.h"
@@ -43,9 +44,12 @@ void EventDataStore::UpdateEventData(const std::optional<NetworkModel::EventInfo
   boostItemLimit = info.boostItemLimit;
 }
 
+static int64_t bonusEndTime = 0;                // of the round whose bonus idols are known; 0: nobody has said
+
 void EventDataStore::Update(const NetworkModel::ResSyncEvent& reply) {
   eventType = static_cast<OpenEventType>(reply.eventType);
   statusBonus = ovo::Event::StatusBonusModel(reply.statusBonusInfo);
+  bonusEndTime = 0;
 }
 
 void EventDataStore::UpdateEventCp(const std::optional<NetworkModel::EventCpNetworkModel>& info) {
@@ -125,6 +129,16 @@ Task<bool> ovo::Network::SyncEventNetworkService::ConnectAsync(bool doRetry) {
   auto answer = co_await request->ConnectAsync();
   if (!answer.model) co_return false;
   EventDataStore::Instance().Update(*answer.model);
+  co_return true;
+}
+
+Task<bool> ovo::Event::BonusRound::FollowAsync(OpenEventType type, int64_t endTime) {
+  auto& store = EventDataStore::Instance();
+  if (!OpenEventTypeExtension::HasEventBattleBonus(type) || bonusEndTime == endTime) co_return true;
+  auto present = store.EventType();
+  if (!co_await ovo::Network::SyncEventNetworkService::ConnectAsync()) co_return false;
+  store.UpdateEventType(present);               // the answer names none
+  bonusEndTime = endTime;
   co_return true;
 }
 

@@ -25,7 +25,7 @@ EventSideMenuModel::EventSideMenuModel(const NetworkModel::ResEventTop& reply, b
     IsShowMissionButton(reply.isMain && isOpenedEvent),
     MissionCategory(EventType == OpenEventType::CoopLive ? ::MissionCategory::CoopLive : ::MissionCategory::EventDaily),
     HasUnreceivedReward(reply.hasUnreceivedEventMissionReward),
-    IsExistsBonusIdol(OpenEventTypeExtension::HasEventBonus(EventType) && EventDataStore::Instance().EventId() == EventId &&
+    IsExistsBonusIdol(OpenEventTypeExtension::HasEventBattleBonus(EventType) && EventDataStore::Instance().EventId() == EventId &&
       EventDataStore::Instance().StatusBonus().IsExistsStatusBonus()),
     MusicIntroductionUrl(reply.musicIntroductionUrl),
     VoteModel(reply.eventInfo->voteInfo),

@@ -1,4 +1,5 @@
 #include "EventTopScene.h"
+#include "events/core/BonusRound.h"
 #include "events/core/EventTopLoadParameter.h"
 #include "foundation/SceneManager.h"
 #include "net/EventNetworkService.h"
@@ -11,6 +12,9 @@ Task<NetworkModel::ResEventTop> EventTopSceneBase::LoadEventAsync(int32_t usual)
   auto asked = SceneManager::Instance().LoadParameter<EventTopLoadParameter>();
   auto reply = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(asked ? asked->EventId : usual, asked && asked->CanRetry);
   if (!reply) throw Orrery::Network::CompleteException{};
+  auto& info = *reply->eventInfo;
+  if (!co_await BonusRound::FollowAsync(static_cast<OpenEventType>(info.eventType), info.endTime))
+    throw Orrery::Network::CompleteException{};
   event.emplace(*reply);
   SaveManager::SetString(SaveKey::EventBgm, event->Bgm);       // of all its screens
   SaveManager::SetString(SaveKey::EventBackGroundName, event->BackgroundImageFileName);

@@ -60,7 +60,7 @@ Task<> EpliveTopManager::LoadAsync() {
   request->DoRetry = asked && asked->CanRetry;
   reply = co_await Ask(request);
   ovo::Event::EventTopEventModel event(reply);
-  EventDataStore::Instance().UpdateEventData(reply.eventInfo);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo, {.forceUpdate = event.IsOpening});     // also from another event's screens
   backgroundName = event.BackgroundImageFileName;
   if (event.IsShowRule) firstRulePage = event.InitialRulePage;
   currentMaster = EpliveEpisodes::Current(reply);

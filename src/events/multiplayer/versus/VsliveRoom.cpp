@@ -4,15 +4,29 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "live/scene/LiveStageNetworkManager.h"
-#include "net/ApiClient.h"
+#include "net/SceneRequest.h"
+#include "net/messages/Sync.h"
 #include "net/messages/VersusLive.h"
+#include "player/Gauges.h"
+#include "player/Player.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/skin/Toast.h"
 
 namespace ovo::Event::Vslive {
 
 Task<> VsliveErrorHandlingUseCase::ConnectLeaveAsync() {
   co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveLeave>()->ConnectAsync();
+}
+
+// The answer to leaving does not say what a song that never began has given back.
+static Task<> ShowWhatCameBackAsync() {
+  auto charisma = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
+  auto before = charisma();
+  auto reply = co_await Orrery::Network::FetchAsync<NetworkModel::ResSyncOther>();
+  if (!reply) co_return;
+  Player::Instance().UpdateUserStatus(reply->userStatus);
+  if (auto back = charisma() - before; back > 0) Toast::Show(MessageManager::GetMessage("VsliveGivenBack"_text, back), "check");
 }
 
 Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowErrorPopup) {
@@ -26,6 +40,7 @@ Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowE
     co_await DevuPopupCreator::OkPopupAsync(
       MessageID::DisconnectSessionMessage, std::string(MessageManager::GetRawMessage(MessageID::ConnectionError)));
   co_await ConnectLeaveAsync();
+  if (isShowErrorPopup) co_await ShowWhatCameBackAsync();
   SceneManager::Instance().BackTo(Scene::VsliveTop, std::make_shared<VsliveTopLoadParameter>(0, true));
 }
 
