@@ -48,7 +48,7 @@ static FightingUnit UnitOf(const RaceTeam& team, int32_t nth) {
   return unit;
 }
 static constexpr int64_t maxTurns = 8;
-static const char* const background = "bg_010.jpg";
+static const char* const background = "bg_016.jpg";
 
 struct DamageRace {
   RECORD(DamageRace, Engine::NoBase)

@@ -37,6 +37,12 @@ std::vector<DressShopListDataRef> EntriesAt(int64_t time) {
   std::vector<DressShopListDataRef> entries;
   for (auto& row : ShopDressMaster::Load())
     if (row.StartTime <= time && time <= row.EndTime) entries.push_back(std::make_shared<DressShopListData>(row));
+  // While a dress is sold for less, nobody pays the full price by mistake.
+  std::erase_if(entries, [all = entries](auto& entry) {
+    return !entry->Master.IsSet() && std::ranges::any_of(all, [&](auto& other) {
+      return !other->Master.IsSet() && other->Master.DetailId == entry->Master.DetailId && other->Price < entry->Price;
+    });
+  });
   return entries;
 }
 

@@ -94,4 +94,13 @@ TEST_F(DressShopTest, TheShelvesFollowTheClockAndWhatSheHas) {
     Sort(entries, order);
     EXPECT_EQ(entries.front()->Master.ShopDressId, first) << NameOf(order);
   }
+
+  // Half the price for a while: nobody finds the full one beside it, and afterwards it is where it was.
+  ShopDressMaster::Provide({{.ShopDressId = 1, .Price = 18, .ShopType = 1, .DetailId = 2, .EndTime = 9000},
+    {.ShopDressId = 2, .Price = 9, .ShopType = 1, .DetailId = 2, .StartTime = 1000, .EndTime = 2000}});
+  for (auto [when, price] : {std::pair(999, 18), {1500, 9}, {2001, 18}}) {
+    auto entries = EntriesAt(when);
+    ASSERT_EQ(entries.size(), 1) << when;
+    EXPECT_EQ(entries[0]->Price, price) << when;
+  }
 }

@@ -361,25 +361,6 @@ void addMarks(Album& album) {
       fmt::format("battle_leaderskill_{:04}.png", 10 + type), [=] { return PaintTab(320, 56, cheers[type - 1], TypeColor(type), true); });
   }
   album.Add("battle_leaderskill_0006.png", [] { return PaintTab(320, 56, "みんなの号令", Rgb(0xFF5A9D), true); });
-  struct Skill {
-    const char* text;
-    uint32_t color;
-  };
-  const Skill skills[] = {{"", 0}, {"判定アップ", 0x4C8FF0}, {"スコアアップ", 0xFF5C8F}, {"テンションアップ", 0xFF8A2C},
-    {"コンボボーナス", 0xE0A020}, {"", 0}, {"コンボガード", 0x2FB89A}, {"パーフェクト！", 0xC06FF0}, {"ダメージガード", 0x4FB86A},
-    {"ユニットの絆", 0xFF6FB0}, {"センターの輝き", 0xFFB02C}, {"ハーモニー", 0x5C9CFF}, {"フレンジー", 0xE8404C}};
-  for (int type = 1; type <= 12; type++) {
-    auto skill = skills[type];
-    if (!*skill.text) continue;
-    album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, Rgb(skill.color)); });
-    for (char side : {'l', 'r'})
-      album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side),
-        [=] { return PaintSkillStrip(520, 110, skill.text, Rgb(skill.color), side == 'l'); });
-    for (int level = 1; level <= 5; level++) {
-      album.Add(fmt::format("skill_name_{}_{}.png", type, level),
-        [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", skill.text, level), Rgb(skill.color), true); });
-    }
-  }
 }
 
 void addThings(Album& album, const Cast& cast) {

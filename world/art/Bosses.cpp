@@ -11,7 +11,8 @@ struct Speaker {
   Glyph sign;                                  // tells where it comes from
 };
 constexpr Speaker speakers[SpeakerCount]{{0xF0553C, 0xFFD23C, 0x8A1F3C, Glyph::Megaphone}, {0x22A6D8, 0xFFFFFF, 0x0E4C8A, Glyph::Ice},
-  {0x5A4CD8, 0x9FE8FF, 0x2A1C78, Glyph::Star}, {0xF0B02C, 0xFFF6B0, 0xA0560E, Glyph::Crown}, {0x8C8FB8, 0xE8D8FF, 0x3C2A78, Glyph::Clock}};
+  {0x5A4CD8, 0x9FE8FF, 0x2A1C78, Glyph::Star}, {0xF0B02C, 0xFFF6B0, 0xA0560E, Glyph::Crown}, {0x8C8FB8, 0xE8D8FF, 0x3C2A78, Glyph::Clock},
+  {0xE8489C, 0xFFE6F6, 0x7A1850, Glyph::Microphone}};
 const Color line = Rgb(0x2E1438);
 
 // A calm one lets its arms hang.

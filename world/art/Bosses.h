@@ -4,7 +4,7 @@
 
 namespace World::Art {
 
-inline constexpr int SpeakerCount = 5;
+inline constexpr int SpeakerCount = 6;
 Canvas PaintSpeaker(int number, bool isCalm = false);          // from 1; 420 × 420
 Canvas PaintSpeakerOnSand(int number);         // small and calm; 300 × 470, so that it stands before the words of a story
 Canvas PaintSpeakerFace(int number);

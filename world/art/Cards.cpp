@@ -179,6 +179,8 @@ Pose PoseOfStandUp(const Card& card) {
     pose.prop = Glyph::None;
   }
   if (pose.stance == Stance::Sing) pose.stance = Stance::Croon;
+  // Hands find no way out of wide sleeves to her hip.
+  if (pose.stance == Stance::Point && pose.outfit == Outfit::Festival) pose.stance = Stance::Cheeks;
   return pose;
 }
 
@@ -218,6 +220,10 @@ Painting PaintCard(const Card& card, const Cast& cast) {
       idol, {card.framing, card.place, idol.main, seedOf(card), poseOf(card), [&](int id) -> const Look& { return cast.Get(id); }});
     face = card.framing.face;
     size = card.framing.size;
+    if (idol.twin) {                           // both of them
+      face.x = W / 2;
+      size *= 1.5f;
+    }
   }
   auto part = cutFace(c, face, size, card.rarity);
   frame(c, card.rarity, idol.main, seedOf(card));

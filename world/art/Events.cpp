@@ -40,8 +40,8 @@ const Invitation invitations[]{
     {{6, 8}, Place::Sky, "ミッションをこなす旅", {"うたう", "旅びと"}, 0x2FB59F, 0x12806E, 0xFFE04C, Glyph::Map}},
   {15, "bg_023.jpg", "card_chara_00707.png",
     {{7, 5}, Place::Crowd, "どちらの歌がひびく？", {"対バン！"}, 0xE83C4C, 0xC01C3C, 0x8FD8FF, Glyph::Guitar}},
-  {16, "bg_016.jpg", "card_chara_01005.png",
-    {{10, 11}, Place::Cape, "みんなで挑む特別公演", {"光の女神"}, 0x3C78C8, 0x245CB8, 0xFFE88C, Glyph::Lighthouse}}};
+  {16, "bg_016.jpg", "card_chara_00106.png",
+    {{1, 2}, Place::Cape, "みんなで挑む特別公演", {"光の女神"}, 0x3C78C8, 0x245CB8, 0xFFE88C, Glyph::Lighthouse}}};
 
 // Who waits where on the battle stage. A legend's is also needed with its lights out.
 void addBattleStages(Album& album, const Cast& cast) {

@@ -282,6 +282,33 @@ void cup(Pen& p) {
   p.Part(Ellipse({-0.05f, -0.46f}, 0.62f, 0.17f), p.color, false);
 }
 
+// For the way: its lid is a cup, and it hangs by a strap.
+void flask(Pen& p) {
+  auto placed = p.c.Place({0.02f, 0.02f}, 0.96f, 12);
+  auto strap = Curve({{-0.4f, -0.46f}, {-0.86f, -0.1f}, {-0.84f, 0.5f}, {-0.42f, 0.72f}});
+  p.Line(strap, 0.27f, p.dark);
+  p.Line(strap, 0.13f, Rgb(0xC88A4E));
+  p.Part(Box(-0.33f, -0.96f, 0.66f, 0.5f, 0.1f), white, false);
+  p.Part(Box(-0.46f, -0.5f, 0.92f, 1.44f, 0.2f));
+  p.c.Fill(Box(-0.46f, 0, 0.92f, 0.44f), Rgb(0xFFFFFF, 0.92f));
+  p.CutStar({0, 0.22f}, 0.2f, 0.1f, Rgb(0xFFC83C));
+}
+
+// Everybody has written something around the middle; in a corner there is a dumpling of octopus.
+void board(Pen& p) {
+  p.Part(Box(-0.86f, -0.86f, 1.72f, 1.72f, 0.08f), Rgb(0xFFFDF4), false);
+  p.c.Outline(Box(-0.75f, -0.75f, 1.5f, 1.5f, 0.03f), 0.05f, gold);
+  p.c.Fill(Heart({0, 0.02f}, 0.23f), Rgb(0xFF6F9C));
+  const uint32_t inks[]{0xFF8A2C, 0x2F9FD8, 0xE8508C, 0x4FA84A, 0x8A5CD8, 0xE0404C, 0x3C64D8};
+  for (int i = 0; i < 7; i++) {
+    float turn = -2.1f + static_cast<float>(i) * 0.8f;
+    auto place = p.c.Place({std::cos(turn) * 0.53f, std::sin(turn) * 0.53f}, 1, i % 2 ? 9.f : -9.f);
+    for (float y : {-0.07f, 0.07f}) p.c.Stroke({{-0.19f, y}, {y < 0 ? 0.19f : 0.08f, y}}, 0.065f, Rgb(inks[i]));
+  }
+  p.c.Fill(Ellipse({0.52f, 0.55f}, 0.14f, 0.13f), Rgb(0xC8783C));
+  p.c.Stroke({{0.43f, 0.5f}, {0.5f, 0.55f}, {0.56f, 0.49f}, {0.62f, 0.54f}}, 0.05f, Rgb(0x5A2C1C));
+}
+
 void cake(Pen& p) {
   auto placed = p.c.Place({0, 0.07f}, 0.9f);
   p.Part(Closed({{-0.8f, 0, true}, {0.8f, -0.22f, true}, {0.8f, 0.5f, true}, {-0.8f, 0.78f, true}}), Rgb(0xFFDC94), false);
@@ -696,7 +723,7 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
   {Glyph::Drop, drop}, {Glyph::Robot, robot}, {Glyph::AutoTicket, autoTicket}, {Glyph::DressTicket, dressTicket},
-  {Glyph::Bracelet, bracelet}, {Glyph::Cup, cup}};
+  {Glyph::Bracelet, bracelet}, {Glyph::Cup, cup}, {Glyph::Flask, flask}, {Glyph::Board, board}};
 
 }
 

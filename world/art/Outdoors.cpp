@@ -162,7 +162,9 @@ static const Season& seasonOf(Place place) {
     {Rgb(0x8292D0), Rgb(0xA8B6E8), Rgb(0xCAD6F8), Rgb(0xEAF0FF), Rgb(0xFFFAF4)},
     {Rgb(0x7C8CCC), Rgb(0xA6B4E6), Rgb(0xCCD8F8), Rgb(0xF0F4FF)}, {Rgb(0x6C84CC), Rgb(0xA0B4E6), Rgb(0xD6DEF6), Rgb(0xFDE8E2)},
     Rgb(0xDAE2F8), Rgb(0xFFE8D4), Rgb(0xFFFFFF), {-0.6f, -0.8f}, true};
-  return place == Place::Autumn ? autumn : place == Place::WinterPark ? winter : spring;
+  static const Season leaves{{Rgb(0x2E7A48), Rgb(0x54A848), Rgb(0x8CD250), Rgb(0xBEEB6C), Rgb(0xE2FA9C), Rgb(0xFCFFDC)}, spring.grass,
+    spring.path, {Rgb(0x2F86E0), Rgb(0x78C0F8), Rgb(0xCCEEFC), Rgb(0xF6FFF0)}, Rgb(0xE8F8E4), Rgb(0xFFF8CC), Rgb(0xC8EC84), {-0.6f, -0.8f}};
+  return place == Place::Autumn ? autumn : place == Place::WinterPark ? winter : place == Place::Avenue ? leaves : spring;
 }
 
 static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& season, float x, float z) {
@@ -253,7 +255,7 @@ static void bench(Canvas& c, const Eye& eye, const Season& season) {
   for (int i = 0; i < 7; i++) c.Stroke({{0.41f + i * 0.035f, -0.36f}, {0.41f + i * 0.037f, -0.3f}}, 0.014f, Tone(wool, -0.1f));
 }
 
-// An avenue of cherries; maples in autumn, and in winter whatever the snow has left to be seen.
+// An avenue of cherries; maples in autumn, and in winter whatever the snow has left to be seen. Another is known for its young leaves.
 void park(Canvas& c, Place place) {
   auto& season = seasonOf(place);
   Random dice(8);

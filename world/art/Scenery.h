@@ -47,7 +47,7 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone);
 void nightStreet(Canvas& c);
 void station(Canvas& c, bool hasTrain);
 void sky(Canvas& c);
-void park(Canvas& c, Place season);          // Park, Autumn or WinterPark
+void park(Canvas& c, Place season);          // Park, Autumn, WinterPark or Avenue
 void seaside(Canvas& c, bool isRed);         // when the sun rises or goes down
 void festival(Canvas& c);
 void snow(Canvas& c);

@@ -22,7 +22,8 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
     case Place::Sky: sky(c); break;
     case Place::Park:
     case Place::Autumn:
-    case Place::WinterPark: park(c, place); break;
+    case Place::WinterPark:
+    case Place::Avenue: park(c, place); break;
     case Place::Seaside: seaside(c, false); break;
     case Place::RedSea: seaside(c, true); break;
     case Place::Festival: festival(c); break;
@@ -42,7 +43,7 @@ void paintOutdoors(Canvas& c, Place place, Color lamp) {
 bool isOutdoors(Place place) {
   using enum Place;
   return std::ranges::count(std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, RedSea, Festival, Snow, Rooftop, Market, Cape, Fog,
-                              Town, TowerFoot, WinterPark, Cottage, Blackout},
+                              Town, TowerFoot, WinterPark, Cottage, Blackout, Avenue},
            place) > 0;
 }
 
@@ -138,7 +139,7 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
   {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
   {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {25, Place::TowerFoot, 0}, {26, Place::WinterPark, 0}, {27, Place::Cottage, 0},
-  {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {31, Place::Station, 0},
+  {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {31, Place::Station, 0}, {32, Place::Avenue, 0},
   {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
@@ -171,6 +172,7 @@ Color PetalsOf(Place place, Color tint) {
   switch (place) {
     case Place::Park: return Rgb(0xFFB3CC);
     case Place::Autumn: return Rgb(0xF29040);
+    case Place::Avenue: return Rgb(0xC8EC84);
     case Place::Snow:
     case Place::WinterPark:
     case Place::Cottage: return Rgb(0xFFFFFF);

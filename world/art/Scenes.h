@@ -7,8 +7,8 @@
 namespace World::Art {
 
 ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
-  Rooftop, Cape, LampRoom, Fog, Autumn, Town, Market, RedSea, TowerFoot, WinterPark, Cottage, Kitchen, Blackout, Crowd, Theatre, Cellar,
-  SeaStage, GlassHall, StarDome, SweetStage)
+  Rooftop, Cape, LampRoom, Fog, Autumn, Town, Market, RedSea, TowerFoot, WinterPark, Cottage, Kitchen, Blackout, Avenue, Crowd, Theatre,
+  Cellar, SeaStage, GlassHall, StarDome, SweetStage)
 constexpr size_t PlaceCount = static_cast<size_t>(Place::SweetStage) + 1;
 // Where somebody sings before others. `Stage` is the arena; in `Crowd` one looks from its stage into the stands.
 inline bool IsHall(Place place) { return place == Place::Stage || place >= Place::Crowd; }

@@ -13,7 +13,7 @@ namespace World {
 
 namespace {
 
-constexpr int levelsOfSkills = 5, levelsOfSparkle = 5, placeCombos = 100;
+constexpr int levelsOfSkills = 5, levelsOfSparkle = 5, placeCombos = 100, birthdayCombo = 112;
 
 struct Growth {
   RECORD(Growth, Engine::NoBase)
@@ -90,7 +90,7 @@ void addLiveSkills(Tables& tables) {
     for (int level = 1; level <= levelsOfSkills; ++level) {
       int base = 6 + level * 3, bonus = 4 + level * 4, seconds = 5 + level;
       members.push_back({.LiveMemberSkillId = unitSkillId(group.id, level),
-        .SkillName = group.name + "の約束",
+        .SkillName = "みんなの約束",
         .Description =
           fmt::format("{}秒間、スコアが{}%アップ。「{}」の全員がそろっていると、さらに{}%アップ。", seconds, base, group.name, bonus),
         .Level = level,
@@ -137,6 +137,14 @@ int memberSkill(const Card& card, const Idol& idol) {
 }
 
 // ---- cards
+
+// Birthdays belong together, wherever they were spent.
+std::vector<int32_t> combosOf(const Card& card, const Idol& idol) {
+  std::vector<int32_t> combos{idol.group, placeCombos + static_cast<int32_t>(card.place)};
+  bool isBirthday = card.rarity == Rarity::Birthday || card.rarity == Rarity::BirthdayS;
+  if (isBirthday && combos.back() != birthdayCombo) combos.push_back(birthdayCombo);
+  return combos;
+}
 
 CardMaster stockCard(int id, const std::string& name, int rarity, int character, LessonRole role) {
   return {.CardId = id,
@@ -210,7 +218,7 @@ void addCardRows(Tables& tables) {
       .MemberSkillId = battleSkill,
       .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
       .LiveMemberSkillId = memberSkill(card, idol),
-      .ComboIds = {idol.group, placeCombos + static_cast<int32_t>(card.place)},
+      .ComboIds = combosOf(card, idol),
       .CharacterId = card.idol,
       .FacialImageId = card.id,
       .CardTypeId = static_cast<int32_t>(card.type),

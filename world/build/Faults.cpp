@@ -40,6 +40,7 @@
 #include "storage/ColorMaster.h"
 #include "storage/SystemConfigMaster.h"
 #include "story/data/ScenarioMasters.h"
+#include "units/ComboMaster.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -161,6 +162,13 @@ void checkCards(Search& search) {
       fmt::format("gauge {} costs an unknown item {}", cost.GaugeId, cost.ResourceId));
   for (auto& card : CardMaster::Load())
     search.Expect(card.CardMessageMasterList().size() >= (card.IsStock() ? 1 : 7), fmt::format("card {} says too little", card.CardId));
+  for (auto& card : CardMaster::Load())
+    if (auto* type = card.CardTypeMaster())
+      search.Expect(!type->IsSuperior || card.RarityMaster()->IsSpecial(),
+        fmt::format("card {} has a type that it would only get by a lesson", card.CardId));
+  for (auto& combo : ComboMaster::Load())
+    search.Expect(CardMaster::Count([&](auto& card) { return std::ranges::count(card.ComboIds, combo.ComboId) > 0; }) >= combo.CardNum1,
+      fmt::format("there are too few cards for the combo {}", combo.ComboName));
   search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
 
   search.Files<CardMaster>(picturesOf);

@@ -111,21 +111,24 @@ void paintActing(const Tables& tables, const fs::path& folder, const std::string
   });
 }
 
-// Skills that are made of several others.
+// What cards do in a live, by the names that stand on them.
 Art::Album skillPictures() {
   using namespace Art;
-  constexpr const char* text = "おすそわけ";
-  auto color = Rgb(0xF0902C);
+  // By LiveSkillType.
+  constexpr uint32_t colors[]{
+    0, 0x4C8FF0, 0xFF5C8F, 0xFF8A2C, 0xE0A020, 0xF0902C, 0x2FB89A, 0xC06FF0, 0x4FB86A, 0xFF6FB0, 0xFFB02C, 0x5C9CFF, 0xE8404C};
   Album album;
+  std::set<std::string> known;
   for (auto& skill : LiveSkillMemberMaster::Load()) {
-    if (skill.SkillType() != LiveSkillType::Multiple) continue;
-    auto type = skill.GetSkillTypeString();
-    album.Add(fmt::format("skill_name_{}_{}.png", type, skill.Level),
-      [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", text, skill.Level), color, true); });
+    auto color = Rgb(colors[skill.Type]);
+    auto type = skill.GetSkillTypeString(), name = fmt::format("skill_name_{}_{}.png", type, skill.Level);
+    if (!known.insert(name).second) continue;    // each group has its own skill of one kind
+    album.Add(name, [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", skill.SkillName, skill.Level), color, true); });
     if (skill.Level > 1) continue;
     album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, color); });
     for (char side : {'l', 'r'})
-      album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, text, color, side == 'l'); });
+      album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side),
+        [=, text = skill.SkillName] { return PaintSkillStrip(520, 110, text, color, side == 'l'); });
   }
   return album;
 }

@@ -81,8 +81,8 @@ public:
       48, 40,
       [&](float u, float v) {
         float angle = u * 360 - 180, y = Lerp(200.f, 866.f, v), t = std::max(0.f, (y - 312) / 572);
-        // The left side stands out a little where it ends.
-        float fold = std::exp(-std::pow((angle + 24) / 7, 2.f)) * 4;
+        // The left side stands out a little where it ends, but not from under the sash.
+        float fold = std::exp(-std::pow((angle + 24) / 7, 2.f)) * 4 * Smooth(206, 236, y);
         Vec3 seat = d.bones.OnTrunk(d.Trunk(angle, std::min(y, 330.f), 6 + fold));
         // Tight around both legs, wherever they go.
         Vec3 left = leg(-1, t), right = leg(1, t), across = (right - left) * 0.5f;

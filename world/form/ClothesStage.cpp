@@ -313,13 +313,18 @@ void addKimonoSleeve(Dresser& d, int side) {
       Firework(p, {20.f + i * 40, i % 2 ? 52.f : 86.f}, i % 2 ? 13 : 17, i % 2 ? c.pale : Rgb(0xFFF3C0), i % 2 ? gold : c.accent);
     p.Fill(Art::Box(0, 112, 160, 3), gold);
   });
-  auto mesh = d.Sleeve(side, -0.04f, 0.86f, [](float, float v) { return 5 + 17 * std::pow(v, 0.8f); }, 16, 36);
+  auto mesh = d.Sleeve(side, -0.1f, 0.86f, [](float, float v) { return 2 + 6 * Smooth(0, 0.16f, v) + 14 * std::pow(v, 0.8f); }, 16, 36);
   for (auto& point : mesh.points) {
-    float low = std::max(0.f, point.normal.y) + 0.25f;
+    float low = std::max(0.f, point.normal.y + 0.25f);        // its upper side lies on her arm
     point.at.y += 74 * low * Smooth(0.12f, 0.7f, point.paint.y);
   }
   mesh.Smoothed();
-  d.Add(Lining(mesh), Material{.color = c.accent, .lineWidth = 0});
+  // The lining shows at her hand alone, not where the sleeve is sewn on.
+  auto lining = Printed("sode" + NameOf({c.bodice, c.accent}), 160, 120, 1, [&](Canvas& p) {
+    p.FillAll(c.accent);
+    p.Fill(Art::Box(0, 0, 160, 40), c.bodice);
+  });
+  d.Add(Lining(mesh), Material{.color = c.accent, .paint = lining, .lineWidth = 0});
   d.Add(mesh, c.bodice, print);
 }
 
