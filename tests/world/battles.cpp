@@ -55,9 +55,11 @@ TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
   for (auto& site : Ask<ResJackMap>().siteInfoList) EXPECT_NE(site.nowTeam, 0) << site.siteId;
 }
 
-// Who has the best cards beats her, and nobody has done more damage than that takes.
+// Who has the best cards, and idols who wear the best, beats her, and nobody has done more damage than that takes.
 TEST_F(WorldBattles, ARareGuestCanBeBeaten) {
+  time += 60 * 86400;                           // when the guests are as strong as they get
   auto& player = *server.players.Find(id);
+  for (auto& [number, idol] : player.Get<Server::Idols>().list) idol.auraLevelBonusAtk = idol.auraLevelBonusHp = 60;
   auto& unit = *std::ranges::find_if(player.Get<Server::Units>().units, &UserUnitNetworkModel::IsBattle);
   for (int64_t idol = 1; auto& place : unit.unitCardList) {
     auto& card = player.Get<Server::Cards>().Add(idol++ * 100 + 5, time);
