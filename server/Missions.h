@@ -33,7 +33,7 @@ void TurnCalendar(Call& call);
 void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
 bool HasMissionToTake(Call& call, MissionCategory category);
-// The beginners' campaign, and how many of its missions are in the same state.
+// The beginners' campaign until all of it is done, then that of the week, and how many of its rewards are waiting.
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
 std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now);
 bool IsCampaignDone(Call& call, int64_t campaign);          // for good: all that it brings has been taken

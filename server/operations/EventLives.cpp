@@ -182,18 +182,22 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
 }
 
 // Everybody has a vote for who leads the next gala, and gives it on a day of her own: `gone` is the part of the round that is over.
-// Whoever leads this one makes way for the others.
+// Whoever leads this one makes way for the others. One in four is for her favourite; the others talk of a few idols, and of others each
+// round, so that everybody leads now and then.
 static std::map<int32_t, int64_t> CountVotes(int32_t nth, int32_t star, int32_t own, double gone = 1) {
+  static constexpr size_t talkedOf[]{0, 0, 2, 4, 8};
   std::map<int32_t, int64_t> votes;
   std::vector<int32_t> idols;
   for (auto& idol : CharacterMaster::Load())
-    if (IsResident(idol) && idol.CharacterId != star) idols.push_back(idol.CharacterId);
-  for (auto idol : idols) votes[idol] = idol == own;
+    if (IsResident(idol)) idols.push_back(idol.CharacterId);
+  for (auto idol : idols)
+    if (idol != star) votes[idol] = idol == own;
   for (auto& other : Neighbours()) {
-    auto mood = static_cast<size_t>(other.id * 7919 + nth * 104'729);
-    if (idols.empty() || static_cast<double>(mood % 97) > gone * 97) continue;
-    bool isForFavourite = mood % 2 && votes.contains(other.idol);
-    ++votes[isForFavourite ? other.idol : idols[mood / 97 % idols.size()]];
+    size_t whim = other.Whim(nth * 97);
+    if (votes.empty() || static_cast<double>(whim % 97) > gone * 97) continue;
+    auto wanted = whim % 4 ? idols[(static_cast<size_t>(nth) * 5 + talkedOf[whim / 4 % std::size(talkedOf)]) % idols.size()] : other.idol;
+    if (!votes.contains(wanted)) wanted = std::next(votes.begin(), static_cast<std::ptrdiff_t>(whim / 64 % votes.size()))->first;
+    ++votes[wanted];
   }
   return votes;
 }

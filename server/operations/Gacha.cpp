@@ -81,7 +81,7 @@ struct GachaOffer {
   FIELD(description, std::string);
   RECORD_END
   std::vector<GachaProduct> buttons, tickets, daily;
-  std::optional<int64_t> end;                   // none: with the month, when all begin anew
+  std::optional<int64_t> end;                   // none: it is always there
 };
 
 // Those of the birthdays are the same for every idol.
@@ -116,8 +116,8 @@ std::vector<GachaOffer> OffersAt(int64_t now) {
   auto offers = Always();
   for (auto& idol : CharacterMaster::Load())
     if (auto party = BirthdayPartyOf(idol, now)) {
-      offers.push_back(BirthdayOf(idol));
-      offers.back().end = party->end;
+      // Seen at once, but the first one is what the screen opens with.
+      offers.insert(offers.begin() + 1, BirthdayOf(idol))->end = party->end;
     }
   return offers;
 }
@@ -280,7 +280,7 @@ GachaInfoNetworkModel Introduce(Call& call, const GachaOffer& offer) {
   info.logo = fmt::format("gacha_logo_{:03}.png", look);
   info.background = fmt::format("gacha_visual_{:03}.jpg", look);
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
-  if (!offer.isFirst) info.endTime = offer.end.value_or(EndOf(Period::Month, call.Now()));
+  info.endTime = offer.end;
   info.chanceEndTime = ChanceEnd(offer, call.Now());
   info.showRecommendBadge = IsRecommended(call, offer);
   auto bonus = StatusBonusAt(call.Now());

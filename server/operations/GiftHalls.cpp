@@ -1,4 +1,4 @@
-// The halls where idols are given presents, one for each. Their parties are held around birthdays.
+// The halls where idols are given presents, one for each. They are open all year, and on her birthday there is always a cake to give.
 #include "server/Calendar.h"
 #include "server/Growth.h"
 #include "server/Missions.h"
@@ -40,6 +40,11 @@ static int64_t& GiftsTo(Call& call, const CharacterMaster& idol) {
   return call.State<GiftHalls>().gifts[fmt::format("{}-{}", idol.CharacterId, static_cast<int>(party.year()))];
 }
 
+// One of them is kept for the day itself.
+static int64_t CakesBy(int64_t now, const CharacterMaster& idol) {
+  return std::ssize(TableOf<HallThanks>()) - (NextBirthday(idol, now) != DateOf(now));
+}
+
 GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
   std::vector<std::pair<std::chrono::sys_days, int32_t>> parties;
   for (auto& idol : CharacterMaster::Load())
@@ -72,13 +77,13 @@ static void Describe(Call& call, const CharacterMaster& idol, IGiftHallResponse&
   for (auto line : CharacterVoiceMaster::FindAll(idol.CharacterId, partyLine)) answer.charaVoiceIds.push_back(line->CharacterVoiceId);
   answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
   answer.shareMessage = idol.CharacterName + "のお誕生日会に来ました！ #ポモロ";
-  if (given >= std::ssize(TableOf<HallThanks>())) return;
+  if (given >= CakesBy(call.Now(), idol)) return;
   auto& gift = answer.giftInfo.emplace();
   gift.itemId = cake;
   gift.current = static_cast<int32_t>(given);
   gift.max = static_cast<int32_t>(TableOf<HallThanks>().size());
   gift.confirmMessage = idol.CharacterName + "に、お誕生日のケーキを贈りますか？";
-  gift.description = "贈るたびに、お返しのプレゼントがもらえます。";
+  gift.description = "贈るたびに、お返しのプレゼントがもらえます。\n最後のひとつは、お誕生日の当日に贈れます。";
   gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
   gift.url = "webview/gifthall";
 }
@@ -88,7 +93,7 @@ OPERATION(ResGiftHallIndex) { Describe(call, HostOf(asked), answer); }
 OPERATION(ResGiftHallGift) {
   auto& idol = HostOf(asked);
   auto& given = GiftsTo(call, idol);
-  if (given >= std::ssize(TableOf<HallThanks>())) throw Refusal{EnoughGifts};
+  if (given >= CakesBy(call.Now(), idol)) throw Refusal{EnoughGifts};
   auto& gains = answer.acquisition.emplace();
   Pay(call, RewardType::Money, 0, giftPrice, &gains);
   auto giveBack = [&](const Thing& thing) {
@@ -109,6 +114,7 @@ PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
   for (int number = 0; auto& [thanks] : TableOf<HallThanks>())
     list += fmt::format("<li>{}回目： {} ×{}", ++number, RewardData(thanks.type, thanks.id, thanks.count).Name(), thanks.count);
+  list += "（お誕生日の当日に）";
   return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 

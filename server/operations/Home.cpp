@@ -18,6 +18,7 @@
 #include "server/Stories.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
+#include "player/ItemMaster.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -66,10 +67,16 @@ static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const Home
   return BackgroundIllustInfoNetworkModel{.illustId = *choice.illustId, .showIllustCover = choice.showIllustCover};
 }
 
-// Presents for which the box has no room, and which will soon be gone.
+// Presents for which the box has no room, and items that are good until the end of the month.
 static int64_t ExpireSoon(Call& call) {
   constexpr int64_t soon = 3 * 86400;
-  return std::ranges::count_if(call.State<Presents>().waiting, [&](auto& present) { return present.receiveDeadline - call.Now() <= soon; });
+  auto presents =
+    std::ranges::count_if(call.State<Presents>().waiting, [&](auto& present) { return present.receiveDeadline - call.Now() <= soon; });
+  if (EndOf(Period::Month, call.Now()) - call.Now() > soon) return presents;
+  return presents + std::ranges::count_if(call.State<Items>().items, [](auto& item) {
+    auto row = ItemMaster::GetByPK(item.itemId);
+    return row && row->ExpirationFlg && item.itemNum > 0;
+  });
 }
 
 // What waits for the player, and where. The numbers are those of the texts that tell it.
@@ -146,8 +153,13 @@ static void ShowBackground(Call& call, const HomePlan& plan, ResHome& answer) {
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
 }
 
-// Those of this month, and of campaigns that the player has not finished.
+// Birthdays first, for their few days; then those of this month, and of campaigns that the player has not finished.
 static void ShowBanners(Call& call, const HomePlan& plan, ResHome& answer) {
+  for (auto& idol : CharacterMaster::Load())
+    if (auto party = BirthdayPartyOf(idol, call.Now()))
+      answer.bannerList.push_back({.imgPath = fmt::format("home_banner_gacha_{}.jpg", party->gacha),
+        .endTime = party->end,
+        .sceneName = fmt::format("Gacha,{}", party->gacha)});
   auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(call.Now()).month()));
   for (auto& banner : plan.banners) {
     if (IsCampaignDone(call, banner.campaign) || (banner.month && banner.month != month)) continue;

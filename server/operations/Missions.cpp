@@ -6,7 +6,9 @@
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "server/WorldTable.h"
+#include "events/core/EventDataStore.h"
 #include "player/ItemMaster.h"
+#include "player/RewardData.h"
 #include "presents/MissionMaster.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -132,6 +134,28 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
 }
 bool CanTake(Call& call, const MissionMaster& mission) { return Progress(call, mission) >= mission.TargetNum && !IsTaken(call, mission); }
 
+// Between two rounds nothing can be done for an event's own missions.
+bool IsClosed(Call& call, Measure what, int32_t event = 0) {
+  if (what == Measure::LivesTogether) event = static_cast<int32_t>(OpenEventType::CoopLive);
+  return event && IsOver(FindEvent(event), call.Now());
+}
+bool IsClosed(Call& call, const MissionMaster& mission) {
+  return IsClosed(call, static_cast<Measure>(mission.MissionType), mission.EventType) && !IsTaken(call, mission) && !CanTake(call, mission);
+}
+
+// To the top of an event that can be played, the last one of them that she has.
+std::string WayToEvents(Call& call) {
+  auto& progress = call.State<Events>().progress;
+  auto playedAt = [&](const Event& event) {
+    auto known = progress.find(event.Id());
+    return known == progress.end() ? 0 : known->second.pointsAt;
+  };
+  const Event* last = nullptr;
+  for (auto& event : TableOf<Event>())
+    if (!IsOver(event, call.Now()) && (!last || playedAt(event) > playedAt(*last))) last = &event;
+  return last ? fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(last->type)), last->Id()) : "";
+}
+
 // False: it waits in the present box.
 bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
   call.State<Missions>().taken[IdOf(mission)].Add(PeriodOf(mission), call.Now());
@@ -218,7 +242,7 @@ static std::vector<Mission> ListMissions(Call& call) {
   for (auto& tab : tabs) {
     Mission shown{.description = tab.description, .category = static_cast<int64_t>(tab.category)};
     for (auto& row : MissionMaster::Load())
-      if (row.Category == shown.category) {
+      if (row.Category == shown.category && !IsClosed(call, row)) {
         auto& mission = shown.userMissionList.emplace_back();
         mission.missionId = row.MissionId;
         mission.userMissionId = IdOf(row);
@@ -230,7 +254,8 @@ static std::vector<Mission> ListMissions(Call& call) {
         mission.rewardType = row.RewardType;
         mission.rewardId = row.RewardId;
         mission.rewardNum = row.RewardNum;
-        mission.sceneName = row.TargetScene;
+        bool isOfAnyEvent = row.MissionType == static_cast<int32_t>(Measure::EventPoints) && !row.EventType;
+        mission.sceneName = isOfAnyEvent ? WayToEvents(call) : row.TargetScene;
         if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
       }
     if (!shown.userMissionList.empty()) list.push_back(std::move(shown));
@@ -269,8 +294,9 @@ OPERATION(ResMissionResult) {
 // ---- beginners have one at a time
 
 static const MissionMaster* NextForBeginners(Call& call) {
-  return MissionMaster::Find(
-    [&](auto& row) { return row.Category == static_cast<int32_t>(MissionCategory::Beginner) && !IsTaken(call, row); });
+  return MissionMaster::Find([&](auto& row) {
+    return row.Category == static_cast<int32_t>(MissionCategory::Beginner) && !IsTaken(call, row) && !IsClosed(call, row);
+  });
 }
 
 // Whatever is done already is rewarded through the present box: the home screen only shows the way to the next one.
@@ -309,7 +335,7 @@ struct CampaignGoal {
   FIELD(needs, int64_t) = 0;
   FIELD(reward, Thing);
   FIELD(kind, Kind) = Kind::Normal;
-  FIELD(days, int64_t) = 0;                     // of the week, for those that end before it
+  FIELD(days, int64_t) = 0;                     // of the week, for those that end before it: what was reached by then can still be taken
   FIELD(after, int64_t) = 0;                    // the one of its group whose reward opens it; 0: it is open
   FIELD(link, std::string);
   FIELD(description, std::string);
@@ -359,18 +385,31 @@ std::optional<int64_t> EndOf(Call& call, const CampaignGoal& goal) {
   return goal.days ? std::optional(StartOfDay(Monday(call) + goal.days)) : std::nullopt;
 }
 
+// What she had done by the end of a goal: it stood there at the first dawn that she has seen since.
+int64_t ValueBy(Call& call, const CampaignGoal& goal) {
+  auto end = Monday(call) + goal.days;
+  if (!goal.days || DayOf(call.Now()) < end) return Value(call, goal.what);
+  auto& missions = call.State<Missions>();
+  auto first = missions.day;
+  auto* dawn = &missions.atDawn;
+  for (auto& [day, values] : missions.dawnsBefore)
+    if (day >= end && day < first) {
+      first = day;
+      dawn = &values;
+    }
+  return (*dawn)[static_cast<int32_t>(goal.what)];
+}
+
 // What waits behind a lock counts when it opens.
 int64_t Reached(Call& call, const CampaignGoal& goal) {
   if (IsMenuLocked(call, goal) || IsGroupLocked(call, goal) || IsLocked(call, goal)) return 0;
   if (IsTaken(call, goal)) return goal.needs;
-  auto value = Value(call, goal.what);
+  auto value = ValueBy(call, goal);
   if (goal.campaign == ofTheWeek) value -= call.State<Missions>().onMonday[static_cast<int32_t>(goal.what)];
   return std::clamp<int64_t>(value, 0, goal.needs);
 }
-bool CanTake(Call& call, const CampaignGoal& goal) {
-  auto end = EndOf(call, goal);
-  return !IsTaken(call, goal) && Reached(call, goal) >= goal.needs && (!end || call.Now() < *end);
-}
+bool CanTake(Call& call, const CampaignGoal& goal) { return !IsTaken(call, goal) && Reached(call, goal) >= goal.needs; }
+bool IsClosed(Call& call, const CampaignGoal& goal) { return Server::IsClosed(call, goal.what) && Reached(call, goal) < goal.needs; }
 
 void NeedRunning(int64_t campaign) {
   if (campaign != forBeginners && campaign != ofTheWeek) throw Refusal{CampaignIsOver};
@@ -383,15 +422,15 @@ OPERATION(ResChallenge) {
   if (answer.id == forBeginners) answer.specialPage = "webviewto:webview/campaign/rookie";
   answer.endTime = EndOfCampaign(answer.id, call.Now());
   for (auto& goal : TableOf<CampaignGoal>()) {
-    if (goal.campaign != answer.id) continue;
+    if (goal.campaign != answer.id || IsClosed(call, goal)) continue;
     auto& menu = answer.menus[goal.menu];
     menu.name = WordsOf(goal, 0).name;
     menu.description = WordsOf(goal, 0).description;
     menu.menuType = WordsOf(goal, 0).kind;
     menu.order = -goal.menu;
     if (IsMenuLocked(call, goal))
-      menu.locked =
-        ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
+      menu.locked = ResLockedDetail{
+        .popUp = "ひとつ前のミッションの報酬をぜんぶ受け取って、\nもう一度ひらくと、挑戦できます。", .description = "まだ挑戦できません。"};
     auto& group = menu.groups[goal.group];
     group.name = WordsOf(goal, goal.group).name;
     group.order = -goal.group;
@@ -400,17 +439,16 @@ OPERATION(ResChallenge) {
         .popUp = "日本時間の木曜の朝4時から、挑戦できます。",
         .description = "木曜の朝4時（日本時間）にはじまります。"};
     auto& mission = group.missions[goal.id];
-    if (IsLocked(call, goal)) mission.locked = ResLockedDetail{.popUp = "ひとつ前のミッションの報酬を受け取ると、わかります。"};
+    if (IsLocked(call, goal))
+      mission.locked = ResLockedDetail{.popUp = "ひとつ前のミッションの報酬を受け取って、\nもう一度ひらくと、わかります。"};
     mission.type = static_cast<int64_t>(goal.kind);
     mission.order = -goal.id;
     mission.endTime = EndOf(call, goal);
     mission.received = IsTaken(call, goal);
     mission.needs = goal.needs;
     mission.achieved = Reached(call, goal);
-    if (mission.endTime && call.Now() >= *mission.endTime && !mission.received)
-      mission.achieved = std::min(mission.achieved, goal.needs - 1);
     mission.description = goal.description;
-    mission.link = goal.link;
+    mission.link = goal.what == Measure::EventPoints ? "sceneto:" + WayToEvents(call) : goal.link;
     mission.rewards.push_back(
       {.rewardType = static_cast<int64_t>(goal.reward.type), .rewardId = goal.reward.id, .rewardNum = goal.reward.count});
   }
@@ -430,16 +468,19 @@ OPERATION(ResChallengeReceive) {
     answer.received.push_back(KeyOf(goal));
     Taken(call, goal).push_back(KeyOf(goal));
   }
-  if (answer.received.empty()) throw Refusal{NoRewardIsWaiting};
+  if (!answer.received.empty()) return;
+  if (reached.empty() || asked.mission) throw Refusal{NoRewardIsWaiting};
+  auto& reward = reached.front().reward;
+  throw Refusal{CannotHoldMore, RewardData(reward.type, reward.id, reward.count).Name()};
 }
 
 }
 
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call) {
   using namespace Campaign;
-  return {.id = forBeginners, .badge = std::ranges::count_if(TableOf<CampaignGoal>(), [&](auto& goal) {
-            return goal.campaign == forBeginners && CanTake(call, goal);
-          })};
+  auto id = IsCampaignDone(call, forBeginners) ? ofTheWeek : forBeginners;
+  return {.id = id,
+    .badge = std::ranges::count_if(TableOf<CampaignGoal>(), [&](auto& goal) { return goal.campaign == id && CanTake(call, goal); })};
 }
 bool IsCampaignDone(Call& call, int64_t campaign) {
   using namespace Campaign;

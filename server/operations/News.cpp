@@ -5,12 +5,14 @@
 #include "server/Events.h"
 #include "server/Gachas.h"
 #include "server/Growth.h"
+#include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Novelties.h"
 #include "server/Pages.h"
 #include "server/Stories.h"
 #include "server/WorldTable.h"
 #include "story/data/ScenarioMasters.h"
+#include "wardrobe/ShopDressMaster.h"
 #include <fmt/format.h>
 
 namespace Server {
@@ -69,6 +71,17 @@ void TellOfEvents(Call& call, bool isToPlayer, Paper& paper) {
     if (auto round = RoundAt(event, call.Now()); call.Now() < round.end) lead(event, round.start, Until(round.end));
 }
 
+void TellOfTheMonth(Call& call, Paper& paper) {
+  auto now = call.Now(), first = StartOfDay(BeginOf(Period::Month, now));
+  auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(now).month()));
+  auto until = Until(EndOf(Period::Month, now));
+  paper.Begin(fmt::format("{}月のポモロ", month));
+  for (auto& banner : HomePlan::Read(call.server.content).banners)
+    if (banner.month == month) paper.Lead(first, "webviewto:" + banner.url, banner.image, "今月の一曲<br>" + until);
+  for (auto& dress : ShopDressMaster::Load())
+    if (dress.StartTime == first) paper.Write(first, fmt::format("衣装ショップの今月の一着は、<b>{}</b>です。<br>{}", dress.Name, until));
+}
+
 void TellOfTheWeek(int64_t now, Paper& paper) {
   auto monday = StartOfDay(BeginOf(Period::Week, now)), end = EndOf(Period::Week, now);
   paper.Begin("今週のポモロ");
@@ -113,6 +126,7 @@ Paper NewsFor(Call& call, bool isToPlayer) {
   Paper paper(DownloadFrom(call).baseUrl + "share/");
   if (!isToPlayer || (deeds.days <= firstDays && deeds.lastDay - begun < firstDays)) Welcome(paper);
   TellOfEvents(call, isToPlayer, paper);
+  TellOfTheMonth(call, paper);
   TellOfTheWeek(call.Now(), paper);
   TellOfBirthdays(call.Now(), paper);
   return paper;

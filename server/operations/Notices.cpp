@@ -85,8 +85,6 @@ struct Pushes {
 // One at a time: it lies over a part of the screen.
 std::vector<Orrery::Network::TickerInfo> PushesFor(Call& call) {
   auto wanted = SettingsOf(call).Notification;
-  auto greetings = Friends::Of(call).Tell();
-  if (wanted.Greeting && !greetings.empty()) return greetings;
   auto& told = call.State<Pushes>();
   auto isFirstToday = [&](Tally& tally) {
     if (tally.In(Period::Day, call.Now())) return false;
@@ -94,10 +92,11 @@ std::vector<Orrery::Network::TickerInfo> PushesFor(Call& call) {
     return true;
   };
   using enum NotificationOption::RequestType;
+  if (wanted.GachaChance && FreeDraws(call) && isFirstToday(told.draws)) return {{"無料でひけるオーディションがあるよ！"}};
   auto calls = static_cast<NotificationOption::RequestType>(wanted.RaidRequest);
   if (calls != Off && IsHelpWantedInRaid(call, calls == Friend) && isFirstToday(told.help)) return {{"レイドの応援要請が届いているよ！"}};
-  if (wanted.GachaChance && FreeDraws(call) && isFirstToday(told.draws)) return {{"無料でひけるオーディションがあるよ！"}};
-  return {};
+  auto greetings = Friends::Of(call).Tell();      // of which there are some every day
+  return wanted.Greeting ? greetings : std::vector<Orrery::Network::TickerInfo>();
 }
 
 }

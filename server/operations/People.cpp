@@ -1,4 +1,5 @@
 // Profiles, friends and greetings.
+#include "server/Calendar.h"
 #include "server/People.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardMaster.h"
@@ -8,6 +9,7 @@
 #include "player/UserLevel.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
+#include "server/WorldTable.h"
 
 namespace Server {
 
@@ -52,6 +54,22 @@ static void Welcome(Friends& all, int64_t now) {
   all.until = all.told = now;
 }
 
+// What somebody says at her time of the year, beside what she always says.
+struct SeasonGreeting {
+  RECORD(SeasonGreeting, Engine::NoBase)
+  FIELD(who, std::string);
+  FIELD(months, std::vector<int32_t>);
+  FIELD(line, std::string);
+  RECORD_END
+};
+static const std::string& HelloOf(const Neighbour& person, int64_t visit) {
+  auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(visit).month()));
+  std::vector lines{&person.hello, &person.other};
+  for (auto& greeting : TableOf<SeasonGreeting>())
+    if (greeting.who == person.name && std::ranges::count(greeting.months, month)) lines.push_back(&greeting.line);
+  return *lines[person.Whim(visit) / 3 % lines.size()];
+}
+
 // Whenever they come by: friends say hello now and then, and once in a while a stranger would like to be one.
 static void ThinkOfHer(Friends& all, int64_t now) {
   static constexpr int64_t memory = 3 * 86400, patience = 14 * 86400;
@@ -60,8 +78,7 @@ static void ThinkOfHer(Friends& all, int64_t now) {
     for (auto visit = person.NextVisit(since); visit <= now; visit = person.NextVisit(visit)) {
       auto whim = person.Whim(visit);
       auto relation = all.RelationTo(person.id);
-      if (relation == RelationType::Friend && !person.hours.empty() && whim % 3 == 0)
-        Greet(all, person, whim % 2 ? person.hello : person.other, visit);
+      if (relation == RelationType::Friend && !person.hours.empty() && whim % 3 == 0) Greet(all, person, HelloOf(person, visit), visit);
       if (relation == RelationType::NoRelation && person.manner == Manner::Open && whim % 60 == 0 && all.asking.size() < 3 &&
         !std::ranges::count(all.parted, person.id))
         all.asking.push_back({.userId = person.id, .requestId = ++all.lastId, .since = visit});

@@ -142,10 +142,15 @@ std::optional<int64_t> Remaining(Call& call, const ShopProduct& product) {
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
 
-// By the clock here: four in Japan.
-int32_t HourOfNewDays(int64_t now) {
-  auto begin = EndOf(Period::Day, now);
-  return static_cast<int32_t>((begin + Engine::Time::LocalOffsetSeconds(begin)) / 3600 % 24);
+// When something is sold anew, by the clock here: the hour, the day from Monday on, or that of the month.
+int32_t TimingOf(Period period, int64_t now) {
+  using namespace std::chrono;
+  auto begin = EndOf(period, now);
+  auto here = begin + Engine::Time::LocalOffsetSeconds(begin);
+  sys_days date(days(here / 86400));
+  if (period == Period::Day) return static_cast<int32_t>(here / 3600 % 24);
+  if (period == Period::Week) return static_cast<int32_t>(weekday(date).iso_encoding()) - 1;
+  return static_cast<int32_t>(static_cast<unsigned>(year_month_day(date).day()));
 }
 
 ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t since) {
@@ -155,8 +160,7 @@ ShopProductNetworkModel Describe(Call& call, const ShopProduct& product, int64_t
   if (product.pack.empty() && product.things[0].type == Card) shown.cardCount = OwnedByRarity(call, product.things[0].id);
   shown.remain = Remaining(call, product);
   if (product.renewed != Period::Ever)
-    shown.resetInfo = ResetInfo{.type = static_cast<int32_t>(product.renewed),
-      .timing = product.renewed == Period::Day ? HourOfNewDays(call.Now()) : product.renewed == Period::Month};
+    shown.resetInfo = ResetInfo{.type = static_cast<int32_t>(product.renewed), .timing = TimingOf(product.renewed, call.Now())};
   if (!product.pack.empty()) shown.packInfo = ShopPackInfo{.name = product.pack, .background = product.picture};
   return shown;
 }

@@ -80,12 +80,13 @@ std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stor
   if (!UnreadOfWeek(stories, now)) return {};
   return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
 }
+// The client tells of an episode once, and the first one is for her birthday: the news bear the number of her last one.
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now) {
   auto episode = UnreadOfWeek(stories, now);
   auto idol = episode ? CharacterMaster::GetByPK(episode->MainCharacterIdsString.front()) : nullptr;
   if (!idol) return {};
   return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 2,
-    .scenarioId = episode->ScenarioId,
+    .scenarioId = static_cast<int32_t>(CampaignEpisodes(now).back()),
     .title = "今週のエピソード",
     .description = fmt::format("今週は、{}のお話をだれでも読めます。\n鍵はいりません。会いに行ってみませんか？", idol->CharacterName),
     .image = episode->ImgPath,

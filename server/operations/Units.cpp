@@ -51,8 +51,10 @@ OPERATION(ResUnitEditResult) {
   auto& unit = UnitOf(call, asked.userUnitId);
   std::set<int64_t> placed;
   auto places = Places(call, asked.position, 9, placed);
-  if (!std::ranges::equal(places, unit.unitCardList, {}, &UnitCardNetworkModel::userCardId, &UnitCardNetworkModel::userCardId))
-    ++call.State<Deeds>().unitChanges;
+  std::set<int64_t> before;                       // who changes places is no new face
+  for (auto& place : unit.unitCardList)
+    if (place.userCardId) before.insert(place.userCardId);
+  if (placed != before) ++call.State<Deeds>().unitChanges;
   unit.unitCardList = std::move(places);
   if (auto name = Written(asked.unitName, 20); !name.empty()) unit.unitName = name;
   TakeRoles(call, unit, asked.unitFlg);

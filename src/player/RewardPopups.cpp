@@ -46,6 +46,8 @@ static std::string_view TitleOf(RewardType type) {
 
 static std::string CommentOf(const RewardData& reward) {
   auto item = reward.ItemMaster();
+  if (reward.Type == RewardType::Exp) return MessageManager::GetMessage("ExpDetail"_text);
+  if (reward.Type == RewardType::RaidPoint) return MessageManager::GetMessage("RaidPointDetail"_text);
   if (!item) return reward.GetRewardDescription();
   auto howToGet = SystemConfigMaster::GetHowToGetItemsDescriptionMaster(item->ItemId);
   return howToGet ? item->Description + "\n\n" + howToGet->Value : item->Description;

@@ -127,14 +127,14 @@ TEST_F(GachaTest, TicketsAreSpentWhereTheyWereOffered) {
 
 TEST_F(GachaTest, ItsTimeEndsWhenNobodyReadsAndNobodyDraws) {
   ASSERT_NO_FATAL_FAILURE(OpenGacha());
-  Tap("Window/Face#3", 1);
+  Tap("Window/Face#2", 1);                       // of a birthday
   SceneManager::Instance().LoadScene(Scene::Item);
   ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Item); }, 20));
   App::Play(1);
   SceneManager::Instance().Back();
   ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
   App::Play(1);
-  EXPECT_TRUE(Walks::Shows("Step1"));           // where she was
+  EXPECT_TRUE(Walks::Shows("前後三日のあいだだけ"));             // where she was
 
   Tap("Detail", 1.5);
   time += 86400 * 40;

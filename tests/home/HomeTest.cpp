@@ -96,7 +96,8 @@ TEST_F(HomeTest, TheDayDecidesWhatIsSaidAndShown) {
   plan.banners[1].month = month % 12 + 1;
   ASSERT_NO_FATAL_FAILURE(Open());
   EXPECT_TRUE(Walks::Shows("誕生日"));
-  EXPECT_FALSE(Walks::Has("Banners/pager0")) << "a single banner does not turn";
+  EXPECT_TRUE(Walks::Has("Banners/pager1"));    // the way to her audition, and this month's
+  EXPECT_FALSE(Walks::Has("Banners/pager2"));
 }
 
 TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {

@@ -8,7 +8,9 @@
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
 #include "server/Calendar.h"
+#include "server/EventLives.h"
 #include "server/Events.h"
+#include "server/People.h"
 #include "server/Presents.h"
 #include "server/Stories.h"
 #include "server/WorldTable.h"
@@ -33,7 +35,7 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   EXPECT_EQ(news.scenarioInfo->scenarioId, first);               // on the second day the main story, unless it has begun
   auto read = [this](int64_t episode) { server.players.Find(id)->Get<Server::Stories>().status[episode] = Server::Stories::Read; };
   read(first);
-  EXPECT_EQ(come().scenarioInfo->scenarioId, Server::CampaignEpisodes(time)[0]);
+  EXPECT_EQ(come().scenarioInfo->toScene, "Episode," + std::to_string(Server::CampaignEpisodes(time)[0]) + ",0");
   for (auto episode : Server::CampaignEpisodes(time)) read(episode);
   EXPECT_FALSE(come().scenarioInfo);
   time += 20 * day;
@@ -55,6 +57,54 @@ TEST_F(News, TellOfTheWeeksEpisodesAndOfEachMonth) {
   EXPECT_TRUE(come().movie.empty());
 }
 
+// The client shows what it is offered once, by its number.
+TEST_F(News, OfAnIdolsWeekDoNotTakeHerBirthdaysPlace) {
+  std::set<int32_t> told;
+  for (int week = 0; week < 12; ++week) told.insert(Server::EpisodeNewsFor({}, time + week * 7 * 86400)->scenarioId);
+  EXPECT_EQ(told.size(), 12u);
+  for (auto& idol : CharacterMaster::Load()) {
+    auto birthday = Server::NextAnniversary(idol.BirthMonth, idol.Birthday, time).time_since_epoch().count();
+    if (auto offer = Server::BirthdayEpisodeFor({}, Server::StartOfDay(birthday) + 60)) EXPECT_FALSE(told.contains(offer->scenarioId));
+  }
+}
+
+// The stars of ガラ・ナイト, whom the votes of others choose.
+TEST_F(News, TellOfEachIdolAsAStarInLittleMoreThanAYear) {
+  auto& gala = Server::EventOf(OpenEventType::Galalive);
+  std::map<int32_t, int> led;
+  for (int round = 0; round < 29; ++round, time = Server::RoundAt(gala, time).next + 3600) {
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    ++led[Server::StarOfGala(call)];
+  }
+  EXPECT_EQ(led.size(), 12u);
+  for (auto& [idol, times] : led) EXPECT_LE(times, 5) << idol;
+}
+
+// Friends write several times a day.
+TEST_F(News, OfFreeDrawsRunPastBeforeGreetings) {
+  auto passing = [this] {
+    auto body = Post("home", {}).body;
+    auto from = body.find("tickerInfoList");
+    return from == body.npos ? std::string() : body.substr(from, 200);
+  };
+  for (int day = 0; day < 3; ++day, time += 86400) {
+    Ask<ResHome>();                               // the login bonus leads away, and back
+    EXPECT_TRUE(passing().contains("無料")) << day;
+    EXPECT_FALSE(passing().contains("無料")) << day;
+  }
+}
+
+TEST_F(News, OfFriendsChangeWithTheYear) {
+  std::set<std::string> lines;
+  for (int day = 0; day < 365; ++day, time += 86400) {
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    for (auto& line : Server::Friends::Of(call).Tell()) lines.insert(line.message);
+  }
+  EXPECT_GT(lines.size(), 18u);
+}
+
 TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
   auto isNew = [this] {
     Ask<ResHome>();
@@ -68,6 +118,10 @@ TEST_F(News, TellWhatRunsNowUntilTheyAreRead) {
   for (auto& event : Server::TableOf<Server::Event>())
     EXPECT_EQ(page.find(event.name) != page.npos, !Server::IsOver(event, time)) << event.name;
   EXPECT_FALSE(isNew());
+  time = Server::EndOf(Server::Period::Month, time) + 60;
+  EXPECT_TRUE(isNew());
+  EXPECT_TRUE(read().contains(std::to_string(static_cast<unsigned>(Server::MonthOf(time).month())) + "月のポモロ"));
+  time = Server::RoundAt(jack, time).start + 60;
 
   // The last day of a round is for spending what is left.
   auto& progress = server.players.Find(id)->Get<Server::Events>().progress[jack.Id()];
@@ -114,19 +168,23 @@ TEST_F(News, WhatTheirListHasShownIsMarkedWhenThereIsMoreOfIt) {
 }
 
 TEST_F(News, WarnOfWhatIsAboutToBeLost) {
-  auto isWarned = [this](int64_t day) {
-    time = Server::StartOfDay(day) + 3600;
+  auto isWarned = [this](int64_t at) {
+    time = at;
     auto news = Ask<ResHomeInformation>().informationList;
     return std::ranges::count(news, 17, &NewInformationNetworkModel::infoType) > 0;
   };
-  constexpr int64_t today = 20'006;
+  constexpr int64_t day = 86400, monthlyTicket = 68;
+  const int64_t tenth = Server::StartOfDay(20'006), end = Server::EndOf(Server::Period::Month, tenth);
   InterimPresent gift;
   gift.presentNum = 1;
-  gift.receiveDeadline = Server::StartOfDay(today + 10);
+  gift.receiveDeadline = tenth + 10 * day;
   server.players.Find(id)->Get<Server::Presents>().waiting = {gift};
-  EXPECT_FALSE(isWarned(today));
-  EXPECT_TRUE(isWarned(today + 8));
-  EXPECT_FALSE(isWarned(today + 11));
+  EXPECT_FALSE(isWarned(tenth));
+  EXPECT_TRUE(isWarned(tenth + 8 * day));
+  EXPECT_FALSE(isWarned(tenth + 11 * day));
+  server.players.Find(id)->Get<Server::Items>().Change(monthlyTicket, 1);
+  EXPECT_FALSE(isWarned(end - 5 * day));
+  EXPECT_TRUE(isWarned(end - day));
 }
 
 // Also across the Monday on which its week ends, or from a bookmark much later.

@@ -9,9 +9,12 @@
 #include "net/messages/LiveResult.h"
 #include "net/messages/Mission.h"
 #include "net/messages/PrizeShop.h"
+#include "net/messages/Scenario.h"
 #include "net/messages/Shop.h"
 #include "net/messages/UnitEdit.h"
+#include "events/core/EventDataStore.h"
 #include "presents/LoginBonusMaster.h"
+#include "presents/MissionMaster.h"
 #include "server/Calendar.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
@@ -20,7 +23,9 @@
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
+#include "server/WorldTable.h"
 #include "shop/PracticeStore.h"
+#include "shop/PrizeshopItemMaster.h"
 #include "storage/crypt/Manager.h"
 #include "world/art/Art.h"
 #include "world/build/Tables.h"
@@ -153,6 +158,8 @@ TEST_F(ShopTest, BirthdaysHaveAnAuditionOfTheirOwn) {
   for (int day : {21, 27}) {
     at(12, day);
     EXPECT_EQ(parties(), std::vector<int64_t>{112});
+    EXPECT_EQ(Ask<ResGachaTop>().gachaList.at(1).gachaId, 112);
+    for (auto& gacha : Ask<ResGachaTop>().gachaList) EXPECT_EQ(gacha.endTime.has_value(), gacha.gachaId == 112) << gacha.gachaId;
   }
   Status().coin = Status().freeCoin = 250;
   EXPECT_EQ(Ask<ResGachaLottery>(Order(112, 801)).winnings.size(), 1u);
@@ -240,13 +247,13 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
     EXPECT_EQ(draw.gachaInfo->step->current, step % 4 + 1);
   }
   // What is free once a day stands alone until it has been taken.
-  auto isAlone = [&] { return Ask<ResGachaTop>().gachaList.at(5).caravan->isUnion; };
+  auto isAlone = [&] { return Ask<ResGachaTop>().gachaList.back().caravan->isUnion; };
   EXPECT_TRUE(isAlone());
   EXPECT_EQ(Ask<ResGachaLottery>(Order(5, 502)).winnings.size(), 5u);
   EXPECT_FALSE(isAlone());
   EXPECT_EQ(Refused<ResGachaLottery>(Order(5, 502)), DrawnToday);
   // For an hour from noon on it costs half.
-  auto price = [&] { return Ask<ResGachaTop>().gachaList.at(5).caravan->button.at(0).detail->amount; };
+  auto price = [&] { return Ask<ResGachaTop>().gachaList.back().caravan->button.at(0).detail->amount; };
   time = Server::StartOfDay(Server::DayOf(time)) + 8 * 3600;
   EXPECT_EQ(price(), 50);
   time += 3600;
@@ -502,6 +509,133 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
   EXPECT_FALSE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
   EXPECT_EQ(Refused<ResChallenge>({.campaign = 5}), CampaignIsOver);
+
+  // When all of it is done, the way leads to that of the week.
+  for (int song = 4; song <= 6; ++song) sing(song, 1);
+  Status().level = 10;
+  EXPECT_EQ(Ask<ResScenarioMain>().challenge->id, 1);
+  Ask<ResChallengeReceive>(all);
+  EXPECT_EQ(Ask<ResScenarioMain>().challenge->id, 2);
+}
+
+TEST_F(ShopTest, WhatWasDoneInTimeIsRewardedAllWeek) {
+  constexpr int64_t day = 86400, monday = 20'003;
+  struct Case {
+    int before, after;                          // lives, and whether she was there on the day on which the time was over
+    bool wasThere;
+    int64_t achieved;
+  };
+  for (int64_t week = 0;
+    auto& [before, after, wasThere, achieved] : {Case{3, 0, true, 3}, {3, 0, false, 3}, {2, 5, true, 2}, {2, 5, false, 2}}) {
+    auto sing = [&](int lives) { server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)].clear += lives; };
+    auto come = [&](int64_t weekday) {
+      time = Server::StartOfDay(monday + week * 7 + weekday) + day / 2;
+      Ask<ResHome>();
+      return Ask<ResChallenge>({.campaign = 2}).menus.at(1).groups.at(1).missions.at(1).achieved;
+    };
+    come(0);
+    sing(before);
+    EXPECT_EQ(come(2), before);
+    if (wasThere) EXPECT_EQ(come(3), before);
+    else come(4);
+    sing(after);
+    EXPECT_EQ(come(5), achieved);
+    auto taken = Refused<ResChallengeReceive>({.campaign = 2, .menu = 1, .group = 1, .mission = 1});
+    EXPECT_EQ(taken, achieved < 3 ? NoRewardIsWaiting : 0);
+    ++week;
+  }
+}
+
+TEST_F(ShopTest, CampaignsSayWhatCannotBeHeld) {
+  Ask<ResHome>();
+  ++server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)].clear;
+  Status().money = GetValue(ConfigDefinition::MaxGold);
+  EXPECT_EQ(Refused<ResChallengeReceive>({.campaign = 1}), CannotHoldMore);
+}
+
+// An event rests for a day between two rounds: what is done there alone is not asked for meanwhile, but rewarded.
+TEST_F(ShopTest, WhateverAMissionAsksForCanBeDoneToday) {
+  auto isOpen = [&](std::string_view way) {
+    for (auto& event : Server::TableOf<Server::Event>()) {
+      auto top = fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(event.type)), event.Id());
+      if (way.ends_with(top)) return !Server::IsOver(event, time);
+    }
+    return !way.ends_with("Home");              // she comes from there
+  };
+  // A beginner who has done all but the events has these before her.
+  Ask<ResHome>();
+  auto& player = *server.players.Find(id);
+  player.Get<Server::Deeds>() = {.draws = 1, .purchases = 1, .gifts = 1, .unitChanges = 1, .presents = 1};
+  player.Get<Server::Stories>().status[1001] = Server::Stories::Read;
+  player.Get<Server::Idols>().mails.at(0).unread = false;
+  for (int song = 1; song <= 8; ++song) player.Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear = 1;
+  Status().level = 10;
+  for (int day = 0; day < 15; ++day, time += 86400) {
+    Ask<ResHome>();
+    for (auto& tab : Ask<ResMissionMain>().missionList)
+      for (auto& mission : tab.userMissionList) EXPECT_TRUE(isOpen(mission.sceneName)) << mission.description << " on day " << day;
+    for (auto& [number, menu] : Ask<ResChallenge>({.campaign = 2}).menus)
+      for (auto& [id, group] : menu.groups)
+        for (auto& [key, mission] : group.missions) EXPECT_TRUE(isOpen(mission.link)) << mission.description << " on day " << day;
+    auto next = Ask<ResHome>().beginnerMission;
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(isOpen(MissionMaster::GetByPK(MissionCategory::Beginner, next->missionId)->TargetScene)) << next->missionId;
+  }
+  time = Server::RoundAt(Server::EventOf(OpenEventType::CoopLive), time).end + 60;
+  Ask<ResHome>();
+  player.Get<Server::Deeds>().livesTogether += 1;
+  std::set<std::string> rewarded;
+  for (auto& tab : Ask<ResMissionMain>().missionList)
+    for (auto& mission : tab.userMissionList)
+      if (mission.sceneName.starts_with("CoopLive")) rewarded.insert(mission.description);
+  EXPECT_EQ(rewarded, std::set<std::string>{"みんなで1回うたう"});
+}
+
+// Each title is worth having because there is one way to it.
+TEST_F(ShopTest, NoTitleIsBothSoldAndWon) {
+  for (auto& prize : PrizeshopItemMaster::Load())
+    if (prize.PrizeType == static_cast<int32_t>(RewardType::Honor))
+      EXPECT_FALSE(
+        MissionMaster::Find([&](auto& mission) { return mission.RewardType == prize.PrizeType && mission.RewardId == prize.PrizeId; }))
+        << prize.PrizeName;
+}
+
+TEST_F(ShopTest, WhoChangesPlacesIsNoNewFace) {
+  auto unit = State<Server::Units>().units.front();
+  auto edit = [&](int64_t first, int64_t second) {
+    std::vector<int64_t> places(10);
+    places[1] = first;
+    places[2] = second;
+    Ask<ResUnitEditResult>({.userUnitId = unit.userUnitId, .position = places});
+    return State<Server::Deeds>().unitChanges;
+  };
+  auto cards = State<Server::Cards>().owned;
+  auto before = edit(cards[0].userCardId, cards[1].userCardId);
+  EXPECT_EQ(edit(cards[1].userCardId, cards[0].userCardId), before);
+  EXPECT_EQ(edit(cards[1].userCardId, cards[2].userCardId), before + 1);
+}
+
+// Four in the morning in Japan is another day elsewhere.
+TEST_F(ShopTest, ShelvesSayWhenTheyAreFilledByTheClockHere) {
+  constexpr int weekly = 1301, monthly = 1302;
+  auto timingOf = [&](int64_t id) {
+    for (auto& tab : Ask<ResShopMain>().shopList.at(0).tabs)
+      for (auto& product : tab.products)
+        if (product.id == id) return product.resetInfo->timing;
+    return -1;
+  };
+  time = Server::StartOfDay(20'010) + 3600;       // the 14th of October 2024
+  struct Case {
+    const char* zone;
+    int week, month;
+  };
+  for (auto [zone, week, month] : {Case{"Asia/Tokyo", 0, 1}, {"UTC", 6, 31}}) {
+    SCOPED_TRACE(zone);
+    Engine::Time::SetZone(zone);
+    EXPECT_EQ(timingOf(weekly), week);
+    EXPECT_EQ(timingOf(monthly), month);
+  }
+  Engine::Time::SetZone(nullptr);
 }
 
 TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
@@ -794,18 +928,25 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
     EXPECT_EQ(Refused<ResUseItem>(use(item, count)), reason);
   EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), ItemCannotBeSold);
 
-  // An idol's hall: five gifts, each with something in return.
+  // An idol's hall: five gifts, each with something in return. The last one is for her birthday.
   ReqGiftHall hall{.hallId = 7};
-  for (int i = 0; i < 5; ++i) {
-    EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
-    EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), i < 4 ? 1u : 2u);        // a secret title at last
-  }
-  EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
-  EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
+  auto& host = *CharacterMaster::GetByPK(7);
+  auto birthday = Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 30 * 86400).time_since_epoch().count();
+  auto give = [&](int64_t day, int from, int to) {
+    time = Server::StartOfDay(day) + 3600;
+    for (int i = from; i < to; ++i) {
+      EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
+      EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), i < 4 ? 1u : 2u);      // a secret title at last
+    }
+    EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
+    EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
+  };
+  give(birthday - 20, 0, 4);
+  give(birthday, 4, 5);
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
   EXPECT_EQ(Ask<ResGiftHallIndex>({.hallId = 8}).giftInfo->current, 0);      // another idol's
-  time += 366 * 86400;
+  time = Server::StartOfDay(Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 86400).time_since_epoch().count()) + 3600;
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);          // she has the title
 }
 

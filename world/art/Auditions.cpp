@@ -257,14 +257,17 @@ void addVisuals(Album& album, const Cast& cast) {
       paintTitle(c, a, {320, 214}, 112, 584);
       return c;
     });
-    album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [&] {
+    auto paintBanner = [&](float height) {
       constexpr float scale = 0.46f;            // as much as shows whole heads above its title
-      Canvas c(600, 270);
+      Canvas c(600, static_cast<int>(height));
       c.Draw(visual(a, cast), (screenCorner + Vec2{8, 30}) * -scale, scale);
-      c.FillAll(Brush::Down(150, 270, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
-      paintTitle(c, a, {300, 246}, 42, 340);
+      c.FillAll(
+        Brush::Down(height - 120, height, {{0, Tone(Rgb(a.color), -0.4f).WithAlpha(0)}, {1, Tone(Rgb(a.color), -0.4f).WithAlpha(0.7f)}}));
+      paintTitle(c, a, {300, height - 24}, 42, 340);
       return c;
-    });
+    };
+    album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [=] { return paintBanner(270); });
+    if (number > 100) album.Add(fmt::format("home_banner_gacha_{}.jpg", number), [=] { return paintBanner(240); });      // birthdays
   }
 }
 

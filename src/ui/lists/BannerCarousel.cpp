@@ -13,6 +13,7 @@ std::optional<int64_t> BannerCarouselModel::RemainingTime() const {
 Task<> BannerCarouselView::RenderAsync(BannerCarouselModelRef model) {
   int render = ++renders;
   endTimeText->Host().SetActive(model->EndTime.has_value());
+  if (always) always->SetActive(!model->EndTime);
   SetShowsNewIcon(model->ShowsNewIcon());
   recommendBadge->SetActive(model->GachaBadge == GachaBadgeType::Recommend);
   freeBadge->SetActive(model->GachaBadge == GachaBadgeType::Free);

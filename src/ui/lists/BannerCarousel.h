@@ -28,6 +28,7 @@ class BannerCarouselView : public Component {
   DECLARE_COMPONENT(BannerCarouselView, Component)
   FIELD(bannerImage, Ref<RawImage>);
   FIELD(endTimeText, Ref<Text>);
+  FIELD(always, OptionalRef<Object>);            // in its place where there is no end
   FIELD(newIcon, Ref<Object>);
   FIELD(freeBadge, Ref<Object>);
   FIELD(recommendBadge, Ref<Object>);
