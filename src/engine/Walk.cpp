@@ -364,7 +364,7 @@ size_t Unfold(const std::vector<std::string>& lines, size_t at, const Meanings& 
   return at;
 }
 
-int WalkWithStandardInput(Walker& walker, Warnings& warnings, int number) {
+int WalkWithStandardInput(Walker& walker, int number) {
   std::setvbuf(stdin, nullptr, _IONBF, 0);         // the lines after a `restart` are for the process that comes then
   auto answer = [](const char* how) {
     std::printf("--- %s\n", how);
@@ -374,7 +374,6 @@ int WalkWithStandardInput(Walker& walker, Warnings& warnings, int number) {
   for (std::string line; std::getline(std::cin, line); ++number) {
     try {
       if (line = Bare(line); !line.empty()) walker.Do(line, number);
-      warnings.Check();
       answer("ok");
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
@@ -387,9 +386,9 @@ int WalkWithStandardInput(Walker& walker, Warnings& warnings, int number) {
 }
 
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first) {
-  Warnings warnings;
   Walker walker(program, hooks);
-  if (file == "-") return WalkWithStandardInput(walker, warnings, first);
+  if (file == "-") return WalkWithStandardInput(walker, first);
+  Warnings warnings;
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());
