@@ -162,6 +162,17 @@ TEST_P(PromisesTest, BonusIdolsAreAsStrongAsTheirListSays) {
         ASSERT_NO_FATAL_FAILURE(GoToTop(event.type));
       }
       if (!Walks::Has("Menu/Bonus")) continue;
+      // The game hears of the battle before, which it hasn't fought itself.
+      auto& me = *server.players.Find(id);
+      ovo::IntimateModelService::UpdateIntimateRepositoryModels(me.Get<Server::Cards>().intimates);
+      Character::CharacterRepository::Instance().Update(me.Get<Server::Idols>().list);
+      auto unit = std::ranges::find_if(me.Get<Server::Units>().units, &UserUnitNetworkModel::IsBattle);
+      ASSERT_NE(unit, me.Get<Server::Units>().units.end());
+      std::map<std::pair<int64_t, int64_t>, int64_t> shown;
+      for (auto& place : unit->ActiveList()) {
+        auto card = ovo::UserCardModelService::GetUserCard(place.userCardId);
+        shown[{place.group, place.position}] = card->GetAtk() + card->GetEventAtkBonus();
+      }
       std::optional<BattleResult> battle;
       if (event.type == OpenEventType::Dmgrace) battle = Ask<ResDmgraceResult>().battle;
       if (event.type == OpenEventType::Raid)
@@ -170,15 +181,10 @@ TEST_P(PromisesTest, BonusIdolsAreAsStrongAsTheirListSays) {
             if (!battle) battle = Ask<ResRaidBattleResult>({.raidBossBattleId = boss.raidBossBattleId}).battle;
       ASSERT_TRUE(battle) << "nobody fights here";
       ++fought;
-      auto& units = server.players.Find(id)->Get<Server::Units>().units;
-      auto unit = std::ranges::find_if(units, &UserUnitNetworkModel::IsBattle);
-      ASSERT_NE(unit, units.end());
-      for (auto& place : unit->ActiveList()) {
-        auto card = ovo::UserCardModelService::GetUserCard(place.userCardId);
-        auto& fighting = battle->playerUnit->teamList.at(place.group - 1).cardList.at(place.position - 1);
-        auto atk = card->GetAtk({.useAuraEffect = false, .useIntimateEffect = false});
-        auto more = EventDataStore::Instance().StatusBonus().GetEventAtkBonusPercentage(*card->CardMaster(), card->IsStarRarity());
-        EXPECT_EQ(fighting.baseAtk, atk + static_cast<int64_t>(static_cast<float>(atk) * more * 0.01f)) << card->CardMaster()->CardId;
+      for (auto& [place, atk] : shown) {
+        auto& fighting =
+          battle->playerUnit->teamList.at(static_cast<size_t>(place.first - 1)).cardList.at(static_cast<size_t>(place.second - 1));
+        EXPECT_EQ(fighting.baseAtk, atk) << fighting.cardId;
       }
     }
     EXPECT_EQ(fought, 2);
