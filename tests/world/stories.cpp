@@ -83,6 +83,14 @@ TEST_F(StoriesTest, SheStandsAsSheEnteredUntilAMoodAsksForMore) {
     EXPECT_EQ(pages[page]["Charas"][6]["FileName"].Text(), picture) << page;
 }
 
+TEST_F(StoriesTest, GriefAndAngerAreShoutedWithoutASmile) {
+  auto story = Read("place 008\nenter もか casual 6\nもか sad「やだよぉ！」\nもか sad「やだよぉ」\nもか laugh「やったぁ！」\n");
+  auto& pages = story.script["Pages"];
+  EXPECT_EQ(pages[0]["Charas"][6]["Mouth"].Integer(), static_cast<int>(Art::Mood::Shout) + 1);
+  EXPECT_FALSE(pages[1]["Charas"][6].Has("Mouth"));
+  EXPECT_FALSE(pages[2]["Charas"][6].Has("Mouth"));
+}
+
 TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
   for (auto [play, error] :
     {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"enter ねね casual 6\nこはる「はい」", "2: こはる is not here"},

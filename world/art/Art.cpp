@@ -192,8 +192,10 @@ void addStories(Album& album, const Cast& cast) {
       album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
         [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
   }
-  for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
+  for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"unfinished", Keepsake::Unfinished},
+         {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
     album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
+  album.Add("adv_train.png", PaintPassingTrain);
   album.Add("adv_item_speaker.png", [] { return PaintSpeaker(2); });
   album.Add("adv_item_whisperer.png", [] { return PaintSpeakerOnSand(2); });
   for (auto& card : cast.cards) {

@@ -86,16 +86,19 @@ Canvas PaintSpeaker(int number, bool isCalm) {
 }
 
 Canvas PaintSpeakerOnSand(int number) {
-  Canvas c(300, 470);
+  // The dune reaches down to where the screen ends.
+  Canvas c(900, 780);
   Color sand = Rgb(0xF6DDAE);
-  auto heap = Curve({{-10, 480, true}, {44, 440}, {104, 416}, {160, 410}, {214, 420}, {264, 444}, {310, 480, true}});
-  c.Fill(heap, Brush::Down(408, 470, {{0, Tone(sand, 0.4f)}, {1, Tone(sand, -0.08f)}}));
+  auto heap =
+    Curve({{-10, 790, true}, {90, 700}, {250, 604}, {390, 570}, {456, 565}, {530, 571}, {660, 606}, {810, 700}, {910, 790, true}});
+  c.Fill(heap, Brush::Down(563, 780, {{0, Tone(sand, 0.4f)}, {0.3f, Tone(sand, -0.04f)}, {1, Tone(sand, -0.2f)}}));
   Engine::Random dice(2);
-  for (int i = 0; i < 70; ++i) {
-    float x = dice.Range(60.f, 250.f);
-    c.Fill(Ellipse({x, dice.Range(424.f + std::abs(x - 156) * 0.3f, 468.f)}, 1.6f, 1.2f), Tone(sand, i % 2 ? 0.6f : -0.25f));
+  for (int i = 0; i < 420; ++i) {
+    float x = dice.Range(120.f, 780.f);
+    c.Fill(
+      Ellipse({x, dice.Range(582.f + std::pow(std::abs(x - 456) / 360, 2.f) * 150, 780.f)}, 1.6f, 1.2f), Tone(sand, i % 2 ? 0.6f : -0.25f));
   }
-  c.Draw(PaintSpeaker(number, true).Scaled(150, 150), {78, 284});
+  c.Draw(PaintSpeaker(number, true).Scaled(150, 150), {378, 439});
   return c;
 }
 

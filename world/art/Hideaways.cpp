@@ -1,4 +1,4 @@
-// Where few people come: the back of the lighthouse, a house in the snow, the kitchen in it.
+// Where few people come: the back of the lighthouse, a house in the snow, the kitchen in it, somebody else's door.
 #include "Brushwork.h"
 #include "Furniture.h"
 #include "Light.h"
@@ -417,6 +417,98 @@ void kitchen(Canvas& c) {
     air.Glow(steam + Vec2{std::sin(i * 1.1f) * 9, -i * 15.f}, 13 + i * 2.4f, 17, Rgb(0xFFFFFF, 0.42f - i * 0.04f));
   air.Lay(c);
   develop(c, {420, 250}, Rgb(0xFFE4C0), Rgb(0x6C60B0), 0.24f);
+}
+
+// ---- the landing before a flat, in the evening
+
+// Against the light of her hall, with what she has in her arms.
+static Picture motherInTheDoor() {
+  auto c = std::make_shared<Canvas>(360, 820);
+  c->FillAll(Brush::Down(0, 820, {{0, Rgb(0xFFE9B8)}, {0.5f, Rgb(0xF8C88C)}, {1, Rgb(0xB87C64)}}));
+  c->Fill(Box(40, 110, 120, 170, 4), Rgb(0xE0A878));                       // a picture, a shelf, coats
+  c->Fill(Box(52, 122, 96, 146, 3), Rgb(0xF4DCB0));
+  c->Fill(Box(262, 250, 98, 12), Rgb(0xA06C54));
+  for (int i = 0; i < 3; i++)
+    c->Fill(Box(276 + i * 27.f, 262, 22, 150 + i * 22.f, 10), Tone(i == 1 ? Rgb(0x7C94B8) : Rgb(0xC07C6C), -0.1f));
+  c->Blur(3);
+  Color dark = Rgb(0x6E4A5E), rim = Rgb(0xFFD8A0);
+  auto shape = [&](const Knots& knots, Color color) {
+    auto area = Closed(knots);
+    c->Outline(area, 7, rim.WithAlpha(0.8f));
+    c->Fill(area, Brush::Down(220, 820, {{0, color}, {1, Tone(color, -0.25f)}}));
+  };
+  c->Fill(Ellipse({208, 228}, 30, 25), Tone(dark, -0.2f));                 // her hair is up
+  shape({{104, 830, true}, {112, 600}, {96, 470}, {112, 392}, {160, 364}, {180, 340}, {214, 340}, {236, 366}, {282, 394}, {296, 480},
+          {278, 620}, {290, 830, true}},
+    Tone(dark, 0.12f));
+  shape({{196, 236}, {242, 262}, {244, 306}, {222, 344}, {196, 356}, {170, 344}, {148, 306}, {150, 262}}, dark);
+  // A blanket, and a small head at her shoulder.
+  shape({{132, 470}, {176, 428}, {244, 440}, {268, 500}, {238, 560}, {164, 566}, {124, 524}}, Rgb(0xD8B4AC));
+  shape({{150, 414}, {178, 424}, {182, 456}, {156, 474}, {130, 458}, {128, 430}}, Rgb(0xA87C7C));
+  shape({{92, 500}, {130, 528}, {210, 540}, {262, 520}, {270, 548}, {206, 580}, {124, 572}, {90, 540}}, Tone(dark, 0.12f));
+  return c;
+}
+
+void landing(Canvas& c) {
+  Random dice(34);
+  constexpr float far = 330, high = 250, wide = 520;
+  Space s({.at = {20, 132, -110}, .lens = 1000, .middle = {W / 2, 420}});
+  Stuff plaster{.color = Rgb(0xE4CEC8)}, steel{.color = Rgb(0x8C8498)}, frame{.color = Rgb(0x6C5C78)}, door{.color = Rgb(0x5C8C94)};
+  s.Quad({-wide, 0, far}, {wide, 0, far}, {wide, 0, -200}, {-wide, 0, -200}, {.color = Rgb(0xB4A0AC), .gloss = 0.1f});
+  s.Box({-wide, high, -200}, {wide, high + 20, far + 20}, {.color = Rgb(0xC8B8C8)});
+  constexpr float left = -172, right = -80, top = 206;
+  s.Box({-wide, 0, far}, {left, high, far + 16}, plaster);
+  s.Box({right, 0, far}, {wide, high, far + 16}, plaster);
+  s.Box({left, top, far}, {right, high, far + 16}, plaster);
+  s.Box({-wide, 0, far - 2}, {left - 8, 26, far}, {.color = Rgb(0xA88C98)});
+  s.Box({right + 8, 0, far - 2}, {wide, 26, far}, {.color = Rgb(0xA88C98)});
+  s.Quad({left, top, far + 14}, {right, top, far + 14}, {right, 0, far + 14}, {left, 0, far + 14}, {.glow = 1, .paint = motherInTheDoor()});
+  for (float x : {left - 4, right + 4}) s.Box({x - 4, 0, far - 5}, {x + 4, top + 6, far}, frame);
+  s.Box({left - 8, top, far - 5}, {right + 8, top + 8, far}, frame);
+  // It opens towards us.
+  s.Stand({left, 0, far - 5}, 68);
+  s.Box({0, 3, -4}, {88, top, 0}, door);
+  s.Box({10, 22, -5}, {78, 96, -4}, {.color = Rgb(0x6C9CA4)});
+  s.Box({10, 112, -5}, {78, 190, -4}, {.color = Rgb(0x6C9CA4)});
+  s.Rod({80, 96, -10}, {80, 116, -10}, 1.6f, {.color = Rgb(0xE8D8B0)});
+  s.Stand();
+  // The bell, her name, and a frosted window behind its bars.
+  auto name = std::make_shared<Canvas>(120, 60);
+  name->FillAll(Rgb(0xFFFDF6));
+  name->Text("302", {60, 44}, 40, Rgb(0x4A4458), bold);
+  hang(s, {right + 30, 160, far - 2}, 26, 13, {.paint = name});
+  s.Box({right + 24, 128, far - 4}, {right + 36, 146, far}, {.color = Rgb(0xF4F0EC)});
+  s.Ball({right + 30, 137, far - 5}, 2.6f, {.color = Rgb(0xFFB870), .glow = 1}, 10);
+  s.Box({70, 104, far - 4}, {230, 196, far}, frame);
+  s.Box({76, 110, far - 5}, {224, 190, far - 4}, {.color = Rgb(0xFFE0A4), .glow = 0.85f});
+  for (float x = 82; x < 224; x += 17) s.Rod({x, 102, far - 14}, {x, 198, far - 14}, 1.4f, steel, 6);
+  for (float y : {106.f, 194.f}) s.Rod({74, y, far - 14}, {228, y, far - 14}, 1.6f, steel, 6);
+  // Next door is shut.
+  s.Box({300, 0, far - 3}, {392, top, far}, door);
+  s.Box({292, 0, far - 5}, {300, top + 6, far}, frame);
+  s.Box({392, 0, far - 5}, {400, top + 6, far}, frame);
+  s.Rod({-300, 0, far - 12}, {-300, high, far - 12}, 4, steel);
+  s.Box({-270, 60, far - 18}, {-222, 128, far}, {.color = Rgb(0xC4BCC8)});
+  s.Box({-262, 96, far - 19}, {-230, 118, far - 18}, {.color = Rgb(0x5C5870)});
+  plant(s, dice, {30, 0, far - 30}, 44, Rgb(0xC87C5C));
+  plant(s, dice, {262, 0, far - 26}, 34, Rgb(0x7C8CB0), Rgb(0x7CBC8C));
+  Vec3 lamp{-126, 232, far - 30};
+  s.Round(lamp, {{0, -6}, {13, -5}, {15, 3}, {15, 8}, {0, 8}}, {.color = Rgb(0xFFF0CC), .glow = 1.6f}, 24);
+  s.bulbs = {{lamp - Vec3{0, 14, 20}, Rgb(0xFFD8A0), 0.95f, 190}, {{-126, 100, far - 40}, Rgb(0xFFC078), 0.9f, 130},
+    {{150, 150, far - 40}, Rgb(0xFFCC8C), 0.4f, 110}};
+  // What is left of the day comes from behind us.
+  s.sun = {0.5f, 0.3f, -1};
+  s.sunlight = Rgb(0xFF9C8C);
+  s.sunStrength = 0.55f;
+  s.ambient = 0.34f;
+  s.above = Rgb(0xA8A0E8);
+  s.below = Rgb(0xC89CB4);
+  s.Draw(c);
+  Air air;
+  air.Glow(s.Seen(lamp), 200, 150, Rgb(0xFFD08C, 0.5f));
+  air.Glow(s.Seen({-126, 110, far}), 190, 280, Rgb(0xFFC480, 0.3f));
+  air.Lay(c);
+  develop(c, {560, 300}, Rgb(0xFFDCB8), Rgb(0x5C50A8), 0.26f);
 }
 
 }

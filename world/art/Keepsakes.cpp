@@ -42,6 +42,20 @@ void postcard(Canvas& c) {
   write(c, "社長", {468, 314}, 32);
 }
 
+// No stamp yet, and the pen lies where the words end.
+void unfinished(Canvas& c) {
+  paper(c, Box(20, 20, 520, 340, 6), Rgb(0xFDF3DC));
+  c.Outline(Box(456, 42, 58, 70, 3), 2.4f, Rgb(0xC8A888));
+  write(c, "ミナさま", {190, 118}, 50);
+  write(c, "ことしも、", {216, 196}, 46);
+  write(c, "うた", {150, 262}, 46);
+  auto placed = c.Place({212, 276}, 1, -34);
+  c.Fill(Box(14, 2, 250, 15, 7), Rgb(0x1A1838, 0.3f));
+  c.Fill({{0, 0}, {26, -7}, {26, 7}}, Rgb(0xE8C070));
+  c.Fill(Box(24, -8, 226, 16, 7), Brush::Down(-8, 8, {{0, Rgb(0x7C94D0)}, {0.4f, Rgb(0x3C4E8C)}, {1, Rgb(0x26305C)}}));
+  c.Fill(Box(118, -8, 7, 16), Rgb(0xE8C070));
+}
+
 void returned(Canvas& c) {
   for (int i = 0; i < 3; i++) {
     auto placed = c.Place({i * 9.f - 10, 14 - i * 9.f}, 1, i * 2.5f - 4);
@@ -84,6 +98,7 @@ Canvas PaintKeepsake(const Cast& cast, Keepsake keepsake) {
   auto placed = c.Place({8, -2}, 1, 1.2f);
   switch (keepsake) {
     case Keepsake::Postcard: postcard(c); break;
+    case Keepsake::Unfinished: unfinished(c); break;
     case Keepsake::Returned: returned(c); break;
     case Keepsake::Photo: photo(c, cast); break;
   }

@@ -4,7 +4,7 @@
 
 namespace World::Art {
 
-enum class Keepsake { Postcard, Returned, Photo };
+enum class Keepsake { Postcard, Unfinished, Returned, Photo };
 
 Canvas PaintKeepsake(const Cast& cast, Keepsake keepsake);
 

@@ -16,6 +16,7 @@ Light LightOf(Place place, Color tint) {
     case Place::Cottage: return {Rgb(0xF6F8FF), Rgb(0xA8B4F0), Rgb(0xFFF2E2), Rgb(0xC8D8FF), {-0.6f, -0.8f}};
     case Place::TowerFoot: return {Rgb(0xDCE2FF), Rgb(0x5560B8), Rgb(0xFFE0B0), Rgb(0x7C8CE0), {0.7f, -0.2f}};
     case Place::Kitchen: return {Rgb(0xFFF4E6), Rgb(0xD8A088), Rgb(0xFFF0D0), Rgb(0xFFB88A), {-0.5f, -0.8f}};
+    case Place::Landing: return {Rgb(0xFFEADA), Rgb(0x9C7CBC), Rgb(0xFFE0A8), Rgb(0xFF9A8A), {-0.6f, -0.3f}};
     case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070), {-0.8f, -0.5f}};
     case Place::Town:
       if (tint.r > 0) return LightOf(Place::Cape, tint);

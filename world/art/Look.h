@@ -8,12 +8,12 @@
 
 namespace World::Art {
 
-// The last one is no mood: eyes closed, lips apart, as in blinking and between two syllables.
-ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
+// The last two are no moods: eyes closed, lips apart, as in blinking and between two syllables; and grief or anger at its loudest.
+ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink, Shout)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
   Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean, Lying, Pane, Write,
   Ribbon, Offer, Hush, Tear, Crowning, Listen, Embrace, Spread, Twirl, Ease, Plead, Cross, Gasp, Startle, Think, Huff, Clasp, Alone,
-  Scratch, Pout, Slouch, Croon, Eager, Kindly, Invite, Behind, Dream, Love, Strive, Keys, Drum)
+  Scratch, Pout, Slouch, Croon, Eager, Kindly, Invite, Behind, Dream, Love, Strive, Keys, Drum, Welcome)
 // The last two: what she puts on for a festival by night, and in the snow.
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson, Festival, Winter)
 // What she wears on stage, in the colours and with the ornaments of her group.

@@ -258,6 +258,81 @@ void classroom(Canvas& c) {
   develop(c, {60, 120}, Rgb(0xFFEACC), Rgb(0x8C7CE0));
 }
 
+// ---- the corridor outside of it
+
+void classroomDoors(Space& s, float x, float z, const std::string& name) {
+  Stuff wood{.color = Rgb(0xD8A470), .grain = Grain::Wood}, glass{.color = Rgb(0xE4F0F6), .glow = 0.3f};
+  s.Box({x - 5, 0, z - 96}, {x, 210, z + 96}, {.color = Rgb(0xB07C50), .grain = Grain::Wood});
+  for (float side : {-1.f, 1.f}) {
+    float middle = z + side * 46;
+    s.Box({x - 8, 4, middle - 44}, {x - 5, 204, middle + 44}, wood);
+    s.Quad({x - 9, 190, middle + 30}, {x - 9, 190, middle - 30}, {x - 9, 112, middle - 30}, {x - 9, 112, middle + 30}, glass);
+    s.Box({x - 11, 92, z + side * 9 - 2}, {x - 8, 106, z + side * 9 + 2}, {.color = Rgb(0x6A5A5C)});
+  }
+  auto plate = std::make_shared<Canvas>(140, 60);
+  plate->FillAll(Rgb(0xFFFDF6));
+  plate->Text(name, {70, 44}, 38, Rgb(0x4A4458), bold);
+  s.Box({x - 46, 222, z - 106}, {x, 244, z - 103}, {.color = Rgb(0xFFFDF6)});
+  s.Quad({x - 46, 244, z - 107}, {x, 244, z - 107}, {x, 222, z - 107}, {x - 46, 222, z - 107}, {.paint = plate});
+}
+
+void corridor(Canvas& c) {
+  Random dice(32);
+  constexpr float left = -175, right = 175, far = 1500, high = 290;
+  Space s({.at = {-14, 132, -60}, .turn = 4, .lens = 980, .middle = {W / 2, 414}});
+  Stuff wall{.color = Rgb(0xF7EEDF)}, green{.color = Rgb(0xA4CDB4)}, wood{.color = Rgb(0xC98F5C), .grain = Grain::Wood};
+  s.Quad(
+    {left, 0, far}, {right, 0, far}, {right, 0, -200}, {left, 0, -200}, {.color = Rgb(0xD2A878), .grain = Grain::Planks, .gloss = 0.45f});
+  s.Box({left - 40, high, -300}, {right + 40, high + 50, far + 50}, {.color = Rgb(0xDCDCE8)});
+  s.Box({right, 0, -300}, {right + 40, high, far}, wall);
+  s.Box({right - 2, 0, -200}, {right, 84, far}, green);
+  s.Box({right - 4, 84, -200}, {right, 90, far}, wood);
+  paintWindows(s, left, -100, 8, 200, {92, 250}, high, wall);
+  s.Quad({-1300, 800, -900}, {-1300, 800, 3200}, {-1300, -240, 3200}, {-1300, -240, -900},
+    {.glow = 1.1f, .paint = viewOutside(12, Rgb(0x4C98EC), Rgb(0xD0ECFF), Rgb(0x5CB05A)), .givesShadow = false});
+  const char* names[] = {"1年2組", "1年1組", "図書室"};
+  for (int i = 0; i < 3; i++) classroomDoors(s, right, 330 + i * 430.f, names[i]);
+  const Color colors[]{Rgb(0xFF8FB0), Rgb(0x5FA8E0), Rgb(0xFFC05A), Rgb(0x7CC48A)};
+  const char* words[] = {"読書", "文化祭", "合唱部", "当番"};
+  for (int i = 0; i < 4; i++) {
+    float z = 470 + i * 48.f, y = 176 + i * 7 % 5;
+    s.Quad({right - 3, y + 28, z + 20}, {right - 3, y + 28, z - 20}, {right - 3, y - 28, z - 20}, {right - 3, y - 28, z + 20},
+      {.paint = poster(i + 31, colors[i], words[i])});
+  }
+  // The end, with its door to the stairs and a red box for the hose.
+  s.Box({left - 40, 0, far}, {right + 40, high, far + 40}, wall);
+  s.Box({left, 0, far - 2}, {right, 84, far}, green);
+  s.Box({-70, 0, far - 5}, {70, 214, far}, wood);
+  for (float x : {-35.f, 35.f}) s.Box({x - 26, 96, far - 7}, {x + 26, 190, far - 5}, {.color = Rgb(0xE4F0F6), .glow = 0.7f});
+  s.Box({right - 22, 60, 640}, {right, 140, 700}, {.color = Rgb(0xD8544C)});
+  s.Ball({right - 12, 158, 670}, 8, {.color = Rgb(0xF06050), .glow = 0.4f}, 14);
+  // Under the windows stands what a class keeps outside: shelves with bags, and flowers.
+  for (int i = 0; i < 2; i++) {
+    float z = 250 + i * 400.f;
+    s.Box({left + 14, 0, z}, {left + 46, 62, z + 180}, wood);
+    for (int k = 0; k < 3; k++) s.Box({left + 44, 8, z + 8 + k * 58}, {left + 47, 54, z + 56 + k * 58}, {.color = Rgb(0x8C6448)});
+    plant(s, dice, {left + 30, 62, z + 40}, 24, Rgb(0xF4F0EC));
+    bag(s, {left + 32, 62, z + 130}, 80, i ? Rgb(0x8A4A50) : Rgb(0x5A4A78));
+  }
+  for (float z : {160.f, 480.f, 800.f, 1120.f}) s.Box({-9, high - 12, z - 60}, {9, high - 8, z + 60}, {.color = Rgb(0xFFFFFF)});
+  s.sun = {-1, 0.62f, -0.2f};
+  s.sunlight = Rgb(0xFFE8BC);
+  s.sunStrength = 3.8f;
+  for (int i = 0; i < 6; i++) s.bulbs.push_back({{left + 20, 170, i * 230.f}, Rgb(0xD8E8FF), 0.7f, 300, {1, -0.1f, 0}});
+  s.ambient = 0.34f;
+  s.above = Rgb(0xB8C8FF);
+  s.below = Rgb(0xF0C8AC);
+  s.haze = 0.04f;
+  s.Draw(c);
+  for (int i = 1; i < 6; i++) {
+    float z = -100 + i * 200.f;
+    for (float k : {24.f, 112.f})
+      shaft(c, s, {{{left, 246, z + k}, {left, 246, z + k + 56}, {left, 98, z + k + 56}, {left, 98, z + k}}}, Rgb(0xFFF0C8, 0.05f));
+  }
+  dust(c, dice, {560, 430}, {380, 220}, 50, Rgb(0xFFF3CC));
+  develop(c, {160, 160}, Rgb(0xFFF0D4), Rgb(0x8C8CE0));
+}
+
 // ---- a dressing room, half an hour before the doors open
 
 // Hangs from its hanger; `fold` tells how full its skirt is.

@@ -64,12 +64,14 @@ void openStage(Canvas& c, Vec2 at, float width);
 void towerFoot(Canvas& c);
 void cottage(Canvas& c);
 void kitchen(Canvas& c);
+void landing(Canvas& c);                     // before the door of a flat; whoever lives there has opened
 
 // Halls.cpp
 void hall(Canvas& c, Place place, Color tint);
 
 // Rooms.cpp
 void classroom(Canvas& c);
+void corridor(Canvas& c);                    // outside of it
 void dressingRoom(Canvas& c, Color tint);
 void studio(Canvas& c, Color tint);
 void cafe(Canvas& c, Color tint);

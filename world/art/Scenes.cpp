@@ -73,6 +73,8 @@ void paintIndoors(Canvas& c, Place place, Color tint) {
     case Place::Dream: dream(c, tint); break;
     case Place::LampRoom: lampRoom(c); break;
     case Place::Kitchen: kitchen(c); break;
+    case Place::Corridor: corridor(c); break;
+    case Place::Landing: landing(c); break;
     default: hall(c, place, tint);
   }
 }
@@ -98,7 +100,8 @@ std::shared_ptr<const Canvas> indoors(Place place, Color tint) {
   constexpr size_t most = 48;
   static std::deque<std::shared_ptr<Room>> kept;
   static std::mutex mutex;
-  tint = place == Place::Classroom || place == Place::LampRoom || place == Place::Kitchen ? Color{} : lampLike(tint);
+  static constexpr std::array untinted{Place::Classroom, Place::LampRoom, Place::Kitchen, Place::Corridor, Place::Landing};
+  tint = std::ranges::count(untinted, place) > 0 ? Color{} : lampLike(tint);
   std::shared_ptr<Room> room;
   {
     std::lock_guard lock(mutex);
@@ -140,7 +143,7 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
   {23, Place::Crowd, 0x5F8FF0}, {24, Place::RedSea, 0}, {25, Place::TowerFoot, 0}, {26, Place::WinterPark, 0}, {27, Place::Cottage, 0},
   {28, Place::Kitchen, 0}, {29, Place::Blackout, 0xFFE7A0}, {30, Place::Blackout, 0}, {31, Place::Station, 0}, {32, Place::Avenue, 0},
-  {44, Place::StarDome, 0xB48CF0}};
+  {33, Place::Corridor, 0}, {34, Place::Landing, 0}, {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

@@ -7,8 +7,8 @@
 namespace World::Art {
 
 ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
-  Rooftop, Cape, LampRoom, Fog, Autumn, Town, Market, RedSea, TowerFoot, WinterPark, Cottage, Kitchen, Blackout, Avenue, Crowd, Theatre,
-  Cellar, SeaStage, GlassHall, StarDome, SweetStage)
+  Rooftop, Cape, LampRoom, Fog, Autumn, Town, Market, RedSea, TowerFoot, WinterPark, Cottage, Kitchen, Blackout, Avenue, Corridor, Landing,
+  Crowd, Theatre, Cellar, SeaStage, GlassHall, StarDome, SweetStage)
 constexpr size_t PlaceCount = static_cast<size_t>(Place::SweetStage) + 1;
 // Where somebody sings before others. `Stage` is the arena; in `Crowd` one looks from its stage into the stands.
 inline bool IsHall(Place place) { return place == Place::Stage || place >= Place::Crowd; }
@@ -33,6 +33,8 @@ Canvas PaintVerge();
 // The slope above the town with a hedge on its left, as often above itself as it takes.
 Canvas PaintSlope();
 Canvas PaintOpenStage();
+// The train of the station, larger than the screen is wide.
+Canvas PaintPassingTrain();
 
 // Parts of places, for pictures of nearly that width.
 namespace Scenery {

@@ -50,8 +50,10 @@ std::function<float(float)> headland(
 
 namespace {
 
-// A railcar that waits, seen from its side; u and v in metres from its front wheel.
-void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& at, float size, Color paint) {
+const Color trainRed = Lerp(Rgb(0xE8604C), Rgb(0xFF7FA0), 0.35f);
+
+// A railcar, seen from its side; u and v in metres from its front wheel. Where it waits, a door stands open.
+void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& at, float size, Color paint, bool waits) {
   constexpr float back = -13, high = 3.5f;
   auto fill = [&](float u, float v, float w, float h, const Brush& brush, float round = 0) {
     Vec2 a = at(u, v + h);
@@ -79,8 +81,8 @@ void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& a
     fill(u, v, w, h, Brush::Down(at(0, v + h).y, at(0, v).y, {{0, Rgb(0xFFF6C8)}, {0.45f, Rgb(0xFFC678)}, {1, Rgb(0xE08068)}}), 0.07f);
   };
   for (float u = -1.75f; u > back; u -= 1.3f) {
-    if (std::abs(u + 4.35f) < 0.2f) {
-      // The door stands open: one sees its lamps and a strap.
+    if (waits && std::abs(u + 4.35f) < 0.2f) {
+      // One sees its lamps and a strap.
       fill(u - 0.1f, 0.12f, 1.25f, 2.95f, Tone(cream, -0.5f), 0.08f);
       fill(u, 0.14f, 1.05f, 2.82f,
         Brush::Down(at(0, 3).y, at(0, 0.1f).y, {{0, Rgb(0xFFF6CC)}, {0.35f, Rgb(0xFFCE88)}, {0.7f, Rgb(0xC88070)}, {1, Rgb(0x6A4868)}}),
@@ -250,8 +252,7 @@ void station(Canvas& c, bool hasTrain) {
     c.Stroke({{x, 250}, {x - 120, 178}}, 4, Rgb(0x3E3560));
   }
   for (float y : {160.f, 206.f}) c.Stroke(Curve({{-20, y}, {310, y + 14}, {1000, y + 6}, {W + 20, y + 18}}), 2, Rgb(0x4A3E6C));
-  if (hasTrain)
-    railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), Rgb(0xFF7FA0), 0.35f));
+  if (hasTrain) railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, trainRed, true);
   // The platform, with long shadows towards us.
   float front = eye.At({0, 0, edge}).y;
   Repaint(c, front, H, [&](float x, float y, Color) {
@@ -591,6 +592,18 @@ void fog(Canvas& c, Color lamp) {
   if (!isLit) c.Glow({1230, 762}, 420, 70, Rgb(0xFFCC88, 0.5f), Blend::Screen);
   hide(640, 900, 0.3f);
   Varnish(c, isLit ? 0.5f : 0.25f, 0.4f);
+}
+
+}
+
+namespace World::Art {
+
+Canvas PaintPassingTrain() {
+  constexpr float size = 134;
+  Canvas c(1760, 580);
+  Engine::Random dice(31);
+  Scenery::railcar(c, dice, [](float u, float v) { return Vec2{1750 + u * size, 490 - v * size}; }, size, Scenery::trainRed, false);
+  return c;
 }
 
 }

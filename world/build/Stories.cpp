@@ -373,7 +373,7 @@ private:
     Needs(acting.PictureName() + face + ".png");
     Json person;
     person.Set("FileName", body + face);
-    if (auto mouth = isShouting ? Art::Mood::Sing : actor.feeling.mouth; mouth != actor.feeling.eyes)
+    if (auto mouth = isShouting ? Art::Mood::Shout : actor.feeling.mouth; mouth != actor.feeling.eyes)
       person.Set("Mouth", static_cast<int>(mouth) + 1);
     if (!actor.light.empty()) person.Set(actor.light, true);
     return person;

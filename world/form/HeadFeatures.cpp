@@ -86,6 +86,13 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.open = 0;
       mouth(9, 5.5f, -2.6f);                     // serious people have it too: it must not smile
       break;
+    case Shout:
+      eyes(0.84f, 0.1f, -0.6f);
+      brows(0, 10);
+      mouth(13, 17, -5.6f);
+      e.teeth = 0.7f;
+      e.wet = 1;
+      break;
   }
   return e;
 }

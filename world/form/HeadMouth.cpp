@@ -44,8 +44,9 @@ void Painter::PaintMouth() {
     float dip = look.catMouth ? -1.6f : 0.5f;
     upper = Art::Curve({{-w, -up}, {-w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {0, dip, look.catMouth},
       {w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {w, -up}});
-    lower = Art::Curve({{w, -up}, {w * 0.86f, gape * 0.2f}, {w * 0.6f, gape * 0.66f}, {w * 0.3f, gape * 0.94f}, {0, gape},
-      {-w * 0.3f, gape * 0.94f}, {-w * 0.6f, gape * 0.66f}, {-w * 0.86f, gape * 0.2f}, {-w, -up}});
+    auto down = [&](float part) { return Lerp(std::max(0.f, -up), gape, part); };            // corners may hang
+    lower = Art::Curve({{w, -up}, {w * 0.86f, down(0.2f)}, {w * 0.6f, down(0.66f)}, {w * 0.3f, down(0.94f)}, {0, gape},
+      {-w * 0.3f, down(0.94f)}, {-w * 0.6f, down(0.66f)}, {-w * 0.86f, down(0.2f)}, {-w, -up}});
   }
   auto area = Art::Map(Art::Join(upper, lower), place);
   lip(gape + 4.5f);

@@ -168,6 +168,11 @@ const std::map<Stance, Posture> postures{
   {Stance::Spread,
     {{Chest, {266, 24, 66}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
       {Chest, {264, -170, 50}, {0.8f, 1, -0.3f}, {0.55f, -0.85f, 0.1f}, {0, 0.3f, -1}, Open}, bears, {40, 30, 26}, toLeft, 0, -3, 5}},
+  // The same lower down, for tall people seen from near.
+  {Stance::Welcome,
+    {{Chest, {262, 34, 66}, {0.3f, 1, -0.4f}, {0.9f, -0.3f, 0.2f}, {0.1f, 0.7f, -0.7f}, Open},
+      {Chest, {270, -44, 60}, {0.5f, 1, -0.4f}, {0.75f, -0.65f, 0.15f}, {0.05f, 0.6f, -0.8f}, Open}, bears, {40, 30, 26}, toLeft, 0, -3,
+      5}},
   {Stance::Twirl,
     {{Chest, {170, 256, 10}, {0.6f, 0.1f, -0.9f}, {0.4f, 0.9f, 0.2f}, {0.9f, -0.2f, 0.5f}, Pinch},
       {Chest, {136, -206, 20}, {1, 0.1f, -0.2f}, {-0.1f, -1, 0.1f}, {0.3f, 0, -0.9f}, Relaxed}, {12, -4, 4}, {60, -110, 0, 130, 0},

@@ -89,12 +89,13 @@ void LivingIdol::SetPicture(TextureRef texture, std::string_view picture, std::s
 
 Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
   if (!FacePositions::Find(pictureName)) co_await FacePositions::LoadAsync();
-  std::array<TextureRef, 10> loaded;
+  Faces loaded;
   for (size_t i = 0; i < loaded.size() && FacePositions::Find(pictureName); ++i) {
     auto name = Format("{0}_{1:D2}.png", faceNames, static_cast<int>(i) + 1);
     loaded[i] = co_await ResourceManager::Instance().LoadTextureAsync(name, {.useDummy = false});
     if (mine != loading) co_return;
   }
+  if (!loaded.back()) loaded.back() = loaded[static_cast<size_t>(IdolFeeling::Sing) - 1];        // older pictures shout as they sing
   if (!Get<RawImage>()->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
   faces = std::move(loaded);
   PlaceFace(faces[0]);
@@ -237,8 +238,10 @@ void LivingIdol::OnUpdate() {
   if (auto& glance = glances[wantedHead.x > 0][static_cast<size_t>(feeling) - 1]; glance && std::abs(wantedHead.x) > glanceFrom)
     eyes = glance;
   if (hasFaces && feeling != Laugh && Blinks()) eyes = Face(Blink);
-  if (auto loud = loudness(); loud && hasFaces)
-    mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
+  if (auto loud = loudness(); loud && hasFaces) {
+    bool isGrave = (feeling == Sad || feeling == Angry) && mouthFeeling != Smile;
+    mouth = Face(*loud > 0.5f ? (isGrave ? Shout : Sing) : *loud > 0.16f || feeling == Sad || feeling == Angry ? Blink : Calm);
+  }
   auto& material = *Get<RawImage>()->GetMaterial();
   MoveHead(material);
   if (material.GetTexture(eyesId) != eyes) material.SetTexture(eyesId, eyes);

@@ -13,7 +13,7 @@
 #include <map>
 
 // The numbers at the end of the faces' file names.
-ENUMERATION(IdolFeeling, int32_t, Calm = 1, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
+ENUMERATION(IdolFeeling, int32_t, Calm = 1, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink, Shout)
 
 // What her face should tell along with these words.
 IdolFeeling FeelingOf(std::string_view line);
@@ -63,8 +63,9 @@ private:
   void KeepLight();
   void StandInPlaceBehind();
   const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
-  std::array<TextureRef, 10> faces;
-  std::array<std::array<TextureRef, 10>, 2> glances;       // to the left and to the right; only where her eyes are open
+  using Faces = std::array<TextureRef, static_cast<size_t>(IdolFeeling::Shout)>;
+  Faces faces;
+  std::array<Faces, 2> glances;       // to the left and to the right; only where her eyes are open
   std::string pictureName, faceNames;
   TextureRef ownFace, outlinesOf;
   std::shared_ptr<class LitPicture> lit;         // none where the light moves, or there is none
