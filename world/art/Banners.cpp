@@ -9,10 +9,10 @@
 namespace World::Art {
 
 void PaintBannerTitle(Canvas& c, const Banner& b) {
-  constexpr float widest = 238, size = 70;
-  auto placed = c.Place({134, 118}, 1, -5);
+  constexpr float widest = 234, size = 70, highest = 186;       // the rows' edges need room, too
   float ribbon = std::min(25.f, widest / (Canvas::TextWidth(b.small, 1) + 1.6f)), high = ribbon * 1.2f;
   for (auto row : b.rows) high += FitTitle(row, size, widest).height + 12;
+  auto placed = c.Place({134, 113}, std::min(1.f, highest / high), -5);
   float y = -high / 2 + ribbon;
   PaintRibbon(c, b.small, {0, y}, ribbon, Rgb(b.color));
   for (auto row : b.rows) {
@@ -62,14 +62,14 @@ void AddBanners(Album& album, const Cast& cast) {
       // The other months' songs.
       {{9, 10, 12, 11}, Place::StarDome, "一月の一曲", {"ひとつぶの", "星"}, 0xB58CF0, 0x7A48D8, 0xFFE7A0, Glyph::Star},
       {{12, 9, 11, 10}, Place::Cafe, "二月の一曲", {"紅茶色の", "ラストオーダー"}, 0xD88C6C, 0xB0483C, 0xFFE0B0, Glyph::Cup},
-      {{4, 1, 2, 3}, Place::Sky, "三月の一曲", {"はがき", "一枚の空"}, 0x58B8E8, 0x2878C8, 0xFFE7A0, Glyph::Letter},
+      {{4, 3, 2, 1}, Place::Sky, "三月の一曲", {"はがき", "一枚の空"}, 0x58B8E8, 0x2878C8, 0xFFE7A0, Glyph::Letter},
       {{1, 3, 2, 4}, Place::Park, "四月の一曲", {"スタート", "ライン・ラン！"}, 0xFF8E9C, 0xE83C6C, 0xFFE07C, Glyph::Shoe},
-      {{2, 4, 3, 1}, Place::Cape, "六月の一曲", {"灯台のうた"}, 0x4C9CC8, 0x1C5CA0, 0xFFE7A0, Glyph::Lighthouse},
+      {{4, 2, 3, 1}, Place::Cape, "六月の一曲", {"灯台のうた"}, 0x4C9CC8, 0x1C5CA0, 0xFFE7A0, Glyph::Lighthouse},
       {{6, 7, 5, 8}, Place::NightStreet, "七月の一曲", {"ネオン・", "シグナル"}, 0x4A3CC0, 0x7A28C8, 0x7FE8FF, Glyph::Bolt},
       {{8, 5, 6, 7}, Place::NightStreet, "九月の一曲", {"うわさの", "ミッドナイト"}, 0x3A4C98, 0x303C9C, 0xFFD86C, Glyph::Speech},
       {{11, 12, 10, 9}, Place::Dream, "十月の一曲", {"ブルーベリー・", "ナイト"}, 0x7C6CD8, 0x4C3CA8, 0xFFC8E8, Glyph::Cake},
       {{10, 11, 9, 12}, Place::Theatre, "十一月の一曲", {"からくり", "ワルツ"}, 0xC08C58, 0x8C4C3C, 0xFFE7A0, Glyph::Clock},
-      {{7, 8, 6, 5}, Place::StarDome, "十二月の一曲", {"二段飛ばしの", "流星"}, 0x4C6FE0, 0x3444B8, 0xFFE9A8, Glyph::Star}})
+      {{8, 7, 5, 6}, Place::StarDome, "十二月の一曲", {"二段飛ばしの", "流星"}, 0x4C6FE0, 0x3444B8, 0xFFE9A8, Glyph::Star}})
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] { return PaintBanner(cast, b); });
 }
 

@@ -27,13 +27,14 @@ Canvas paintPeople(const Cast& cast, const Cover& cover, int width, int height, 
   constexpr Stance leading[]{Stance::Peace, Stance::Heart, Stance::Clasp, Stance::Cheeks}, listening[]{Stance::Clasp, Stance::Heart};
   constexpr Mood replies[]{Mood::Laugh, Mood::Smile};
   auto& first = cast.Get(cover.people[0]);
-  bool isAlone = cover.people.size() == 1;
+  bool isAlone = cover.people.size() == 1, isFull = cover.people.size() > 3 && !cover.IsButton();
+  if (isFull) scale *= 0.82f;
   auto& moment = moments[static_cast<size_t>(first.id - 1) % std::size(moments)];
   // A tail that hangs at the left of the picture is only seen when she turns to the right.
   bool hasTailAtLeft =
     std::ranges::any_of(first.tresses, [](auto& tress) { return tress.kind == TressKind::Tail && tress.ways[0].back().x < 0; });
   float side = first.id % 2 || hasTailAtLeft ? 1.f : -1.f, near = isAlone ? 1 : 1.2f;
-  Framing framing{.face = middle + Vec2{isAlone ? 0 : side * -30, 24} * scale,
+  Framing framing{.face = middle + Vec2{isAlone ? 0 : side * (isFull ? -92 : -30), 24} * scale,
     .size = scale * near,
     .camera = {side * 16, isAlone ? -6.f : 6.f, 900},
     .lean = side * 9,

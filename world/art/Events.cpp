@@ -23,7 +23,7 @@ struct Invitation {
 };
 const Invitation invitations[]{
   {2, "bg_021.jpg", "card_chara_00705.png",
-    {{7, 1}, Place::Festival, "ちからをあわせて", {"巨大スピーカー", "をおさえて！"}, 0xF0563C, 0xD8283C, 0xFFD84C, Glyph::Bolt}},
+    {{1, 7}, Place::Festival, "ちからをあわせて", {"巨大スピーカー", "をおさえて！"}, 0xF0563C, 0xD8283C, 0xFFD84C, Glyph::Bolt}},
   {6, "bg_044.jpg", "card_chara_00506.png",
     {{5, 9}, Place::StarDome, "星空のしたの舞踏会", {"ガラ・", "ナイト"}, 0x4A3CB8, 0x4A34C8, 0xFFC8F0, Glyph::Gown}},
   {7, "jack_map_blur.jpg", "jack_people.png",
@@ -35,11 +35,11 @@ const Invitation invitations[]{
   {12, "bg_001.jpg", "card_chara_00905.png",
     {{9, 12}, Place::Stage, "つづけて踊る夜", {"ガラ・", "メドレー"}, 0x9A5CE0, 0x7A38C8, 0xFFD0F0, Glyph::Slipper}},
   {13, "Coop.jpg", "title_01_people.png",
-    {{3, 7, 11}, Place::Stage, "いっしょにうたうイベント", {"みんなで", "ステージ"}, 0x4F6BFF, 0x2F4CE0, 0xFFD84C, Glyph::Friends}},
+    {{11, 3, 7}, Place::Stage, "いっしょにうたうイベント", {"みんなで", "ステージ"}, 0x4F6BFF, 0x2F4CE0, 0xFFD84C, Glyph::Friends}},
   {14, "bg_007.jpg", "title_02_people.png",
     {{6, 8}, Place::Sky, "ミッションをこなす旅", {"うたう", "旅びと"}, 0x2FB59F, 0x12806E, 0xFFE04C, Glyph::Map}},
   {15, "bg_023.jpg", "card_chara_00707.png",
-    {{7, 5}, Place::Crowd, "どちらの歌がひびく？", {"対バン！"}, 0xE83C4C, 0xC01C3C, 0x8FD8FF, Glyph::Guitar}},
+    {{5, 7}, Place::Crowd, "どちらの歌がひびく？", {"対バン！"}, 0xE83C4C, 0xC01C3C, 0x8FD8FF, Glyph::Guitar}},
   {16, "bg_016.jpg", "card_chara_00106.png",
     {{1, 2}, Place::Cape, "みんなで挑む特別公演", {"光の女神"}, 0x3C78C8, 0x245CB8, 0xFFE88C, Glyph::Lighthouse}}};
 

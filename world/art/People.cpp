@@ -425,8 +425,9 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     auto& seat = seats[i];
     float side = seat.aside > 0 ? 1.f : -1.f;
     Pose pose;
-    // A hand that points to the sky would grow out of the head before her.
-    pose.stance = people.size() > 3 && people[i]->greet == Stance::Point ? people[i]->glad : people[i]->greet;
+    // A hand that points to the sky would grow out of the head before her, and hide whoever stands behind.
+    bool isRaised = people[i]->greet == Stance::Point || (i == 0 && people[i]->greet == Stance::Twirl);
+    pose.stance = people.size() > 3 && isRaised ? people[i]->glad : people[i]->greet;
     pose.head = {.turn = -side * 18, .tilt = -side * (i ? 8.f : 5.f), .mood = moods[i]};
     if (i % 2) pose.head.gaze = {-side * 0.7f, 0.1f};            // at her who leads
     pose.mirrored = side < 0;
