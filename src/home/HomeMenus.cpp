@@ -4,8 +4,8 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "device/pages/WebView.h"
 #include "foundation/text/MessageManager.h"
-#include "foundation/text/RichTextExtension.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/skin/Badge.h"
 
 using ovo::Home::HomeModel;
 
@@ -15,11 +15,7 @@ void NotifyBadgeIcon::OnCreate() {
 }
 
 void NotifyBadgeIcon::RenderAmount(int32_t amount) {
-  if (amountObject) {
-    amountObject->SetActive(amount > 0);
-    amountObject->SetWidth(amount < 100 ? 34.f : 48.f);
-  }
-  if (amountText && amount > 0) RichTextExtension::SetText(*amountText, int64_t{amount});
+  if (amountText) ShowInBadge(*amountText, amount);
 }
 
 void GachaBadge::Initialize(const GachaBadgeModel& model) {

@@ -92,8 +92,9 @@ Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> p
       risen->SetActive(true);
       PlaySE(riseSound);
     });
-  At(Aside, [this] {                            // she makes room for the figures
-    Tween::Anchored(*light, {-280, 10}, 0.6f).SetEase(Ease::InOutCubic);
+  At(Aside, [this] {                            // she makes room for the figures, and her frame goes with her
+    for (auto* object : {&basic->Host(), light.Get()})
+      Tween::Anchored(*object, {-280, object->AnchoredPosition().y}, 0.6f).SetEase(Ease::InOutCubic);
     Tween::Anchored(*risen, {190, 176}, 0.5f).SetEase(Ease::InOutCubic);
     Tween::Rotation(*risen, {}, 0.5f);
     Tween::Scale(*risen, 0.64f, 0.5f);

@@ -14,6 +14,7 @@
 #include "ui/lists/GridScrollList.h"
 #include "ui/lists/ListManagerBase.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/skin/Badge.h"
 #include "ui/widgets/ClearMessage.h"
 #include "ui/widgets/TabListSceneBase.h"
 
@@ -205,8 +206,7 @@ void PresentScene::Render() {
   boxTabs[0]->SetSilently(!isInterim);
   boxTabs[1]->SetSilently(isInterim);
   boxTabs[1]->SetInteractable(isInterim || waiting > 0);
-  interimNotify->Host().Parent()->SetActive(!isInterim && waiting > 0);
-  interimNotify->SetText(std::to_string(waiting));
+  ShowInBadge(*interimNotify, isInterim ? 0 : waiting);
   auto most = GetValue(ConfigDefinition::MaxPresentNum);
   presentNumText->SetText(isInterim
       ? std::to_string(waiting)

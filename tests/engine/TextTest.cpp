@@ -82,6 +82,12 @@ TEST(Text, WidthsAndHeightsAgreeWithWhatIsPlaced) {
     EXPECT_EQ(layout.LineCount(), 1) << text;
   }
 
+  // Half an amount would be another one.
+  for (auto text : {"1,234,567", "×999,999", "+27.5%"}) {
+    layout.Set(text, {.size = 20}, {40, 0});
+    EXPECT_EQ(layout.LineCount(), 1) << text;
+  }
+
   layout.Set("あ\nいう", {.size = 10, .alignment = TextAlignment::LowerRight, .lineSpacing = 50}, {100, 100});
   auto lines = layout.Lines();
   EXPECT_FLOAT_EQ(lines[0].x, 90);

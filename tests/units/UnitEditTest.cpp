@@ -178,6 +178,20 @@ TEST_F(UnitEditTest, OneMoreUnitIsBought) {
   EXPECT_EQ(State<Server::Units>().units.size(), 4u);
 }
 
+TEST_F(UnitEditTest, ANameIsAsLongAsTheServerKeepsItAndIsReadOnOneLine) {
+  std::string twenty;
+  for (int i = 0; i < 20; ++i) twenty += "星";
+  Tap("Head/Name");
+  program.GetWindow().Type(twenty + "空空空");
+  App::Play(0.1);
+  Tap("Save", 1);
+  EXPECT_TRUE(State<Server::Units>().units.front().unitName.ends_with("星"));
+  auto& name = *Walks::Find("Head/Name").GetBelow<Text>();
+  EXPECT_EQ(name.GetText(), State<Server::Units>().units.front().unitName);
+  EXPECT_EQ(name.LineCount(), 1);
+  EXPECT_LE(name.TextSize().x, name.Host().Size().x);
+}
+
 TEST_F(UnitEditTest, NobodyStandsInTwoPlaces) {
   auto before = Edited();
   Tap("First/Leader");

@@ -453,9 +453,10 @@ void PaintFir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& wea
   std::vector<Color> tones{Rgb(0x123A4C), Rgb(0x1E5A58), Rgb(0x3A8468), Rgb(0x8AC08C)};
   for (auto& tone : tones) tone = Lerp(weather.Seen(tone, z), tone, isDressed ? 0.6f : 0.1f);
   Color snow = Lerp(weather.Seen(Rgb(0xFFFFFF), z), Rgb(0xFFFFFF), isDressed ? 0.6f : 0.35f);
-  c.Fill(quad(foot + Vec2{-0.03f, -0.12f} * tall, foot + Vec2{0.03f, -0.12f} * tall, foot + Vec2{0.04f, 0} * tall,
-           foot + Vec2{-0.04f, 0} * tall),
-    Rgb(0x4A3048));
+  // The lowest boughs reach the snow, and leave little of the trunk to be seen.
+  c.Fill(quad(foot + Vec2{-0.018f, -0.12f} * tall, foot + Vec2{0.018f, -0.12f} * tall, foot + Vec2{0.022f, 0} * tall,
+           foot + Vec2{-0.022f, 0} * tall),
+    weather.Seen(Rgb(0x4A3048), z));
   Dabs dabs(c);
   constexpr int tiers = 9;
   float needle = std::max(3.f, tall * 0.045f);
@@ -465,7 +466,7 @@ void PaintFir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& wea
     for (int i = 0; i < count; i++) {
       float down = std::sqrt(i / (float)count), across = dice.Range(-1.f, 1.f), scallop = 0.02f * std::cos(across * 17 + tier);
       Vec2 p = foot +
-        Vec2{across * half * (0.2f + 0.8f * down), -0.07f - (1 - Lerp(top, bottom, down)) * 0.93f + scallop + 0.035f * across * across} *
+        Vec2{across * half * (0.2f + 0.8f * down), -0.035f - (1 - Lerp(top, bottom, down)) * 0.965f + scallop + 0.03f * across * across} *
           tall;
       float light = 0.3f + 0.3f * down + dice.Range(-0.2f, 0.2f) - 0.2f * across * (isDressed ? 0.4f : 1),
             way = Engine::pi / 2 - across * 0.9f;

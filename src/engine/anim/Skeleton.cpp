@@ -314,10 +314,10 @@ float SkeletonAnimation::WidthOf(std::string_view slot) const {
   int number = data ? data->FindSlot(slot) : -1;
   auto picture = number < 0 ? nullptr : Worn(number, data->slots[static_cast<size_t>(number)].picture);
   if (!picture) return 0;
-  float left = 0, right = 0;
+  float reach = 0;
   for (auto& corner : picture->corners)
-    for (auto& held : corner) left = std::min(left, held.place.x), right = std::max(right, held.place.x);
-  return right - left;
+    for (auto& held : corner) reach = std::max(reach, std::abs(held.place.x));
+  return 2 * reach;
 }
 
 void SkeletonAnimation::Draw(DrawList& list) {

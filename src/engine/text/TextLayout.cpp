@@ -43,9 +43,11 @@ Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
 
 }
 
-// "1,234", "+27.5%", "3/10": half of it would be another number.
+// "1,234", "+27.5%", "3/10", "×5": half of it would be another number.
 static bool IsNumber(std::string_view text) {
   constexpr size_t longest = 16;
+  constexpr std::string_view times = "×";
+  if (text.starts_with(times)) text.remove_prefix(times.size());
   return text.size() <= longest && text.find_first_of("0123456789") != text.npos &&
     text.find_first_not_of("0123456789,.+-%/:") == text.npos;
 }

@@ -11,6 +11,7 @@
 #include "idols/characters/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/skin/Badge.h"
 #include "ui/skin/Theme.h"
 #include "ui/sorting/SortModel.h"
 #include "ui/widgets/DownloadedPictures.h"
@@ -119,7 +120,8 @@ void AuraMailMenuNode::Initialize(int64_t characterId) {
 
 void AuraMailMenuNode::UpdateNewMailNum(int64_t count) {
   badge->SetActive(count > 0);
-  newMailNum->SetText(CharacterId ? "!" : std::to_string(count));
+  if (CharacterId) newMailNum->SetText("!");
+  else ShowInBadge(*newMailNum, count);
 }
 
 // ---- both lists

@@ -17,6 +17,7 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(
 
   constexpr float usualHead = 160;
   hasWideHair = skeletonComponent->WidthOf("head") > usualHead;
+  std::fprintf(stderr, "REACH %d %f %f\n", id, skeletonComponent->WidthOf("head"), skeletonComponent->WidthOf("hair"));
   if (!Color::FromText(stageColor, look->StageColor)) stageColor = {};
   auto& circle = stageCircles[std::min(static_cast<size_t>(liveColor), stageCircles.size() - 1)];
   circle->SetActive(true);

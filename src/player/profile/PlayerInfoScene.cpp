@@ -45,9 +45,22 @@ private:
   Task<> SetFavoriteAsync();
   void ShowFavorite(RelationType relation, bool isFavorite);     // who is no friend is none
   std::optional<PlayerInfoModel> model;
+  Vec2 usualPlace;                               // of the idol
 };
 
+// The part of a picture's width behind which nothing is painted any more.
+static float ReachOf(const Texture& texture) {
+  constexpr int opacity = 3, seen = 100;
+  auto picture = texture.Pixels();
+  if (!picture || picture->channels <= opacity) return 0;
+  for (int x = picture->width; x-- > 0;)
+    for (int y = 0; y < picture->height; ++y)
+      if (picture->At(x, y)[opacity] > seen) return static_cast<float>(x + 1) / static_cast<float>(picture->width);
+  return 0;
+}
+
 Task<> PlayerInfoScene::LoadAsync() {
+  usualPlace = idol->Host().AnchoredPosition();
   auto given = SceneManager::Instance().LoadParameter<PlayerInfoLoadParameter>();
   model.emplace(co_await Ask<NetworkModel::ResPlayerMain>({.userId = given ? given->UserId : Player::Instance().UserStatus.userId}));
   titleText->SetText(GetMessage(model->IsMyStatus ? MessageID::PlayerInfo : MessageID::OtherPlayerInfo));
@@ -69,6 +82,12 @@ Task<> PlayerInfoScene::ShowIdolAsync(int64_t cardId) {
   if (!picture) co_return;
   auto& host = idol->Host();
   host.SetWidth(host.Size().y * static_cast<float>(picture->Width()) / static_cast<float>(std::max(picture->Height(), 1)));
+  // Whoever spreads her arms stands further away, and no hand lies on words.
+  constexpr float words = 440, smaller = 0.78f, bottom = -60;
+  float reach = host.Size().x * ReachOf(*picture);
+  bool isWide = usualPlace.x + reach > words;
+  host.SetScale(isWide ? smaller : 1);
+  host.SetAnchoredPosition(isWide ? Vec2{words - smaller * reach, bottom} : usualPlace);
   idol->SetPicture(std::move(picture), file, card->CharacterId);
 }
 

@@ -1,4 +1,5 @@
 #include "UnitCombos.h"
+#include "ui/skin/Badge.h"
 
 std::vector<UnitCombo> FindCombos(const UnitCards& cards) {
   std::vector<const CardMaster*> masters;
@@ -26,7 +27,7 @@ void UnitEditComboManager::UpdateData(const UnitCards& unit) {
   for (size_t i = 0; i < cards.size(); ++i) Forget(cards[i]->SetDataAsync(i < unit.size() ? unit[i] : nullptr, true));
   listData.clear();
   for (auto& combo : FindCombos(unit)) listData.push_back(std::make_shared<ComboListData>(std::move(combo)));
-  number->SetText(std::to_string(listData.size()));
+  ShowInBadge(*number, std::ssize(listData));
   showButton->SetInteractable(!listData.empty());
 }
 

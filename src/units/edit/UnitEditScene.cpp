@@ -55,7 +55,8 @@ Task<> UnitEditScene::LoadAsync() {
   model->OnUnitStatusChanged().Subscribe(*this, [this](bool isChanged) { saveButton->SetInteractable(isChanged); });
   cardManager->OnUpdatedShouldSave.Subscribe(*this, [this] { model->UpdateCanTappedSaveButton(true); });
   cardManager->OnShown.Subscribe(*this, [this](auto& cards) { comboManager->UpdateData(cards); });
-  unitName->Initialize("");
+  constexpr int longestName = 20;
+  unitName->Initialize("", longestName);
   unitName->onEndEdit.Add(*this, [this](auto) { model->UpdateCanTappedSaveButton(true); });
   MakeButtons();
 

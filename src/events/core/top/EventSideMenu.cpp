@@ -7,7 +7,6 @@
 #include "events/core/bonus/BonusIdolList.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
 #include "foundation/SceneManager.h"
-#include "foundation/text/RichTextExtension.h"
 #include "presents/missions/MissionLoadParameter.h"
 #include "shop/PrizeShopLoadParameter.h"
 #include "shop/ShopModels.h"
@@ -41,11 +40,6 @@ void EventSideMenu::AllowRules(int32_t pages) {
   Allow(Type::Rule, pages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
 }
 
-void EventSideMenu::ShowCount(Text& text, int64_t count) {
-  text.Host().Parent()->SetActive(count > 0);
-  RichTextExtension::SetText(text, count);
-}
-
 void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   using enum Type;
   eventId = model.EventId;
@@ -61,7 +55,7 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   Allow(MusicIntroduction, !model.MusicIntroductionUrl.empty(), [url = model.MusicIntroductionUrl] { WebViewOpener::Open(url, ""); });
   auto vote = model.VoteModel.value_or(NetworkModel::VoteInfo{});
   Allow(Vote, model.VoteModel.has_value(), [url = vote.url] { WebViewOpener::Open(url, ""); });
-  ShowCount(*voteCountText, vote.count);
+  ShowInBadge(*voteCountText, vote.count);
   auto& episode = model.EpisodeInfoModel;
   LeadTo(Episode, episode.has_value(), Scene::Episode,
     [=] { return std::make_shared<ovo::Episode::EpisodeSceneLoadParameter>(int64_t{episode->ScenarioId}, episode->GoUpCount); });

@@ -4,6 +4,7 @@
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 #include "net/messages/Jack.h"
+#include "ui/skin/Badge.h"
 
 class EventSideMenu : public Component {
 public:
@@ -20,7 +21,7 @@ public:
   void Initialize(const ovo::Event::EventSideMenuModel& model);
   void InitializeForJack(const NetworkModel::EventCommonMenu& menu, OpenEventType eventType);
   Task<> OpenAndWaitHideRuleAsync(int32_t page);
-  void UpdateGachaPlayableCount(int64_t count) { ShowCount(*gachaCountText, count); }
+  void UpdateGachaPlayableCount(int64_t count) { ShowInBadge(*gachaCountText, count); }
   Stream<> OnUpdateEventPoint() { return updateEventPointSubject; }  // missions of the event beside this one have brought some
   void OnDestroy() override { updateEventPointSubject.Complete(); }
 
@@ -29,7 +30,6 @@ private:
   void LeadTo(Type type, bool isAllowed, Scene scene, std::function<SceneParameter()> makeParameter);
   void LeadToAwards(OpenEventType eventType);
   void AllowRules(int32_t pages);
-  static void ShowCount(Text& text, int64_t count);
   Task<> ShowQstLiveMissionsAsync(int32_t parallelEventId);
   int32_t eventId = 0, numberOfPages = 0;
   Subject<> updateEventPointSubject;
