@@ -133,7 +133,7 @@ public:
   void Stop(int track);
   std::string_view Playing(int track = 0) const;                      // empty when there is none
   void SetShown(bool value) { shown = value; }
-  float WidthOf(std::string_view slot) const;                         // of what hangs there at rest
+  float WidthOf(std::string_view slot) const;                         // of what hangs there at rest: twice its wider side
 
   EventList<std::string>& Event() { return event; }                   // by its name
   EventList<int>& Completed() { return completed; }                   // the track, each time its animation comes to its end

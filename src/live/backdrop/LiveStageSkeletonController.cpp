@@ -15,9 +15,8 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(
   } else co_await CreateFromResource(fmt::format("skeleton_{:02}", index), {parts}, CharaScale, "skeletonMotion_" + musicIdStr + ".enc");
   if (!skeletonComponent->GetData()) co_return false;
 
-  constexpr float usualHead = 160;
-  hasWideHair = skeletonComponent->WidthOf("head") > usualHead;
-  std::fprintf(stderr, "REACH %d %f %f\n", id, skeletonComponent->WidthOf("head"), skeletonComponent->WidthOf("hair"));
+  constexpr float usualHair = 200;
+  hasWideHair = skeletonComponent->WidthOf("hair") > usualHair;
   if (!Color::FromText(stageColor, look->StageColor)) stageColor = {};
   auto& circle = stageCircles[std::min(static_cast<size_t>(liveColor), stageCircles.size() - 1)];
   circle->SetActive(true);
