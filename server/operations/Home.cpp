@@ -153,13 +153,8 @@ static void ShowBackground(Call& call, const HomePlan& plan, ResHome& answer) {
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
 }
 
-// Birthdays first, for their few days; then those of this month, and of campaigns that the player has not finished.
+// Those of this month, and of campaigns that the player has not finished. Birthdays come second, for their few days.
 static void ShowBanners(Call& call, const HomePlan& plan, ResHome& answer) {
-  for (auto& idol : CharacterMaster::Load())
-    if (auto party = BirthdayPartyOf(idol, call.Now()))
-      answer.bannerList.push_back({.imgPath = fmt::format("home_banner_gacha_{}.jpg", party->gacha),
-        .endTime = party->end,
-        .sceneName = fmt::format("Gacha,{}", party->gacha)});
   auto month = static_cast<int32_t>(static_cast<unsigned>(MonthOf(call.Now()).month()));
   for (auto& banner : plan.banners) {
     if (IsCampaignDone(call, banner.campaign) || (banner.month && banner.month != month)) continue;
@@ -170,6 +165,12 @@ static void ShowBanners(Call& call, const HomePlan& plan, ResHome& answer) {
     if (banner.campaign) shown.campaignId = banner.campaign;
     shown.endTime = banner.month ? std::optional(EndOf(Period::Month, call.Now())) : EndOfCampaign(banner.campaign, call.Now());
   }
+  for (auto& idol : CharacterMaster::Load())
+    if (auto party = BirthdayPartyOf(idol, call.Now()))
+      answer.bannerList.insert(answer.bannerList.begin() + !answer.bannerList.empty(),
+        {.imgPath = fmt::format("home_banner_gacha_{}.jpg", party->gacha),
+          .endTime = party->end,
+          .sceneName = fmt::format("Gacha,{}", party->gacha)});
 }
 
 static void ShowEvents(Call& call, ResHome& answer) {

@@ -125,8 +125,8 @@ Paper NewsFor(Call& call, bool isToPlayer) {
   auto begun = deeds.daysBefore.empty() ? deeds.lastDay : deeds.daysBefore.front();
   Paper paper(DownloadFrom(call).baseUrl + "share/");
   if (!isToPlayer || (deeds.days <= firstDays && deeds.lastDay - begun < firstDays)) Welcome(paper);
-  TellOfEvents(call, isToPlayer, paper);
   TellOfTheMonth(call, paper);
+  TellOfEvents(call, isToPlayer, paper);
   TellOfTheWeek(call.Now(), paper);
   TellOfBirthdays(call.Now(), paper);
   return paper;
