@@ -19,12 +19,7 @@ const CharacterVoiceMaster* CharacterVoiceMaster::FirstOrDefault(int32_t charact
 
 namespace CharacterVoiceUseCase {
 
-void LoadCueSheet(Line line) {
-  if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName);
-}
-void UnLoadCueSheet(Line line) {
-  if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName);
-}
+SoundManager::Sheet LoadCueSheet(Line line) { return line ? SoundManager::Instance().LoadCueSheet(line->CueSheetName) : nullptr; }
 
 void PlayVoice(Line line) {
   if (line) SoundManager::Instance().PlayVoice(line->FileName, 0, {});
@@ -38,14 +33,7 @@ Task<> PlayVoiceAsync(Line line) {
 }
 
 Task<> PlayVoiceWithLoadCueSheetAsync(Line line) {
-  if (!line) co_return;
-  struct Sheet {
-    std::string name;
-    ~Sheet() {
-      if (!name.empty()) SoundManager::Instance().UnLoadCueSheet(name);
-    }
-  } sheet{line->CueSheetName};
-  LoadCueSheet(line);
+  auto sheet = LoadCueSheet(line);
   co_await PlayVoiceAsync(line);
 }
 

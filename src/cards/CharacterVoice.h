@@ -2,6 +2,7 @@
 // What idols say: lines by situation, and the one place that speaks them.
 #include "Types.h"
 #include "engine/core/Task.h"
+#include "engine/sound/CueSheet.h"
 #include "storage/MasterBase.h"
 
 struct CharacterVoiceMaster : MasterBase<CharacterVoiceMaster> {
@@ -33,8 +34,7 @@ using Line = const CharacterVoiceMaster*;
 inline Line Find(int32_t characterId, CharacterVoiceType voiceType) { return CharacterVoiceMaster::FirstOrDefault(characterId, voiceType); }
 
 inline bool IsExistsCueSheet(Line line) { return line && !line->CueSheetName.empty(); }
-void LoadCueSheet(Line line);
-void UnLoadCueSheet(Line line);
+std::shared_ptr<const Engine::CueSheet> LoadCueSheet(Line line);       // to be kept as long as she may speak
 void PlayVoice(Line line);                                     // nobody waits for it
 Engine::Task<> PlayVoiceAsync(Line line);                      // until it has been spoken, or was interrupted
 Engine::Task<> PlayVoiceWithLoadCueSheetAsync(Line line);

@@ -96,7 +96,7 @@ static Task<> PlayVoiceAsync(std::optional<int32_t> id) {
 }
 
 static void PlayBattleSound(LiveBattleSE se) {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::LiveBattle, -1);
+  auto sheet = SoundManager::Instance().LoadCueSheet(CueSheetType::LiveBattle, -1);
   LiveBattleSEExtension::Play(se);
 }
 

@@ -41,7 +41,7 @@ Task<> TitleVirtualScene::SimulateAsync(SceneParameter) {
   StoredAccount::SignAgain();
   if (ApiClient::Instance().UserId() < 0) throw std::runtime_error("ユーザーアカウントが存在しない場合はデバッグ起動を使用できません");
   if (!co_await LoginUseCase::LoginAsync(LoginType::NormalUser)) throw std::runtime_error("nobody could log in");
-  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true});
+  SoundManager::Instance().LoadEffects({.forceReload = true});
 }
 
 void SongSelectVirtualScene::Initialize(const std::vector<std::string>& parameters) { targetChartId = Number(parameters, 0, 0); }

@@ -5,6 +5,7 @@
 #include "scene/graphics/Graphic.h"
 #include "scene/text/Text.h"
 #include "scene/ui/Pointer.h"
+#include "sound/SoundDevice.h"
 #include "text/Utf8.h"
 #include <charconv>
 #include <chrono>
@@ -92,18 +93,19 @@ void CountTouchable(const Object& object, std::vector<std::pair<std::string, int
 }
 
 std::string Situation() {
-  std::string scenes, texts, toTap;
+  std::string scenes, texts, toTap, heard;
   std::vector<std::pair<std::string, int>> names;
   for (auto root : ObjectWorld::Roots()) CountTouchable(*root, names);
   for (auto& [name, count] : names) toTap += count > 1 ? fmt::format(" {}#1-{}", name, count) : " " + name;
   for (int i = 0; i < Scenes::Count(); ++i) scenes += fmt::format(" {}", Scenes::NameOf(Scenes::At(i)));
+  for (auto& name : SoundDevice::Current().Heard()) heard += " " + name;
   for (auto& text : Walks::Texts()) texts += "\n    " + text;
   constexpr int zoneOfJapan = 9 * 3600;
   time_t now = Time::UtcMilliseconds() / 1000 + zoneOfJapan;
   tm date{};
   char clock[32];
   std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M", gmtime_r(&now, &date));
-  return fmt::format("\n  in Japan: {}\n  scenes:{}\n  to tap:{}\n  texts:{}", clock, scenes, toTap, texts);
+  return fmt::format("\n  in Japan: {}\n  scenes:{}\n  to tap:{}\n  heard:{}\n  texts:{}", clock, scenes, toTap, heard, texts);
 }
 
 [[noreturn]] void Fail(const std::string& problem) { throw std::runtime_error(problem + Situation()); }
@@ -208,6 +210,11 @@ public:
     } else if (command == "expect") {
       auto text = line.substr(std::min(line.size(), line.find("expect") + 7));
       if (text.ends_with('"') ? FindAll(text).empty() : !Walks::Shows(text)) Fail(fmt::format("{} is not on the screen", text));
+    } else if (command == "hear") {
+      std::string name;
+      words >> name;
+      if (!std::ranges::any_of(SoundDevice::Current().Heard(), [&](auto& sound) { return sound.starts_with(name); }))
+        Fail(fmt::format("{} is not heard", name));
     } else if (command == "restart") {
       if (!hooks.restart) Fail("this program can't be restarted");
       hooks.restart(number + 1);

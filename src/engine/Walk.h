@@ -15,10 +15,11 @@
 //   may tap OK              any line, left out when it can't be done
 //   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one
 //   shot home.png           texts
-//   look                    tells scenes, what can be tapped, and the texts
+//   look                    tells scenes, what can be tapped, what is heard, and the texts
 //   covered                 tells what lies over texts and buttons (Sight.h)
 //   restart                 ends the game and starts it again; the clock goes on
 //   expect ようこそ           somewhere on the screen; or the whole text of something below an object: expect Songs/"CLEAR"
+//   hear bgm_003            fails unless a sound is heard whose name begins so
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead. So does any
 // warning of the game, when the lines come from a file.

@@ -83,10 +83,8 @@ void HomeScene::SetSubscribe() {
 }
 
 void HomeScene::OnEntered() {
-  if (auto& idol = homeModel->CharacterModel; idol.IsShowCharacter) {
-    SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId);
-    isVoiceLoaded = true;
-  }
+  if (auto& idol = homeModel->CharacterModel; idol.IsShowCharacter)
+    voices = SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId);
   Forget(rootPresenter->StartAsync());
   if (!TutorialManager::Instance().InTutorial()) newDay = AwaitNewDayAsync();
 }
@@ -103,15 +101,6 @@ Task<> HomeScene::AwaitNewDayAsync() {
     return today() != begun && !InputBlocker::Instance().IsBlocking() && !SceneManager::Instance().IsLoadingScene() && hearsBackKey();
   });
   SceneManager::Instance().LoadScene(Scene::Home, {}, {.forceReload = true});
-}
-
-void HomeScene::OnDestroy() {
-  if (!isVoiceLoaded) return;
-  auto idol = homeModel->CharacterModel.CharacterId;
-  // A home screen that has just taken this one's place may need the same sheet.
-  for (auto other : ObjectWorld::FindAll<HomeScene>())
-    if (other != this && other->homeModel && other->homeModel->CharacterModel.CharacterId == idol) return;
-  SoundManager::Instance().UnLoadCueSheet(CueSheetType::mypage, *idol);
 }
 
 }

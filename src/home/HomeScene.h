@@ -1,6 +1,7 @@
 #pragma once
 // The hub of the game: here the player arrives, and from here every way leads on.
 #include "HomeRootPresenter.h"
+#include "device/sound/SoundManager.h"
 #include "foundation/SceneBase.h"
 
 namespace ovo::Home {
@@ -10,8 +11,6 @@ class HomeScene : public SceneBase {
   FIELD(rootPresenter, Ref<HomeRootPresenter>);
   FIELD(androidBackButton, Ref<Button>);
   RECORD_END
-public:
-  void OnDestroy() override;
 
 protected:
   Task<> LoadAsync() override;
@@ -25,7 +24,7 @@ private:
   void SetSubscribe();
   Task<> AwaitNewDayAsync();
   std::shared_ptr<const HomeModel> homeModel;
-  bool isVoiceLoaded = false;
+  SoundManager::Sheet voices;        // of the idol who is here
   Task<> newDay;
 };
 

@@ -23,7 +23,7 @@ using Orrery::Network::ApiClient;
 namespace {
 
 Task<bool> LogInAsync() {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true});   // the title does it otherwise
+  SoundManager::Instance().LoadEffects({.forceReload = true});   // the title does it otherwise
   bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
   if (!isReady) LogWarning("nobody could log in");
   co_return isReady;
@@ -96,7 +96,7 @@ void Begin(const Options& options) {
   if (!options.story.empty()) Boot::next = [story = options.story] { Forget(ReadAsync(story)); };
   if (options.live)
     Boot::next = [options] {
-      SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true});   // the title does it otherwise
+      SoundManager::Instance().LoadEffects({.forceReload = true});   // the title does it otherwise
       if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
       if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
     };

@@ -39,12 +39,8 @@ TitleModel::TitleModel(const std::optional<NetworkModel::ResTitleTop>& reply) : 
 
 // ---- the voice
 
-static std::string CueNameToPlay(const std::string& file, const std::string& cue) {
-  if (!file.empty() && !cue.empty()) {
-    if (file == CueSheetUtility::BuiltInAcb) return cue;
-    auto sheet = SoundManager::Instance().LoadCueSheet(file);
-    if (sheet && sheet->Find(cue)) return cue;
-  }
+static std::string CueNameToPlay(const SoundManager::Sheet& sheet, const std::string& cue) {
+  if (sheet && sheet->Find(cue)) return cue;
   return fmt::format("vo_mt_{:03}", Random::Shared().Range(int64_t{1}, int64_t{PlayTitleCallUseCase::DefaultCueNum}));
 }
 
@@ -53,11 +49,10 @@ Task<> PlayTitleCallUseCase::PlayTitleCallVoiceAsync(TitleModel model) {
   bool isOwnSheet = !file.empty() && file != CueSheetUtility::BuiltInAcb;
   if (isOwnSheet && !ResourceManager::Instance().FileExists(file + ".acb"))
     co_await OvoSystem::Resource::BulkResourceDownloader::DownloadSilentlyAsync({file + ".acb"});
+  auto& sound = SoundManager::Instance();
+  auto sheet = isOwnSheet ? sound.LoadCueSheet(file) : sound.BuiltInSheet();
   TaskSource<> ended;
-  SoundManager::Instance().PlayVoice(CueNameToPlay(file, model.VoiceCueName), 0, [=]() mutable {
-    if (isOwnSheet) SoundManager::Instance().UnLoadCueSheet(file);
-    ended.Set();
-  });
+  sound.PlayVoice(CueNameToPlay(sheet, model.VoiceCueName), 0, [ended]() mutable { ended.Set(); });
   co_await ended;
 }
 
@@ -179,7 +174,7 @@ Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
     co_return false;
   }
   co_await view->PlayLoginAnimationAsync();
-  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1);
+  SoundManager::Instance().LoadEffects();
   co_await ResumeLiveStageUseCase::ResumeIfSuspendedAsync();
   co_return true;
 }

@@ -16,6 +16,7 @@ protected:
     std::filesystem::create_directories(*folder / "data/download");
     WriteCueSheet({{"bgm_title_default", sound, -1, "", 1, 0, 2}, {"se_001", sound}}, *folder / "BuiltIn.acb", *folder / "BuiltIn.awb");
     for (std::string name : {"bgm_003", "song", "vo_1"}) WriteCueSheet({{name, sound}}, *folder / ("data/download/" + name + ".acb"));
+    WriteCueSheet({{"song", sound}}, *folder / "data/download/song2.acb");
     WriteCueSheet({{"se_004", sound}, {"TapPerfect", sound}}, *folder / "data/download/LiveSE_012.acb");
   }
   static void TearDownTestSuite() { folder.reset(); }
@@ -110,7 +111,7 @@ TEST_F(SoundManagerTest, VoicesTellWhenTheyAreOver) {
   sound.PlayVoice("", 0, tell("none "));
   sound.PlayVoice("no such cue", 0, tell("unknown "));
   EXPECT_EQ("none unknown ", told);
-  sound.LoadCueSheet("vo_1");
+  auto sheet = sound.LoadCueSheet("vo_1");
   sound.PlayVoice("vo_1", 1, tell("end "));
   App::Play(0.9);
   EXPECT_TRUE(sound.IsPlayingVoice());
@@ -130,20 +131,62 @@ TEST_F(SoundManagerTest, VoicesTellWhenTheyAreOver) {
   EXPECT_TRUE(faded);
 }
 
-TEST_F(SoundManagerTest, SheetsAndVolumes) {
+TEST_F(SoundManagerTest, SheetStaysWhileAnybodyNeedsIt) {
   auto& sound = Manager();
   EXPECT_EQ("SE", SoundManager::SheetName(CueSheetType::SE, -1));
   EXPECT_EQ("Stamp_005", SoundManager::SheetName(CueSheetType::Stamp, 5));
   EXPECT_FALSE(sound.LoadCueSheet(CueSheetType::LiveSE, 13));
   EXPECT_FALSE(sound.LoadCueSheet("../BuiltIn"));
-  auto sheet = sound.LoadCueSheet(CueSheetType::LiveSE, 12);
-  ASSERT_TRUE(sheet);
-  EXPECT_EQ(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12));
-  EXPECT_NE(sheet, sound.LoadCueSheet(CueSheetType::LiveSE, 12, {.forceReload = true}));
-  sound.PlaySE(SE::Flick, {.stopPrev = true});
+  auto isHeard = [&] {
+    sound.StopSE();
+    sound.PlaySE(SE::Flick);
+    return sound.IsPlayingSe();
+  };
+  auto before = sound.LoadCueSheet(CueSheetType::LiveSE, 12), after = sound.LoadCueSheet(CueSheetType::LiveSE, 12);
+  ASSERT_TRUE(before);
+  before = nullptr;                            // the screen that is being left goes last
+  EXPECT_TRUE(isHeard());
+  auto renewed = sound.LoadCueSheet(CueSheetType::LiveSE, 12, {.forceReload = true});
+  EXPECT_NE(after, renewed);
+  after = nullptr;
+  EXPECT_TRUE(isHeard());
+  renewed = nullptr;
+  EXPECT_FALSE(isHeard());
+}
+
+// Sets of sounds name them alike.
+TEST_F(SoundManagerTest, SheetAskedForLastIsHeard) {
+  auto& sound = Manager();
+  auto first = sound.LoadCueSheet("song"), second = sound.LoadCueSheet("song2");
+  EXPECT_EQ(second.get(), device.Find("song").sheet.get());
+  first = sound.LoadCueSheet("song");
+  EXPECT_EQ(first.get(), device.Find("song").sheet.get());
+}
+
+TEST_F(SoundManagerTest, SameEffectIsHeardOnceInAMoment) {
+  auto& sound = Manager();
+  int started = 0;
+  device.onStart = [&](auto*, float) { ++started; };
+  for (int i = 0; i < 3; ++i) sound.PlaySE(SE::ButtonTap, {.stopPrev = true});
+  EXPECT_EQ(1, started);
   EXPECT_TRUE(sound.IsPlayingSe());
-  sound.UnLoadCueSheet(CueSheetType::LiveSE, 12);
   sound.StopSE();
-  sound.PlaySE(SE::Flick, {.stopPrev = true});
-  EXPECT_FALSE(sound.IsPlayingSe());
+  sound.PlaySE(SE::ButtonTap);
+  EXPECT_EQ(2, started) << "what was stopped may begin anew";
+  App::Frame(0.03);
+  sound.PlaySE(SE::ButtonTap);
+  EXPECT_EQ(3, started);
+}
+
+TEST_F(SoundManagerTest, MissingSoundIsToldOnce) {
+  auto& sound = Manager();
+  std::vector<std::string> told;
+  LogListener listener([&](auto& entry) { told.push_back(entry.message); });
+  for (int i = 0; i < 2; ++i) {
+    sound.PlaySE("no such effect");
+    App::Frame(0.03);
+  }
+  sound.PlayVoice("", 0, {});
+  sound.PlaySE(SE::None);
+  EXPECT_EQ(std::vector<std::string>{"there is no cue no such effect"}, told);
 }

@@ -338,7 +338,7 @@ TEST_F(StoryPlayer, MusicFollowsAMovie) {
     EXPECT_EQ(sounding(*bgm), "");
     movie.OnResumeMovie(moment.time);
     EXPECT_EQ(sounding(*bgm), moment.leapt) << moment.time;
-    bgm->StopWithFade("b", 300, true);
+    bgm->StopWithFade("b", 300);
     App::Play(0.5);
     EXPECT_FALSE(bgm->IsPlaying("b"));
   }

@@ -151,10 +151,7 @@ void OptionItemName::SetValue(std::string value) {
   OnItemValueChange.Invoke();
 }
 
-static std::string SoundsOf(int32_t set) { return fmt::format("LiveSE{:02}", set); }
-
 void OptionItemSeType::initialize() {
-  cacheSeId.reset();
   maxSeNum = std::max(GetValue(ConfigLiveStage::MaxLiveStageSeNum), 1);
   for (auto [button, step] : {std::pair(minus.Get(), -1), {plus.Get(), 1}}) {
     button->Clicked().Subscribe(*this, [this, step] { SetValue(currentSeId + step); });
@@ -167,14 +164,9 @@ void OptionItemSeType::SetValue(int32_t value) {
   valueText->SetText(fmt::format("SE {}", currentSeId + 1));
   OnItemValueChange.Invoke();
 }
-// All sets name their sounds alike: only one may be loaded.
 void OptionItemSeType::Play(std::string_view cue) {
   auto& sound = SoundManager::Instance();
-  if (cacheSeId != currentSeId) {
-    for (int32_t set = 0; set < maxSeNum; ++set) sound.UnLoadCueSheet(SoundsOf(set));
-    sound.LoadCueSheet(SoundsOf(currentSeId));
-    cacheSeId = currentSeId;
-  }
+  sounds = sound.LoadCueSheet(fmt::format("LiveSE{:02}", currentSeId));
   sound.PlayLiveTapSE(cue);
 }
 

@@ -2,6 +2,7 @@
 // The rows of the option screen. Each shows one value, changes it by its own controls, and tells of every change:
 //
 //   speed->Initialize(option.Speed);  …  option.Speed = speed->Value();
+#include "device/sound/SoundManager.h"
 #include "engine/scene/text/Text.h"
 #include "live/stage/Calibration.h"
 #include "ui/widgets/HighlightButton.h"
@@ -194,7 +195,7 @@ protected:
   void initialize() override;
 
 private:
-  static inline std::optional<int32_t> cacheSeId;      // whose sounds are loaded
+  SoundManager::Sheet sounds;
   int32_t maxSeNum = 1, currentSeId = 0;
 };
 

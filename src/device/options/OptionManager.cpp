@@ -53,21 +53,12 @@ void OptionManager::Initialize(
   SetIsChanged(param->IsChanged);
 
   auto& sound = SoundManager::Instance();
-  sound.LoadCueSheet(CueSheetType::LiveSE, -1);
-  CharacterVoiceUseCase::LoadCueSheet(CharacterVoiceUseCase::Find(VoiceCheckId, CharacterVoiceType::LiveSkill));
-  sound.LoadCueSheet(CueSheetType::mypage, VoiceCheckId);
+  checks = {sound.LoadCueSheet(CueSheetType::LiveSE, -1), sound.LoadCueSheet(CueSheetType::mypage, VoiceCheckId),
+    CharacterVoiceUseCase::LoadCueSheet(CharacterVoiceUseCase::Find(VoiceCheckId, CharacterVoiceType::LiveSkill))};
 }
 
 // A live that was begun from here has its own sounds and volumes by now.
 static bool IsLiveOn() { return SceneManager::Instance().IsCurrentScene(Scene::LiveStage); }
-
-void OptionManager::OnDestroy() {
-  auto sound = SoundManager::Existing();
-  if (!param || !sound) return;
-  if (!IsLiveOn()) sound->UnLoadCueSheet(CueSheetType::LiveSE, -1);
-  CharacterVoiceUseCase::UnLoadCueSheet(CharacterVoiceUseCase::Find(VoiceCheckId, CharacterVoiceType::LiveSkill));
-  sound->UnLoadCueSheet(CueSheetType::mypage, VoiceCheckId);
-}
 
 void OptionManager::SwitchPanel(int panelIndex) {
   CurrentCategory = static_cast<OptionCategory>(panelIndex);
@@ -172,8 +163,12 @@ Task<> OptionLiveStagePopup::ShowForReplaysAsync() {
 
 void OptionEpisodePopup::initialize() {
   setCloseButton(false);
-  OnClose.Add([] { Option::Current().ApplyVolumes(false); });
   auto& option = Option::Current();
+  // What was only tried out is forgotten, and the saved volumes are heard again.
+  OnClose.Add([this] {
+    Option::Current().ApplyVolumes(false);
+    if (onBgmVolume) onBgmVolume(Option::Current().Sound.BgmVolume);
+  });
   textSpeed->Initialize(option.Game.TextSpeed);
   bgm->Initialize(option.Sound.BgmVolume);
   se->Initialize(option.Sound.SEVolume);
@@ -184,12 +179,7 @@ void OptionEpisodePopup::initialize() {
   });
   backButton->Clicked().Subscribe(*this, [this] { Hide(); });
   saveButton->Clicked().Subscribe(*this, [this] { Forget(saveAsync(this)); });
-  SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId);
-}
-
-void OptionEpisodePopup::OnDestroy() {
-  FlatPopup<OptionEpisodePopup>::OnDestroy();
-  if (auto sound = SoundManager::Existing()) sound->UnLoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId);
+  voices = SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId);
 }
 
 void OptionEpisodePopup::ChangeSoundVolume() {

@@ -4,6 +4,7 @@
 //
 //   SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage));
 #include "OptionPanels.h"
+#include "device/sound/SoundManager.h"
 #include "player/Types.h"
 #include "ui/popups/BasePopUp.h"
 #include "ui/widgets/TabListSceneBase.h"
@@ -49,12 +50,12 @@ public:
   void SwitchSoundVolume();
   void SetSceneBackAction();                                             // the screen comes back as it is now
   void PlayTap();                                                        // as the shown lives would
-  void OnDestroy() override;
 
 private:
   static Task<> saveAsync(Ref<OptionManager> self, std::function<void()> closeAction);
   template<class Panel> Panel* FirstPanel(OptionCategory category) const;
   std::shared_ptr<OptionLoadParameter> param;
+  std::vector<SoundManager::Sheet> checks;                   // what tells how loud it is
   bool isChanged = false;
 };
 
@@ -106,7 +107,6 @@ class OptionEpisodePopup : public FlatPopup<OptionEpisodePopup> {
 public:
   // The story's own music follows its slider through `onBgmVolume`.
   static Task<> ShowForEpisodeAsync(std::function<void(float)> onBgmVolume = {});
-  void OnDestroy() override;
 
 protected:
   void initialize() override;
@@ -115,6 +115,7 @@ private:
   void ChangeSoundVolume();
   static Task<> saveAsync(Ref<OptionEpisodePopup> self);
   std::function<void(float)> onBgmVolume;
+  SoundManager::Sheet voices;
 };
 
 // Buttons that let one hear how loud it is.

@@ -45,8 +45,7 @@ void SoundManager::PlayBGM(BgmID id) { PlayBGM(std::string(BgmIDExtension::GetBg
 
 PlayBackBgmInfo SoundManager::PlayLiveBgmGetInfo(std::string name, BgmOptions options) {
   PlayLiveBGM(name, options);
-  auto sheet = cueSheetList.find(name);
-  auto* cue = sheet == cueSheetList.end() ? nullptr : sheet->second->Find(name);
+  auto* cue = music ? music->Find(name) : nullptr;
   return {cue ? static_cast<float>(cue->LengthMilliseconds()) / 1000 : 0};
 }
 
@@ -58,10 +57,7 @@ void SoundManager::Start(std::string name, BgmOptions options, float volume) {
   if (auto extension = name.find(".caf"); extension != std::string::npos) name.erase(extension, 4);
   // A piece that has come to its end is not playing, though nobody has stopped it.
   if (name != currentBgm || !isPlayingBgm || IsFinished()) {
-    if (options.loadCue && name != currentBgm) {
-      CueSheetUtility::UnloadAcb(currentBgm);
-      CueSheetUtility::GetOrAddAcb(name);
-    }
+    if (options.loadCue && name != currentBgm) music = CueSheetUtility::GetOrAddAcb(name);
     bgm.SetStartTime(ToMilliseconds(options.startTime));
     bgm.SetPaused(false);
     bgm.Stop();
@@ -121,10 +117,19 @@ Task<> SoundManager::Fade(float duration, float from, float to, std::function<vo
 
 // ---- effects and voices
 
+// What many do in one moment is heard once: eight times the same sound is no chord but a bang.
 void SoundManager::PlaySE(std::string_view name, SEOptions options) {
-  if (options.stopPrev) se.Stop();
+  if (std::exchange(effectFrame, Time::Frame()) != Time::Frame()) startedEffects.clear();
+  if (startedEffects.contains(name)) return;
+  if (options.stopPrev) StopSE();
+  startedEffects.emplace(name);
   se.SetStartTime(ToMilliseconds(options.startTime));
   se.Play(name);
+}
+
+void SoundManager::StopSE() {
+  se.Stop();
+  startedEffects.clear();
 }
 
 void SoundManager::PlayLiveTapSE(std::string_view name) {
@@ -167,28 +172,22 @@ std::string SoundManager::SheetName(CueSheetType type, int id) {
 
 SoundManager::Sheet SoundManager::LoadCueSheet(const std::string& name, CueSheetOptions options) {
   if (name.empty()) return nullptr;
-  if (options.forceReload) UnLoadCueSheet(name);
-  else if (auto known = cueSheetList.find(name); known != cueSheetList.end()) return known->second;
+  auto& known = cueSheetList[name];
+  if (auto sheet = known.lock(); sheet && !options.forceReload) {
+    SoundDevice::Current().PreferSheet(sheet);
+    return sheet;
+  }
   auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(name + ".acb") : std::string();
-  auto sheet = path.empty() ? nullptr : SoundDevice::Current().AddSheet(path);
-  if (sheet) cueSheetList.emplace(name, sheet);
+  auto added = path.empty() ? nullptr : SoundDevice::Current().AddSheet(path);
   if (!path.empty()) OvoSystem::Resource::Loader::MendForNextTime(name + ".acb");
+  if (!added) return nullptr;
+  Sheet sheet(added.get(), [added](auto*) mutable { SoundDevice::Current().RemoveSheet(std::exchange(added, nullptr)); });
+  known = sheet;
   return sheet;
-}
-
-void SoundManager::UnLoadCueSheet(const std::string& name) {
-  auto known = cueSheetList.find(name);
-  if (known == cueSheetList.end()) return;
-  SoundDevice::Current().RemoveSheet(known->second);
-  cueSheetList.erase(known);
 }
 
 SoundManager::Sheet CueSheetUtility::GetOrAddAcb(const std::string& name) {
   return name == BuiltInBgm ? SoundManager::Instance().BuiltInSheet() : SoundManager::Instance().LoadCueSheet(name);
-}
-
-void CueSheetUtility::UnloadAcb(const std::string& name) {
-  if (name != BuiltInBgm) SoundManager::Instance().UnLoadCueSheet(name);
 }
 
 // ---- volumes
@@ -215,7 +214,7 @@ AT_START {
   Hooks::playBgm = [](const Hooks::Bgm& asked) {
     SoundManager::Instance().PlayBGM(asked.cue, {.loop = asked.loop, .startTime = asked.startTime});
   };
-  Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, {.forceReload = true}); };
+  Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadEffects({.forceReload = true}); };
   Hooks::playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
   Hooks::playMovie = MoviePlayer::PlayAndWaitFinishAsync;
   Hooks::currentBgm = [] {

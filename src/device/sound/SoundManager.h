@@ -68,9 +68,11 @@ public:
   void PlaySE(CueName name, SEOptions options = {}) {
     if (name != CueName::None) PlaySE(NameOf(name), options);
   }
-  void PlaySE(SE name, SEOptions options = {}) { PlaySE(SEExtension::GetCueName(name), options); }
+  void PlaySE(SE name, SEOptions options = {}) {
+    if (name != SE::None) PlaySE(SEExtension::GetCueName(name), options);
+  }
   void PlayLiveTapSE(std::string_view name);
-  void StopSE() { se.Stop(); }
+  void StopSE();
   // The callback runs once the voice is over: at its end, when it is stopped, at once when there is none.
   void PlayVoice(std::string_view name, float startTime, std::function<void()> callback);
   void PlayStampVoice(std::string_view name);        // beside whoever speaks
@@ -81,12 +83,15 @@ public:
   float VoiceLevel();                                // how loud it is just now, 0 to 1
   bool IsPlayingSe() const { return se.IsSounding(); }
 
-  // ---- cue sheets. One whose file is missing is none, and is looked for again the next time.
-  Sheet LoadCueSheet(const std::string& cueSheetName, CueSheetOptions options = {});
-  Sheet LoadCueSheet(CueSheetType type, int id, CueSheetOptions options = {}) { return LoadCueSheet(SheetName(type, id), options); }
-  void UnLoadCueSheet(const std::string& cueSheetName);
-  void UnLoadCueSheet(CueSheetType type, int id) { UnLoadCueSheet(SheetName(type, id)); }
+  // ---- cue sheets. Their cues can be played as long as anybody keeps what is given here: screens that follow each other often need
+  // the same one. Where several name a cue alike, the sheet asked for last is heard.
+  // One whose file is missing is none, and is looked for again the next time.
+  [[nodiscard]] Sheet LoadCueSheet(const std::string& cueSheetName, CueSheetOptions options = {});
+  [[nodiscard]] Sheet LoadCueSheet(CueSheetType type, int id, CueSheetOptions options = {}) {
+    return LoadCueSheet(SheetName(type, id), options);
+  }
   static std::string SheetName(CueSheetType type, int id);           // id -1: the only one of its kind
+  void LoadEffects(CueSheetOptions options = {}) { effects = LoadCueSheet(CueSheetType::SE, -1, options); }      // of all screens
   const Sheet& BuiltInSheet() const { return builtIn; }
 
   // ---- volumes
@@ -121,8 +126,10 @@ private:
   int64_t currentFrame = -1;
   Task<> fadeRoutine;
   std::vector<std::function<void()>> voiceWaits;
-  std::map<std::string, Sheet> cueSheetList;
-  Sheet builtIn;
+  std::set<std::string, std::less<>> startedEffects;                 // within the frame `effectFrame`
+  int64_t effectFrame = -1;
+  std::map<std::string, std::weak_ptr<const CueSheet>> cueSheetList;
+  Sheet builtIn, effects, music;
   bool triedBuiltIn = false;
 };
 
@@ -131,7 +138,6 @@ namespace CueSheetUtility {
 inline constexpr std::string_view BuiltInAcb = "BuiltIn", BuiltInAcbWithExtension = "BuiltIn.acb", BuiltInAwbWithExtension = "BuiltIn.awb",
                                   BuiltInBgm = "bgm_title_default";
 SoundManager::Sheet GetOrAddAcb(const std::string& bgmFileName);
-void UnloadAcb(const std::string& bgmFileName);
 }
 
 // Phones let other apps sound beside the game; a desktop always does.

@@ -2,7 +2,6 @@
 #include "../core/Log.h"
 #include "SoundMixer.h"
 #include <algorithm>
-#include <set>
 
 namespace Engine {
 
@@ -131,10 +130,27 @@ void SoundDevice::RemoveSheet(const std::shared_ptr<const CueSheet>& sheet) {
   if (std::erase(sheets, sheet)) mixer->Forget(*sheet);
 }
 
+void SoundDevice::PreferSheet(const std::shared_ptr<const CueSheet>& sheet) {
+  auto known = std::ranges::find(sheets, sheet);
+  if (known != sheets.end()) std::rotate(known, known + 1, sheets.end());
+}
+
 SoundDevice::Found SoundDevice::Find(std::string_view name) const {
   for (auto sheet = sheets.rbegin(); sheet != sheets.rend(); ++sheet)
     if (auto* cue = (*sheet)->Find(name)) return {*sheet, cue};
   return {};
+}
+
+// Once: nobody hears that something is missing.
+void SoundDevice::TellMissing(std::string_view cue) {
+  if (missing.emplace(cue).second) LogWarning("there is no cue {}", cue);
+}
+
+std::vector<std::string> SoundDevice::Heard() const {
+  std::vector<std::string> names;
+  for (auto& voice : voices)
+    if (voice.id && voice.cue && !voice.paused && !voice.player->paused && VolumeOf(voice) > 0) names.push_back(voice.cue->name);
+  return names;
 }
 
 void SoundDevice::SetVolume(float value) {
@@ -252,24 +268,11 @@ SoundPlayer::~SoundPlayer() {
   if (current) Stop();
 }
 
-// Told once: nobody hears that something is missing.
-static void TellMissing(std::string_view cue) {
-  static std::set<std::string, std::less<>> told;
-  if (!cue.empty() && told.emplace(cue).second) LogWarning("there is no cue {}", cue);
-}
-
 Playback SoundPlayer::Play(std::string_view cue) {
   auto& device = SoundDevice::Current();
   auto found = device.Find(cue);
-  if (!found.cue) TellMissing(cue);
+  if (!found.cue && !cue.empty()) device.TellMissing(cue);
   return device.Start(*this, std::move(found), nullptr);
-}
-
-Playback SoundPlayer::Play(const std::shared_ptr<const CueSheet>& sheet, std::string_view cue) {
-  if (!sheet) return {};
-  auto found = sheet->Find(cue);
-  if (!found) TellMissing(cue);
-  return SoundDevice::Current().Start(*this, {sheet, found}, nullptr);
 }
 
 Playback SoundPlayer::Play(std::unique_ptr<SoundStream> stream) { return SoundDevice::Current().Start(*this, {}, std::move(stream)); }

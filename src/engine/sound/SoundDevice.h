@@ -11,6 +11,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <set>
 #include <span>
 #include <string_view>
 
@@ -59,11 +60,13 @@ public:
   // Cues are found by name over all sheets, the last one added first.
   std::shared_ptr<const CueSheet> AddSheet(const std::string& path, const std::string& wavePath = {});
   void RemoveSheet(const std::shared_ptr<const CueSheet>& sheet);
+  void PreferSheet(const std::shared_ptr<const CueSheet>& sheet);                  // as if it had been added just now
   struct Found {
     std::shared_ptr<const CueSheet> sheet;
     const Cue* cue = nullptr;
   };
   Found Find(std::string_view cue) const;
+  std::vector<std::string> Heard() const;    // the cues that sound just now, unless they are turned down
 
   // Of everything: below 1 it leaves room for many sounds at once, whose peaks a device would cut off.
   void SetVolume(float value);
@@ -95,6 +98,7 @@ private:
     OutputClock clock;
   };
   Playback Start(SoundPlayer& player, Found found, std::unique_ptr<SoundStream> stream);
+  void TellMissing(std::string_view cue);
   Voice* FreeVoice(int priority);
   Voice* Get(Playback playback);
   float VolumeOf(const Voice& voice) const;
@@ -109,6 +113,7 @@ private:
 
   std::unique_ptr<SoundMixer> mixer;
   std::vector<std::shared_ptr<const CueSheet>> sheets;
+  std::set<std::string, std::less<>> missing;    // cues that were asked for in vain
   std::vector<std::pair<std::string, float>> categories;
   std::array<Voice, 96> voices;
   SoundOutput output;
@@ -125,8 +130,7 @@ public:
   ~SoundPlayer();
   SoundPlayer(const SoundPlayer&) = delete;
 
-  Playback Play(std::string_view cue);                                            // unknown ones are silence
-  Playback Play(const std::shared_ptr<const CueSheet>& sheet, std::string_view cue);
+  Playback Play(std::string_view cue);                                            // unknown ones are silence, and a warning
   Playback Play(std::unique_ptr<SoundStream> stream);
   void Stop();
 

@@ -119,18 +119,10 @@ void GiftHallScene::OnEntered() {
   SayAnything();
 }
 
-void GiftHallScene::OnDestroy() {
-  for (auto& name : cueSheets) SoundManager::Instance().UnLoadCueSheet(name);
-}
-
-void GiftHallScene::LoadCueSheet(const std::string& name) {
-  if (cueSheets.insert(name).second) SoundManager::Instance().LoadCueSheet(name);
-}
-
 void GiftHallScene::SetModel(GiftHallSceneModel newModel) {
   model = std::move(newModel);
-  for (auto line : model->MessageList) LoadCueSheet(line->CueSheetName);
-  LoadCueSheet(std::string(CueSheetName));
+  cueSheets = {SoundManager::Instance().LoadCueSheet(std::string(CueSheetName))};
+  for (auto line : model->MessageList) cueSheets.push_back(CharacterVoiceUseCase::LoadCueSheet(line));
   giftButton->Host().SetActive(model->CanGift());
   shareButton->Host().SetActive(model->CanShare());
 }
@@ -175,7 +167,7 @@ Task<> GiftHallScene::GiveAsync() {
   serifBalloon->SetEnabledSpeechButton(false);
   SetModel({model->HallId, reply});
   auto thanks = reply.thanksVoiceId ? CharacterVoiceMaster::GetByPK(*reply.thanksVoiceId) : nullptr;
-  if (thanks) LoadCueSheet(thanks->CueSheetName);
+  cueSheets.push_back(CharacterVoiceUseCase::LoadCueSheet(thanks));
   co_await PlayGiftAnimationAsync(thanks);
   std::vector<RewardData> rewards;
   for (auto& one : reply.rewards) rewards.emplace_back(one.type, one.id, one.amount.value_or(1));

@@ -5,6 +5,7 @@
 #include "PurchaseGiftPopup.h"
 #include "cards/CharacterVoice.h"
 #include "device/characters/LivingIdol.h"
+#include "device/sound/SoundManager.h"
 #include "foundation/SceneBase.h"
 
 namespace ovo {
@@ -59,7 +60,6 @@ class GiftHallScene : public SceneBase {
   RECORD_END
 public:
   static constexpr std::string_view CueSheetName = "EventSE01";
-  void OnDestroy() override;
 
 protected:
   Task<> LoadAsync() override;
@@ -70,7 +70,6 @@ protected:
   HelpPopupId firstViewId() const override { return HelpPopupId::HelpPopupGiftHall; }
 
 private:
-  void LoadCueSheet(const std::string& name);
   void SetModel(GiftHallSceneModel newModel);
   Task<> ShowIdolAsync();
   void SayAnything();
@@ -79,7 +78,7 @@ private:
   Task<> PlayGiftAnimationAsync(const CharacterVoiceMaster* thanks);
   Task<> ShareAsync();
   std::optional<GiftHallSceneModel> model;
-  std::set<std::string> cueSheets;
+  std::vector<SoundManager::Sheet> cueSheets;
 };
 
 }

@@ -53,9 +53,7 @@ Task<> LiveStageCutinManager::InitSkillAsync(
   for (size_t i = 0; i < skillCutins.size(); ++i)
     loading.push_back(skillCutins[i]->InitializeAsync(unit, i + 1 < skillCutins.size(), token));
   co_await WhenAll(std::move(loading));
-  for (auto card : unit)
-    if (std::ranges::find(charaIds, card->CharacterId) == charaIds.end()) charaIds.push_back(card->CharacterId);
-  for (int32_t id : charaIds) CharacterVoiceUseCase::LoadCueSheet(Find(id, CharacterVoiceType::LiveSkill));
+  for (auto card : unit) voices.push_back(CharacterVoiceUseCase::LoadCueSheet(Find(card->CharacterId, CharacterVoiceType::LiveSkill)));
 }
 
 void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
@@ -76,6 +74,7 @@ void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
 std::optional<DialogCharaData> LiveStageCutinManager::createCharaData(const CharacterVoiceMaster& line, const std::string& cueSheetName) {
   auto sheet = SoundManager::Instance().LoadCueSheet(cueSheetName);
   if (!sheet) return {};
+  voices.push_back(sheet);
   auto cue = sheet->Find(line.FileName);
   auto colors = CharacterData::Load();
   Color color = colors ? colors->GetLiveDialogCutinColor(line.CharacterId) : Color();
@@ -124,7 +123,6 @@ Task<> LiveStageCutinManager::InitDialogAsync(std::vector<const CardMaster*> uni
   std::vector<std::string> missing;
   for (auto row : candidates) {
     auto sheet = row->CueSheetName();
-    dialogSheets.push_back(sheet);
     if (!ResourceManager::Instance().FileExists(sheet + ".acb")) missing.push_back(sheet + ".acb");
   }
   if (!missing.empty()) co_await BulkResourceDownloader::DownloadSilentlyAsync(std::move(missing));
@@ -166,11 +164,6 @@ void LiveStageCutinManager::StopDialog() {
   if (dialogDatas.empty() || !dialogCutin) return;
   dialogQueueCount = 0;
   dialogCutin->Stop();
-}
-
-void LiveStageCutinManager::OnDestroy() {
-  for (int32_t id : charaIds) CharacterVoiceUseCase::UnLoadCueSheet(Find(id, CharacterVoiceType::LiveSkill));
-  for (auto& sheet : dialogSheets) SoundManager::Instance().UnLoadCueSheet(sheet);
 }
 
 }

@@ -3,6 +3,7 @@
 // it. Everything is loaded before the song begins.
 #include "LiveStageCutinDialog.h"
 #include "LiveStageCutins.h"
+#include "device/sound/SoundManager.h"
 #include "live/stage/LiveStageCardModel.h"
 #include "live/stage/SkillManager.h"
 
@@ -29,23 +30,20 @@ public:
   }
   bool IsPlayingDialog() const { return dialogCutin && dialogCutin->IsPlaying(); }
 
-  void OnDestroy() override;
-
 private:
   enum class Kind { Character, Unit, Leader };
   using Sprites = std::map<int32_t, TextureRef>;
   Kind KindOf(const CardMaster& card) const;
   Task<> CacheAsync(Kind kind, int32_t key, std::string fileName, CancelToken token);
   Task<> createDialogDataAsync(size_t index, std::vector<const CardMaster*> cards, CancelToken token);
-  static std::optional<DialogCharaData> createCharaData(const CharacterVoiceMaster& line, const std::string& cueSheetName);
+  std::optional<DialogCharaData> createCharaData(const CharacterVoiceMaster& line, const std::string& cueSheetName);
   Task<> loadCharaNameTextureAsync(int32_t characterId, CancelToken token);
 
   const SkillManager* skills = nullptr;
   Sprites sprites[3];                            // by kind: of the card, the artist, the card
   std::map<int32_t, std::string> figures;        // names of the pictures, by card
   int32_t skillCount = 0, dialogQueueCount = 0;
-  std::vector<int32_t> charaIds;                 // whose voices are loaded
-  std::vector<std::string> dialogSheets;
+  std::vector<SoundManager::Sheet> voices;
   std::vector<DialogData> dialogDatas;
   size_t dialogIndex = 0;
   bool isShowingSkills = false;

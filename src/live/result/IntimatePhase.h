@@ -25,15 +25,10 @@ public:
   }
 
 protected:
-  // Many gauges are heard once.
   void Initialize(ovo::ResultIntimateModel model, const CardMaster* companion) {
     intimacy = std::move(model);
-    intimateList->OnGaugeStart.Add(*this, [this] {
-      if (std::exchange(startFrame, Time::Frame()) != Time::Frame()) SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f});
-    });
-    intimateList->OnGaugeMax.Add(*this, [this] {
-      if (std::exchange(maxFrame, Time::Frame()) != Time::Frame()) PlaySE(CueName::GaugeMax);
-    });
+    intimateList->OnGaugeStart.Add(*this, [] { SoundManager::Instance().PlaySE(CueName::GaugeUp, {.startTime = 0.2f}); });
+    intimateList->OnGaugeMax.Add(*this, [] { PlaySE(CueName::GaugeMax); });
     idol->Show(companion);
     idol->Feel(IdolFeeling::Laugh);
   }
@@ -42,5 +37,4 @@ protected:
 
 private:
   std::optional<ovo::ResultIntimateModel> intimacy;
-  int64_t startFrame = -1, maxFrame = -1;
 };

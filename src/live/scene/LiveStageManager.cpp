@@ -358,7 +358,6 @@ void LiveStageManager::OnDestroy() {
   outside.reset();
   if (modeManager) modeManager->Dispose();
   if (lane) lane->Follow(nullptr);
-  if (sound) sound->UnloadCueSheetsOnLiveEnd(*status);
 }
 
 DEFINE_COMPONENT(LiveStageManager)

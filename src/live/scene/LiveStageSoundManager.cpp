@@ -8,16 +8,12 @@ static SoundManager& Sound() { return SoundManager::Instance(); }
 
 // ---- sounds of notes
 
-LiveSePlayer::LiveSePlayer(const LiveStageOption& option) : tapSEType(option.TapSEType) { AddSheet(fmt::format("LiveSE{:02}", tapSEType)); }
+LiveSePlayer::LiveSePlayer(const LiveStageOption& option) { AddSheet(fmt::format("LiveSE{:02}", option.TapSEType)); }
 
 void LiveSePlayer::AddSheet(const std::string& name) {
-  auto sheet = Sound().LoadCueSheet(name);
+  auto& sheet = sheets.emplace_back(Sound().LoadCueSheet(name));
   if (sheet)
     for (auto& cue : sheet->Cues()) cueNameSet.emplace(cue.name);
-}
-void LiveSePlayer::UnloadCueSheet() {
-  Sound().UnLoadCueSheet("LiveSE");
-  Sound().UnLoadCueSheet(fmt::format("LiveSE{:02}", tapSEType));
 }
 
 const std::string& LiveSePlayer::NameFor(NoteType noteType, int32_t seType, Evaluation evaluation) {
@@ -39,10 +35,6 @@ std::string LiveSePlayer::FindName(NoteType noteType, int32_t, Evaluation evalua
   return cueNameSet.contains(name) ? name : std::string();
 }
 
-void LiveSePlayerAdvlive::UnloadCueSheet() {
-  LiveSePlayer::UnloadCueSheet();
-  Sound().UnLoadCueSheet("LiveSEAdvlive");
-}
 std::string LiveSePlayerAdvlive::FindName(NoteType noteType, int32_t seType, Evaluation evaluation) const {
   if (!EvaluationExtension::IsConnected(evaluation)) return {};
   std::string prefix = fmt::format("SeType{}", seType), own = prefix + std::string(NameOf(noteType));
@@ -69,20 +61,8 @@ static CharacterVoiceUseCase::Line FullComboLine(const LiveStagePlayStatus& stat
 }
 
 void LiveStageSoundManager::LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& status) {
-  Sound().LoadCueSheet("LiveSE");
-  auto line = FullComboLine(status);
-  isLoadFullComboVoiceCue = option.FullComboVoice && CharacterVoiceUseCase::IsExistsCueSheet(line);
-  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::LoadCueSheet(line);
-}
-
-void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status) {
-  loopSE.Stop();
-  sePlayer->UnloadCueSheet();
-  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken
-  if (!status.Chart) return;
-  if (auto medley = status.Chart->Medley())
-    for (auto& song : medley->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
-  else Sound().UnLoadCueSheet(status.Chart->MusicMaster().Acb);
+  common = Sound().LoadCueSheet(CueSheetType::LiveSE, -1);
+  if (option.FullComboVoice) fullComboVoice = CharacterVoiceUseCase::LoadCueSheet(FullComboLine(status));
 }
 
 void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
@@ -103,7 +83,7 @@ Task<> LiveStageSoundManager::FadeBGMAsync(float fromVolume, float toVolume, Can
 bool LiveStageSoundManager::IsPlayingBgm() const { return Sound().IsPlayingBgm() && !Sound().IsFinished() && !Sound().IsPausingBgm(); }
 
 void LiveStageSoundManager::PlayFullComboVoice(const LiveStagePlayStatus& status) {
-  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::PlayVoice(FullComboLine(status));
+  if (fullComboVoice) CharacterVoiceUseCase::PlayVoice(FullComboLine(status));
 }
 
 void LiveStageSoundManager::SetHoldSounding(bool isSounding) {

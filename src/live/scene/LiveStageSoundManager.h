@@ -15,7 +15,6 @@ public:
   void PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation);
   // Of everything that may be heard in this live.
   void Foresee(const Live::Play& play);
-  virtual void UnloadCueSheet();
 
 protected:
   virtual std::string FindName(NoteType noteType, int32_t seType, Evaluation evaluation) const;
@@ -24,7 +23,7 @@ protected:
 
 private:
   const std::string& NameFor(NoteType noteType, int32_t seType, Evaluation evaluation);
-  int32_t tapSEType;
+  std::vector<SoundManager::Sheet> sheets;
   std::unordered_map<int32_t, std::string> seNameCache;       // empty: none
 };
 
@@ -32,7 +31,6 @@ private:
 class LiveSePlayerAdvlive : public LiveSePlayer {
 public:
   explicit LiveSePlayerAdvlive(const LiveStageOption& option) : LiveSePlayer(option) { AddSheet("LiveSEAdvlive"); }
-  void UnloadCueSheet() override;
 
 protected:
   std::string FindName(NoteType noteType, int32_t seType, Evaluation evaluation) const override;
@@ -42,7 +40,6 @@ class LiveStageSoundManager {
 public:
   LiveStageSoundManager(const LiveStageOption& option, LiveSituation situation);
   void LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& status);
-  void UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status);
   void PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue);
   Task<> FadeBGMAsync(float fromVolume, float toVolume, CancelToken token);
   bool IsPlayingBgm() const;
@@ -56,7 +53,7 @@ private:
   LiveStageOption option;
   std::unique_ptr<LiveSePlayer> sePlayer;
   SoundPlayer loopSE;
-  bool isLoadFullComboVoiceCue = false;
+  SoundManager::Sheet common, fullComboVoice;
 };
 
 }

@@ -11,7 +11,7 @@ static std::string Shown(int32_t tenths) {
 void CalibrationInfoPopup::SetData(Ref<OptionItemPlusMinusCalibrationValue> parts) {
   calibrationParts = parts;
   auto& sound = SoundManager::Instance();
-  sound.LoadCueSheet(std::string(TapSeCueName));
+  tapSounds = sound.LoadCueSheet(std::string(TapSeCueName));
   for (auto* button : {&close, &cancel}) (*button)->Clicked().Subscribe(*this, [this] { Hide(); });
   ok->Clicked().Subscribe(*this, [this] { Forget(DecideAsync(this)); });
   ok->SetInteractable(false);
@@ -56,7 +56,6 @@ Task<> CalibrationInfoPopup::DecideAsync(Ref<CalibrationInfoPopup> self) {
 void CalibrationInfoPopup::OnDestroy() {
   FlatPopup<CalibrationInfoPopup>::OnDestroy();
   App::SetTargetFrameRate(30);
-  if (auto sound = SoundManager::Existing()) sound->UnLoadCueSheet(std::string(TapSeCueName));
 }
 
 static void OpenCalibration(OptionItemPlusMinusCalibrationValue& item, std::function<void()> onClose) {

@@ -4,6 +4,7 @@
 //   auto popup = co_await CalibrationInfoPopup::CreateInstanceFromTemplateRootComponentAsync();
 //   popup->SetData(item);
 #include "device/options/OptionItems.h"
+#include "device/sound/SoundManager.h"
 #include "ui/popups/BasePopUp.h"
 
 class CalibrationTapArea : public Component, public IPointerDown {
@@ -35,6 +36,7 @@ private:
   void Tap();
   static Task<> DecideAsync(Ref<CalibrationInfoPopup> self);
   CalibrationTaps taps;
+  SoundManager::Sheet tapSounds;
   std::vector<int32_t> measured;                 // tenths, the oldest first
   Ref<OptionItemPlusMinusCalibrationValue> calibrationParts;
 };

@@ -85,12 +85,11 @@ Task<> MapSceneManager::ShowCityAsync(CommonMapMaster map) {
   Show(false);
 }
 
+// This ends together with the map.
 Task<> MapSceneManager::CloseAsync() {
   if (std::exchange(isClosing, true)) co_return;
-  auto music = musicBefore;
-  auto how = howBefore;
+  SoundManager::Instance().PlayBGM(musicBefore, howBefore);
   co_await SceneManager::Instance().UnloadSubSceneAsync(SubScene::Map);
-  SoundManager::Instance().PlayBGM(music, how);
 }
 
 void MapSceneManager::GoMypage() {

@@ -1,12 +1,11 @@
 #include "MovieBgm.h"
-#include "device/sound/SoundManager.h"
 
 namespace ovo::Adv {
 
 MovieBgm::MovieBgm(std::shared_ptr<AdvBgm> music, std::vector<AdvBgmInMovieJsonModel> entries)
   : bgm(std::move(music)), bgmsInMovie(std::move(entries)) {
   for (auto& entry : bgmsInMovie) {
-    CueSheetUtility::GetOrAddAcb(entry.BgmFileName);
+    sheets.push_back(CueSheetUtility::GetOrAddAcb(entry.BgmFileName));
     bgmChangeTimeList.push_back({entry.BgmFileName, entry.StartTimeMilSec, entry.FadeInTimeMilSec, true});
     if (entry.EndTimeMilSec)
       bgmChangeTimeList.push_back(
@@ -23,7 +22,7 @@ void MovieBgm::Observe(double time) {
 
 void MovieBgm::Change(const BgmChangeTime& change) {
   if (change.IsFadeIn) bgm->PlayWithFade(change.BgmFileName, 0, change.FadeTimeMs, 0, 1);
-  else bgm->StopWithFade(change.BgmFileName, change.FadeTimeMs, true);
+  else bgm->StopWithFade(change.BgmFileName, change.FadeTimeMs);
 }
 
 void MovieBgm::UpdateTime(double time) {

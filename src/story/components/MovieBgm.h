@@ -23,6 +23,7 @@ private:
   std::shared_ptr<AdvBgm> bgm;
   std::vector<AdvBgmInMovieJsonModel> bgmsInMovie;
   std::vector<BgmChangeTime> bgmChangeTimeList, waiting;
+  std::vector<SoundManager::Sheet> sheets;       // at hand when their time comes
 };
 
 }

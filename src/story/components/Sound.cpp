@@ -1,6 +1,5 @@
 #include "Sound.h"
 #include "device/options/Option.h"
-#include "device/sound/SoundManager.h"
 
 namespace ovo::Adv {
 
@@ -23,19 +22,18 @@ Tween AdvBgm::PlayWithFadeWithoutStop(
   const std::string& name, int64_t startTimeMs, uint32_t durationMs, float startVolume, float endVolume) {
   float volume = durationMs == 0 ? endVolume : startVolume;
   EndFade(name);
-  if (auto before = playingBgmDic.find(name); before != playingBgmDic.end()) before->second.Stop();
+  if (auto before = playingBgmDic.find(name); before != playingBgmDic.end()) before->second.playback.Stop();
   player.SetStartTime(static_cast<uint32_t>(std::clamp<int64_t>(startTimeMs, 0, UINT32_MAX)));
-  auto& playback = playingBgmDic[name] = player.Play(CueSheetUtility::GetOrAddAcb(name), name);
-  playback.SetVolume(volume);
+  auto sheet = CueSheetUtility::GetOrAddAcb(name);
+  playingBgmDic[name] = {sheet, player.Play(name)};
+  playingBgmDic[name].playback.SetVolume(volume);
   return Fade(name, durationMs, volume, endVolume, {});
 }
 
-Tween AdvBgm::StopWithFade(const std::string& name, uint32_t durationMs, bool doUnloadAcb) {
+Tween AdvBgm::StopWithFade(const std::string& name, uint32_t durationMs) {
   if (!IsPlaying(name)) return {};
-  auto stop = [this, name, doUnloadAcb] {
-    auto ending = playingBgmDic.extract(name);
-    if (ending) ending.mapped().Stop();
-    if (doUnloadAcb) CueSheetUtility::UnloadAcb(name);
+  auto stop = [this, name] {
+    if (auto ending = playingBgmDic.extract(name)) ending.mapped().playback.Stop();
   };
   auto fade = Fade(name, durationMs, 1, 0, stop);
   if (!fade) stop();
@@ -45,7 +43,7 @@ Tween AdvBgm::StopWithFade(const std::string& name, uint32_t durationMs, bool do
 Tween AdvBgm::Fade(const std::string& name, uint32_t durationMs, float from, float to, std::function<void()> onComplete) {
   EndFade(name);
   if (durationMs == 0) return {};
-  auto playback = playingBgmDic[name];
+  auto playback = playingBgmDic[name].playback;
   auto fade =
     Tween::Value(from, to, static_cast<float>(durationMs) / 1000, [playback](float volume) mutable { playback.SetVolume(volume); });
   fade.SetEase(Ease::InOutQuad).OnComplete([onComplete] {

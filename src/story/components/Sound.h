@@ -1,8 +1,8 @@
 #pragma once
 // What is heard of a story: its own music, of which several pieces may sound at once, effects and voices.
 #include "ComponentBase.h"
+#include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/sound/SoundDevice.h"
 
 namespace ovo::Adv {
 
@@ -18,7 +18,7 @@ public:
   Tween PlayWithFade(const std::string& name, int64_t startTimeMs, uint32_t durationMs, float startVolume, float endVolume);
   // Beside whatever sounds.
   Tween PlayWithFadeWithoutStop(const std::string& name, int64_t startTimeMs, uint32_t durationMs, float startVolume, float endVolume);
-  Tween StopWithFade(const std::string& name, uint32_t durationMs, bool doUnloadAcb);
+  Tween StopWithFade(const std::string& name, uint32_t durationMs);
   void StopAll();
   void UpdateMasterVolume(float newValue);
   bool IsPlaying(const std::string& name) const { return playingBgmDic.contains(name); }
@@ -27,7 +27,11 @@ private:
   Tween Fade(const std::string& name, uint32_t durationMs, float from, float to, std::function<void()> onComplete);
   void EndFade(const std::string& name);
   SoundPlayer player;
-  std::map<std::string, Playback> playingBgmDic;
+  struct Piece {
+    SoundManager::Sheet sheet;
+    Playback playback;
+  };
+  std::map<std::string, Piece> playingBgmDic;
   std::map<std::string, Tween> fadeTweenDic;
 };
 

@@ -46,8 +46,6 @@ void AdvPlayer::OnDestroy() {
   if (!advPlayerModel || !sounds) return;
   auto& option = *advPlayerModel->Option;
   sounds->StopSE();
-  sounds->UnLoadCueSheet(CueSheetType::AdvSE, -1);
-  if (!option.CueSheetName.empty()) sounds->UnLoadCueSheet(option.CueSheetName);
   if (!bgm) return;
   bgm->StopAll();
   if (option.IsAutoDestroy && !option.OriginalBgm.empty()) sounds->PlayBGM(option.OriginalBgm);
@@ -74,10 +72,9 @@ void AdvPlayer::SetUpSound() {
   auto& sounds = SoundManager::Instance();
   auto& option = *advPlayerModel->Option;
   auto& episode = *advPlayerModel->CurrentEpisode;
-  sounds.LoadCueSheet(CueSheetType::AdvSE, -1);
-  option.CueSheetName.clear();
-  if (option.IsPlayVoice && episode.IsDownloadedVoice() && sounds.LoadCueSheet(episode.VoiceCueSheetName))
-    option.CueSheetName = episode.VoiceCueSheetName;
+  effects = sounds.LoadCueSheet(CueSheetType::AdvSE, -1);
+  if (option.IsPlayVoice && episode.IsDownloadedVoice()) voices = sounds.LoadCueSheet(episode.VoiceCueSheetName);
+  option.CueSheetName = voices ? episode.VoiceCueSheetName : "";
   if (option.HasBgm) {
     sounds.StopBGM();
     bgm = std::make_shared<AdvBgm>();

@@ -70,6 +70,7 @@ private:
 
   std::shared_ptr<AdvPlayerModel> advPlayerModel;
   std::shared_ptr<AdvBgm> bgm;
+  SoundManager::Sheet effects, voices;
   std::optional<NextPage> nextPage;              // none: no page is played
   std::optional<Ending> ending;
   const AdvChoiceJsonModel* answer = nullptr;    // to the question at this page's end

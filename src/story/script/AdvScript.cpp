@@ -143,7 +143,6 @@ Task<AdvScript> AdvScriptJsonModel::CreateInstanceFromAcbAsync(std::string acbNa
     page.SetTextArea({.Name = "Acbチェック", .Dialogue = cue.name});
     page.SetVoice(cue.name);
   }
-  if (!isBuiltIn) sound.UnLoadCueSheet(acbName);
   script->Prepare();
   co_return script;
 }

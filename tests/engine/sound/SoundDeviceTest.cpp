@@ -79,7 +79,6 @@ TEST_P(SoundDeviceTest, PlaysToTheEnd) {
   Pass(1);
   EXPECT_EQ(SoundStatus::Ended, player.Status());
   EXPECT_FALSE(player.Play("no such cue"));
-  EXPECT_FALSE(player.Play(nullptr, "low"));
 }
 
 TEST_P(SoundDeviceTest, StreamsLongSoundsAndCountsLoopsOn) {
@@ -151,7 +150,8 @@ TEST_P(SoundDeviceTest, FindsTheLastSheetFirstAndMixesVolumes) {
   player.Play("low");
   Pass(10);
   ExpectHeard(0, 0.5, "from the second sheet");
-  player.Play(first, "low");
+  device.PreferSheet(first);
+  player.Play("low");
   Pass(10);
   ExpectHeard(0.5, 0.5, "both at once");
   player.Stop();

@@ -52,12 +52,8 @@ Task<> EpliveEpisodeManager::LoadAsync() {
 }
 
 void EpliveEpisodeManager::OnEntered() {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
+  voices = SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
   if (Session::HasKey(SessionKey::AutoPlayScenarioId)) Forget(DecideAsync());
-}
-void EpliveEpisodeManager::OnDestroy() {
-  SoundManager::Instance().UnLoadCueSheet(CueSheetType::Eplive, -1);
-  SceneBase::OnDestroy();
 }
 
 void EpliveEpisodeManager::Pickup(int index) {

@@ -2,6 +2,7 @@
 // All episodes of the event in a list. The one that is picked up shows who presents it, or what it waits for; tapped again, it is
 // played.
 #include "EpliveEpisodeData.h"
+#include "device/sound/SoundManager.h"
 #include "events/core/top/EventCpGauge.h"
 #include "foundation/SceneBase.h"
 #include "player/RewardIcon.h"
@@ -40,7 +41,6 @@ class EpliveEpisodeManager : public SceneBase {
 protected:
   Task<> LoadAsync() override;
   void OnEntered() override;
-  void OnDestroy() override;
   std::optional<std::string> bgmByName() const override { return parameter ? parameter->Data.eventTopBgm : ""; }
   bool hasTriangles() const override { return false; }
 
@@ -53,4 +53,5 @@ private:
   std::vector<std::shared_ptr<EpliveEpisodeListData>> episodes;
   size_t pickedIndex = 0;
   bool isPlaying = false;
+  SoundManager::Sheet voices;
 };

@@ -93,12 +93,8 @@ void EpliveTopManager::OpenEpisodes(int32_t scenarioId) {
 }
 
 void EpliveTopManager::OnEntered() {
-  SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
+  voices = SoundManager::Instance().LoadCueSheet(CueSheetType::Eplive, -1);
   if (firstRulePage) Forget(sideMenu->OpenAndWaitHideRuleAsync(*firstRulePage));
-}
-void EpliveTopManager::OnDestroy() {
-  SoundManager::Instance().UnLoadCueSheet(CueSheetType::Eplive, -1);
-  SceneBase::OnDestroy();
 }
 
 DEFINE_COMPONENT(EpliveEpisodeSquareNode)

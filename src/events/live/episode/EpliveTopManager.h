@@ -1,6 +1,7 @@
 #pragma once
 // The top of an event whose songs open a story: who presents the next episode, how far the player is, and all of them in a row.
 #include "EpliveEpisodeData.h"
+#include "device/sound/SoundManager.h"
 #include "events/core/bonus/EventBonus.h"
 #include "events/core/top/EventCpGauge.h"
 #include "events/core/top/EventLogo.h"
@@ -46,7 +47,6 @@ class EpliveTopManager : public SceneBase {
 protected:
   Task<> LoadAsync() override;
   void OnEntered() override;
-  void OnDestroy() override;
   std::optional<std::string> bgmByName() const override { return reply.eventTopBgm; }
   std::optional<std::string> backgroundByFileName() const override { return backgroundName; }
   bool hasTriangles() const override { return false; }
@@ -60,4 +60,5 @@ private:
   std::string backgroundName;
   const EpliveScenarioMaster* currentMaster = nullptr;
   std::optional<int32_t> firstRulePage;
+  SoundManager::Sheet voices;
 };

@@ -45,7 +45,7 @@ void StampManager::Initialize(std::string url, std::string roomName) {
     WebSocketClient::Instance().Send(ReqStamp{.stampId = stamp->StampId});
   });
   showPanelButton->Clicked().Subscribe(*this, [this] { panel->Host().SetActive(true); });
-  for (auto& sheet : VoiceSheets()) SoundManager::Instance().LoadCueSheet(sheet);
+  for (auto& sheet : VoiceSheets()) voices.push_back(SoundManager::Instance().LoadCueSheet(sheet));
 
   client = std::make_unique<ovo::Network::StampWebSocketClient>(std::move(url), std::move(roomName), Player::Instance().UserStatus.userId);
   client->OnReceivedStamp().Subscribe(*this, [this](const ResStamp& stamp) {
@@ -66,12 +66,6 @@ void StampManager::OnPause(bool paused) {
   if (!client) return;
   if (paused) client->Close();
   else client->Connect();
-}
-
-void StampManager::OnDestroy() {
-  if (!std::exchange(client, nullptr)) return;
-  if (auto sound = SoundManager::Existing())
-    for (auto& sheet : VoiceSheets()) sound->UnLoadCueSheet(sheet);
 }
 
 DEFINE_COMPONENT(StampManager)

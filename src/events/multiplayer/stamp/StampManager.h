@@ -5,6 +5,7 @@
 //   stampManager->UpdateMemberList(reply.memberList);
 #include "StampSelectPanel.h"
 #include "StampView.h"
+#include "device/sound/SoundManager.h"
 #include "net/WebSocketClient.h"
 
 namespace ovo::Network {
@@ -41,10 +42,10 @@ public:
   void Initialize(std::string url, std::string roomName);
   template<class Profiles> void UpdateMemberList(const Profiles& profiles) { memberProfileList.assign(profiles.begin(), profiles.end()); }
   void OnPause(bool paused) override;
-  void OnDestroy() override;
 
 private:
   void ShowStamp(int64_t stampId, int64_t userId);
   std::unique_ptr<ovo::Network::StampWebSocketClient> client;
+  std::vector<SoundManager::Sheet> voices;
   std::vector<StampPlayerProfile> memberProfileList;
 };
