@@ -1,4 +1,5 @@
 #include "Stories.h"
+#include "engine/movie/MovieFile.h"
 #include "engine/text/Utf8.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Table.h"
@@ -277,8 +278,12 @@ private:
   void PlayMovie(const std::vector<std::string>& words) {
     Expect(words.size() == 2 || words.size() == 3, "a movie needs its music");
     Needs(ResourceManager::GetHashedMp4FileName(words[0], false));
+    auto film = Engine::MovieFile::Open((world / "movies" / (words[0] + ".mp4")).string());
+    Expect(film != nullptr, "there is no such film");
     Json music, movie;
-    music.Set("BgmFileName", MusicOf(words[1]));
+    music.Set("BgmFileName", MusicOf(words[1]))
+      .Set("EndTimeMilSec", static_cast<int64_t>(film->Info().Length() * 1000))
+      .Set("FadeOutTimeMilSec", 1500);           // whichever bar it is in
     movie.Set("FileName", words[0]).Set("IsBlocking", true).Set("BgmInfo", Json::List{std::move(music)});
     if (words.size() == 3) {
       Needs(words[2] + ".json");

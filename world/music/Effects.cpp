@@ -17,6 +17,7 @@ public:
   Sound sound;
   float hall = 0.16f;                                          // how much of a small room is around it
   float room = 0.9f;
+  float turn = 0;                                              // goes round after so many seconds
 
   Board& Glass(float pitch, float at = 0, float loud = 0.5f, float ring = 0.45f) {
     return Draw(
@@ -109,6 +110,15 @@ public:
     room = seconds;
     return *this;
   }
+  // What would still sound behind the turn is heard at the beginning: nobody notices where it begins again.
+  void Close() {
+    auto length = static_cast<size_t>(turn * sampleRate);
+    for (auto* side : {&sound.left, &sound.right}) {
+      for (size_t i = length; i < side->size(); ++i) (*side)[i % length] += (*side)[i];
+      side->resize(length + sampleRate / 10);
+      std::copy_n(side->begin(), sampleRate / 10, side->begin() + static_cast<std::ptrdiff_t>(length));
+    }
+  }
 
 private:
   size_t Reach(float at, float length) {
@@ -148,6 +158,7 @@ void Play(Board& board, const std::string& step) {
   else if (name == "hit") board.Hit(pitches[0], value(0, 0), value(1, 0.6f), value(2, 0.3f));
   else if (name == "dust") board.Dust(first, value(0, 0.5f), value(1, 0.12f), static_cast<int>(value(2, 84)));
   else if (name == "room") board.Room(first, value(0, 1));
+  else if (name == "round") board.turn = first;
   else if (name == "length") board.sound.Resize(static_cast<size_t>(first * sampleRate));
   else throw std::runtime_error("effects.txt: nobody plays " + step);
 }
@@ -310,9 +321,10 @@ Sound EffectMaker::Make(const std::string& effect) const {
   }
   if (peak == 0) throw std::runtime_error("no effect " + effect);
   if (board.hall > 0) board.sound.Add(Reverberate(board.sound, board.room, 6000), board.hall);
+  if (board.turn > 0) board.Close();
   auto& sound = board.sound;
   sound.Scale(peak / std::max(sound.Peak(), 0.001f));
-  if (board.hall == 0) return sound;
+  if (board.hall == 0 || board.turn > 0) return sound;
   // The tail ends where nobody hears it any more.
   size_t end = sound.Frames();
   while (end > 1 && std::abs(sound.left[end - 1]) + std::abs(sound.right[end - 1]) < 0.0015f) --end;

@@ -57,7 +57,7 @@ Task<> LiveStageManager::startAsync() {
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
   // Where somebody is seen, she is so first, and then what will be played.
-  float untilLane = ShownMode() == LiveBackgroundMode::Light ? 0.2f : 1.9f;
+  float untilLane = ShownMode() == LiveBackgroundMode::Light ? 0.2f : 1.3f;
   modeManager->PlayAppearEffect();
   lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
