@@ -1,5 +1,6 @@
 // What the player has opened by living, reading and winning is told at once; an episode may be read right away.
 #include "battle/CardBattleMasters.h"
+#include "foundation/SceneManager.h"
 #include "live/result/Hooks.h"
 #include "map/ReleaseConditionMaster.h"
 #include "story/browser/EpisodeConfirmor.h"
@@ -30,6 +31,7 @@ static Task<> OfferEpisodeAsync(int32_t scenarioId) {
   if (!answer.isPlay) co_return;
   auto option = std::make_shared<ovo::Adv::AdvOption>();
   option->IsPlayVoice = answer.isWithVoice;
+  option->IsBetweenSteps = SceneManager::Instance().IsCurrentScene(Scene::LiveResult);
   co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*ScenarioMaster::GetByPK(scenarioId), option);
 }
 

@@ -34,7 +34,9 @@ Task<> EpisodeBadge::InitializeAsync(EpisodeBadgeModel model) {
 
 void HomeMenuButtonView::Render(const NotifyBadgeModel* badge) {
   if (notifyObj) notifyObj->SetActive(badge);
-  if (notifyBadgeIcon && badge) notifyBadgeIcon->Render(*badge);
+  if (!notifyBadgeIcon) return;
+  notifyBadgeIcon->RenderMark(badge && badge->IsMark());
+  notifyBadgeIcon->RenderAmount(badge ? badge->Amount : 0);
 }
 
 Stream<> HomeMenuButtonView::OnClick() { return button->Clicked(); }
@@ -56,8 +58,9 @@ void HomeSideMenuPresenter::Initialize(const HomeModel& model) {
   presentButtonView->Render(model.Badge(BadgeIconType::Present));
   missionButtonView->Render(model.Badge(BadgeIconType::Mission));
   presentBoxFullObject->SetActive(model.IsPresentBoxFull());
-  infoButtonView->OnClick().Subscribe(*this, [] {
+  infoButtonView->OnClick().Subscribe(*this, [this] {
     AttributionUseCase::SendMyPage("Info");
+    infoButtonView->Render(nullptr);             // it is being read
     WebViewOpener::Open(WebViewID::News);
   });
 }
@@ -70,13 +73,17 @@ bool HomeUpperMenuPresenter::IsShowNotifyMark(const HomeModel& model) {
 }
 
 void HomeUpperMenuPresenter::Initialize(const HomeModel& model) {
-  NotifyBadgeModel mark;
-  subPopupButtonView->Render(IsShowNotifyMark(model) ? &mark : nullptr);
-  auto kept = std::make_shared<const HomeModel>(model);
+  auto kept = std::make_shared<HomeModel>(model);
+  RenderMark(*kept);
   subPopupButtonView->OnClick().Subscribe(*this, [this, kept] { Forget(ShowSubMenuPopupAsync(kept)); });
 }
 
-Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<const HomeModel> model) {
+void HomeUpperMenuPresenter::RenderMark(const HomeModel& model) {
+  NotifyBadgeModel mark;
+  subPopupButtonView->Render(IsShowNotifyMark(model) ? &mark : nullptr);
+}
+
+Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<HomeModel> model) {
   auto popup = co_await PopupCreator::CreatePopupAsync<HomeSubMenuPopup>(ovo::Home::PopupParent());
   if (!co_await popup->InitializeAsync(*model)) {
     popup->Discard();
@@ -84,6 +91,10 @@ Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<const HomeM
   }
   popup->OnShowUpdateInfo().Subscribe(*popup, [this] { onShowUpdateInfo.Publish(); });
   popup->OnUpdateUserStatus().Subscribe(*popup, [this] { onUpdateUserStatus.Publish(); });
+  popup->OnReadNews().Subscribe(*popup, [this, model] {
+    model->NotifyBadgeModelMap.erase(BadgeIconType::NewInfo);
+    RenderMark(*model);
+  });
   co_await popup->ShowAsync();
   co_await popup->PlayIfCanBattleStageUnlockAsync();
 }

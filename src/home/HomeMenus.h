@@ -13,10 +13,6 @@ class NotifyBadgeIcon : public Component {
   FIELD(amountText, OptionalRef<Text>);
   RECORD_END
 public:
-  void Render(const NotifyBadgeModel& model) {
-    if (model.IsMark()) RenderMark(true);
-    else RenderAmount(model.Amount);
-  }
   void RenderMark(bool isShow) {
     if (notifyMarkObject) notifyMarkObject->SetActive(isShow);
   }
@@ -53,7 +49,7 @@ class HomeMenuButtonView : public Component {
   FIELD(notifyObj, OptionalRef<Object>);        // says only that there is something
   RECORD_END
 public:
-  void Render(const NotifyBadgeModel* badge);
+  void Render(const NotifyBadgeModel* badge);   // none: there is nothing new
   Stream<> OnClick();
 };
 
@@ -102,6 +98,7 @@ public:
   Stream<> OnUpdateUserStatus() { return onUpdateUserStatus; }
 
 private:
-  Task<> ShowSubMenuPopupAsync(std::shared_ptr<const ovo::Home::HomeModel> model);
+  void RenderMark(const ovo::Home::HomeModel& model);
+  Task<> ShowSubMenuPopupAsync(std::shared_ptr<ovo::Home::HomeModel> model);
   Subject<> onShowUpdateInfo, onUpdateUserStatus;
 };

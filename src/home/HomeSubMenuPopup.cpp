@@ -62,7 +62,10 @@ void HomeSubMenuPopup::Choose(HomeSubMenuType type) {
     case HomeSubMenuType::CostumeShop: return scenes.LoadScene(Scene::DressShop);
     case HomeSubMenuType::Costume: return scenes.LoadScene(Scene::Dress);
     case HomeSubMenuType::Coin: return Forget(Hooks::showCoinDetail(isSaleCoin, changed));
-    case HomeSubMenuType::NewInfo: return Forget(NewInformationPopup::OpenAsync());
+    case HomeSubMenuType::NewInfo:
+      menuButtonViews[type]->Render(nullptr);
+      onReadNews.Publish();
+      return Forget(NewInformationPopup::OpenAsync());
     case HomeSubMenuType::CacheClear: return Forget(ReturnToTitleAsync(std::make_shared<TitleLoadParameter>(true)));
     case HomeSubMenuType::Inherit: return WebViewOpener::Open(WebViewID::Inherit);
     case HomeSubMenuType::GeoLocation: return Forget(CheckInAsync());

@@ -20,6 +20,7 @@ public:
   Task<> PlayIfCanBattleStageUnlockAsync();
   Stream<> OnShowUpdateInfo() { return onShowUpdateInfo; }
   Stream<> OnUpdateUserStatus() { return onUpdateUserStatus; }
+  Stream<> OnReadNews() { return onReadNews; }
   void Discard();                               // without ever having been shown
 
 private:
@@ -27,5 +28,5 @@ private:
   Task<> CheckInAsync();
   bool isSaleCoin = false;
   Subject<HomeSubMenuType> chosen;
-  Subject<> onShowUpdateInfo, onUpdateUserStatus;
+  Subject<> onShowUpdateInfo, onUpdateUserStatus, onReadNews;
 };

@@ -134,7 +134,8 @@ TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
 
 TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   auto& all = plan.forAll;
-  for (auto [type, amount] : {std::pair(101, 0), {102, 2}, {106, 3}, {107, 0}, {108, 0}, {109, 0}, {114, 12}, {115, 100}, {116, 0}})
+  for (auto [type, amount] :
+    {std::pair(101, 0), {102, 2}, {106, 3}, {107, 0}, {108, 0}, {109, 0}, {110, 0}, {114, 12}, {115, 100}, {116, 0}})
     all.badgeIdAmountMap[type] = amount;
   SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
   all.gachaBadge = NetworkModel::GachaBadgeNetworkModel{.type = 1, .param = 3};
@@ -158,6 +159,13 @@ TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "応援要請", "セール中", "ライブスキップ", "1回クリア"})
     if (!Walks::Shows(text)) shown += text;
   EXPECT_EQ(shown, "");
+
+  // What has been read is new no longer.
+  auto isMarked = [](const char* name) { return Walks::Has(std::string(name) + "/Mark"); };
+  Tap("UpperMenu/Menu", 1);
+  EXPECT_TRUE(isMarked("Info") && isMarked("NewInfo"));
+  Tap("NewInfo");
+  EXPECT_FALSE(isMarked("NewInfo"));
 }
 
 TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {

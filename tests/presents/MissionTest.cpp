@@ -94,6 +94,22 @@ TEST_F(MissionTest, NoticesOpenTheMissionThatTheyName) {
   EXPECT_TRUE(Walks::Shows("0 / 50"));             // it is open to be read
   Tap("Close");
   EXPECT_TRUE(Walks::Shows("達成すると、称号がもらえます。"));
+
+  // Whoever has followed one comes back to the list.
+  auto& daily = Lists().GetAllCategoriesMissions()[0];
+  auto way =
+    std::ranges::find_if(daily, [](auto& item) { return !item->Mission.achieved && item->Mission.sceneName.contains("SongSelect"); });
+  ASSERT_NE(way, daily.end());
+  SceneManager::Instance().LoadScene(Scene::Mission,
+    std::make_shared<MissionLoadParameter>(MissionCategory::Daily, static_cast<int32_t>((*way)->Mission.missionId)), {.forceReload = true});
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Has("Try") && Startup::IsInputFree(); }, 10));
+  App::Play(1);
+  Tap("Try", 0.2);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect) && Startup::IsInputFree(); }, 10));
+  SceneManager::Instance().Back();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Mission) && Startup::IsInputFree(); }, 10));
+  App::Play(2);
+  EXPECT_FALSE(Walks::Has("Try"));
 }
 
 // Ten tickets at most; what does not fit waits, and everything else comes.

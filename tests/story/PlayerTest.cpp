@@ -53,6 +53,14 @@ struct StoryPlayer : AtScreen {
       App::Play(0.3);
     }
   }
+  void LeaveABookmark() {
+    ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ケーキ、だれが食べたの？") || (Press("Touch"), false); }));
+    Press("Open");
+    App::Play(0.3);
+    Tap("Interrupt");
+    Tap("Yes", 1);
+    Tap("\"はい\"", 3);
+  }
   static Task<bool> OfferAsync(int32_t scenarioId) {
     co_return co_await AdvUseCase::OfferAsync(*ScenarioMaster::GetByPK(scenarioId), std::make_shared<AdvOption>(), false) ==
       AdvUseCase::Offer::Played;
@@ -213,6 +221,23 @@ TEST_F(StoryPlayer, PagesEndWhenTheyShould) {
   object->Destroy();
 }
 
+// Whoever reads on another day goes home, but not past what a screen still has to tell.
+TEST_F(StoryPlayer, BookmarkSwallowsNoResult) {
+  Put("cider_001", everything);
+  ScenarioMaster episode;
+  episode.ScenarioId = 1001;
+  episode.TxtPath = "cider_001";
+  for (bool isBetweenSteps : {true, false}) {
+    Open(Scene::Shop);
+    auto option = std::make_shared<AdvOption>();
+    option->IsBetweenSteps = isBetweenSteps;
+    Forget(KeepAsync(AdvUseCase::PlayScenarioAsync(episode, option)));
+    LeaveABookmark();
+    EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(isBetweenSteps ? Scene::Shop : Scene::Home));
+    EXPECT_EQ(std::exchange(ended, 0), 1);
+  }
+}
+
 // A bookmark stands on the server, and leads back to the same line.
 TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   Open(Scene::Home);
@@ -223,12 +248,7 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   ScenarioMaster::Provide({episode});
   auto play = [&] { Forget(KeepAsync(OfferAsync(1001))); };
   play();
-  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ケーキ、だれが食べたの？") || (Press("Touch"), false); }));
-  Press("Open");
-  App::Play(0.3);
-  Tap("Interrupt");
-  Tap("Yes", 1);
-  Tap("\"はい\"", 3);
+  LeaveABookmark();
   ASSERT_EQ(State<Server::Stories>().bookmarks.size(), 1u);
   EXPECT_EQ(State<Server::Stories>().bookmarks[0].page, 2);
   EXPECT_EQ(ended, 1);

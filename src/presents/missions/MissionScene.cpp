@@ -46,7 +46,11 @@ void MissionDetailPopup::Initialize(const MissionListData& data) {
   if (mission.endTime)
     limitedText->SetText("実施期間：" + TimeUtility::UnixTimeToDateString(*mission.endTime, DateFormatType::Default, {.isLimit = true}));
   tryButton->Host().SetActive(!mission.sceneName.empty());
-  tryButton->Clicked().Subscribe(*this, [scene = mission.sceneName] { ServerCallbackAnalyzer::LoadScene(scene); });
+  tryButton->Clicked().Subscribe(*this, [scene = mission.sceneName] {
+    // Whoever comes back has seen them.
+    if (auto parameter = SceneManager::Instance().LoadParameter<MissionLoadParameter>()) parameter->PickupKey.reset();
+    ServerCallbackAnalyzer::LoadScene(scene);
+  });
 }
 
 // ---- a row

@@ -19,6 +19,7 @@ struct AdvOption {
   std::string CueSheetName;                     // of the voices; empty: nobody is heard
   MessageID SkipMessage = MessageID::ScenarioSkipConfirmWithRecollection;
   std::function<void()> OnFinish;               // once
+  bool IsBetweenSteps = false;                  // of a screen that goes on afterwards, also when the player only left a bookmark
   bool IsAutoDestroy = true;
   bool ShowSkipOnly = false;                    // no menu, and no question
   bool IsFullScreen = false;

@@ -170,7 +170,7 @@ Task<> AdvPlayer::FinishAsync(Ref<AdvPlayer> player, std::shared_ptr<AdvPlayerMo
   auto& episode = *model->CurrentEpisode;
   AnalyticsEventSender::Send("EpisodeReadTime",
     Json().Set("fileName", episode.AdvScriptName).Set("spent", secondsRead).Set("didSkip", ending.didSkip ? "True" : "False"));
-  if (ending.isInterruption) {
+  if (ending.isInterruption && !model->Option->IsBetweenSteps) {
     // The home screen has music of its own.
     auto music = std::exchange(model->Option->OriginalBgm, "");
     co_await Guarded(GoHomeAsync());
