@@ -322,14 +322,19 @@ struct Line {
 // What the game has warned of, from whichever thread.
 class Warnings {
 public:
+  explicit Warnings(Program& program) : isStepped(program.GetWindow().Headless()) {}
+  // With a window downloads take real time, however fast the game is played: what comes too late is missing for a while.
   void Check() {
+    if (!isStepped) return;
     std::unique_lock lock(mutex);
     auto told = std::exchange(all, {});
     lock.unlock();
-    if (!told.empty()) Fail("the game has warned:" + told);
+    // Of long outputs the end is read.
+    if (!told.empty()) throw std::runtime_error("the game has warned" + Situation() + "\n  warnings:" + told);
   }
 
 private:
+  bool isStepped;
   std::mutex mutex;
   std::string all;
   LogListener listener{[this](auto& entry) {
@@ -395,7 +400,7 @@ int WalkWithStandardInput(Walker& walker, int number) {
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first) {
   Walker walker(program, hooks);
   if (file == "-") return WalkWithStandardInput(walker, first);
-  Warnings warnings;
+  Warnings warnings(program);
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());

@@ -22,7 +22,7 @@
 //   hear bgm_003            fails unless a sound is heard whose name begins so
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead. So does any
-// warning of the game, when the lines come from a file.
+// warning of the game, when the lines come from a file and there is no window.
 //
 // The file "-" is the standard input: each line is done when it comes, and answered. The answer ends with a line "--- ok", or with
 // "--- failed" after what went wrong and what is on screen; the next line is then done all the same. The first "--- ok" comes

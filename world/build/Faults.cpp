@@ -40,6 +40,7 @@
 #include "storage/ColorMaster.h"
 #include "storage/SystemConfigMaster.h"
 #include "story/data/ScenarioMasters.h"
+#include "ui/widgets/DownloadedPictures.h"
 #include "units/ComboMaster.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
@@ -198,9 +199,13 @@ void checkIdols(Search& search) {
     search.Expect(CharacterClientMaster::GetByPK(idol.CharacterId, 0), idol.CharacterName + " has no row of colours");
   }
   search.Files<CharacterMaster>([](auto& idol) {
-    return Names{idol.GetNormalStandingIllustFileName(), idol.GetNameBGFileName(), idol.GetSquareFaceFileName(),
+    Names names{idol.GetNormalStandingIllustFileName(), idol.GetNameBGFileName(), idol.GetSquareFaceFileName(),
       idol.GetBackgroundFaceFileName(), idol.GetCharacterFaceWithNameFileName(), idol.GetCharacterIconWithNameFileName(),
-      idol.GetCharacterNameImageFileName()};
+      idol.GetCharacterNameImageFileName(), fmt::format("adv_chara_{:03}_03.png", idol.CharacterId),
+      fmt::format("livedialog_name_{:02}.png", idol.CharacterId)};
+    for (auto pose : {"happy", "sad", "writing"}) names.push_back(LittleIdolPicture(static_cast<size_t>(idol.CharacterId), pose));
+    for (char metal : {'B', 'S', 'G', 'P'}) names.push_back(fmt::format("Gacha_CharaName_{}_{:03}.png", metal, idol.CharacterId));
+    return names;
   });
   search.Files<CharacterVoiceMaster>([](auto& line) { return Names{line.CueSheetName + ".acb"}; });
   search.Files<AuraPersonalLevelMaster>([](auto& level) {
@@ -246,7 +251,12 @@ void checkEvents(Search& search) {
   expectItems(GalalivePointRewardMaster::Load());
   expectItems(GalamedleyPointRewardMaster::Load());
   search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
-  search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });
+  search.Files<RaidBossPartyMaster>(
+    [](auto& party) { return Names{party.BgImageName, party.GetBossFaceFileName(), party.GetBossImageFileName()}; });
+  search.Files<RaidBoardMaster>([](auto& board) { return Names{board.GetCharaImageName()}; });
+  search.Files<CityMaster>([](auto& city) { return Names{city.GetIconName(), city.GetBgName(false), city.GetBgName(true)}; });
+  search.Files<ComboMaster>(
+    [](auto& combo) { return Names{fmt::format("combo_{:04}_01.png", combo.ComboId), fmt::format("combo_{:04}_02.png", combo.ComboId)}; });
 }
 
 void checkSongs(Search& search) {
