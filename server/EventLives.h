@@ -11,7 +11,7 @@ namespace Server {
 OpenEventType EventOfSongs(ChartCategory category);              // None: they are everybody's
 // From the player's own list, whatever event they are sung for. Some are only lent.
 constexpr bool IsOrdinary(ChartCategory category) { return category == ChartCategory::Normal || category == ChartCategory::Limited; }
-constexpr bool IsNewInGala(int32_t musicId) { return musicId % 3 == 0; }
+bool IsNewInGala(int32_t musicId);
 
 struct LivePrice {
   LiveResourceType with;
@@ -42,6 +42,7 @@ struct LiveOutcome {
   int64_t score = 0, combo = 0, tension = 0;
   std::array<int64_t, 5> notes{};  // from perfect to missed
   int64_t NoteCount() const { return std::accumulate(notes.begin(), notes.end(), int64_t{0}); }
+  bool IsUntouched() const { return notes.back() > 0 && notes.back() == NoteCount(); }
 };
 // Points, and whatever else the event counts. `level` is that of the chart.
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);

@@ -145,6 +145,8 @@ static MedleyInfo GalaMedley(Call& call) {
   MedleyInfo info{
     .difficulties = {1, 2, 3, 4}, .bgm = LiveMusicMaster::GetByPK(medley.songs[0])->Acb, .needMoney = static_cast<int32_t>(medley.Price())};
   for (int32_t song : medley.songs) info.musics[song] = 3;       // the chorus
+  if (auto best = RecordOf(call, EventOf(OpenEventType::Galamedley), 0); best.best)
+    info.eventRating = EventRating{.rating = best.best, .cnt = best.count};
   return info;
 }
 
@@ -369,10 +371,15 @@ void NeedEventOfChoice(Call& call) {
   if (KindOf(event)) NeedOpen(call, EventOf(event));
 }
 
+// The latest few.
+bool IsNewInGala(int32_t musicId) {
+  return std::ranges::count_if(LiveMusicMaster::Load(), [=](auto& song) { return song.MusicId > musicId; }) < 4;
+}
+
 // Every song can also be sung for the event, where it has songs of its own; of new ones there are a few.
 void ShowEventSongs(Call& call, ResLiveStageMain& answer) {
   auto around = EventAround(call);
-  if (around == OpenEventType::None) around = EventAtHome(call);
+  if (around == OpenEventType::None || around == OpenEventType::Medlive) around = EventAtHome(call);        // it has nothing but medleys
   call.State<Events>().shown = static_cast<int64_t>(around);
   answer.eventInfo = LivesOf(call, around);
   if (!answer.eventInfo) return;

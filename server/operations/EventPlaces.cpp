@@ -110,7 +110,9 @@ std::optional<ForcePopupInfoNetworkModel> TellResults(Call& call) {
     events.told.clear();
     constexpr size_t most = 3;                   // on the screen; the presents tell of all
     auto results = std::exchange(events.results, {});
-    for (auto& line : results | std::views::drop(results.size() - std::min(results.size(), most))) events.told += line + "\n";
+    auto others = results.size() - std::min(results.size(), most);
+    for (auto& line : results | std::views::drop(others)) events.told += line + "\n";
+    if (others) events.told += fmt::format("ほか{}件\n", others);
     events.toldAt = call.Now();
   }
   if (call.Now() - events.toldAt > 7 * 86400) return std::nullopt;

@@ -12,7 +12,9 @@ using namespace NetworkModel;
 
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone, int64_t target = 0) {
-  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 16}};
+  // Ratings are as high as the charts: medleys have an EXPERT of 20, single songs a LEGEND of 24.
+  std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 21}};
+  if (event.type == OpenEventType::QstLive) best[Ranking::Rating] = 25;
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
   double part = static_cast<double>(other.level + mood) / 200;
@@ -129,6 +131,8 @@ OPERATION(ResEventRankingUser) {
   answer.existPreviousPage = first > 0;
   answer.existNextPage = end < count;
 
+  auto round = RoundAt(event, call.Now());
+  auto within = [&](int64_t time) { return std::clamp(time, round.start, std::min(call.Now(), round.end)); };
   auto& page = answer.userRanking.emplace().eventParticipants;
   for (int64_t i = first; i < end; ++i) {
     auto& standing = list[i];
@@ -137,7 +141,7 @@ OPERATION(ResEventRankingUser) {
     else IntroduceMe(participant, call);
     participant.rank = i + 1;
     participant.score = results(standing);
-    participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : CatchUp(call, event).pointsAt);
+    participant.updateTime = DateText(within(standing.who ? standing.who->LastVisit(call.Now()) : CatchUp(call, event).pointsAt));
   }
   // They lead to their places among everybody.
   for (int64_t i = 0; i < std::ssize(everybody); ++i) {

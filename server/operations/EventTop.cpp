@@ -25,17 +25,15 @@ static bool IsNewTo(Call& call, const Event& event) {
 }
 
 static std::vector<int32_t> SongsOf(const Event& event, int64_t now) {
-  if (event.type != OpenEventType::Galalive) return OfferedSongs(now, event.songs);
-  auto songs = OfferedSongs(now, ChartCategory::Normal);
-  std::erase_if(songs, [](auto id) { return !IsNewInGala(id); });
-  return songs;
+  return OfferedSongs(now, event.type == OpenEventType::Galalive ? ChartCategory::Normal : event.songs);
 }
 PAGE(EventSongs, "webview/event/songs") {
   auto& event = FindEvent(StringExtension::ToLong(call.request.Text("eventId")).value_or(0));
   std::string lines, ranked;
   for (auto id : SongsOf(event, call.Now())) {
     auto& song = LiveMusicMaster::Of(id);
-    lines += fmt::format("<h2>{}</h2><p>{}</p>", song.MusicName, song.SongArtistName());
+    bool isNew = event.type == OpenEventType::Galalive && IsNewInGala(id);
+    lines += fmt::format("<h2>{}{}</h2><p>{}</p>", song.MusicName, isNew ? "（新曲）" : "", song.SongArtistName());
   }
   auto nth = RoundAt(event, call.Now()).nth;
   if (event.records == Ranking::HighScore)

@@ -245,6 +245,7 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
     NeedEventOfChoice(call);
     event = OpenEventType::None;                // other songs can be sung all the same
   }
+  if (event == OpenEventType::Medlive && !isMedley) event = OpenEventType::None;
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
     throw Refusal{SongIsNotOffered};
   if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd) throw Refusal{SongIsNotOffered};
@@ -473,7 +474,11 @@ OPERATION(ResLiveResult) {
     .combo = Reached(asked.combo),
     .tension = Reached(asked.tension),
     .notes = Reached(asked.notes)};
+  // In a room nobody loses, but whoever has only stood there has not cleared the song: she has what the others have done, no more.
+  bool wasIdle = (isTogether || isAgainst) && outcome.IsUntouched();
+  if (wasIdle) outcome.isCleared = false;
   Settle(call, outcome, answer);
+  if (wasIdle) answer.acquisition.emplace();
   if (ChartUtility::GetCategoryByChartId(songs.chart) == ChartCategory::Tutorial) {
     if (outcome.isCleared) GoTo(call, TutorialId::MainResourceDownload);
     return;

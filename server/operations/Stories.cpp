@@ -249,7 +249,7 @@ OPERATION(ResScenarioResult) {
   // What an idol's level or friendship has opened meanwhile can be read on now.
   if (auto next = stories.HasRead(episode.id) ? nullptr : Beside(episode.id, 1))
     if (auto other = EpisodeOf(next->ScenarioId);
-      (other.level || other.friendCard) && stories.StatusOf(other) & Stories::Open && !stories.HasRead(other.id))
+      (other.level || other.friendCard || other.eventPoints) && stories.StatusOf(other) & Stories::Open && !stories.HasRead(other.id))
       answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = other.id});
   // One that was read in its week stays closed for the others, and its rewards wait until it is opened.
   if (status & Stories::Open && !(status & Stories::Rewarded)) {

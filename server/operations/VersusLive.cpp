@@ -65,7 +65,7 @@ static void ShowVersusTop(Call& call, ResEventTop& answer) {
   if (!IsOver(TheEvent(), call.Now())) answer.termInfo = TermAt(call.Now());
   answer.eventInfo->boostItemLimit = isAside ? 0 : mostBoost;
   answer.eventInfo->blitzPointInfo = BlitzPointInfoNetworkModel{.remain = VersusRecordOf(call).RichLivesLeft(call.Now()), .max = richLives};
-  answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 15};  // where they are spent
+  answer.shopInfo = ShopDestinationNetworkModel{.shopId = 1, .tabId = 16};  // where they are spent
   answer.parallelEventInfo = Beside(OpenEventType::QstLive, isAside);
   answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Vslive)].rate = mostRate;
   if (!isAside) return;

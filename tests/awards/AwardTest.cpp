@@ -185,12 +185,12 @@ TEST_F(AwardTest, ASongToChooseNamesItsDifficulty) {
 
 TEST_F(AwardTest, PagesAreFoundByRank) {
   auto size = EventRankingOptionModel::DisplayableCountPerPage();
-  ASSERT_EQ(size, 20);
+  ASSERT_EQ(size, 25);
   struct Case {
     int64_t rank, top;
     int32_t row;
   };
-  for (auto& wanted : {Case{1, 1, 0}, {20, 1, 19}, {21, 21, 0}, {1000, 981, 19}, {1001, 1001, 0}}) {
+  for (auto& wanted : {Case{1, 1, 0}, {25, 1, 24}, {26, 26, 0}, {1000, 976, 24}, {1001, 1001, 0}}) {
     auto page = EventRankingOptionModel().Friends().At(wanted.rank);
     EXPECT_EQ(std::tuple(page.DisplayedTopRank, page.PickupId, page.IsFriendRanking), std::tuple(wanted.top, wanted.row, false))
       << wanted.rank;
@@ -200,7 +200,7 @@ TEST_F(AwardTest, PagesAreFoundByRank) {
   EXPECT_EQ(std::tuple(page.DisplayedTopRank, page.PickupId, page.PickupUserId), std::tuple(301, 12, 0));
   page.Update({.pickupId = 50, .maxRank = 301});
   EXPECT_EQ(page.PickupId, 12);                  // nobody was looked for
-  EXPECT_EQ(page.Page(-1).DisplayedTopRank, 281);
+  EXPECT_EQ(page.Page(-1).DisplayedTopRank, 276);
 }
 
 TEST_F(AwardTest, PlacesAreAsHighAsWhatTheyBring) {

@@ -125,8 +125,6 @@ TEST_F(GalaTest, WhoComesForTheFirstTimeCanTryItsSongs) {
   EXPECT_TRUE(Walks::Shows("新曲"));
   // What the gauge says is worth knowing until the live begins.
   Tap("Decide");
-  Tap("\"いいえ\"");                         // its video would have to be fetched first
-  Tap("Decide");
   Tap("Guest#1");
   Arrive(Scene::LiveStageUnitSelect);
   EXPECT_TRUE(Walks::Shows("シンクロ"));

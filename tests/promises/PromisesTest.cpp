@@ -41,6 +41,9 @@ struct PromisesTest : AtScreen, testing::WithParamInterface<Who> {
     status.charisma = status.maxCharisma = 500;
     me.Get<Server::Deeds>().lastDay = Server::DayOf(time);
     server.players.Save();
+    // What depends on whether a table has been downloaded.
+    for (auto& name : {EpliveBonusCharacterMaster::fileName(), CharacterMaster::fileName(), CompatibleMaster::fileName()})
+      Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + name, "-");
   }
   void Arrive(Scene scene) {
     ASSERT_TRUE(App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 15))
@@ -51,9 +54,7 @@ struct PromisesTest : AtScreen, testing::WithParamInterface<Who> {
     SceneManager::Instance().LoadScene(scene, std::move(parameter));
     Arrive(scene);
   }
-  // Tables of events are there or not as files are.
   void GoToTop(OpenEventType type) {
-    Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + EpliveBonusCharacterMaster::fileName(), "-");
     Go(OpenEventTypeExtension::GetEventTopScene(type),
       OpenEventTypeExtension::GetEventTopLoadParameter(type, static_cast<int32_t>(type), false));
     while (Walks::Has("GiveLivePointPopup")) Tap("GiveLivePointPopup/OK", 1.5);
@@ -97,7 +98,7 @@ TEST_P(PromisesTest, LivesBringThePointsThatArePromisedBeforeThem) {
       SCOPED_TRACE(event.name + " " + std::string(item.name));
       ASSERT_NO_FATAL_FAILURE(GoToTop(event.type));
       ASSERT_NO_FATAL_FAILURE(Go(Scene::SongSelect,
-        std::make_shared<SongSelectLoadParameter>(category, category == NormalMedley ? std::nullopt : std::optional<int64_t>(3))));
+        std::make_shared<SongSelectLoadParameter>(category, category == NormalMedley ? std::nullopt : std::optional<int64_t>(12))));
       Tap("Decide", 1.5);
       if (Walks::Shows("いいえ")) {              // the song's video would have to be fetched first
         Tap("\"いいえ\"", 1);

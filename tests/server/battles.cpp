@@ -621,6 +621,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   };
   auto mine = Ask<ResEventRankingUser>(page(0, id, 0));
   auto& me = mine.userRanking->eventParticipants.at(mine.pickupId);
+  for (auto& one : mine.userRanking->eventParticipants) EXPECT_GE(one.updateTime, Server::DateText(Server::RoundAt(race, time).start));
   EXPECT_EQ(std::pair(me.userId, me.score.at(0)), std::pair(id, int64_t{11'500}));
   EXPECT_EQ(std::ranges::find(mine.borderList, true, &EventBorderNetworkModel::isMyRank)->borderRank, me.rank);
   EXPECT_EQ(me.rank, mine.maxRank + mine.pickupId);

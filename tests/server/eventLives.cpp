@@ -206,7 +206,9 @@ TEST_F(LivesTest, ALiveThatPlaysItselfIsNoRecord) {
   EXPECT_GT(sung.eventInfo->eventPointInfo->earned, 0);
   EXPECT_FALSE(sung.eventInfo->scoreInfo || sung.eventInfo->eventRating || sung.score->ratingInfo->rating);
   EXPECT_EQ(Ask<ResEventTop>({.eventId = static_cast<int64_t>(Galamedley)}).rankingInfo->rating->rank, 0);
-  EXPECT_GT(Play<ResGalamedleyStart>(medley).eventInfo->eventRating->rating, 0);
+  auto known = [&] { return Ask<ResEventTop>({.eventId = static_cast<int64_t>(Galamedley)}).eventInfo->medleyInfo->eventRating; };
+  EXPECT_FALSE(known());
+  EXPECT_EQ(Play<ResGalamedleyStart>(medley).eventInfo->eventRating->rating, known()->rating);
 
   server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 4)].clear = 1;
   auto again = Play<ResLiveStageStart>(byItself(quest));
@@ -310,6 +312,8 @@ TEST_F(LivesTest, PlacesAreToldAndRewardedTogether) {
   EXPECT_TRUE(isTold());
   time += 8 * 86400;
   EXPECT_FALSE(isTold());
+  server.players.Find(id)->Get<Server::Events>().results = {"一", "二", "三", "四"};           // after a long time
+  EXPECT_TRUE(Post(ResHome::ApiName, {}).body.contains("ほか1件"));
 }
 
 TEST_F(LivesTest, AnotherIdolLeadsEachGala) {
@@ -328,16 +332,21 @@ TEST_F(LivesTest, AnotherIdolLeadsEachGala) {
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   auto scene = [](int64_t episode) { return ReqScenarioResult{.scenarioId = episode}; };
   int64_t locked = 9002;
-  ScenarioMaster::Provide({{.ScenarioId = 9002}});
-  ReleaseConditionMaster::Provide(
-    {{.ReleaseType = ReleaseType::Scenario, .ReleaseId = 9002, .ConditionType = ConditionType::Eplive, .ConditionNum = 500}});
+  ScenarioMaster::Provide({{.ScenarioId = 9002}, {.ScenarioId = 9003}});
+  std::vector<ReleaseConditionMaster> conditions;
+  for (int episode : {9002, 9003})
+    conditions.push_back(
+      {.ReleaseType = ReleaseType::Scenario, .ReleaseId = episode, .ConditionType = ConditionType::Eplive, .ConditionNum = 500});
+  ReleaseConditionMaster::Provide(conditions);
   EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), EpisodeIsLocked);
   EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), EpisodeIsLocked);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));
   auto opening = Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3));
   EXPECT_TRUE(opening.acquisition->userScenarios.contains(locked));
   EXPECT_EQ(opening.featureReleases.at(0).id, locked);                     // it is offered at once
-  EXPECT_EQ(Ask<ResScenarioResult>(scene(locked)).status, 7);
+  auto read = Ask<ResScenarioResult>(scene(locked));
+  EXPECT_EQ(read.status, 7);
+  EXPECT_EQ(std::ranges::count(read.featureReleases, 9003, &FeatureReleaseNetworkModel::id), 1) << "the points were there already";
   auto top = Ask<ResEpliveTop>();
   EXPECT_EQ(top.eventInfo->eventType, static_cast<int>(OpenEventType::Eplive));
   EXPECT_EQ(top.eventInfo->cpInfo->current, 1);
@@ -382,6 +391,10 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   EXPECT_FALSE(Ask<ResMedleyLottery>(lottery(false, {0})).isMusicSelected);
   MissionMaster::Provide({{.Category = static_cast<int32_t>(MissionCategory::Normal), .MissionId = 1, .MissionType = 1, .TargetNum = 3}});
   EXPECT_EQ(Ask<ResMissionMain>().missionList.at(0).userMissionList.at(0).achievedNum, 1);          // a live more
+
+  Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::Medlive)});
+  EXPECT_FALSE(Ask<ResLiveStageMain>().eventInfo);
+  EXPECT_FALSE(Play<ResLiveStageStart>(Song(1, OpenEventType::Medlive)).eventInfo) << "no medley";
 
   auto gala = Ask<ResGalamedleyLottery>();
   EXPECT_EQ(gala.medleyInfo->musics.size(), 4u);

@@ -198,10 +198,11 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
     auto stamina = [&] { return Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::CoopLive)}).eventInfo->cpInfo->current; };
     auto before = stamina();
     Ask<ResCoopLiveJoin>({.cpConsumeRate = 2});
-    Ask<ResCoopLiveStart>({.chartId = 1210});
+    auto play = Ask<ResCoopLiveStart>({.chartId = 1210}).playId;
     if (begins) Poll<ResCoopLiveWait>();
     Ask<ResCoopLiveLeave>();
     Ask<ResCoopLiveLeave>();
+    if (!begins) EXPECT_EQ(Refused<ResLiveResult>(Result(play)), LiveIsOver) << "it has not been paid for";
     EXPECT_EQ(stamina(), before - (begins ? 2 : 0));
   }
 
@@ -238,6 +239,21 @@ TEST_F(RoomTest, AResultThatComesLateCountsOnce) {
     EXPECT_TRUE(event.rareBossInfo);
     EXPECT_EQ(event.voltageInfo->current, 90);
   }
+}
+
+// Nobody loses in a room; but a song that nobody has touched is not cleared.
+TEST_F(RoomTest, WhoOnlyStandsThereHasNotSung) {
+  auto before = State<UserStatus>();
+  Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+  auto told = Result(Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15}).playId);
+  told.score = told.combo = 0;
+  told.notes = {0, 0, 0, 0, 100};
+  Poll<ResVsliveWait>();
+  Poll<ResVsliveFinish>(told);
+  auto result = Ask<ResLiveResult>(told);
+  EXPECT_FALSE(result.reward);
+  EXPECT_EQ(result.eventInfo->voltageInfo->liveResultRank, 4);
+  EXPECT_EQ(State<UserStatus>().exp, before.exp);
 }
 
 // Days begin at four, not at midnight.

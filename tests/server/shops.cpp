@@ -747,7 +747,7 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
           EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id)), CannotBuySoMany);
       }
     }
-  EXPECT_EQ(tabs.size(), 6u);
+  EXPECT_EQ(tabs.size(), 7u);
   EXPECT_EQ(Status().maxCardNum, 305);  // a page more in the album
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), ProductIsGone);
   for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), CannotBuySoMany);

@@ -60,8 +60,8 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
   Shot("shop-short");
   EXPECT_TRUE(Walks::Shows("コインを\n購入"));
   Tap("ShopBuyConfirmPopup/Cancel");
-  Tap("Tabs/\"ポイント\"", 1);
-  Tap("Product#5");                             // for points, which are counted down here
+  Tap("Tabs/\"対バン！\"", 1);
+  Tap("Product#1");                             // for points, which are counted down here
   Tap("Stepper/Plus");
   Tap("Stepper/Plus");
   Tap("ShopBuyConfirmPopup/Buy", 1.5);

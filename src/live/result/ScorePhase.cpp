@@ -41,9 +41,10 @@ void LiveResultScorePhasePresenter::InitializeView() {
 
 Task<> LiveResultScorePhasePresenter::ShowAsync() {
   auto& play = model->PlayResult();
+  bool isPraised = !model->IsFailed && play.Score > 0;         // in a room nobody loses, not even who has only stood there
   commonFrontView->SetActiveBoost(false);
   SetActiveView(true);
-  if (!model->IsFailed) commonView->ShowRainbow();
+  if (isPraised) commonView->ShowRainbow();
   co_await leaderCharaView->ShowLeaderAsync(source);
   co_await view->PlayAnimationAsync(source);
   co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
@@ -54,10 +55,11 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   if (model->IsReplay() || (model->Score() && model->Score()->ratingInfo)) co_await rateView->ShowAsync(source);
   commonFrontView->ShowTweetButton(model->CanTweet());
   co_await leaderCharaView->ShowMessageAsync(model->IsFailed ? "くやしいけど、次はきっと大丈夫。\nもう一回いこう！"
+      : !isPraised                                           ? "つぎは、いっしょに歌おうね！"
       : model->LeaderVoice                                   ? model->LeaderVoice->Message
                                                              : "",
     source);
-  if (model->LeaderVoice && !model->IsFailed && !std::exchange(isPlayedVoice, true))
+  if (model->LeaderVoice && isPraised && !std::exchange(isPlayedVoice, true))
     Forget(CharacterVoiceUseCase::PlayVoiceWithLoadCueSheetAsync(model->LeaderVoice));
 }
 

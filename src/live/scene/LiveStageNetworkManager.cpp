@@ -25,9 +25,11 @@ ReqLiveResult LiveStageNetworkManager::CreateResultParam(int64_t playId, const L
 
 std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
   auto& root = play.RootModel;
-  // In a room, in practice and at a guerrilla nobody loses, even with an empty heart.
-  return std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()),
-    root.IsGameOver() ? 0 : std::max(root.HpModel.CurrentHp(), 1));
+  // In a room, in practice and at a guerrilla nobody loses, even with an empty heart. A replay ends as its live did.
+  auto status = LiveStagePlayStatus::Instance();
+  bool isLost = root.IsGameOver() || (status && status->Situation == LiveSituation::Replay && root.HpModel.IsZero());
+  return std::make_shared<LiveResultLoadParameter>(
+    LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), isLost ? 0 : std::max(root.HpModel.CurrentHp(), 1));
 }
 
 // The live is kept on the device until the server has dealt with it.

@@ -44,6 +44,8 @@ void EventBoostSelectPopup::SetData(const EventBoostModel& model, const ConsumeR
   kind = model.Kind;
   idolEffect = model.IdolEffect.value_or(0);
   resourceName = resource.ResourceName;
+  if (resource.IsMacaron()) title->SetText(MessageManager::GetMessage(MessageID::BoostRateSelect));
+  else if (kind.Situation == LiveSituation::GalaliveEventSong) title->SetText(resourceName + " ブースト");
   costGauge->ShowCost(kind.Resource, EventDataStore::Instance().EventType(), resource.CurrentNum());
   consumeNameText->SetText(MessageManager::GetMessage(
     MessageID::ConsumePoint, resource.IsMacaron() ? resourceName : ConsumeResourceTypeExtension::GetResourceShortName(kind.Resource)));

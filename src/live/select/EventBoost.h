@@ -42,6 +42,7 @@ struct EventBoostModel {
 // Stays until it is hidden: the start may need something first.
 class EventBoostSelectPopup : public PopupBase<EventBoostSelectPopup> {
   DECLARE_COMPONENT(EventBoostSelectPopup, PopupBase<EventBoostSelectPopup>)
+  FIELD(title, Ref<Text>);
   FIELD(costGauge, Ref<LiveCostGauge>);
   FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
   FIELD(consumeNameText, Ref<Text>);

@@ -9,11 +9,14 @@
 void LivePointCounter::Show(int64_t count) {
   ResourceManager::Instance().LoadTexture(*icon, ConsumeResourceTypeExtension::GetIconFileName(ConsumeResourceType::LivePoint));
   num->SetText(Format("{0:#,0}", count));
+  shop->Host().SetActive(false);
 }
-void LivePointCounter::Show(ItemID item) {
+void LivePointCounter::Show(ItemID item, bool leadsToShop) {
   if (auto master = ItemMaster::GetByPK(static_cast<int32_t>(item)))
     ResourceManager::Instance().LoadTexture(*icon, master->GetSmallIconFileName());
   num->SetText(Format("{0:#,0}", Player::Instance().GetItemNum(item)));
+  shop->Host().SetActive(false);
+  if (leadsToShop) shop->SetItem(item);
 }
 
 void LiveCostGauge::ShowCost(ConsumeResourceType resource, OpenEventType event, int64_t livePoints) {
@@ -51,7 +54,7 @@ void EventLiveGauges::Show(ChartCategory category) {
   bool hasPoints = isItsOwn && event->MacaronInfo && paid != LivePoint, hasItem = isItsOwn && !hasPoints && kind->BoostItem;
   otherCounter->Host().SetActive(hasPoints || hasItem);
   if (hasPoints) otherCounter->Show(livePoints);
-  if (hasItem) otherCounter->Show(*kind->BoostItem);
+  if (hasItem) otherCounter->Show(*kind->BoostItem, true);
   galaGauge->Show(category);
 }
 

@@ -5,16 +5,18 @@
 #include "events/live/gala/SynchroGauge.h"
 #include "player/ItemMaster.h"
 #include "player/StatusViews.h"
+#include "shop/MoveToShop.h"
 
 // An event's own points, for which songs can be sung, or an item that makes them bring more.
 class LivePointCounter : public Component {
   DECLARE_COMPONENT(LivePointCounter, Component)
   FIELD(icon, Ref<RawImage>);
   FIELD(num, Ref<Text>);
+  FIELD(shop, Ref<ItemShopButton>);             // over all of it, where it leads there
   RECORD_END
 public:
   void Show(int64_t count);
-  void Show(ItemID item);
+  void Show(ItemID item, bool leadsToShop = false);
 };
 
 // The one of the three that shows what a live is paid with.

@@ -13,6 +13,7 @@
 #include "player/Gauges.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
+#include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/popups/PopupCreator.h"
@@ -114,6 +115,7 @@ private:
     ChartModel chart(
       skipped.musicId, static_cast<Difficulty>(skipped.difficulty), static_cast<ChartCategory>(skipped.category), ChartOpenType::Released);
     auto situation = SituationIn(reply.eventInfo ? static_cast<OpenEventType>(reply.eventInfo->eventType) : OpenEventType::None);
+    Session::Set(SessionKey::SelectUnit, unit);
     LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(), LiveStagePlayStatus::SurfaceOf(unit.GetLeader(UnitGroupId::First)),
       LivePlayMode::Skip, ConsumeResourceType::Charisma, situation);
     auto parameter = std::make_shared<LiveResultLoadParameter>(PlayedAgain(skipped), unit.CalculateTension());

@@ -128,7 +128,9 @@ void SongListNode::UpdateData() {
   level->SetText(chart.LevelText);
   auto color = ChartLook::ColorOf(chart.Difficulty);
   levelPlate->SetColor(Lerp(color, OnPaper(color), 0.6f));
-  auto state = chart.LiveRecordModel.ClearState;
+  auto open = chart.OpenType().Value();
+  auto state =
+    OpenTypeExtension::IsReleased(open) ? chart.LiveRecordModel.ClearState : ClearState::None;     // she may have sung it in an event
   constexpr std::string_view words[]{"", "CLEAR", "FULL COMBO", "ALL PERFECT"}, signs[]{"", "check", "crown", "sparkle"};
   clear->Host().SetActive(state != ClearState::None);
   clear->SetName(signs[static_cast<size_t>(state)]);
@@ -136,7 +138,6 @@ void SongListNode::UpdateData() {
   auto rewards = ChartUtility::IsMedley(chart.Category) ? 0 : LiveStage::LiveAchieveModel(chart).CountNotAchieved();
   rewardCount->Host().Parent()->SetActive(rewards > 0);
   rewardCount->SetText(std::to_string(rewards));
-  auto open = chart.OpenType().Value();
   bool isOver = chart.IsNotClearLegendMission() && Player::Instance().LegendPlayableCount <= 0;
   closed->SetActive(!OpenTypeExtension::IsReleased(open) || isOver);
   closedSign->SetName(OpenTypeExtension::IsLock(open) ? "lock" : OpenTypeExtension::IsReleasable(open) ? "sparkle" : "clock");

@@ -10,6 +10,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Sounds.h"
+#include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "live/rating/RateDetailPopup.h"
 #include "live/stage/LiveChoice.h"
@@ -88,6 +89,16 @@ static Task<> OfferTutorialMovieAsync() {
     GameUtility::PlayMovie("live_tutorial.mp4");
 }
 
+// The songs of an event that has ended on the way here are ordinary ones again.
+static bool LeaveEndedEvent(const NetworkModel::ResLiveStageMain& reply) {
+  auto& event = EventDataStore::Instance();
+  auto hasSongs = [&](auto& item) { return EventLiveKind::Find(event.EventType(), static_cast<ChartCategory>(item.value)); };
+  bool isOver = !reply.eventInfo && event.EventEndTime() && *event.EventEndTime() <= Orrery::Common::Utility::GetUnixTime() &&
+    std::ranges::any_of(EnumOf<ChartCategory>().Items(), hasSongs);
+  if (isOver) event.UpdateEventData({}, {.forceUpdate = true});
+  return isOver;
+}
+
 Task<> SongSelectScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<SongSelectLoadParameter>();
   if (!parameter) parameter = std::make_shared<SongSelectLoadParameter>();
@@ -98,6 +109,7 @@ Task<> SongSelectScene::LoadAsync() {
   auto& player = Player::Instance();
   if (reply.userStatus) player.UpdateCp(*reply.userStatus);
   player.UpdateLegendPlayableCount(reply.legendPlayableCount);
+  hasEventEnded = LeaveEndedEvent(reply);
   presenter->Initialize(reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
   presenter->OnDecidedChart().Subscribe(*this, [this](const IChartModel* chart) {
     if (chart) MoveGuestSelectScene(*chart);
@@ -113,6 +125,7 @@ Task<> SongSelectScene::LoadAsync() {
 void SongSelectScene::OnEntered() {
   Forget(presenter->PlayInAnimationAsync());
   if (TutorialManager::Instance().InTutorial()) checkAndExecuteFirstViewHelpPopup();
+  if (hasEventEnded) Forget(DevuPopupCreator::OkPopupAsync("EventSongsEnd"_text));
 }
 
 void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {

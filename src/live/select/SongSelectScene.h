@@ -58,4 +58,5 @@ protected:
 
 private:
   void MoveGuestSelectScene(const IChartModel& chart);
+  bool hasEventEnded = false;                   // for whose songs she has come
 };

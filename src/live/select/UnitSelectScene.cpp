@@ -80,6 +80,10 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   for (size_t i = 0; i < guestIcons.size(); ++i)
     guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, choice.Chart.Type());
   if (charisma->Host().IsActiveSelf()) charisma->Initialize();
+  using enum ChartCategory;
+  auto category = choice.Chart.Category();
+  keys->Host().SetActive(category == Normal || category == Limited || category == Tutorial);
+  keys->Show(ItemID::MusicKeyId);
   MakeButtons();
   MakeUnits();
   // Who is here for the first time has nothing to choose yet.

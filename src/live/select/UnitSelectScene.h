@@ -58,6 +58,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(guestIcons, std::vector<Ref<LiveStageIcon>>);
   FIELD(guestButton, Ref<Button>);
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
+  FIELD(keys, Ref<LivePointCounter>);           // that open ordinary songs
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
   FIELD(eventConnect, Ref<LiveStageConnectEvent>);
   RECORD_END

@@ -165,7 +165,7 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   int parts = std::clamp(static_cast<int>((to - from) * 30), 2, 30);
   using enum LiveStageOption::Highlight;
   auto& option = play->Notes.Option();
-  bool isSky = IsSky(note.Type), isLit = note.FingerId >= 0 && option.ContainsHighlight(isSky ? Sky : Long);
+  bool isSky = IsSky(note.Type), isLit = note.isHighlighted && option.ContainsHighlight(isSky ? Sky : Long);
   float state = note.isThurough ? -1.f : isLit ? 1.f : 0.f, whole = next.t - note.t;
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);

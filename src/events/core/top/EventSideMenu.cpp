@@ -7,6 +7,7 @@
 #include "events/core/bonus/BonusIdolList.h"
 #include "events/live/quest/QstLiveMissionPopup.h"
 #include "foundation/SceneManager.h"
+#include "net/EventNetworkService.h"
 #include "presents/missions/MissionLoadParameter.h"
 #include "shop/PrizeShopLoadParameter.h"
 #include "shop/ShopModels.h"
@@ -40,6 +41,13 @@ void EventSideMenu::AllowRules(int32_t pages) {
   Allow(Type::Rule, pages != 0, [this] { Forget(OpenAndWaitHideRuleAsync(0)); });
 }
 
+// The page takes the vote; whether she has given it, the event's top knows.
+static Task<> VoteAsync(std::string url, int32_t eventId, Ref<Text> count) {
+  co_await WebViewOpener::OpenAndWaitHideAsync(url, "");
+  auto top = co_await ovo::Network::EventNetworkService::ConnectEventTopAsync(eventId, true);
+  if (count && top && top->eventInfo->voteInfo) ShowInBadge(*count, top->eventInfo->voteInfo->count);
+}
+
 void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   using enum Type;
   eventId = model.EventId;
@@ -54,7 +62,7 @@ void EventSideMenu::Initialize(const ovo::Event::EventSideMenuModel& model) {
   missionNotify->SetActive(model.HasUnreceivedReward);
   Allow(MusicIntroduction, !model.MusicIntroductionUrl.empty(), [url = model.MusicIntroductionUrl] { WebViewOpener::Open(url, ""); });
   auto vote = model.VoteModel.value_or(NetworkModel::VoteInfo{});
-  Allow(Vote, model.VoteModel.has_value(), [url = vote.url] { WebViewOpener::Open(url, ""); });
+  Allow(Vote, model.VoteModel.has_value(), [url = vote.url, this] { Forget(VoteAsync(url, eventId, voteCountText)); });
   ShowInBadge(*voteCountText, vote.count);
   auto& episode = model.EpisodeInfoModel;
   LeadTo(Episode, episode.has_value(), Scene::Episode,

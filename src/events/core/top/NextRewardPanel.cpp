@@ -5,9 +5,10 @@
 Task<> NextReward::InitializeAsync(ovo::Event::EventTopEventModel event) {
   if (event.TotalPoint > 0) RichTextExtension::SetText(*totalPointText, event.TotalPoint, {.hasComma = true});
   if (event.Rank > 0) RichTextExtension::SetText(*totalPointRankText, event.Rank);
-  auto& next = event.NextReward;
+  auto next = event.IsOpening ? event.NextReward : std::nullopt;
   for (auto part : {&rewardIcon->Host(), &rewardName->Host(), nextRewardPoint.Get()}) part->SetActive(next.has_value());
-  getAllReward->SetActive(!next);
+  getAllReward->SetActive(!event.NextReward);
+  getAllReward->Parent()->SetActive(event.IsOpening || !event.NextReward);   // once it has ended there is nothing to look forward to
   if (!next) co_return;
   auto reward = next->EventRewardData.RewardData;
   co_await rewardIcon->SetDataAsync(reward);

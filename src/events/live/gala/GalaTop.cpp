@@ -37,6 +37,7 @@ Task<> GalaTopBase::LoadAsync() {
   macarons->Host().SetActive(event->IsOpening);
   macarons->Show(live.current);
   synchroGauge->Host().SetActive(false);
+  over->SetActive(!event->IsOpening);
   if (event->IsOpening && event->SynchroInfo) synchroGauge->Initialize(*event->SynchroInfo);
   Open();
 }

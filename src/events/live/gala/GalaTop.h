@@ -28,6 +28,7 @@ protected:
   FIELD(eventBuffPanel, Ref<EventBuffPanel>);
   FIELD(synchroGauge, Ref<SynchroGaugeBase>);
   FIELD(macarons, Ref<LivePointCounter>);
+  FIELD(over, Ref<Object>);      // what becomes of all this at the end
   RECORD_END
   Task<> LoadAsync() override;
   void OnEntered() override { Forget(GreetAsync()); }

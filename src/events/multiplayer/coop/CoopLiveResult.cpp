@@ -25,7 +25,9 @@ static std::vector<Member> ByScore(std::vector<Member> members) {
   return members;
 }
 
-void CoopLiveResultMemberNode::SetData(const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place) {
+void CoopLiveResultMemberNode::SetData(
+  const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place, std::function<void(int64_t)> newOnRequested) {
+  onRequested = std::move(newOnRequested);
   Host().SetActive(true);
   scoreInfo->SetActive(place.has_value());
   if (place) rank->SetText(Format("{0}位", *place));
@@ -45,14 +47,17 @@ void CoopLiveResultMemberNode::ShowRelation(RelationType type) {
 }
 
 Task<> CoopLiveResultMemberNode::RequestAsync(int64_t userId) {
-  if (co_await FriendRequestUseCase::RequestAsync(userId)) ShowRelation(RelationType::Requesting);
+  if (!co_await FriendRequestUseCase::RequestAsync(userId)) co_return;
+  ShowRelation(RelationType::Requesting);
+  onRequested(userId);
 }
 
-void CoopLiveResultMemberPopup::Initialize(std::vector<NetworkModel::CoopLiveMemberResultStatus> members) {
+void CoopLiveResultMemberPopup::Initialize(
+  std::vector<NetworkModel::CoopLiveMemberResultStatus> members, std::function<void(int64_t)> onRequested) {
   auto byScore = ByScore(members);
   byScore.resize(std::min(byScore.size(), ScoreDisplayRankBorder));
-  auto add = [this](auto& member, std::optional<int32_t> place) {
-    nodeBase->Host().Clone(nodeBase->Host().Parent())->template Get<CoopLiveResultMemberNode>()->SetData(member, place);
+  auto add = [&](auto& member, std::optional<int32_t> place) {
+    nodeBase->Host().Clone(nodeBase->Host().Parent())->template Get<CoopLiveResultMemberNode>()->SetData(member, place, onRequested);
   };
   for (int32_t place = 1; auto& member : byScore) add(member, place++);
   line->MoveLast();
@@ -132,7 +137,11 @@ void CoopLiveResultPanel::CountDown() {
 
 Task<> CoopLiveResultPanel::ShowMembersAsync() {
   auto popup = co_await PopupCreator::CreatePopupAsync<CoopLiveResultMemberPopup>();
-  popup->Initialize(parameter->Result.eventInfo->coopInfo->memberList);
+  popup->Initialize(parameter->Result.eventInfo->coopInfo->memberList, [result = parameter](int64_t userId) {
+    auto& members = result->Result.eventInfo->coopInfo->memberList;
+    auto asked = std::ranges::find(members, userId, &Member::userId);
+    if (asked != members.end()) asked->relationType = static_cast<int64_t>(RelationType::Requesting);
+  });
   co_await popup->ShowAndWaitHidePopupAsync();
 }
 

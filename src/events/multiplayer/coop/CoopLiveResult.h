@@ -26,11 +26,13 @@ class CoopLiveResultMemberNode : public Component {
   FIELD(friendRequestButton, Ref<Button>);
   RECORD_END
 public:
-  void SetData(const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place);
+  void SetData(
+    const NetworkModel::CoopLiveMemberResultStatus& member, std::optional<int32_t> place, std::function<void(int64_t)> newOnRequested);
 
 private:
   void ShowRelation(RelationType type);
   Task<> RequestAsync(int64_t userId);
+  std::function<void(int64_t userId)> onRequested;
 };
 
 // The five best in their order, then all others.
@@ -41,7 +43,7 @@ class CoopLiveResultMemberPopup : public PopupBase<CoopLiveResultMemberPopup> {
   RECORD_END
 public:
   static constexpr size_t ScoreDisplayRankBorder = 5;
-  void Initialize(std::vector<NetworkModel::CoopLiveMemberResultStatus> members);
+  void Initialize(std::vector<NetworkModel::CoopLiveMemberResultStatus> members, std::function<void(int64_t userId)> onRequested);
 };
 
 class CoopLiveResultPanel : public Component {
