@@ -57,7 +57,7 @@ TEST_F(MedleyTest, ThreeTeamsSingFourSongs) {
   WriteNotes(Difficulty::Normal);
   Tap("Start");
   Tap("Item/Fix");
-  Tap("LiveStart", 3);
+  Tap("LiveStart", 2);                          // the music is missing, too: it will not go on for long
   auto songs = State<Server::Songs>();
   EXPECT_GT(songs.playing, 0);
   EXPECT_EQ(songs.event, static_cast<int32_t>(OpenEventType::Medlive));
