@@ -68,6 +68,7 @@ void CardImage::RenderMark(RawImage& mark, const TextureRef& texture) {
 }
 
 void CardImage::RenderTextures(const CardImageTexturesModel& newTextures) {
+  ++request;                                    // whatever is still on its way comes too late
   textures = newTextures;
   cardImage->SetTexture(textures.CardTexture);
   cardImage->Host().SetActive(true);
@@ -101,7 +102,7 @@ Task<> CardImage::FlipAnimationAsync(CardImageModel model) {
   auto textures = co_await CardImageLoader::LoadCardTexturesAsync(model);
   if (!self || mine != request) co_return;
   co_await GameUtility::RotateTransformAsync(&Host(), false, 0.2f, [=] {
-    if (self) self->RenderTextures(textures);
+    if (self && mine == self->request) self->RenderTextures(textures);
   });
 }
 

@@ -45,9 +45,10 @@ void GachaDrawButtonView::StandOut() {
   Host().SetSizeDelta({std::max(Host().SizeDelta().x, 196.f), Host().SizeDelta().y});
 }
 
-void GachaDrawButtonView::SoundBy(CueName cue) {
+void GachaDrawButtonView::ShowAllBonuses() {
+  bonuses->SetActive(true);
   button->sound = ControlSound::None;
-  OnClick().Subscribe(*this, [cue] { PlaySE(cue); });
+  OnClick().Subscribe(*this, [] { PlaySE(CueName::MaxBuffButton); });
 }
 
 // ---- all of a gacha
@@ -100,7 +101,7 @@ void GachaDrawButtonsView::Render(const RouletteGachaModel& model) {
   wheel.OnClick().Subscribe(wheel, [this] { OnTapRoulette.Publish({}); });
   if (!model.DrawButtonModel) return;
   auto& draw = AddDraw(*model.DrawButtonModel);
-  if (model.RouletteBonusInfo.IsMaxRouletteBonus()) draw.SoundBy(CueName::MaxBuffButton);
+  if (model.RouletteBonusInfo.IsMaxRouletteBonus()) draw.ShowAllBonuses();
 }
 
 void GachaDrawButtonsView::Render(const UpToMaxTimesGachaModel& model) {

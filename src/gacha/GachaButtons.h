@@ -17,6 +17,7 @@ class GachaDrawButtonView : public Engine::Component {
   FIELD(resourceIcon, Ref<RawImage>);
   FIELD(resourceNum, Ref<Text>);
   FIELD(balloon, Ref<RawImage>);
+  FIELD(bonuses, Ref<Object>);                  // seen and heard when it draws with all of them
   FIELD(theme, Ref<Theme>);
   FIELD(colors, std::vector<Color>);            // by GachaButtonType
   FIELD(entrance, Ref<Entrance>);
@@ -29,7 +30,7 @@ public:
   void Enter(float delay);
   bool IsOpen() const { return button->IsInteractable(); }
   void StandOut();
-  void SoundBy(CueName cue);                    // instead of the usual tap
+  void ShowAllBonuses();
   Stream<> OnClick() { return button->Clicked(); }
 
 private:
