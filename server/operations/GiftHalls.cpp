@@ -90,6 +90,14 @@ static void Describe(Call& call, const CharacterMaster& idol, IGiftHallResponse&
 
 OPERATION(ResGiftHallIndex) { Describe(call, HostOf(asked), answer); }
 
+// Her first line is for the first cake, the others follow each other.
+static std::optional<int64_t> ThanksFor(const CharacterMaster& idol, int64_t cakes) {
+  auto lines = CharacterVoiceMaster::FindAll(idol.CharacterId, thanksLine);
+  if (lines.empty()) return std::nullopt;
+  auto others = std::ssize(lines) - 1;
+  return lines[cakes > 1 && others ? 1 + (cakes - 2) % others : 0]->CharacterVoiceId;
+}
+
 OPERATION(ResGiftHallGift) {
   auto& idol = HostOf(asked);
   auto& given = GiftsTo(call, idol);
@@ -106,7 +114,7 @@ OPERATION(ResGiftHallGift) {
     !std::ranges::count(call.State<Items>().honors, candleTitle, &HonorInfoNetworkModel::honorId))
     giveBack({RewardType::Honor, candleTitle, 1});
   ++call.State<Deeds>().gifts;
-  if (auto line = CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, thanksLine)) answer.thanksVoiceId = line->CharacterVoiceId;
+  answer.thanksVoiceId = ThanksFor(idol, given);
   Describe(call, idol, answer);
 }
 

@@ -932,17 +932,22 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   ReqGiftHall hall{.hallId = 7};
   auto& host = *CharacterMaster::GetByPK(7);
   auto birthday = Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 30 * 86400).time_since_epoch().count();
+  std::vector<int64_t> said;
   auto give = [&](int64_t day, int from, int to) {
     time = Server::StartOfDay(day) + 3600;
     for (int i = from; i < to; ++i) {
       EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
-      EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), i < 4 ? 1u : 2u);      // a secret title at last
+      auto thanks = Ask<ResGiftHallGift>(hall);
+      EXPECT_EQ(thanks.rewards.size(), i < 4 ? 1u : 2u);                          // a secret title at last
+      EXPECT_TRUE(said.empty() || said.back() != thanks.thanksVoiceId);
+      said.push_back(thanks.thanksVoiceId.value());
     }
     EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
     EXPECT_EQ(Refused<ResGiftHallGift>(hall), EnoughGifts);
   };
   give(birthday - 20, 0, 4);
   give(birthday, 4, 5);
+  EXPECT_EQ(std::ranges::count(said, said[0]), 1);                  // she is surprised only once
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
   EXPECT_EQ(Ask<ResGiftHallIndex>({.hallId = 8}).giftInfo->current, 0);      // another idol's
@@ -958,6 +963,7 @@ TEST_F(ShopTest, GuestsComeToEverybody) {
   server.players.Find(id)->Get<Server::Items>().Change(53, 1);
   Ask<ResPrizeShopResult>({.shopPrizeId = goldTicket, .prizeNum = 1});
   EXPECT_EQ(Ask<ResCharacter>().list.at(twins).acquiredCardKinds, 1);
+  EXPECT_TRUE(Ask<ResCharacter>().list.at(twins).isLock);           // no level of their own: behind all others
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = twins}), GiftHallIsClosed);
   EXPECT_FALSE(Server::BirthdayPartyOf(*CharacterMaster::GetByPK(twins), Server::StartOfDay(20'610) + 1));       // 2026-06-06
 }
