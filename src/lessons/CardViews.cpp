@@ -37,11 +37,7 @@ void IdolSelectCardPotentialInfoView::ShowEmpty() {
 
 void SelectedUserCardStatusView::OnCreate() {
   for (auto& button : detailButtons)
-    button->Clicked().Merge(ButtonExtension::OnLongTapAsObservable(*button, 500)).Subscribe(*this, [this] {
-      if (card)
-        Popup::CardDetailPopup::Open(
-          {{card, false}}, 0, {.OnChanged = [self = Ref<SelectedUserCardStatusView>(this)](int) { self->Refresh(); }});
-    });
+    button->Clicked().Merge(ButtonExtension::OnLongTapAsObservable(*button, 500)).Subscribe(*this, [this] { ShowDetails(); });
   skillInfoView->OnClickedTab.Subscribe(*this, [this](int tab) {
     if (std::exchange(skillTab, tab) != tab && card) skillInfoView->Show(card->SkillModel(), tab);
   });
@@ -65,6 +61,15 @@ void SelectedUserCardStatusView::Render(Lessons::CardRef newCard) {
   potentialInfoView->Show(card->PotentialModel(), card->BasicStatusModel().Level);
   skillInfoView->Show(card->SkillModel(), skillTab);
   Forget(cardImage->LoadAndRenderAsync(card->CardImageModel()));
+}
+
+void SelectedUserCardStatusView::ShowDetails() {
+  if (!card) return;
+  Popup::CardDetailOptions options{.OnChanged = [self = Ref<SelectedUserCardStatusView>(this)](int) { self->Refresh(); }};
+  if (!Others) return Popup::CardDetailPopup::Open({{card, false}}, 0, std::move(options));
+  auto& shown = Others->Displayed();
+  auto mine = std::ranges::find(shown, card, [](auto& item) { return item->UserCardData.UserCard; });
+  Popup::CardDetailPopup::Open(*Others, static_cast<int>(mine - shown.begin()), std::move(options));
 }
 
 void SelectedUserCardStatusView::Refresh() {

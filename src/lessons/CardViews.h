@@ -6,6 +6,7 @@
 #include "cards/CardImage.h"
 #include "cards/detail/GrowthViews.h"
 #include "cards/detail/SkillInfoView.h"
+#include "cards/lists/CardIconList.h"
 
 namespace ovo::Idol {
 
@@ -57,12 +58,14 @@ class SelectedUserCardStatusView : public Engine::Component {
   FIELD(skillInfoView, Ref<IdolSelectCardSkillInfoView>);
   RECORD_END
 public:
+  Ref<CardIconList> Others;                     // through whom her details leaf, too; none: hers alone
   Subject<> OnChanged;                          // she was locked, turned over or chose another skill
   void OnCreate() override;
   void OnDestroy() override { OnChanged.Complete(); }
   void Render(Lessons::CardRef newCard);
 
 private:
+  void ShowDetails();
   Task<> ChangeSkillAsync();
   void Refresh();
   Lessons::CardRef card;

@@ -38,6 +38,7 @@ public:
     cards->OnTapped().Subscribe(*this, [this](CardIconListData* item) { Select(item); });
     cards->OnLongTapped().Subscribe(
       *this, [this](int index) { CardDetailPopup::Open(*cards, index, {.OnChanged = [this](int) { detail->Render(chosen); }}); });
+    detail->Others = cards;
     detail->OnChanged.Subscribe(*this, [this] { cards->UpdateAllNode(); });
     decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
     if (items.empty()) return Select(nullptr);

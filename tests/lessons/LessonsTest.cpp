@@ -290,6 +290,9 @@ TEST_F(LessonsTest, NobodyIsGivenAwayByMistake) {
   Tap("\"いいえ\"", 1.5);
   Tap("SpecialLessonNormalCardPartnerSelectPopup/Card#2", 0.5);
   EXPECT_TRUE(list.Displayed()[1]->IsSelected);
+  Tap("SpecialLessonNormalCardPartnerSelectPopup/Info", 1.5);
+  Tap("CardDetailPopup/Left", 1);                // to the other one
+  Tap("CardDetailPopup/Close", 1);
   Tap("SpecialLessonNormalCardPartnerSelectPopup/Decide", 1.5);
   EXPECT_TRUE(Walks::Shows("保護しているカードが選ばれています"));
   Tap("\"いいえ\"", 1.5);
