@@ -36,7 +36,9 @@ static void CountIntimacy(const Cards& cards, CharacterNetworkModel& idol) {
   idol.intimateMaxCounts = idol.achievedIntimateMaxCounts = 0;
   auto& reached = idol.achievedIntimateMaxList.emplace();
   for (auto card : CardMaster::AllBy<&CardMaster::CharacterId>(idol.characterId)) {
-    if (!card->HasIntimateGauge() || IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId).empty()) continue;
+    if (card->CardId == CardMaster::ZeroProfileCardID || !card->HasIntimateGauge() ||
+      IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId).empty())
+      continue;
     ++*idol.intimateMaxCounts;
     auto gauge = FullGauge(cards, *card);
     if (!gauge) continue;
@@ -68,12 +70,23 @@ static void CountLetters(const Idols& idols, CharacterNetworkModel& idol) {
   idol.mails = std::max(idol.mails.value_or(0), *idol.acquiredMails);
 }
 
+int64_t CountKinds(const Cards& cards) {
+  return std::ranges::count_if(cards.acquired, [](auto& met) {
+    auto card = CardMaster::GetByPK(met.first);
+    return !card || !card->IsStock();
+  });
+}
+
 Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
   BringLetters(call);
   auto& idols = call.State<Idols>();
   // Guests come to everybody, whenever she began.
-  for (auto& idol : CharacterMaster::Load())
-    if (!idol.ExistsAuraIdol()) idols.list[idol.CharacterId].characterId = idol.CharacterId;
+  for (auto& idol : CharacterMaster::Load()) {
+    if (idol.ExistsAuraIdol()) continue;
+    auto& guest = idols.list[idol.CharacterId];
+    guest.characterId = idol.CharacterId;
+    guest.isLock = true;                        // stands behind those who have a level
+  }
   auto counted = idols.list;
   for (auto& [id, idol] : counted) {
     CountCards(call.State<Cards>(), idol);

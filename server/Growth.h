@@ -14,6 +14,12 @@ inline bool IsResident(const CharacterMaster& idol) { return idol.IsDressable() 
 // As it stands now: cards, letters, dresses, episodes, all that their pages count.
 Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel> CountIdols(Call& call);
 
+// Kinds of cards that the player has met, as albums count them: without lesson material.
+int64_t CountKinds(const Cards& cards);
+
+// The star lesson of one form of a card counts for its other forms. Each wears the star once it has its own highest level.
+void ShareStar(NetworkModel::PotentialNetworkModel& potential);
+
 // `rate` is how often the live was paid for. `unitId` 0: the medley unit.
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, NetworkModel::ResLiveResult& answer);
 void GrowInBattle(Call& call, NetworkModel::ResCardBattleResult& answer);      // of an event

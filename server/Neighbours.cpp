@@ -4,6 +4,7 @@
 #include "WorldTable.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
+#include "cards/Sparkle.h"
 #include "player/HonorMaster.h"
 #include <algorithm>
 #include <fmt/chrono.h>
@@ -75,7 +76,20 @@ int64_t Neighbour::AnswersAt(int64_t asked) const {
 
 // ---- with whom
 
+static constexpr int32_t skilled = 40, expert = 70;
+
+// She has every sparkle, and her highest level.
+static void Perfect(UserCardNetworkModel& card, const CardMaster& row) {
+  card.level = row.BreakMaxLevel;
+  for (auto& [gauge, sparkle] : ovo::Idol::IdolSparkleModel(row.Rarity(), {}).SparkleLevelModelMap) {
+    auto place = static_cast<size_t>(gauge);
+    card.sparkleExpList.resize(std::max(card.sparkleExpList.size(), place));
+    card.sparkleExpList[place - 1] = sparkle->MaxAccumulateSparkleExp;
+  }
+}
+
 std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
+  auto reached = At(now).level;
   auto known = CardMaster::FindAll(
     [](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
   auto place = [&](const CardMaster* card) {
@@ -91,7 +105,8 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
     auto& mine = cards.emplace_back();
     mine.userCardId = id * 10 + std::ssize(cards);
     mine.cardId = card->CardId;
-    mine.level = std::clamp<int64_t>(At(now).level, 1, card->MaxLevel);
+    mine.level = std::clamp<int64_t>(reached, 1, card->MaxLevel);
+    if (card->CharacterId == idol && reached >= expert) Perfect(mine, *card);
     for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId))
       if (row->Level == mine.level) mine.exp = row->AccumulateExp;
     if (cards.size() == 9) break;
@@ -101,7 +116,6 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
 
 // Whoever has played for long has brought out what her cards can do, and made a star of her favourite.
 PotentialNetworkModel Neighbour::PotentialOf(const UserCardNetworkModel& card) const {
-  static constexpr int32_t skilled = 40, expert = 70;
   PotentialNetworkModel potential{.cardGroupId = ovo::CardUtility::GetGroupIdByCardId(card.cardId)};
   if (level < skilled) return potential;
   for (auto content : CardPotentialContentMaster::GetByCardId(card.cardId)) {

@@ -258,6 +258,7 @@ void CountCards(const Cards& cards, CharacterNetworkModel& idol) {
   idol.cardKinds = idol.acquiredCardKinds = 0;
   auto& faces = idol.acquiredFacialImageIds.emplace();
   for (auto card : CardMaster::AllBy<&CardMaster::CharacterId>(idol.characterId)) {
+    if (card->CardId == CardMaster::ZeroProfileCardID) continue;               // nobody can have it
     ++*idol.cardKinds;
     if (!isMet(*card)) continue;
     ++*idol.acquiredCardKinds;

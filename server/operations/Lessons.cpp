@@ -88,13 +88,30 @@ OPERATION(ResLessonEvolution) {
   answer.userCard = evolved;
 }
 
-// Raises the gauge, up to its end. A full one takes nothing more.
-static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t points) {
-  auto full = CardPotentialGaugeMaster::GetByPK(gaugeId)->NecessaryPoint;
+static int64_t& PointsIn(PotentialNetworkModel& potential, int64_t gaugeId) {
   auto gauge = std::ranges::find(potential.potentialList, gaugeId, &PotentialGaugeNetworkModel::gaugeId);
   if (gauge == potential.potentialList.end()) gauge = potential.potentialList.insert(gauge, {.gaugeId = gaugeId});
-  if (gauge->potential >= full) throw Refusal{PotentialIsFull};
-  gauge->potential = std::min<int64_t>(gauge->potential + points, full);
+  return gauge->potential;
+}
+
+// Raises the gauge, up to its end. A full one takes nothing more.
+static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t gained) {
+  auto full = CardPotentialGaugeMaster::GetByPK(gaugeId)->NecessaryPoint;
+  auto& points = PointsIn(potential, gaugeId);
+  if (points >= full) throw Refusal{PotentialIsFull};
+  points = std::min<int64_t>(points + gained, full);
+}
+
+void ShareStar(PotentialNetworkModel& potential) {
+  std::set<int64_t> stars;
+  for (auto card : CardMaster::AllBy<&CardMaster::GroupId>(potential.cardGroupId))
+    for (auto content : CardPotentialContentMaster::GetByCardId(card->CardId))
+      if (content->GaugeType() == PotentialGaugeType::StarRarity) stars.insert(content->GaugeId);
+  int64_t points = 0;
+  for (auto& gauge : potential.potentialList)
+    if (stars.contains(gauge.gaugeId)) points = std::max(points, gauge.potential);
+  if (points > 0)
+    for (auto star : stars) PointsIn(potential, star) = points;
 }
 
 OPERATION(ResLessonPotential) {
@@ -125,6 +142,7 @@ OPERATION(ResLessonPotential) {
     for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId))
       Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);
     Raise(potential, used.gaugeId, CardPotentialGaugeMaster::GetByPK(used.gaugeId)->NecessaryPoint);
+    ShareStar(potential);
   }
   answer.userCardPotential = {potential};
   answer.userItemList = paid.userItemList;

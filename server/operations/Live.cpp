@@ -182,8 +182,9 @@ OPERATION(ResLiveStageGuest) {
     guest.guestType = isFriend;
     guest.friendPoint = FriendPointsOf(isFriend);
     auto cards = person.Cards(call.Now());
+    auto grown = person.At(call.Now());
     for (size_t leader = 0; leader < cards.size(); leader += 3)
-      guest.groupLeaderList.push_back({.userCard = cards[leader], .userCardPotential = person.PotentialOf(cards[leader])});
+      guest.groupLeaderList.push_back({.userCard = cards[leader], .userCardPotential = grown.PotentialOf(cards[leader])});
   };
   for (auto& person : Neighbours())
     if (friends.RelationTo(person.id) == RelationType::Friend) come(person, true);

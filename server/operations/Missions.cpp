@@ -1,5 +1,6 @@
 // Missions and campaigns. Their table says what is counted; what has been done is read off the player's own state.
 #include "server/Events.h"
+#include "server/Growth.h"
 #include "server/Missions.h"
 #include "net/messages/Mission.h"
 #include "server/Presents.h"
@@ -58,7 +59,7 @@ int64_t Value(Call& call, Measure what) {
   auto& deeds = call.State<Deeds>();
   switch (what) {
     case Measure::Level: return call.State<UserStatus>().level;
-    case Measure::Cards: return static_cast<int64_t>(call.State<Cards>().acquired.size());
+    case Measure::Cards: return CountKinds(call.State<Cards>());
     case Measure::Draws: return deeds.draws;
     case Measure::Purchases: return deeds.purchases;
     case Measure::Letters: return std::ranges::count(call.State<Idols>().mails, false, &MailNetworkModel::unread);

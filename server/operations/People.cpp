@@ -1,5 +1,6 @@
 // Profiles, friends and greetings.
 #include "server/Calendar.h"
+#include "server/Growth.h"
 #include "server/People.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardMaster.h"
@@ -312,9 +313,8 @@ static UserRecordNetworkModel RecordOf(Call& call) {
   auto& legend = record.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)];
   record.legendClearCount = legend.clear;
   record.maxLegendCount = record.maxLegendMusicCount;
-  for (auto& [id, card] : call.State<Cards>().acquired)
-    if (auto master = CardMaster::GetByPK(id)) record.userLibraryCount += !master->IsStock();
-  record.maxLibraryCount = CardMaster::Count([](auto& card) { return !card.IsStock(); });
+  record.userLibraryCount = CountKinds(call.State<Cards>());
+  record.maxLibraryCount = CardMaster::Count([](auto& card) { return !card.IsStock() && card.CardId != CardMaster::ZeroProfileCardID; });
   for (auto& [id, status] : call.State<Stories>().status) record.episodeReadCount += (status & Stories::Read) != 0;
   record.maxEpisodeCount = std::ssize(Episodes());
   for (auto& [id, idol] : call.State<Idols>().list) record.characterAuraLevelTotalCount += idol.auraLevel.value_or(0);
@@ -391,7 +391,7 @@ OPERATION(ResPlayerMain) {
     static_cast<UserCardNetworkModel&>(shown) = card;
     shown.group = place / 3 + 1;
     shown.position = place % 3 + 1;
-    unit.userCardPotential.push_back(person->PotentialOf(card));
+    unit.userCardPotential.push_back(person->At(call.Now()).PotentialOf(card));
   }
 }
 

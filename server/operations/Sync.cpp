@@ -24,6 +24,7 @@ OPERATION(ResSyncOther) {
   auto& cards = call.State<Cards>();
   answer.userCardIntimate = cards.intimates;
   answer.userStockCardList = cards.stock;
+  for (auto& potential : cards.potentials) ShareStar(potential);                // stars of players who began when forms had one gauge
   answer.userCardPotential = cards.potentials;
   answer.userPointList = cards.points;
   for (auto& [id, card] : cards.acquired) answer.acquiredCardList[id] = cards.Meet(id);

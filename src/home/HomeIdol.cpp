@@ -5,6 +5,7 @@
 #include "device/sound/SoundManager.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/SceneManager.h"
+#include "net/messages/Twins.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/DownloadedPictures.h"
@@ -27,6 +28,7 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto little = co_await ResourceManager::Instance().LoadTextureAsync(LittleIdolPicture(*model.CharacterId, "happy"), {.useDummy = false});
   littleImage->Host().SetActive(little != nullptr);
   littleImage->SetTexture(little);
+  littleImage->Host().SetScale(*model.CharacterId == NetworkModel::Twins ? 0.79f : 1);          // both within the screen
 }
 
 Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return changeSpeechButton->Clicked().Merge(idolButton->Clicked()); }

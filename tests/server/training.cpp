@@ -316,10 +316,12 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   me.Get<UserStatus>().profileCardId = 103;
   EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_013_04-guide.png");
   EXPECT_EQ(Ask<ResHome>().backgroundInfo->charaInfo->cardId, 103);
+  auto kinds = Ask<ResCharacter>().list.at(12).cardKinds;
   auto cards = CardMaster::Load();
   cards.push_back(MakeCard(CardMaster::ZeroProfileCardID, 346, 5, 1, 12));
   cards.push_back(MakeCard(110, 110, 5, 1, 0));
   CardMaster::Provide(cards);
+  EXPECT_EQ(Ask<ResCharacter>().list.at(12).cardKinds, kinds);      // nobody can have that one
   me.Get<UserStatus>().profileCardId = 110;      // a thing receives nobody
   EXPECT_EQ(Ask<ResIdolTop>().characterImage, "adv_chara_012_04-guide.png");
   EXPECT_EQ(Ask<ResHome>().backgroundInfo->charaInfo->cardId, CardMaster::ZeroProfileCardID);

@@ -3,6 +3,7 @@
 #include "net/messages/Lesson.h"
 #include "player/ProduceItems.h"
 #include "server/Events.h"
+#include "server/People.h"
 #include "world/build/Tables.h"
 
 using namespace NetworkModel;
@@ -43,6 +44,27 @@ struct WorldLessons : AtServer {
         Feed({gauge->GaugeId, items.back()->ItemId, {}, gauge->MaxPotentialNum});
       }
   }
+  void Own(int card) {
+    auto& cards = Player().Get<Server::Cards>();
+    cards = {};
+    cards.Add(card, now);
+    for (auto& row : CardStockMaster::Load())
+      if (std::ranges::find(cards.stock, row.CardId, &UserStockCardNetworkModel::cardId) == cards.stock.end())
+        cards.stock.emplace_back(row.CardId, 1'000'000);
+    for (int item : {92, 101, 102, 103, 104, 105}) Player().Get<Server::Items>().Change(item, 1000);
+    Player().Get<UserStatus>().money = 1'000'000;
+  }
+  void Evolve() {
+    auto letters = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(Card().cardId);
+    ASSERT_FALSE(letters.empty());
+    Use<ResLessonEvolution>(letters[0]->CardId, letters[0]->Required);
+  }
+  void BecomeStar() {
+    auto master = CardMaster::GetByPK(Card().cardId);
+    auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
+    ASSERT_TRUE(partner);
+    Feed({Seen().PotentialModel().StarRarityPotential()->GaugeId, {}, partner->CardId, partner->Required});
+  }
   World::Tables tables{"world"};
 };
 
@@ -50,35 +72,44 @@ TEST_F(WorldLessons, EveryCardCanBecomeAStar) {
   int stars = 0;
   for (auto& card : tables.cast.cards) {
     SCOPED_TRACE(card.id);
-    auto& cards = Player().Get<Server::Cards>();
-    cards = {};
-    cards.Add(card.id, now);
-    for (auto& row : CardStockMaster::Load())
-      if (std::ranges::find(cards.stock, row.CardId, &UserStockCardNetworkModel::cardId) == cards.stock.end())
-        cards.stock.emplace_back(row.CardId, 1'000'000);
-    for (int item : {92, 101, 102, 103, 104, 105}) Player().Get<Server::Items>().Change(item, 1000);
-    Player().Get<UserStatus>().money = 1'000'000;
-
+    Own(card.id);
     TrainFully();
     if (EvolutionMaster::CanEvolveCard(card.id)) {
-      auto letters = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.id);
-      ASSERT_FALSE(letters.empty());
-      Use<ResLessonEvolution>(letters[0]->CardId, letters[0]->Required);
+      ASSERT_NO_FATAL_FAILURE(Evolve());
       TrainFully();
     }
     EXPECT_TRUE(Seen().IsBreakLevelMax());
-    auto model = Seen();
-    auto star = model.PotentialModel().StarRarityPotential();
-    if (!star) continue;
-    auto master = CardMaster::GetByPK(Card().cardId);
-    auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
-    ASSERT_TRUE(partner);
-    Feed({star->GaugeId, {}, partner->CardId, partner->Required});
+    if (!Seen().PotentialModel().StarRarityPotential()) continue;
+    ASSERT_NO_FATAL_FAILURE(BecomeStar());
     EXPECT_TRUE(Seen().IsStarRarity());
+    EXPECT_EQ(Seen().PotentialModel().StarRarityPotential()->NecessaryLevel, Card().level);    // not before
     ++stars;
     if (HasFailure()) break;
   }
   EXPECT_GT(stars, 30);
+}
+
+TEST_F(WorldLessons, AStarComesBackWithTheHighestLevelOfTheNextForm) {
+  Own(EvolutionMaster::Load().front().BaseCardId);
+  TrainFully();
+  ASSERT_NO_FATAL_FAILURE(BecomeStar());
+  EXPECT_TRUE(Seen().IsStarRarity());
+  ASSERT_NO_FATAL_FAILURE(Evolve());
+  EXPECT_FALSE(Seen().IsStarRarity());
+  EXPECT_TRUE(Seen().IsAlreadyStarLesson());
+  TrainFully();
+  EXPECT_TRUE(Seen().IsStarRarity());
+}
+
+TEST_F(WorldLessons, OtherPlayersHaveMadeStarsOfTheirFavourites) {
+  int stars = 0;
+  for (auto& person : Server::Neighbours()) {
+    auto card = person.Cards(now).at(0);
+    Card::UserCard favourite(card, person.At(now).PotentialOf(card), false);
+    EXPECT_EQ(favourite.BasicStatusModel().Level, card.level) << person.name;
+    stars += favourite.IsStarRarity();
+  }
+  EXPECT_GT(stars, 5);
 }
 
 TEST_F(WorldLessons, NoLessonTakesAnEventsBonusAway) {

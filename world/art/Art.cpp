@@ -76,7 +76,12 @@ void addFigures(Album& album, const Cast& cast) {
     fmt::format(
       R"({{"Seed":12,"MinCharaPosX":250,"MaxCharaPosX":720,"MinCharaPosZ":0,"MaxCharaPosZ":2900,"GridColumn":4,"CharacterFileNameList":[{}]}})",
       names));
-  album.AddText("gacha_card_offset.json", R"({"OffsetList":[]})");        // everybody has her feet on the ground
+  // Two take the whole width: their faces are above their names, not beside them.
+  std::string offsets;
+  for (auto& card : cast.cards)
+    if (cast.Get(card.idol).twin)
+      offsets += fmt::format(R"({}{{"CardId":{},"OffsetX":12,"OffsetY":90}})", offsets.empty() ? "" : ",", card.id);
+  album.AddText("gacha_card_offset.json", fmt::format(R"({{"OffsetList":[{}]}})", offsets));
 }
 
 void addFitting(Album& album, const Idol& idol) {

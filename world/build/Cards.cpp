@@ -225,7 +225,7 @@ void addCardRows(Tables& tables) {
       .HpGrowType = idol.id % 3 + 1,
       .AttackGrowType = (idol.id + 1) % 3 + 1,
       .SignFlg = rarity.RarityGroupId >= 5,
-      .StartTime = 1,
+      .StartTime = card.id == CardMaster::ZeroProfileCardID ? std::numeric_limits<int32_t>::max() : 1,     // nobody gets her
       .MaxLevel = rarity.MaxLevel,
       .BreakMaxLevel = rarity.BreakMaxLevel};
     row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond);
@@ -300,6 +300,13 @@ void addLevels(Tables& tables) {
   tables.Add(intimacy);
 }
 
+PotentialGaugeType typeOf(const CardPotentialGaugeMaster& gauge) {
+  return std::min(static_cast<PotentialGaugeType>(gauge.GaugeId % 10), PotentialGaugeType::StarRarity);
+}
+bool isOfSpecialForm(const CardPotentialGaugeMaster& gauge) {
+  return gauge.GaugeId % 10 > static_cast<int>(PotentialGaugeType::StarRarity);
+}
+
 // The gauges of the written table, once for each class of cards, since the drops of that class fill them.
 void addPotential(Tables& tables) {
   auto written = tables.Read<CardPotentialGaugeMaster>();
@@ -309,7 +316,7 @@ void addPotential(Tables& tables) {
     for (auto gauge : written) {
       gauge.GaugeId += kind * 100;
       gauges.push_back(gauge);
-      bool isStar = static_cast<PotentialGaugeType>(gauge.GaugeId % 10) == PotentialGaugeType::StarRarity;
+      bool isStar = typeOf(gauge) == PotentialGaugeType::StarRarity;
       costs.push_back({.GaugeId = gauge.GaugeId,
         .ResourceType = static_cast<int32_t>(RewardType::Money),
         .ResourceNum = gauge.RarityGroupId * (isStar ? 10000 : 200)});
@@ -322,8 +329,8 @@ void addPotential(Tables& tables) {
   for (auto& card : tables.cast.cards) {
     int kind = classOf(card);
     for (auto& gauge : written) {
-      auto type = static_cast<PotentialGaugeType>(gauge.GaugeId % 10);
-      if (gauge.RarityGroupId != groupOf(card) ||
+      auto type = typeOf(gauge);
+      if (gauge.RarityGroupId != groupOf(card) || (type == PotentialGaugeType::StarRarity && isOfSpecialForm(gauge) != isSpecial(card)) ||
         (type == PotentialGaugeType::SuperiorType && CardTypeMaster::GetByPK(static_cast<int32_t>(card.type))->IsSuperior))
         continue;
       contents.push_back({.CardId = card.id,
