@@ -1,6 +1,7 @@
 #include "JackSceneBase.h"
 #include "JackShows.h"
 #include "cards/CharacterMaster.h"
+#include "events/core/BonusRound.h"
 #include "events/core/top/EventLogo.h"
 #include "events/core/top/EventSideMenu.h"
 #include "foundation/SceneManager.h"
@@ -104,6 +105,7 @@ class JackTopManager : public JackSceneBase {
       GoHome();
       throw QuietEnd{};
     }
+    if (!co_await ovo::Event::BonusRound::FollowAsync(OpenEventType::Jack, data.endTime)) throw Orrery::Network::CompleteException{};
     SaveManager::SetString(SaveKey::EventBgm, data.eventTopBgm);
     teamPanel->Initialize(data.jackUserStatus);
     sideMenu->InitializeForJack(data.eventCommonMenu.value_or(NetworkModel::EventCommonMenu{}), OpenEventType::Jack);
