@@ -123,8 +123,12 @@ Audition birthdayOf(const Idol& idol, const Cast& cast) {
     if (auto& other = cast.idols[static_cast<size_t>(idol.id - 1 + i) % cast.idols.size()]; other.group == idol.group)
       friends.push_back(other.id);
   // Behind a tail of hair nobody would see their faces.
-  bool hasTail = std::ranges::any_of(idol.tresses, [](auto& tress) { return tress.kind == TressKind::Tail; });
-  int aside = hasTail ? 64 : 0;
+  int left = 430, right = 1000;
+  for (auto& tress : idol.tresses) {
+    if (tress.kind != TressKind::Tail) continue;
+    left -= tress.twin ? 128 : 64;
+    right += 64;
+  }
   return {idol.FirstName() + "のお誕生日", "オーディション", hexOf(Tone(idol.main, -0.05f)), 0xFFC84A, Place::Dream,
     hexOf(Tone(idol.main, 0.55f)), 0xFFF4E8, {0, 0.08f, 0.4f, Glyph::Cake},
     "Rays 560,-120 1100 0 #FFFFFF / Balloon 150,150 70 #FF8FB8 / Balloon 262,76 56 #7FD0FF", "Confetti 34,7 #FF9AB8 / Twinkles 9,13",
@@ -135,8 +139,8 @@ Audition birthdayOf(const Idol& idol, const Cast& cast) {
         .camera = {8, 8, 760},
         .lean = -5,
         .head = {14, 2, -7},
-        .friends = fmt::format(
-          "{} Clasp Laugh {},215 1.15 12 -8 / {} Cheer Laugh {},215 1.1 -14 10", friends.at(0), 430 - aside, friends.at(1), 1000 + aside)}},
+        .friends =
+          fmt::format("{} Clasp Laugh {},215 1.15 12 -8 / {} Cheer Laugh {},215 1.1 -14 10", friends.at(0), left, friends.at(1), right)}},
     Glyph::Cake};
 }
 const std::vector<Audition>& auditions(const Cast& cast) {
