@@ -55,8 +55,8 @@ TEST(BattleRecord, TheLogTellsWhoIsStrongerAndWhoAttacks) {
   EXPECT_TRUE(combos.starts_with("自分 HP 1150 ATK 7\n")) << combos;
   EXPECT_FALSE(combos.contains("相手"));
   auto turns = BattleLog::Turns(battle);
-  EXPECT_TRUE(turns.Words.starts_with("自分の攻撃 1ターン目")) << turns.Words;
-  EXPECT_TRUE(turns.Words.contains("相手の攻撃 2ターン目"));
+  EXPECT_TRUE(turns.Words.contains("自分の攻撃</color> 1ターン目")) << turns.Words;
+  EXPECT_TRUE(turns.Words.contains("相手の攻撃</color> 2ターン目"));
   EXPECT_FALSE(turns.Copy.contains("相手の"));
 }
 

@@ -117,7 +117,12 @@ void addPeople(Album& album, const Cast& cast) {
     album.Add(fmt::format("livedialog_name_{:02}.png", id), [&] { return PaintName(idol, 300, 84, Tone(idol.main, -0.3f)); });
     album.Add(fmt::format("jack_character_{:03}_name.png", id), [&] { return PaintName(idol, 360, 100, Tone(idol.main, -0.3f)); });
     album.Add(fmt::format("pvp_live_3_bg_name_{:02}.png", id), [&] {
-      Canvas c = PaintSkillBase(520, 150, idol.main);
+      Canvas c(520, 150);
+      {
+        auto ends = c.Clip({{36, 0}, {520, 0}, {484, 150}, {0, 150}});
+        c.Draw(PaintSkillBase(520, 150, idol.main), {});
+      }
+      for (float x : {3.f, 495.f}) c.Stroke({{x, x < 100 ? 142.f : 110.f}, {x + 25, x < 100 ? 38.f : 6.f}}, 5, Rgb(0xFFFFFF));
       c.Draw(PaintName(idol, 420, 110, Tone(idol.main, -0.25f)), {50, 20});
       return c;
     });

@@ -55,14 +55,15 @@ void addBattleStages(Album& album, const Cast& cast) {
   auto paint = [&cast](const Stage& stage) {
     Canvas c(width, height);
     auto& light = cast.Get(stage.idol).main;
+    bool isLegend = stage.area > 100;            // on the colours of the plate around it
     c.FillAll(
-      Brush::Down(0, height, {{0, Tone(light, stage.area > 100 ? -0.75f : 0.72f)}, {1, Tone(light, stage.area > 100 ? -0.3f : 0.2f)}}));
+      Brush::Down(0, height, {{0, isLegend ? Rgb(0x7A1038) : Tone(light, 0.72f)}, {1, isLegend ? Rgb(0x1C0A42) : Tone(light, 0.2f)}}));
     for (float x : {20.f, 120.f, 220.f})         // lamps above her
       c.Fill({{x - 8, 0}, {x + 8, 0}, {x + 70, height}, {x - 70, height}},
-        Brush::Down(0, height, {{0, Rgb(0xFFFFFF, 0.5f)}, {1, Rgb(0xFFFFFF, 0)}}));
+        Brush::Down(0, height, {{0, isLegend ? Rgb(0xFFE27A, 0.45f) : Rgb(0xFFFFFF, 0.5f)}, {1, Rgb(0xFFFFFF, 0)}}));
     auto& idol = cast.Get(stage.idol);
-    c.FillAll(Brush::Down(120, height, {{0, Tone(idol.main, 0).WithAlpha(0)}, {1, Tone(idol.main, -0.2f).WithAlpha(0.6f)}}));
-    c.Draw(PaintPortrait(idol, 320, 400, stage.area > 100 ? Outfit::Stage : Outfit::Casual, stage.stance, Mood::Smile), {-40, 60});
+    if (!isLegend) c.FillAll(Brush::Down(120, height, {{0, Tone(idol.main, 0).WithAlpha(0)}, {1, Tone(idol.main, -0.2f).WithAlpha(0.6f)}}));
+    c.Draw(PaintPortrait(idol, 320, 400, isLegend ? Outfit::Stage : Outfit::Casual, stage.stance, Mood::Smile), {-40, 60});
     return c;
   };
   for (auto stage : stages) {

@@ -146,7 +146,8 @@ Section Turns(const BattleResult& battle) {
   for (auto& turn : battle.turn) {
     bool isOwn = turn.attacker == BattleSide::Player;
     auto one = WordsOf(turn, isOwn ? *battle.playerUnit : *battle.enemyUnit);
-    words += (isOwn ? "自分の攻撃 " : "相手の攻撃 ") + one;
+    words += (words.empty() ? "" : "\n") +
+      std::string(isOwn ? "<color=#D9480F>▶ 自分の攻撃</color> " : "<color=#4A5BC8>◀ 相手の攻撃</color> ") + one;
     copy += one;
   }
   return {words, GetMessage(MessageID::BattleLogClipboardTextTurn, copy)};

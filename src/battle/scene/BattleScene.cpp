@@ -23,6 +23,7 @@ class BattleScene : public SceneBase {
   FIELD(pipkin, Ref<Object>);                   // tells what happens
   FIELD(pipkinAbove, Ref<Object>);              // the same where all who have come fill the ground
   FIELD(countdown, Ref<Text>);
+  FIELD(skipHint, Ref<Object>);
   FIELD(win, Ref<Object>);
   FIELD(lose, Ref<Object>);
   RECORD_END
@@ -32,10 +33,8 @@ class BattleScene : public SceneBase {
     canPlay = MakePlayable(*parameter->Response->battle);
     if (!canPlay) co_return;
     co_await LoadPicturesAsync();
-    if (auto raid = std::dynamic_pointer_cast<RaidBattleLoadParameter>(parameter); raid && !raid->BossImageName.empty()) {
+    if (auto raid = std::dynamic_pointer_cast<RaidBattleLoadParameter>(parameter); raid && !raid->BossImageName.empty())
       raidBoss->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(raid->BossImageName));
-      raidBoss->Host().SetActive(true);
-    }
     battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
     battleEnemy->Initialize(Battle(), Battle().bossName);
   }
@@ -74,14 +73,18 @@ class BattleScene : public SceneBase {
   Task<> GreetAsync() {
     Battler* sides[]{battlePlayer.Get(), battleEnemy.Get()};
     for (size_t i = 0; i < 2; ++i) {
+      if (sides[i] == battleEnemy.Get()) ShowRaidBoss();       // what the player's leader says would cover it
       auto words = LineOf(*sides[i]);
       sides[i]->ShowLeader(true);
       lines[i]->SetText(words);
       lines[i]->Host().Parent()->SetActive(!words.empty());
-      co_await Delay(1.7f);
+      co_await Delay(1.5f);
       lines[i]->Host().Parent()->SetActive(false);
       sides[i]->ShowLeader(false);
     }
+  }
+  void ShowRaidBoss() {
+    if (raidBoss->GetTexture()) raidBoss->Host().SetActive(true);
   }
   static std::string LineOf(const Battler& battler) {
     constexpr size_t beforeBattle = 6;
@@ -170,6 +173,8 @@ class BattleScene : public SceneBase {
   void ShowOutcome() {
     isOver = true;
     HideWords();
+    skipHint->SetActive(false);
+    ShowRaidBoss();
     if (canPlay) {
       battlePlayer->ToLastState();
       battleEnemy->ToLastState();

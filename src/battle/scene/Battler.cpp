@@ -29,7 +29,7 @@ Task<> BattleSkillCutin::PlayAsync(int64_t surfaceCardId, bool isLeader, std::st
   label->SetText(isLeader ? "リーダースキル" : "スキル");
   skillName->SetText(name);
   Host().SetActive(true);
-  co_await Delay(1.1f);
+  co_await Delay(0.9f);
   Hide();
 }
 
@@ -53,7 +53,15 @@ void Battler::Initialize(const NetworkModel::BattleResult& battle, std::string_v
     for (size_t i = 0; i < one->cardList.size(); ++i)
       if (auto place = static_cast<size_t>(one->no - 1) * BattleSide::MemberInTeam + i; place < lineUpFigures.size())
         lineUpFigures[place]->Show(CardMaster::GetByPK(one->cardList[i].surfaceCardId));
+  RaiseLineUp();
   ShowTeam(1);
+}
+
+// The last row stands at the same height, however many there are.
+void Battler::RaiseLineUp() {
+  constexpr float row = 92;
+  auto missing = std::ssize(lineUpFigures) / BattleSide::MemberInTeam - Side().Teams.back()->no;
+  lineUp->SetAnchoredPosition(Vec2{0, row * static_cast<float>(std::max<int64_t>(missing, 0))});
 }
 
 void Battler::ShowTeam(int64_t turnNum) {
@@ -84,7 +92,7 @@ Task<> Battler::ShowCombosAsync() {
     comboTitle->SetTexture(title);
     comboTitle->Host().SetActive(true);
     Light(combo.positionList);
-    co_await Delay(1.2f);
+    co_await Delay(1.1f);
     comboTitle->Host().SetActive(false);
   }
   Light({});

@@ -79,6 +79,7 @@ public:
 
 private:
   void ShowTeam(int64_t turnNum);
+  void RaiseLineUp();
   void Light(const std::vector<int64_t>& positions);            // of the line-up, from 1; none: everybody
   using Volume = std::vector<int64_t>;
   static Volume VolumesOf(const NetworkModel::Turn& turn, BattleSkillType type);

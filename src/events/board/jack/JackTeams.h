@@ -90,7 +90,10 @@ class JackTeamDot : public Component {
   FIELD(pickupMark, Ref<Object>);
   RECORD_END
 public:
-  void Initialize(int64_t teamId) { team->SetTeam(teamId); }
+  void Initialize(int64_t teamId) {
+    team->SetTeam(teamId);
+    ChangeSelection(false);
+  }
   void ChangeSelection(bool isPickup) { pickupMark->SetActive(isPickup); }
 };
 
