@@ -116,7 +116,7 @@ void Welcome(Paper& paper) {
   paper.Begin("ポモロへようこそ！");
   paper.Write(known, "歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。");
   paper.Lead(known, "sceneto:SongSelect", "help_line_04.jpg", "ライブへ行く");
-  paper.Lead(known, "webviewto:webview/help/top", "help_line_01.jpg", "遊びかたを見る");
+  paper.Lead(known, "webviewto:webview/help/top", "help_line_01.jpg", "遊び方を見る");
 }
 
 Paper NewsFor(Call& call, bool isToPlayer) {

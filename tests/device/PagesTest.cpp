@@ -62,7 +62,7 @@ TEST_F(Pages, StandOverEachOtherAndStopTheGame) {
   EXPECT_FALSE(ObjectWorld::FindObject("Back")->Get<Button>()->IsInteractable());
   // A page may open another one above it.
   for (auto link : ObjectWorld::Find<FullSizeWebViewPopup>()->GetAllBelow<Button>())
-    if (auto text = link->GetBelow<Text>(); text && text->GetText() == "遊びかたを見る") link->Press();
+    if (auto text = link->GetBelow<Text>(); text && text->GetText() == "遊び方を見る") link->Press();
   Settle();
   EXPECT_EQ(Open(), 2u);
   EXPECT_TRUE(WasAsked("webview/help/top"));
@@ -91,6 +91,18 @@ TEST_F(Pages, FromOneThatCannotBeLoadedTheWayLeadsBackToTheLink) {
   Settle();
   EXPECT_TRUE(Walks::Shows("公式サイト"));
   EXPECT_FALSE(ObjectWorld::FindObject("Back")->Get<Button>()->IsInteractable());
+}
+
+TEST_F(Pages, AFormThatAnswersItselfStaysOnePage) {
+  WebViewOpener::Open("webview/inheriting/oauth/set", "");
+  for (auto [password, answer] : {std::pair("kurz", "短すぎます"), {"lang genug", "引き継ぎの準備ができました"}}) {
+    Settle();
+    ObjectWorld::Find<TextField>()->SetText(password);
+    Tap("\"決める\"");
+    Settle();
+    EXPECT_TRUE(Walks::Shows(answer));
+    EXPECT_FALSE(ObjectWorld::FindObject("Back")->Get<Button>()->IsInteractable());
+  }
 }
 
 // A page view that a test speaks for.

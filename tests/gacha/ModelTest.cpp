@@ -105,7 +105,7 @@ TEST_F(GachaModelTest, OffersTheNextDraw) {
   for (auto& wanted :
     {Case{"again", coins, &coins, 1, 0, Repurchase, true}, {"over", coins, nullptr, 1, 0, Repurchase, false, "本日の分は終了しました"},
       {"next step", steps, &steps, 1, 0, NextStep, true}, {"gauge is full", coins, &full, 1, 0, IdolSelect, true},
-      {"gauge was spent", full, &filling, 1, 0, Repurchase, false, "ガチャトップに戻ります"},
+      {"gauge was spent", full, &filling, 1, 0, Repurchase, false, "ガチャトップから、また引けます"},
       {"spent, and full again", full, &full, 1, 0, IdolSelect, true}, {"a ticket left", tickets, &tickets, 7, 1, Repurchase, true},
       {"no ticket left", tickets, &tickets, 7, 0, Repurchase, false, "チケットがなくなりました"},
       {"rests", coins, &resting, 1, 0, Repurchase, false, "本日の分は終了しました"},

@@ -16,10 +16,12 @@ struct Idol : Art::Look {
   FIELD(id, int32_t) = 0;
   FIELD(twinOf, int32_t) = 0;                  // who shares her card with her
   FIELD(group, int32_t) = 0;
+  FIELD(from, std::string);                    // where a guest belongs
   FIELD(name, std::string);                    // family and first name, one space between them
   FIELD(kana, std::string);
   FIELD(english, std::string);
   FIELD(birthday, std::string);                // month/day
+  FIELD(age, int32_t) = 16;
   FIELD(centimetres, int32_t) = 158;
   FIELD(nickname, std::string);
   FIELD(temper, std::string);
