@@ -121,5 +121,6 @@ void TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, NetworkMo
 // Whoever is elsewhere while her room still plays was cut off from it, or has ended the game: it is over for her, and she is told.
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> LeaveTogether(Call& call);
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> LeaveAgainst(Call& call);
+bool HasPointsAgainst(int64_t now);             // lives against others bring the event's points in this round
 
 }

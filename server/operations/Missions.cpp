@@ -4,6 +4,7 @@
 #include "server/Missions.h"
 #include "net/messages/Mission.h"
 #include "server/Presents.h"
+#include "server/Rooms.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "server/WorldTable.h"
@@ -135,9 +136,10 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
 }
 bool CanTake(Call& call, const MissionMaster& mission) { return Progress(call, mission) >= mission.TargetNum && !IsTaken(call, mission); }
 
-// Between two rounds nothing can be done for an event's own missions.
+// Between two rounds nothing can be done for an event's own missions, nor while it brings no points.
 bool IsClosed(Call& call, Measure what, int32_t event = 0) {
   if (what == Measure::LivesTogether) event = static_cast<int32_t>(OpenEventType::CoopLive);
+  if (event == static_cast<int32_t>(OpenEventType::Vslive) && !HasPointsAgainst(call.Now())) return true;
   return event && IsOver(FindEvent(event), call.Now());
 }
 bool IsClosed(Call& call, const MissionMaster& mission) {

@@ -353,6 +353,11 @@ void Server::TellAgainst(Call& call, const NetworkModel::ReqLiveResult& asked, N
   answer.transition.push_back(LiveResultTransitionId::VsliveBlitzResult);
 }
 
+bool Server::HasPointsAgainst(int64_t now) {
+  using namespace VersusLives;
+  return !VersusRecord{.nth = RoundAt(TheEvent(), now).nth}.IsAside();
+}
+
 std::optional<NetworkModel::ForcePopupInfoNetworkModel> Server::LeaveAgainst(Call& call) {
   using namespace VersusLives;
   auto& room = call.State<Rooms>().against;

@@ -4,6 +4,7 @@
 #include "net/messages/Home.h"
 #include "net/messages/VersusLive.h"
 #include "player/ItemMaster.h"
+#include "presents/MissionMaster.h"
 #include "server/Calendar.h"
 #include "server/Rooms.h"
 #include "tests/support/AtServer.h"
@@ -204,6 +205,7 @@ TEST_F(RoomTest, LeavingARoomIsLosing) {
     Ask<ResCoopLiveLeave>();
     if (!begins) EXPECT_EQ(Refused<ResLiveResult>(Result(play)), LiveIsOver) << "it has not been paid for";
     EXPECT_EQ(stamina(), before - (begins ? 2 : 0));
+    if (!begins) EXPECT_EQ(Refused<ResLiveResult>(Result(play)), LiveIsOver) << "and it has brought nothing";
   }
 
   // Who comes home only in the event's next round has nothing left to lose, and gets it back as well.
@@ -281,10 +283,16 @@ TEST_F(RoomTest, RichLivesAreCountedByTheDay) {
 
 // Each fourth time the quests are the main event, and lives against others bring nothing but points for the shop.
 TEST_F(RoomTest, SometimesItIsHeldBesideAnotherEvent) {
+  constexpr auto beginner = static_cast<int32_t>(MissionCategory::Beginner);
+  MissionMaster::Provide(
+    {{.Category = beginner, .MissionId = 1, .MissionType = 13, .EventType = static_cast<int32_t>(OpenEventType::Vslive), .TargetNum = 500},
+      {.Category = beginner, .MissionId = 2, .MissionType = 1, .TargetNum = 100}});
   EXPECT_TRUE(Versus().isMain);
+  EXPECT_EQ(Ask<ResHome>().beginnerMission->missionId, 1);
   while (Versus().eventInfo->nth.value() % 4) time += 14 * 86400;
   EXPECT_FALSE(Versus().isMain);
   EXPECT_TRUE(Versus().parallelEventInfo->isMain);
+  EXPECT_EQ(Ask<ResHome>().beginnerMission->missionId, 2);      // which can be fulfilled
   EXPECT_FALSE(Versus().eventInfo->buffInfo || Versus().eventGachaInfo);
   auto status = Ask<ResEventStatus>({.eventId = static_cast<int64_t>(OpenEventType::Vslive)});
   EXPECT_THAT(status.rewardCategories, ElementsAre(3));
