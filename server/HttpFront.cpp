@@ -26,7 +26,7 @@ constexpr size_t mostConnections = 200, mostChatGuests = 100, mostUploads = 4;
 constexpr size_t longestForm = 1 << 20, longestUpload = 2 << 20;
 constexpr size_t mostUnheard = 100;               // messages of the chat that a guest does not take
 constexpr int chatBuffer = 8 * 1024;              // bytes on their way to one: it shows soon who does not listen
-constexpr seconds patience(60);
+constexpr seconds patience(60), longestPause(10);             // for a request; within an upload
 constexpr size_t slowest = 20'000;                // bytes a second
 
 seconds TimeFor(size_t bytes) { return patience + seconds(bytes / slowest); }
@@ -112,9 +112,14 @@ private:
     if (isUpload && uploads > mostUploads) return Send({503, "text/plain", "too many uploads"}, false);
     if (!isUpload && parser->content_length().value_or(0) > longestForm) return Send({413, "text/plain", "too long"}, false);
     if (!isUpload) parser->body_limit(longestForm);           // also when nobody has told the length
-    stream.expires_after(TimeFor(parser->content_length().value_or(0)));
-    http::async_read(stream, buffer, *parser, [self = shared_from_this()](error_code error, size_t) {
-      if (!error) self->Answer();
+    ReadOn(steady_clock::now() + TimeFor(parser->content_length().value_or(0)));
+  }
+  // Piece by piece: whoever announces an upload and then says nothing makes room for others.
+  void ReadOn(steady_clock::time_point end) {
+    if (parser->is_done()) return Answer();
+    stream.expires_at(isUpload ? std::min(end, steady_clock::now() + longestPause) : end);
+    http::async_read_some(stream, buffer, *parser, [self = shared_from_this(), end](error_code error, size_t) {
+      if (!error) self->ReadOn(end);
     });
   }
   void EndUpload() { uploads -= std::exchange(isUpload, false); }

@@ -42,7 +42,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
 )";
 
 struct Options {
-  std::string server, walk, shot, scene, story, data, sound, faults;
+  std::string server, walk, shot, scene, story, data, sound, faults, problem;
   bool fresh = false, headless = false, help = false;
   LiveSituation situation = LiveSituation::Normal;
   uint64_t seed = 0;
@@ -95,7 +95,7 @@ bool Read(int argc, char** argv, Options& options) {
       else if (name == "--after") options.after = std::atof(value.c_str());
       else if (name == "--date") {
         options.startUtcMilliseconds = ReadDate(value);
-        if (options.startUtcMilliseconds <= 0) return false;
+        if (options.startUtcMilliseconds <= 0) options.problem = value + " is no date: --date 2026-12-24, or \"2026-12-24 20:15\".";
       } else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
       else if (name == "--from-time") options.startUtcMilliseconds = std::atoll(value.c_str());      // so that its clock goes on
       else if (name == "--size") {
@@ -103,7 +103,12 @@ bool Read(int argc, char** argv, Options& options) {
       } else return false;
     }
   }
-  return options.headless ? !options.walk.empty() || !options.shot.empty() : options.startUtcMilliseconds == 0;
+  if (!options.problem.empty()) return false;
+  if (options.headless && options.walk.empty() && options.shot.empty())
+    options.problem = "--headless needs something to do: --walk FILE or --shot FILE.png.";
+  if (!options.headless && (options.startUtcMilliseconds || !options.sound.empty()))
+    options.problem = "--date and --sound need --headless.";
+  return options.problem.empty();
 }
 
 // Whoever visits another server finds her own player again at home.
@@ -130,6 +135,8 @@ int Play(const Options& options, char** argv) {
   auto data = FolderFor(options);
   try {
     Files::MakeDirectory(data);
+    for (auto& folder : {data, data + "device", data + "server"})
+      if (Files::IsDirectory(folder) && access(folder.c_str(), W_OK) != 0) throw FileError("cannot write", folder, errno);
   } catch (const FileError& error) {
     throw std::runtime_error(std::string("The player cannot be kept here: ") + error.what() + ". --data DIR keeps her in another folder.");
   }
@@ -231,9 +238,11 @@ int main(int argc, char** argv) {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);          // what is large goes back to the machine as soon as it is freed
   TellCrashes();
   Options options;
-  if (!Read(argc, argv, options) || options.help) {
-    std::fputs(usage, options.help ? stdout : stderr);
-    return options.help ? 0 : 2;
+  bool isUnderstood = Read(argc, argv, options);
+  if (options.help) return std::fputs(usage, stdout) < 0;
+  if (!isUnderstood) {
+    std::fputs(options.problem.empty() ? usage : (options.problem + "\n").c_str(), stderr);
+    return 2;
   }
   try {
     return Play(options, argv);

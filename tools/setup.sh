@@ -24,6 +24,9 @@ install_packages() {
 
 configure() {
   mkdir -p build
+  local foreign
+  foreign=$(find build "build/$1" "build/$1/.ninja_log" -maxdepth 0 ! -writable 2>/dev/null | head -n 1 || true)
+  [ -z "$foreign" ] || fail "$foreign belongs to $(stat -c %U "$foreign"), who has built the game here. Take it over: sudo chown -R $(id -un) build"
   install_packages
   [ -f "build/$1/build.ninja" ] || { say "Configuring"; cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; exit 1; }; }
 }

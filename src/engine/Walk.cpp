@@ -147,6 +147,10 @@ public:
       App::Frame(frame);
     } else if (command == "tap") {
       if (!firstTap) firstTap = Time::Seconds();
+      if (std::exchange(isPerforming, false)) {  // it may have ended within a held note, and one finger at a time can tap
+        program.GetWindow().Fingers().CancelAll();
+        App::Frame(frame);
+      }
       std::string name;
       float x, y;
       words >> name;
@@ -189,6 +193,7 @@ public:
       double accuracy = 1, seconds = 0;
       words >> accuracy >> seconds;
       if (!hooks.perform) Fail("nothing here can be performed");
+      isPerforming = true;
       hooks.perform(accuracy, seconds > 0 ? seconds : std::numeric_limits<double>::infinity());
     } else if (command == "may") {
       try {
@@ -270,6 +275,7 @@ private:
   Program& program;
   const WalkHooks& hooks;
   std::optional<double> firstTap;
+  bool isPerforming = false;
   std::set<std::string> wasRead;
 };
 

@@ -246,7 +246,8 @@ public:
     if (name.starts_with("mail_icon_")) content.AddPlain("share/" + name, data);
     if (name.starts_with("home_banner_")) content.AddPlain("share/" + name, data);           // which are headed by these
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
-    if (name == "title_winter.jpg" || name == "logo_winter.png") content.AddImage(name, data);      // the first title has no index yet
+    // The first title has no index yet, nor have the pages that are read meanwhile.
+    if (name == "title_winter.jpg" || name == "logo_winter.png" || name == "bg_010_m.jpg") content.AddImage(name, data);
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
