@@ -184,7 +184,7 @@ static void ShowEvents(Call& call, ResHome& answer) {
 static void TellNotices(Call& call, const HomePlan& plan) {
   bool isNameless = call.State<UserStatus>().userName == "あなた" && !call.State<Server::Account>().hasMoved;
   std::ranges::copy_if(
-    plan.notices, std::back_inserter(call.notices), [=](auto& notice) { return notice.sceneName != "PlayerInfo" || isNameless; });
+    plan.notices, std::back_inserter(call.notices), [=](auto& notice) { return notice.sceneName != "PlayerInfo,0" || isNameless; });
 }
 
 // What is told once waits until she stays: neither in the tutorial nor on the way to her login bonus does she see it.

@@ -116,9 +116,9 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   }
   return Html("引き継ぎ",
     fmt::format(
-      "<p>{}<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password value='{}'><button>決める</button></form>",
+      "<p>{}<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password minlength={} required value='{}'><button>決める</button></form>",
       password.empty() ? "8文字以上のパスワードを決めてください。" : "そのパスワードは短すぎます。8文字以上にしてください。",
-      SignedFields(call, "password"), Escape(password)));
+      SignedFields(call, "password"), shortest, Escape(password)));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ",

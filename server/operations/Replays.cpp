@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "live/log/ReplayManager.h"
 #include "net/messages/Replay.h"
+#include "server/Calendar.h"
 #include "server/People.h"
 #include "server/State.h"
 #include "storage/resources/Loader.h"
@@ -42,7 +43,12 @@ static std::optional<std::string> FileOf(Call& call, int64_t neighbour) {
 std::optional<ReplayInformation> ShownReplay(Call& call, const Neighbour& person) {
   auto file = FileOf(call, person.id);
   auto body = file ? ReplayManager::StripHeader(Engine::AsBytes(*file)) : std::nullopt;
-  return body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
+  auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
+  // The built world knows no date. Each has sung once in the last weeks, at an hour of her own.
+  constexpr int64_t weeks = 21, hour = 3600;
+  auto today = DayOf(call.Now()), ago = 1 + (today + person.id * 8) % weeks;
+  if (about) about->startTime = StartOfDay(today - ago) + 8 * hour + person.id * 2477 % (11 * hour);
+  return about;
 }
 
 static UserStatusForReplayFavorite SetFavorite(Call& call, int64_t startTime) {
@@ -88,9 +94,9 @@ OPERATION(ResReplayUpload) {
 
 static std::string FindReplay(Call& call, const ReqReplayDownload& asked) {
   if (auto person = FindNeighbour(asked.userId)) {
-    auto about = ShownReplay(call, *person);
-    if (!about || about->startTime != asked.startTime) throw Refusal{ReplayIsGone};
-    return *FileOf(call, person->id);
+    auto file = FileOf(call, person->id);        // the only one, whatever day it was when she was looked at
+    if (!file) throw Refusal{ReplayIsGone};
+    return *std::move(file);
   }
   auto owner = call.server.players.Find(asked.userId);
   auto found = owner ? owner->Get<SentReplays>().Find(asked.startTime) : nullptr;

@@ -9,6 +9,7 @@
 #include "server/WorldTable.h"
 #include "cards/CardMaster.h"
 #include "engine/files/Files.h"
+#include "foundation/text/StringExtension.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
 #include "shop/PracticeStore.h"
@@ -289,6 +290,7 @@ struct Orders {
   FIELD(credited, std::vector<std::string>);    // the store's order ids
   FIELD(deliveries, Deliveries);                // by product
   FIELD(bought, Counts);                        // how often, by product
+  FIELD(hasSeenSale, bool) = false;
   RECORD_END
 };
 
@@ -297,6 +299,7 @@ int64_t DaysLeft(Call& call, const CoinSale& sale) {
 }
 
 OPERATION(ResZenithCoinMain) {
+  call.State<Orders>().hasSeenSale = true;
   auto& status = call.State<UserStatus>();
   answer.ownCoin = OwnCoinNetworkModel{.paid = status.PaidCoin(), .free = status.freeCoin};
   for (int category = 1; category <= 3; ++category)
@@ -314,7 +317,7 @@ OPERATION(ResZenithCoinMain) {
       pass.name = name;
       pass.price = price;
       pass.bannerPath = "store_pass_001.jpg";
-      pass.url = "webview/store";
+      pass.url = fmt::format("webview/store/{}", sale.id);
       if (left) pass.expireTime = StartOfDay(DayOf(call.Now()) + left);
     } else if (sale.days) {
       auto& box = answer.saleBoxList.emplace_back();
@@ -323,7 +326,7 @@ OPERATION(ResZenithCoinMain) {
       box.saleBoxName = name;
       box.price = price;
       box.bannerPath = "store_box_001.jpg";
-      box.url = "webview/store";
+      box.url = fmt::format("webview/store/{}", sale.id);
       box.canBuy = left == 0;
       box.receivedDaysDescription = fmt::format("{}日間、毎日お届け", sale.days);
       if (left) box.remainingDaysDescription = fmt::format("あと{}日", left);
@@ -378,9 +381,12 @@ OPERATION(ResVerifyReceiptResult) {
   answer.userStatus = UserStatusForZenithCoinMain{.coin = call.State<UserStatus>().coin, .freeCoin = call.State<UserStatus>().freeCoin};
 }
 
+// All that is sold, or the article whose number ends the address.
 PAGE(StorePolicies, "webview/store") {
   std::string list;
+  auto wanted = StringExtension::ToInt(call.request.path.substr(call.request.path.rfind('/') + 1));
   for (auto& sale : TableOf<CoinSale>()) {
+    if (wanted && sale.id != *wanted) continue;
     list += fmt::format("<h2>{}　{}円</h2><p>{}</p><ul>", sale.Article().name, sale.Article().price, sale.text);
     for (auto& thing : sale.daily)
       list += fmt::format("<li>{}日間、毎日 {} ×{}", sale.days, RewardData(thing.type, thing.id, thing.count).Name(), thing.count);
@@ -435,6 +441,7 @@ Engine::OrderedMap<int32_t, int32_t> Server::OwnedByRarity(Call& call, int64_t c
 bool Server::HasNewGoods(Call& call) { return call.State<ShopOffers::ShopState>().lastVisit < DayOf(call.Now()); }
 bool Server::HasFirstOffer(Call& call) {
   using namespace ShopOffers;
+  if (call.State<Orders>().hasSeenSale) return false;
   auto& sales = TableOf<CoinSale>();
   auto first = std::ranges::find(sales, 1, &CoinSale::limit);
   return first != sales.end() && !call.State<Orders>().bought[first->product];

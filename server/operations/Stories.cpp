@@ -8,7 +8,7 @@
 #include "map/story/StoryMapMasters.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
-#include "story/data/ScenarioMasters.h"
+#include "story/data/LayerModels.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
 #include <set>
@@ -54,11 +54,21 @@ std::vector<int64_t> CampaignEpisodes(int64_t now) {
   return ids;
 }
 
+// The parts of the story that wait for an episode to be read. The others are open.
+static Engine::OrderedMap<int64_t, bool> LayersFor(const Stories& stories) {
+  Engine::OrderedMap<int64_t, bool> layers;
+  for (auto& condition : ReleaseConditionMaster::Load())
+    if (condition.ReleaseType == ReleaseType::ScenarioLayer) layers[condition.ReleaseId] = stories.HasRead(condition.ConditionId);
+  return layers;
+}
+
 void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols) {
   for (auto& [id, idol] : idols) idol.episodes = idol.releasedEpisodes = idol.newReleasedEpisodes = 0;
+  auto layers = LayersFor(stories);
   for (auto& episode : Episodes()) {
     auto& row = *ScenarioMaster::GetByPK(episode.id);
-    auto status = stories.StatusOf(episode);
+    auto layer = layers.find(ovo::Episode::ScenarioLayerUtility::GetLayerUniqueId(static_cast<int32_t>(row.Category), row.ParentLayerId));
+    auto status = layer == layers.end() || layer->second ? stories.StatusOf(episode) : 0;
     std::set<int32_t> people(row.MainCharacterIdsString.begin(), row.MainCharacterIdsString.end());
     people.insert(row.SubCharacterIdsString.begin(), row.SubCharacterIdsString.end());
     for (auto id : people) {
@@ -104,7 +114,7 @@ static NetworkModel::ForceScenarioInfoNetworkModel Offer(const ScenarioMaster& e
 std::optional<NetworkModel::ForceScenarioInfoNetworkModel> FirstEpisodeFor(const Stories& stories) {
   auto first = ScenarioMaster::Find([](auto& row) { return row.Category == EpisodeCategory::Main; });
   if (!first || stories.HasRead(first->ScenarioId)) return {};
-  auto offer = Offer(*first, "メインストーリー");
+  auto offer = Offer(*first, "メインエピソード");
   offer.description += "\n（エピソードから、いつでも読めます）";
   return offer;
 }
@@ -176,14 +186,6 @@ static Episode OpenEpisode(Call& call, int64_t id) {
   if (!(stories.StatusOf(episode) & Stories::Open) && stories.resumed != id && !wasFree(call.Now()) && !wasFree(call.Now() - day))
     throw Refusal{EpisodeIsLocked};
   return episode;
-}
-
-// The parts of the story that wait for an episode to be read. The others are open.
-static Engine::OrderedMap<int64_t, bool> LayersFor(const Stories& stories) {
-  Engine::OrderedMap<int64_t, bool> layers;
-  for (auto& condition : ReleaseConditionMaster::Load())
-    if (condition.ReleaseType == ReleaseType::ScenarioLayer) layers[condition.ReleaseId] = stories.HasRead(condition.ConditionId);
-  return layers;
 }
 
 OPERATION(ResSyncScenario) {

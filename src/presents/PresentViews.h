@@ -30,6 +30,8 @@ private:
 class PresentOtherFilterPopup : public SortFilterPopup {
   DECLARE_COMPONENT(PresentOtherFilterPopup, SortFilterPopup)
   RECORD_END
+protected:
+  bool AsksBeforeDiscarding() const override { return false; }
 };
 
 // Slides in with the name and the message of the present that was tapped.

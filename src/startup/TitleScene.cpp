@@ -119,7 +119,7 @@ Task<> TitleRootPresenter::InitializeAsync(TitleModel model) {
 
 void TitleRootPresenter::CheckLoadParameter() {
   auto parameter = SceneManager::Instance().LoadParameter<TitleLoadParameter>();
-  if (parameter && parameter->IsOpenCacheClear) menuPresenter->ClearCache();
+  if (parameter && std::exchange(parameter->IsOpenCacheClear, false)) menuPresenter->ClearCache();         // once, not on each way back
 }
 
 void TitleRootPresenter::setAndroidBackButton() {

@@ -197,7 +197,7 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{.movie = "hello",
     .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"},
     .showWebview = true};
-  plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 9, .title = "お名前は？", .sceneName = "PlayerInfo"},
+  plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 9, .title = "お名前は？", .sceneName = "PlayerInfo,0"},
     {.id = 8, .title = "新しい", .label = "見る"}};
   Hooks::playMovie = [&](std::string name) {
     seen += "movie " + name + "; ";

@@ -37,15 +37,15 @@ struct ReplaysAtServer : AtServer {
 TEST_F(ReplaysAtServer, OthersShowTheirs) {
   auto world = MakeTestDirectory("world");
   Server::GameServer other({.content = world + "/", .now = [this] { return time; }});
-  auto who = Server::Neighbours()[0].id;
+  auto who = Server::Neighbours()[0].id, secretive = Server::Neighbours()[1].id;
   auto theirs = FileOf(1000, who);
   Engine::Files::MakeDirectory(world + "/replays");
   Engine::Files::Write(fmt::format("{}/replays/{}", world, who), theirs);
-  auto ask = [&](int64_t startTime) {
-    return other.Handle({.path = "replay/file", .fields = {{"userId", std::to_string(who)}, {"startTime", std::to_string(startTime)}}});
+  auto ask = [&](int64_t person) {
+    return other.Handle({.path = "replay/file", .fields = {{"userId", std::to_string(person)}, {"startTime", "1000"}}});
   };
-  EXPECT_EQ(ask(1000).body, Engine::AsText(theirs));
-  EXPECT_EQ(ask(1001).status, 404);
+  EXPECT_EQ(ask(who).body, Engine::AsText(theirs));
+  EXPECT_EQ(ask(secretive).status, 404);
   EXPECT_FALSE(Ask<ResPlayerMain>({.userId = who}).userStatus->replayInfo);     // this world has none
   Engine::Files::DeleteDirectory(world);
 }

@@ -367,10 +367,11 @@ TEST_F(StoryPlayer, MusicFollowsAMovie) {
 TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   Open(Scene::Home);
   Put("away",
-    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"},"Choices":[{"Group":1,"Number":1,"Label":"うん"},{"Group":1,"Number":2,"Label":"だめ"}]},
-    {"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"},"ChoiceGroup":{"Group":1,"Number":1}},
-    {"TextArea":{"Dialogue":"行かない。"},"ChoiceGroup":{"Group":1,"Number":2}},
-    {"TextArea":{"Dialogue":"ただいま。"}},{"CommandModel":{"Command":"Item"}}]})");
+    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"},"Choices":[{"Group":1,"Number":1,"Label":"だめ"},{"Group":1,"Number":2,"Label":"うん"}]},
+    {"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"},"ChoiceGroup":{"Group":1,"Number":2}},
+    {"TextArea":{"Dialogue":"行かない。"},"ChoiceGroup":{"Group":1,"Number":1}},
+    {"TextArea":{"Dialogue":"ただいま。"}},{"TextArea":{"Dialogue":"行かなかったけど。"},"ChoiceGroup":{"Group":1,"Number":1}},
+    {"TextArea":{"Dialogue":"楽しかった。"},"ChoiceGroup":{"Group":1,"Number":2}},{"CommandModel":{"Command":"Item"}}]})");
   auto option = std::make_shared<AdvOption>();
   option->OnFinish = [] { ++finished; };
   Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("away", option, false)));
@@ -380,12 +381,21 @@ TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
       return SceneManager::Instance().IsCurrentScene(scene) && !SceneManager::Instance().IsLoadingScene();
     });
   };
-  ASSERT_TRUE(reaches(Scene::Adv));
+  for (int i = 0; i < 40 && !Walks::Shows("うん"); ++i) {
+    if (!InputBlocker::Instance().IsBlocking()) Press("Touch");
+    App::Play(0.3);
+  }
+  Tap("\"うん\"");
   ASSERT_TRUE(reaches(Scene::Item));
   EXPECT_EQ(finished, 0);
   SceneManager::Instance().LoadScene(Scene::Adv);
   ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ただいま。") || Walks::Shows("行かない。"); }));
   EXPECT_FALSE(Walks::Shows("行かない。")) << "the other answer";
+  for (int i = 0; i < 9 && Walks::Shows("ただいま。"); ++i) {
+    Press("Touch");
+    App::Play(0.3);
+  }
+  EXPECT_TRUE(Walks::Shows("楽しかった。")) << "what was answered before the other screen";
   ASSERT_TRUE(reaches(Scene::Item)) << "with the last page";
   EXPECT_EQ(finished, 0);
   SceneManager::Instance().LoadScene(Scene::Adv);

@@ -94,7 +94,7 @@ std::string MakeHomePlan(const Tables& tables) {
     .title = "ようこそ、ポモロへ！",
     .description = "十二人のアイドルが、あなたを待っていました。\nお名前を、教えてくれませんか？",
     .imgPath = "home_banner_004.jpg",
-    .sceneName = "PlayerInfo",
+    .sceneName = "PlayerInfo,0",
     .label = "名前を決める"});
   for (auto& page : ReadHelpPages(tables.world))
     if (auto version = std::to_string(page.set); page.IsNews()) {

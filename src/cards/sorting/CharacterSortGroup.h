@@ -24,6 +24,8 @@ public:
 class CharacterSortPopup : public SortFilterPopup {
   DECLARE_COMPONENT(CharacterSortPopup, SortFilterPopup)
   RECORD_END
+protected:
+  bool AsksBeforeDiscarding() const override { return false; }
 };
 
 class CharacterSortButton : public Component {

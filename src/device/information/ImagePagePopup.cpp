@@ -39,6 +39,12 @@ Task<> ImagePagePopupUseCase::ShowHelpPopupAsync(HelpPopupId helpPopupId, int su
   co_await OpenAsync(row->BaseFileName, static_cast<int>(row->NumberOfPages), pickUpIndex, ReportsOf(helpPopupId));
 }
 
+Task<> ImagePagePopupUseCase::WaitForFirstViewAsync() {
+  co_await NextFrame();                         // it opens when the scene has been entered
+  co_await WaitUntil([] { return !InputBlocker::Instance().IsBlocking(); });
+  if (auto help = ObjectWorld::Find<ImagePagePopup>()) co_await help->WaitHidePopupAsync();
+}
+
 Task<> ImagePagePopupUseCase::ShowAndWaitHideEventRulePopupAsync(int eventId, int numberOfPages, int pickUpIndex) {
   if (numberOfPages <= 0) co_return;
   auto popup = co_await OpenAsync(Format("rule_popup_{0:D3}_", eventId) + "{0:D2}.png", numberOfPages, pickUpIndex, {});

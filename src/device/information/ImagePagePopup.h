@@ -13,6 +13,7 @@
 namespace ImagePagePopupUseCase {
 bool HasHelpPopup(HelpPopupId helpPopupId, int subId);
 Task<> ShowHelpPopupAsync(HelpPopupId helpPopupId, int subId, int pickUpIndex);                    // ends when it stands
+Task<> WaitForFirstViewAsync();              // until the help of a first visit is over: what else a screen has to show comes after it
 Task<> ShowAndWaitHideEventRulePopupAsync(int eventId, int numberOfPages, int pickUpIndex);
 }
 

@@ -46,16 +46,20 @@ std::unique_ptr<PageView> PageReader::Create(Object& area, PageEvents events) {
   return std::make_unique<ReaderView>(reader);
 }
 
-void PageReader::Load(std::string url) { loading = LoadAsync(std::move(url)); }
+void PageReader::Load(std::string url) { loading = LoadAsync(std::move(url), false); }
 
-Task<> PageReader::LoadAsync(std::string url) {
+static std::string_view PathOf(std::string_view url) { return url.substr(0, url.find('?')); }
+
+Task<> PageReader::LoadAsync(std::string url, bool isAnswer) {
   auto reply = co_await Http::Send({.url = url, .timeout = 30});
   if (!reply.IsOk()) {
     if (events.onError) events.onError(url, reply.error);
     co_return;
   }
   // Of a page that was led on to, what counts is where it came from in the end.
-  if (visited.empty() || visited.back() != reply.url) visited.push_back(reply.url);
+  // A form that answers itself stays one page: the way back doesn't lead through what was wrong at first.
+  if (isAnswer && !visited.empty() && PathOf(visited.back()) == PathOf(reply.url)) visited.back() = reply.url;
+  else if (visited.empty() || visited.back() != reply.url) visited.push_back(reply.url);
   isOwnText = false;
   Show(reply.body);
   if (events.onLoaded) events.onLoaded(reply.url);
@@ -122,14 +126,14 @@ void PageReader::AddIdols(size_t number) {
   for (auto sign : foot->GetAllBelow<PaintedSign>(InactiveToo)) sign->SetPicture(nameOf(number++));
 }
 
-void PageReader::Follow(std::string target) {
+void PageReader::Follow(std::string target, bool isAnswer) {
   auto page = visited.empty() ? std::string() : visited.back();
   if (target.starts_with(PageBridge)) {
     if (events.onMessage) events.onMessage(page, target.substr(PageBridge.size()));
     return;
   }
   auto url = ResolveLink(page, target);
-  if (HostOf(url) == HostOf(page)) Load(url);
+  if (HostOf(url) == HostOf(page)) loading = LoadAsync(url, isAnswer);
   else Hooks::openBrowser(url);
 }
 
@@ -142,7 +146,7 @@ void PageReader::Send(const std::string& action) {
     target += sign + (isMessage ? field->GetText() : name + "=" + EscapeUrl(field->GetText()));
     sign = isMessage ? ',' : '&';
   }
-  Follow(target);
+  Follow(target, true);
 }
 
 DEFINE_COMPONENT(PageReader)

@@ -21,12 +21,12 @@ public:
   void GoBack();
 
 private:
-  Task<> LoadAsync(std::string url);
+  Task<> LoadAsync(std::string url, bool isAnswer);
   void Show(std::string_view html);
   void Add(const PageBlock& block);
   Task<> ShowPictureAsync(Ref<RawImage> image, std::string address);
   void AddIdols(size_t number);
-  void Follow(std::string target);
+  void Follow(std::string target, bool isAnswer = false);            // to what has been filled in
   void Send(const std::string& action);
   PageEvents events;
   Task<> loading;                                    // the last address asked for is the one that is shown

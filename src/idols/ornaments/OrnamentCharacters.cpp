@@ -69,6 +69,7 @@ Task<bool> OrnamentCharactersPopup::AskAsync(
   popup->titleText->SetText(MessageManager::GetMessage(title));
   popup->descriptionText->SetText(MessageManager::GetMessage(description));
   popup->cancelButton->Host().SetActive(isQuestion);
+  popup->okText->SetText(MessageManager::GetMessage(isQuestion ? MessageID::ButtonLabelYes : MessageID::ButtonLabelOK));
   popup->characters->Render(characters, OrnamentEditMode::NoEdit);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

@@ -58,6 +58,7 @@ class OrnamentCharactersPopup : public BooleanPopupBase<OrnamentCharactersPopup>
   FIELD(descriptionText, Ref<Text>);
   FIELD(characters, Ref<OrnamentCharacterListView>);
   FIELD(cancelButton, Ref<Button>);
+  FIELD(okText, Ref<Text>);
   RECORD_END
 public:
   static Task<bool> AskAsync(MessageID title, MessageID description, std::vector<OrnamentCharacter> characters, bool isQuestion);

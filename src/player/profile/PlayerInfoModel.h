@@ -9,7 +9,7 @@
 
 struct PlayerInfoLoadParameter : ISceneLoadParameter {
   LOAD_PARAMETER(PlayerInfoLoadParameter, ISceneLoadParameter)
-  FIELD(UserId, int64_t) = 0;
+  FIELD(UserId, int64_t) = 0;                   // 0: her own, to choose her name
   RECORD_END
   PlayerInfoLoadParameter() = default;
   explicit PlayerInfoLoadParameter(int64_t userId) : UserId(userId) {}

@@ -3,6 +3,7 @@
 #include "PlayerInfoPanel.h"
 #include "cards/lists/CharacterSelectPopup.h"
 #include "device/characters/LivingIdol.h"
+#include "device/information/ImagePagePopup.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -24,6 +25,7 @@ class PlayerInfoScene : public SceneBase {
   FIELD(idol, Ref<LivingIdol>);
   FIELD(panel, Ref<PlayerInfoPanel>);
   FIELD(replayMenu, Ref<LiveLogMenu>);
+  FIELD(nameButton, Ref<Button>);
   FIELD(idolButton, Ref<Button>);
   FIELD(hideButton, Ref<Button>);
   FIELD(favoriteButton, Ref<Button>);
@@ -34,11 +36,16 @@ class PlayerInfoScene : public SceneBase {
 
 protected:
   Task<> LoadAsync() override;
+  void OnEntered() override {
+    auto given = SceneManager::Instance().LoadParameter<PlayerInfoLoadParameter>();
+    if (given && given->UserId == 0) Forget(ChooseNameAsync());
+  }
   BackgroundId backgroundId() const override { return BackgroundId::Office; }
   bool hasCover() const override { return true; }
   HelpPopupId firstViewId() const override { return model && model->IsMyStatus ? HelpPopupId::HelpPopupPlayerInfo : HelpPopupId::None; }
 
 private:
+  Task<> ChooseNameAsync();
   Task<> ShowIdolAsync(int64_t cardId);
   Task<> ChangeIdolAsync();
   Task<> HideAsync();
@@ -62,7 +69,8 @@ static float ReachOf(const Texture& texture) {
 Task<> PlayerInfoScene::LoadAsync() {
   usualPlace = idol->Host().AnchoredPosition();
   auto given = SceneManager::Instance().LoadParameter<PlayerInfoLoadParameter>();
-  model.emplace(co_await Ask<NetworkModel::ResPlayerMain>({.userId = given ? given->UserId : Player::Instance().UserStatus.userId}));
+  model.emplace(
+    co_await Ask<NetworkModel::ResPlayerMain>({.userId = given && given->UserId ? given->UserId : Player::Instance().UserStatus.userId}));
   titleText->SetText(GetMessage(model->IsMyStatus ? MessageID::PlayerInfo : MessageID::OtherPlayerInfo));
   for (auto& object : playerOnly) object->SetActive(model->IsMyStatus);
   ShowFavorite(static_cast<RelationType>(model->UserStatus.relationType), model->UserStatus.isFavorite);
@@ -72,6 +80,12 @@ Task<> PlayerInfoScene::LoadAsync() {
   panel->Initialize(*model, *replayMenu);
   relationButton->OnRelationChange().Subscribe(*this, [this](auto& change) { ShowFavorite(change.Relation, false); });
   co_await ShowIdolAsync(model->UserStatus.profileCardId);
+}
+
+Task<> PlayerInfoScene::ChooseNameAsync() {
+  SceneManager::Instance().ChangeBackParameter({});            // once
+  co_await ImagePagePopupUseCase::WaitForFirstViewAsync();
+  nameButton->Press();
 }
 
 Task<> PlayerInfoScene::ShowIdolAsync(int64_t cardId) {

@@ -22,13 +22,27 @@ static std::string CardIconOf(const ScenarioMaster& episode) {
   return card ? card->GetCardFaceFileName() : "";
 }
 
+// By an idol one also comes to episodes whose part of the story is still closed.
+static LayerModel ClosedLayerAbove(const ScenarioLayerModel& episode) {
+  for (auto& layer : ILayerModelExtension::GetParentScenarioLayerModelList(episode.ParentLayerModel()))
+    if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get());
+      parent && !UserScenarioLayerModelService::IsOpened(*parent))
+      return layer;
+  return nullptr;
+}
+static bool IsNew(int64_t scenarioId) {
+  auto state = ScenarioRepository::Instance().GetByScenarioId(scenarioId);
+  auto master = ScenarioMaster::GetByPK(scenarioId);
+  return state && state->IsOpening && !state->HasRead && master && !ClosedLayerAbove(ScenarioLayerModel(*master));
+}
+
 static EpisodeNodeData DataOf(const ILayerModel& layer, const std::set<int64_t>& campaign) {
   EpisodeNodeData data{.Title = layer.LayerTitle(), .Subtitle = layer.LayerSubTitle()};
   data.IsCampaign = std::ranges::any_of(layer.AllChildScenarioIdList(), [&](int64_t id) { return campaign.contains(id); });
   if (auto episode = dynamic_cast<const ScenarioLayerModel*>(&layer)) {
     auto& master = episode->ScenarioMaster;
     auto state = ScenarioRepository::Instance().GetByScenarioId(master.ScenarioId);
-    data.IsOpened = state && state->IsOpening;
+    data.IsOpened = state && state->IsOpening && (dynamic_cast<const BookmarkLayerModel*>(episode) || !ClosedLayerAbove(*episode));
     data.IsCampaign = campaign.contains(master.ScenarioId);
     data.ThumbnailImageName = master.ImgPath;
     data.CardIconImageName = CardIconOf(master);
@@ -47,8 +61,7 @@ static EpisodeNodeData DataOf(const ILayerModel& layer, const std::set<int64_t>&
 EpisodeLayerNodeListData::EpisodeLayerNodeListData(LayerModel layer, const std::set<int64_t>& campaign)
   : ScenarioLayerModel(std::move(layer)),
     NodeData(DataOf(*ScenarioLayerModel, campaign)),
-    IsExistNew(std::ranges::any_of(ScenarioRepository::Instance().GetByScenarioIds(ScenarioLayerModel->AllChildScenarioIdList()),
-      [](auto& state) { return state->IsOpening && !state->HasRead; })) {}
+    IsExistNew(std::ranges::any_of(ScenarioLayerModel->AllChildScenarioIdList(), IsNew)) {}
 
 // ---- a layer's list
 
@@ -147,12 +160,13 @@ void EpisodeLayerScrollList::Select(int index) {
 }
 
 Task<> EpisodeLayerScrollList::ReleaseAsync(LayerModel layer) {
-  if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get())) {
+  auto episode = dynamic_cast<const ScenarioLayerModel*>(layer.get());
+  auto closed = episode ? ClosedLayerAbove(*episode) : layer;
+  if (auto parent = dynamic_cast<const ScenarioParentLayerModel*>(closed.get())) {
     auto id = ScenarioLayerUtility::GetLayerUniqueId(parent->ScenarioLayerMaster);
     co_await Hooks::showReleaseConditions(ReleaseType::ScenarioLayer, static_cast<int32_t>(id));
     co_return;
   }
-  auto episode = dynamic_cast<const ScenarioLayerModel*>(layer.get());
   if (!episode) co_return;
   int32_t id = episode->ScenarioMaster.ScenarioId;
   if (co_await Hooks::showReleaseConditions(ReleaseType::Scenario, id) && co_await Network::ScenarioNetworkService::ConnectReleaseAsync(id))

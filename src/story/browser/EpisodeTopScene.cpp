@@ -3,6 +3,7 @@
 #include "EpisodeTopModel.h"
 #include "cards/lists/CharacterSelectPopup.h"
 #include "device/analytics/AttributionUseCase.h"
+#include "device/information/ImagePagePopup.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "map/Hooks.h"
@@ -153,7 +154,10 @@ private:
   Task<> EnterAsync() {
     co_await SelectCategoryAsync(parameter.FirstSelectCategory());
     if (parameter.SceneType == EpisodeSceneType::Character) co_await SearchCharacterAsync();
-    else if (model->IsForceInterruptionPopup) co_await ShowInterruptionPopupAsync();
+    else if (model->IsForceInterruptionPopup) {
+      co_await ImagePagePopupUseCase::WaitForFirstViewAsync();
+      co_await ShowInterruptionPopupAsync();
+    }
   }
 
   Task<> SelectCategoryAsync(EpisodeCategory category) {

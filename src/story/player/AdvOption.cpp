@@ -27,6 +27,7 @@ BookMarkData BookMarkData::Create(const AdvScriptJsonModel& episode, int32_t boo
   BookMarkData data{.BookMarkPage = bookMark + BookmarkPageOffsetIndex, .Option = std::move(option)};
   if (episode.ScenarioMaster) data.ScenarioId = episode.ScenarioMaster->ScenarioId;
   else data.ScriptName = episode.AdvScriptName;
+  for (auto& page : episode.Pages) std::ranges::copy_if(page.Choices, std::back_inserter(data.Answers), &AdvChoiceJsonModel::IsSelected);
   return data;
 }
 

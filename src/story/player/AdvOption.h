@@ -39,6 +39,7 @@ struct BookMarkData {
   std::optional<int32_t> ScenarioId;
   int32_t BookMarkPage = 0;                     // counted from 1
   AdvOptionRef Option;
+  std::vector<AdvChoiceJsonModel> Answers;      // as the player has given them
 
   static BookMarkData Create(const AdvScriptJsonModel& episode, int32_t bookMark, AdvOptionRef option);
   Task<AdvScript> LoadScriptAsync() const;      // none when there is no such one any more

@@ -183,13 +183,16 @@ Task<AdvUseCase::Offer> AdvUseCase::OfferListedAsync(const ScenarioMaster& maste
 
 Task<> AdvScene::LoadAsync() {
   AdvModel story;
+  std::vector<AdvChoiceJsonModel> answers;
   if (auto parameter = SceneManager::Instance().LoadParameter<AdvSceneLoadParameter>()) story = parameter->Model;
   if (Session::HasKey(SessionKey::AdvBookMarkModel)) {
     auto bookmark = Session::Take(SessionKey::AdvBookMarkModel);
     story = {co_await bookmark.LoadScriptAsync(), bookmark.BookMarkPage, bookmark.Option};
+    answers = std::move(bookmark.Answers);
   }
   model = co_await AdvPlayerModel::CreateAsync(story.EpisodeData, story.Option, story.BookMarkPage);
   if (!model) throw std::runtime_error("no story to be played");
+  for (auto& answer : answers) model->LogModel.SelectChoice(answer);
   co_await player->InitializeAsync(model, true);
 }
 
