@@ -28,7 +28,7 @@ const Style& StyleOf(ImageStringType type) {
     {"1_tex02_", "", true, 28, white, sky, blue},
     {"1a_tex_", "", false, 44, sun, orange, white},
     {"3_tex_", "", false, 26, white, white, ink},
-    {"4a_tex_", "_30_bl", true, 30, sky, blue, white},
+    {"4a_tex_", "_30_bl", true, 30, white, sky, blue},
     {"4a_tex_", "_30", false, 30, rose, pink, white},
     {"4a_tex_", "_36", false, 36, rose, pink, white},
     {"4a_tex_", "_48", false, 48, rose, pink, white},
