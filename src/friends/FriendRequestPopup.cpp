@@ -36,7 +36,9 @@ private:
     cardIcon->SetData(leader == guest.LeaderCardList.end() ? nullptr : *leader, true);
     guestName->SetText(guest.UserName());
     level->SetText(Format("Lv.{0,3}", guest.Level()));
-    info->SetText(MessageManager::GetRawMessage(MessageID::LiveStageFriendRequest));
+    // Nobody is asked what she can't do.
+    info->SetText(guest.IsOwnMaxFriend() ? MessageManager::GetMessage("LiveStageFriendFull"_text)
+                                         : std::string(MessageManager::GetRawMessage(MessageID::LiveStageFriendRequest)));
     currentNum->SetText(std::to_string(guest.CurrentFriendNum()));
     maxNum->SetText(Format("/{0}", guest.MaxFriendNum()));
     if (guest.IsOwnMaxFriend()) currentNum->SetColor(fullColor);
