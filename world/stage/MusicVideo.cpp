@@ -530,7 +530,7 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
   auto command = fmt::format(
-    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 25 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -c:v libx264 -preset slow -tune animation -crf 28 -pix_fmt yuv420p -g 240 -movflags +faststart '{}'",
     width, height, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
