@@ -53,7 +53,7 @@ void AddBanners(Album& album, const Cast& cast) {
   int number = 0;
   for (auto& b :
     {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", {"ラムネ色", "ダッシュ"}, 0x35B4F0, 0x1478D8, 0x7FE8FF, Glyph::Drink},
-      {{5, 6, 8, 7}, Place::Stage, "五月の一曲", {"逆光", "ランナー"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Bolt},
+      {{6, 7, 5, 8}, Place::Stage, "五月の一曲", {"逆光", "ランナー"}, 0x3A4CC8, 0x4A3CE0, 0x6FD8FF, Glyph::Bolt},
       {{9, 12, 11, 10}, Place::Dream, "エピソード第1話", {"おしまいの、", "そのつづき"}, 0xB58CF0, 0x9A48D8, 0xFFB0E0, Glyph::Book},
       {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", {"いっせーの！", "応援隊"}, 0xFF9A2C, 0xF03A6C, 0xFFCC3C, Glyph::Megaphone},
       {{6, 2, 10}, Place::Sky, "みんなの声をきかせて", {"アンケート"}, 0x28BCC8, 0x0E8CA8, 0xB8F080, Glyph::Speech},
