@@ -92,6 +92,7 @@ TEST_F(MemoryTest, NobodyWaitsForItInALive) {
   static bool isInstalled = __sanitizer_install_malloc_and_free_hooks(OnAsked, [](const volatile void*) {});
   ASSERT_TRUE(isInstalled);
   LiveMusicMaster::GetByPK(musicId)->UpdateLiveBackgroundMode(LiveBackgroundMode::SD);
+  for (auto cue : {"Hold", "Empty", "FullPerfect"}) SoundManager::Instance().PlaySE(cue);       // missing here, which is told once
   for (float accuracy : {0.6f, 1.f}) {
     SCOPED_TRACE(accuracy);
     program.GetWindow().Fingers() = {};

@@ -120,9 +120,10 @@ Task<> SoundManager::Fade(float duration, float from, float to, std::function<vo
 // What many do in one moment is heard once: eight times the same sound is no chord but a bang.
 void SoundManager::PlaySE(std::string_view name, SEOptions options) {
   if (std::exchange(effectFrame, Time::Frame()) != Time::Frame()) startedEffects.clear();
-  if (startedEffects.contains(name)) return;
+  auto effect = std::hash<std::string_view>()(name);
+  if (std::ranges::count(startedEffects, effect)) return;
   if (options.stopPrev) StopSE();
-  startedEffects.emplace(name);
+  startedEffects.push_back(effect);
   se.SetStartTime(ToMilliseconds(options.startTime));
   se.Play(name);
 }

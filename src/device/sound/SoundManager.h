@@ -126,7 +126,7 @@ private:
   int64_t currentFrame = -1;
   Task<> fadeRoutine;
   std::vector<std::function<void()>> voiceWaits;
-  std::set<std::string, std::less<>> startedEffects;                 // within the frame `effectFrame`
+  std::vector<size_t> startedEffects;            // within the frame `effectFrame`; the names' hashes ask for no memory during a song
   int64_t effectFrame = -1;
   std::map<std::string, std::weak_ptr<const CueSheet>> cueSheetList;
   Sheet builtIn, effects, music;

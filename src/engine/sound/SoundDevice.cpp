@@ -143,7 +143,9 @@ SoundDevice::Found SoundDevice::Find(std::string_view name) const {
 
 // Once: nobody hears that something is missing.
 void SoundDevice::TellMissing(std::string_view cue) {
-  if (missing.emplace(cue).second) LogWarning("there is no cue {}", cue);
+  if (missing.contains(cue)) return;            // asks for no memory, also in the middle of a song
+  missing.emplace(cue);
+  LogWarning("there is no cue {}", cue);
 }
 
 std::vector<std::string> SoundDevice::Heard() const {
