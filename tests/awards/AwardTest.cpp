@@ -106,6 +106,7 @@ TEST_F(AwardTest, PlacesAreJumpedToAndWhoComesBackFromAProfileFindsThatPlayer) {
 
 TEST_F(AwardTest, WithoutAnEventOrAnAnswerOneStaysWhereOneIs) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  expectedError = "without an event";
   server.faults.Add("event/status", Fault::Status);
   for (auto event : {OpenEventType::None, OpenEventType::Raid}) {
     SceneManager::Instance().LoadScene(Scene::EventAward, std::make_shared<EventAwardSceneLoadParameter>(2, event, Rewards, ""));

@@ -131,6 +131,7 @@ TEST_F(VersusTest, WhoWasCutOffFromARoomIsTold) {
 
 // This device has no chart of the song.
 TEST_F(VersusTest, ARoomIsLeftWhenItsStageCannotOpen) {
+  expectedError = "LiveStage cannot be opened";
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
   for (auto [room, top] : {std::pair(Scene::VsliveWaitingMember, Scene::VsliveTop), {Scene::CoopLiveWaitingMember, Scene::CoopLiveTop}}) {
     SCOPED_TRACE(NameOf(room));

@@ -19,12 +19,16 @@ std::vector<Listener>& Listeners() {
 int nextId = 1;
 }
 
-void WriteLog(LogLevel level, std::string message, std::string origin) {
+void PrintLog(const LogEntry& entry) {
   static constexpr const char* marks[] = {"", "warning: ", "error: "};
+  auto origin = entry.origin.empty() ? "" : " (" + entry.origin + ")";
+  std::fprintf(stderr, "%s%s%s\n", marks[static_cast<int>(entry.level)], entry.message.c_str(), origin.c_str());
+}
+
+void WriteLog(LogLevel level, std::string message, std::string origin) {
   std::lock_guard lock(guard);
-  std::fprintf(stderr, "%s%s%s%s%s\n", marks[static_cast<int>(level)], message.c_str(), origin.empty() ? "" : " (", origin.c_str(),
-    origin.empty() ? "" : ")");
   LogEntry entry{level, std::move(message), std::move(origin)};
+  printLog(entry);
   auto listeners = Listeners();
   for (auto& listener : listeners) listener.listen(entry);
 }

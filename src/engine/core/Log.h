@@ -16,6 +16,10 @@ struct LogEntry {
 };
 
 void WriteLog(LogLevel level, std::string message, std::string origin = {});
+// What WriteLog does with an entry before the listeners hear of it; a program that shows its log elsewhere puts another here.
+void PrintLog(const LogEntry& entry);
+inline void (*printLog)(const LogEntry& entry) = PrintLog;
+
 template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) {
   WriteLog(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
 }
