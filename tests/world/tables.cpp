@@ -64,8 +64,9 @@ TEST_F(TablesTest, NothingIsMissing) {
   };
   EXPECT_EQ(fmt::format("{}", fmt::join(FindFaults(*tables, exists), "\n")), "");
 
-  // The search itself: one picture and one row less, and it tells both.
+  // The search itself: one picture, one episode's voices and one row less, and it tells all three.
   files.erase("card_m_00101.jpg");
+  files.erase("koharu_003.acb");
   auto rows = CharacterMaster::Load();
   auto idol = std::ranges::find(rows, 12, &CharacterMaster::CharacterId);
   rows.erase(idol);
@@ -74,6 +75,8 @@ TEST_F(TablesTest, NothingIsMissing) {
   auto faults = FindFaults(*tables, exists);
   CharacterMaster::Provide(whole);
   EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 101: card_m_00101.jpg is missing"));
+  EXPECT_TRUE(std::ranges::count(
+    faults, "koharu_003: nobody speaks; give it a line in voices/stories.txt, then pomoro-world --music voices/vo_story"));
   EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 1201: there is no idol 12"));
 }
 

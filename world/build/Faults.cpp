@@ -339,7 +339,10 @@ void checkStories(Search& search, const Tables& tables) {
     for (auto& voice : story.voices) spoken.insert(voice.name);
   }
   for (auto& line : StoryLines(tables.world)) search.Expect(spoken.contains(line.cue), "no story has the spoken line " + line.text);
-  search.Files<ScenarioMaster>([](auto& episode) { return Names{episode.ImgPath, episode.TxtPath, episode.VoiceName()}; });
+  search.Files<ScenarioMaster>([](auto& episode) { return Names{episode.ImgPath, episode.TxtPath}; });
+  for (auto& episode : ScenarioMaster::Load())             // each is offered with its voices
+    search.Expect(search.exists(episode.VoiceName()),
+      episode.VoiceCueName() + ": nobody speaks; give it a line in voices/stories.txt, then pomoro-world --music voices/vo_story");
   search.Files<ScenarioLayerMaster>([](auto& layer) {
     Names names{layer.ImgPath, layer.BgImgPath};
     for (auto& name : {layer.BtnImgPath, layer.CharacterImgPath})
