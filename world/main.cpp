@@ -11,6 +11,7 @@
 #include "music/Music.h"
 #include "music/Sheets.h"
 #include "stage/MusicVideo.h"
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -20,6 +21,40 @@
 #include <sstream>
 #include <string>
 #include <vector>
+
+namespace {
+
+// What isn't listed here is refused.
+constexpr const char* usage = R"(pomoro-world [OPTIONS]     builds what has changed of the sample world; with options it makes single parts:
+  --repaint TEXT         paints the pictures with that text in their names anew, and builds
+  --art FOLDER           paints all pictures
+    --only TEXT          those with that text in their names; also for --covers
+    --sheet FILE.png     small, on one sheet
+  --covers FOLDER        paints what episodes are known by
+  --help FOLDER          paints the pages of the help
+  --person N             shows an idol from all sides, by her number
+    --picture FILE.png   where to; also for --movie
+    --outfit NAME        Stage, Uniform ...: these three as art/Look.h names them
+    --stance NAME
+    --mood NAME
+    --dress N            for the stage: 0 in her own colour, 1 white and gold, 2 night
+    --small              as on the little stage
+  --stories FOLDER       reads all episodes, and writes their scripts and voices
+  --music [NAME]         renders songs/003, loops/home, effects/tap, voices/vo_mt ... or all
+    --waves FOLDER       leaves uncompressed files, too
+  --sheets FOLDER        packs what was rendered into cue sheets
+  --charts FOLDER        makes the charts of all songs
+  --measure              tells how they lie in the hands and on the music
+  --movie N              records the video of a song
+    --beat "20 24.5"     shows only these moments
+)";
+
+bool isListed(const std::string& word) {
+  std::istringstream words(usage);
+  return std::find(std::istream_iterator<std::string>(words), {}, word) != std::istream_iterator<std::string>();
+}
+
+}
 
 int main(int count, char** words) {
   // Pictures come and go: their memory is kept for the next ones, or the system would clear it each time.
@@ -36,6 +71,16 @@ int main(int count, char** words) {
     auto* value = option(name);
     return value && *value != name ? *value : std::string();
   };
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    bool isValue = !arguments[i].starts_with("--") && i > 0 && arguments[i - 1].starts_with("--");
+    if (isValue || isListed(arguments[i])) continue;
+    fmt::print(stderr, "There is no option {}.\n{}", arguments[i], usage);
+    return 2;
+  }
+  if (option("--help") && text("--help").empty()) {
+    fmt::print("{}", usage);
+    return 0;
+  }
   try {
     if (option("--repaint")) World::RepaintWorld("world", "build/world", text("--repaint"));
     if (arguments.empty() || option("--repaint")) World::BuildWorld("world", "build/world");

@@ -82,3 +82,17 @@ TEST(World, IsBuiltAnewOnlyForWhatItIsMadeOf) {
   EXPECT_NE(World::DigestOf({folder}), uncompiled);
   Files::DeleteDirectory(folder);
 }
+
+TEST(World, TellsItsOptionsToWhoeverMistakesThem) {
+  auto program = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/pomoro-world ";
+  for (auto [words, status, first] : {std::tuple{"--measure --paint x", 2, "There is no option --paint.\n"},
+         {"--only a b", 2, "There is no option b.\n"}, {"--help", 0, "pomoro-world [OPTIONS]"}}) {
+    auto run = popen((program + words + " 2>&1").c_str(), "r");
+    ASSERT_TRUE(run);
+    std::string told;
+    for (char line[4096]; std::fgets(line, sizeof line, run);) told += line;
+    EXPECT_EQ(WEXITSTATUS(pclose(run)), status) << words;
+    EXPECT_TRUE(told.starts_with(first)) << told;
+    EXPECT_TRUE(told.contains("\n  --art FOLDER ")) << told;
+  }
+}
