@@ -4,6 +4,7 @@
 
 #include <bit>
 #include <cstring>
+#include <numeric>
 
 namespace World::Form {
 
@@ -324,6 +325,21 @@ public:
         if (number != none && !faces[number].isLine) count += isBare(faces[number]);
     }
     return count / (fineness * fineness);
+  }
+
+  // How many fine dots of each body's face are seen.
+  std::vector<int> CountFaces() {
+    Tile samples;
+    std::vector<int> counts(ready.size());
+    for (int bin = 0; bin < columns * rows; bin++) {
+      look(bin % columns, bin / columns, samples);
+      for (uint32_t number : samples.seen) {
+        if (number == none || faces[number].isLine) continue;
+        auto& r = ready[faces[number].body];
+        if (r.material->stuff == Stuff::Face && r.color.a > 0) counts[faces[number].body]++;
+      }
+    }
+    return counts;
   }
 
 private:
@@ -779,6 +795,20 @@ Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, 
 
 int CountBare(const Crowd& bodies, const Camera& camera, int width, int height) {
   return Picture(bodies, camera, {}, width, height).CountBare();
+}
+
+std::vector<float> HiddenFaces(const std::vector<Crowd>& people, const Camera& camera, int width, int height) {
+  Crowd together;
+  for (auto& person : people) together.insert(together.end(), person.begin(), person.end());
+  auto seen = Picture(together, camera, {}, width, height).CountFaces();
+  std::vector<float> hidden;
+  for (auto from = seen.begin(); auto& person : people) {
+    auto alone = Picture(person, camera, {}, width, height).CountFaces();
+    auto sum = [&](auto first) { return std::accumulate(first, first + std::ssize(person), 0); };
+    hidden.push_back(1 - static_cast<float>(sum(from)) / static_cast<float>(std::max(sum(alone.begin()), 1)));
+    from += std::ssize(person);
+  }
+  return hidden;
 }
 
 }

@@ -53,5 +53,7 @@ struct Lamp {
 Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height);
 // How many dots of it would show skin that belongs under clothes.
 int CountBare(const Crowd& bodies, const Camera& camera, int width, int height);
+// Of each person's face the share that lies behind somebody else; what is beyond the edge of the picture doesn't count.
+std::vector<float> HiddenFaces(const std::vector<Crowd>& people, const Camera& camera, int width, int height);
 
 }
