@@ -1,8 +1,9 @@
-// Who sings in which team of a medley unit, and which songs make up a medley.
+// Who sings in which team of a medley unit, which songs make up a medley, and where one that was cut off goes on.
 #include "tests/support/CardTables.h"
 #include "events/live/medley/MedleyMasters.h"
 #include "events/live/medley/MedleySongs.h"
 #include "events/live/medley/MedleyTeams.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "live/stage/MusicMasters.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
@@ -122,4 +123,17 @@ TEST_F(MedleyRulesTest, SongsArePlayedAsTheyWerePicked) {
   EXPECT_FALSE(shown.Tap(8));
   EXPECT_EQ(shown.SelectedMusicIds(), fixed.musicIds);
   EXPECT_FALSE(shown.IsTapableDecideButton());
+}
+
+// Three seconds before what has been reached, and no earlier than three before the part that is sung.
+TEST_F(MedleyRulesTest, AMedleyGoesOnWhereItWasCutOff) {
+  LiveStagePlayStatus status;
+  status.Chart =
+    NetworkModel::Chart::CreateMedleyChart({{.MusicStartTime = 10, .MusicEndTime = 18}, {.MusicStartTime = 40, .MusicEndTime = 52}},
+      Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "");
+  status.MedleyIndex = 1;
+  for (auto [reached, start] : {std::pair(0, 37), {45, 42}}) {
+    status.SongTime = static_cast<float>(reached);
+    EXPECT_EQ(status.GetStartTime(), start) << reached;
+  }
 }
