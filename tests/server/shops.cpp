@@ -64,20 +64,30 @@ struct ShopTest : AtServer {
 };
 
 TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
-  struct Case {
-    int32_t gacha, button, amount, selected, step;
-    int64_t coins, friendPoints, item, cards;
-  };
   Status().coin = 50'000;
   Status().freeCoin = 40'000;
   Status().friendPoint = 10'000;
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
   server.players.Find(id)->Get<Server::Items>().Change(63, 5);
-  for (auto& wanted :
-    {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4}, {1, 104, 1, 0, 0, 60, 0, 0, 1},
-      {2, 201, 1, 0, 1, 800, 0, 0, 5}, {2, 202, 1, 0, 2, 2000, 0, 0, 11}, {2, 203, 1, 0, 3, 2500, 0, 0, 11},
-      {2, 204, 1, 0, 4, 500, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11}, {3, 302, 1, 0, 0, 0, 0, 54, 1},
-      {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
+  struct {
+    int32_t gacha, button, amount = 1, selected = 0, step = 0;
+    int64_t coins = 0, friendPoints = 0, item = 0, cards = 1;
+  } cases[]{
+    {.gacha = 1, .button = 101, .coins = 250},
+    {.gacha = 1, .button = 102, .coins = 2500, .cards = 11},
+    {.gacha = 1, .button = 103, .amount = 4, .item = 63, .cards = 4},
+    {.gacha = 1, .button = 104, .coins = 60},
+    {.gacha = 2, .button = 201, .step = 1, .coins = 800, .cards = 5},
+    {.gacha = 2, .button = 202, .step = 2, .coins = 2000, .cards = 11},
+    {.gacha = 2, .button = 203, .step = 3, .coins = 2500, .cards = 11},
+    {.gacha = 2, .button = 204, .step = 4, .coins = 500},
+    {.gacha = 2, .button = 201, .step = 1, .coins = 800, .cards = 5},
+    {.gacha = 3, .button = 301, .selected = 605, .coins = 5000, .cards = 11},
+    {.gacha = 3, .button = 302, .item = 54},
+    {.gacha = 5, .button = 501, .amount = 70, .friendPoints = 7000, .cards = 70},
+    {.gacha = 6, .button = 601},
+  };
+  for (auto& wanted : cases) {
     SCOPED_TRACE(wanted.button);
     auto before = Status();
     auto owned = Cards() + Stock(), items = Item(wanted.item);
@@ -850,7 +860,7 @@ TEST_F(ShopTest, NoMorePagesAreSoldThanTheAlbumHolds) {
   EXPECT_EQ(Status().maxCardNum, most);
 }
 
-TEST_F(ShopTest, PrizesDressesAndOrnaments) {
+TEST_F(ShopTest, PrizesAndDressesAreTraded) {
   server.players.Find(id)->Get<Server::Items>().Change(64, 500);
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
   auto trade = [](int64_t prize, int64_t count) { return ReqPrizeShopResult{.shopPrizeId = prize, .prizeNum = count}; };
@@ -897,7 +907,9 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), CannotHoldMore);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), CannotTradeSoManyAtOnce);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), NotEnough);
+}
 
+TEST_F(ShopTest, OrnamentsAreWornAndSold) {
   auto& items = server.players.Find(id)->Get<Server::Items>();
   items.ornaments.resize(3);
   auto wear = [](int64_t ornament, int64_t slot) {
@@ -914,12 +926,13 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Ask<ResOrnamentSell>({.targets = {1, 3}}).userStatus->money, money + 1000);
   EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
+}
 
-  // Items: some are sold, some used, some neither.
+TEST_F(ShopTest, SomeItemsAreSoldSomeUsedSomeNeither) {
   auto use = [](int64_t item, int64_t count) { return ReqUseItem{.itemId = item, .itemNum = count}; };
-  auto stamina = Status().charisma;
+  auto stamina = Status().charisma, money = Status().money;
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
-  EXPECT_EQ(Ask<ResItemSell>({.itemId = 4, .useNum = 2}).acquisition->userStatus->money, money + 1400);
+  EXPECT_EQ(Ask<ResItemSell>({.itemId = 4, .useNum = 2}).acquisition->userStatus->money, money + 400);
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
   Status().charisma = 9'950;
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, 9'999);         // nobody holds more
@@ -927,11 +940,14 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
          {4, 99, NotEnoughItems}, {4, -1, NotEnoughItems}})
     EXPECT_EQ(Refused<ResUseItem>(use(item, count)), reason);
   EXPECT_EQ(Refused<ResItemSell>({.itemId = 64, .useNum = 1}), ItemCannotBeSold);
+}
 
-  // An idol's hall: five gifts, each with something in return. The last one is for her birthday.
+// Each gift brings something in return. The last one is for the idol's birthday.
+TEST_F(ShopTest, AnIdolsHallTakesFiveGifts) {
   ReqGiftHall hall{.hallId = 7};
   auto& host = *CharacterMaster::GetByPK(7);
   auto birthday = Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 30 * 86400).time_since_epoch().count();
+  auto money = Status().money;
   std::vector<int64_t> said;
   auto give = [&](int64_t day, int from, int to) {
     time = Server::StartOfDay(day) + 3600;
@@ -949,7 +965,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   give(birthday, 4, 5);
   EXPECT_EQ(std::ranges::count(said, said[0]), 1);                  // she is surprised only once
   EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), GiftHallIsClosed);
-  EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
+  EXPECT_EQ(Status().money, money - 5 * 2000);
   EXPECT_EQ(Ask<ResGiftHallIndex>({.hallId = 8}).giftInfo->current, 0);      // another idol's
   time = Server::StartOfDay(Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 86400).time_since_epoch().count()) + 3600;
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);          // she has the title
