@@ -10,8 +10,12 @@
 #include <regex>
 #include <thread>
 
+#include "engine/files/Table.h"
+#include "world/art/Covers.h"
+#include "world/art/Moments.h"
 #include "world/cast/Cast.h"
 #include "world/form/ClothesKit.h"
+#include "world/form/Person.h"
 #include "world/stage/Poses.h"
 
 using namespace World;
@@ -123,6 +127,49 @@ TEST(Clothes, DoNotPassForSkin) {
     auto c = Form::Tailor::ColorsOf(who.first, who.second);
     for (auto cloth : {c.bodice, c.panel, c.over, c.hem, c.middle, c.under}) EXPECT_FALSE(Form::Tailor::PassesForSkin(cloth)) << name;
   }
+}
+
+// A friend whose face lies behind somebody's hair or arm, or below the badge in a card's corner, might as well be left out.
+TEST(Faces, AreSeenOnCardsAndStills) {
+  struct Picture {
+    std::string name;
+    bool isCard;
+    int idol;
+    Pose pose;
+    const Framing& framing;
+  };
+  Cast cast = LoadCast("world/cast");
+  auto stills = Engine::ReadBlocks<Still>("world/cast/stills.txt");
+  std::vector<Picture> all;
+  auto add = [&](bool isCard, auto& one, const Framing& framing) {
+    if (!framing.friends.empty())
+      all.push_back({fmt::format("{} {}", isCard ? "card" : "episode", one.id), isCard, one.idol,
+        {.stance = one.stance, .outfit = one.outfit, .prop = one.prop}, framing});
+  };
+  for (auto& card : cast.cards) add(true, card, card.framing);
+  for (auto& still : stills) add(false, still, still);
+  std::mutex mutex;
+  eachAtOnce(all.size(), [&](size_t k) {
+    auto& [name, isCard, idol, pose, framing] = all[k];
+    auto friends = ReadFriends(framing.friends);
+    std::vector<Form::Person> people{Framed(cast.Get(idol), pose, framing)};
+    for (auto& one : friends)
+      people.push_back(Beside(people[0], framing, one, cast.Get(one.idol), pose, isCard && !IsBeside(one, framing)));
+    std::vector<Form::Crowd> crowds;
+    for (auto& person : people) crowds.push_back(person.All());
+    // Half as large as they are painted is fine enough.
+    auto camera = CameraOf(framing, people[0]);
+    camera.center = camera.center * 0.5f;
+    camera.scale *= 0.5f;
+    auto hidden = Form::HiddenFaces(crowds, camera, (isCard ? cardWidth : 576) / 2, (isCard ? cardHeight : 324) / 2);
+    std::lock_guard lock(mutex);
+    for (size_t i = 0; i < people.size(); i++) {
+      bool looksAway = std::abs(i ? friends[i - 1].turn : framing.camera.x) > 90;
+      EXPECT_TRUE(looksAway || hidden[i] <= 0.2f) << name << ", " << cast.Get(i ? friends[i - 1].idol : idol).name << ": " << hidden[i];
+    }
+    if (isCard)
+      for (auto& one : friends) EXPECT_GT((one.face - Vec2{85, 90}).Length(), 95) << name << ", " << cast.Get(one.idol).name;
+  });
 }
 
 // What nobody says to a child or about one. A word stands here only if no fit line needs it: デート is part of アップデート, 裸 of

@@ -295,13 +295,20 @@ Pose poseOf(const Friend& one, Pose pose) {
 
 }
 
-Form::Person Beside(const Form::Person& her, const Framing& f, const Friend& one, const Look& look, const Pose& pose) {
+bool IsBeside(const Friend& one, const Framing& f) { return Views::doesLie(f) || one.size > f.size * 0.7f; }
+
+Form::Person Beside(const Form::Person& her, const Framing& f, const Friend& one, const Look& look, const Pose& pose, bool isApart) {
   auto own = Views::framingOf(one, f);
   auto person = Framed(look, Views::poseOf(one, pose), own);
   auto view = Views::viewOf(f), hers = Views::viewOf(own);
-  auto turned = [&](Engine::Vec3 axis) { return view.Back(hers.Turn(axis)); };
-  Form::Frame frame{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})};
   Vec2 aside = (own.face - f.face) * (1 / own.size);
+  // What is at the side is seen aslant, but for who is painted apart.
+  Vec2 aslant = aside * (isApart ? 1 / own.camera.z : 0);
+  auto turned = [&](Engine::Vec3 axis) {
+    auto seen = hers.Turn(axis);
+    return view.Back({seen.x - aslant.x * seen.z, seen.y - aslant.y * seen.z, seen.z});
+  };
+  Form::Frame frame{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})};
   frame.at =
     her.bones.head({0, 30, 0}) + view.Back({aside.x, aside.y, f.camera.z - own.camera.z}) - frame.Turn(person.bones.head({0, 30, 0}));
   person.MoveTo(frame);
@@ -309,9 +316,6 @@ Form::Person Beside(const Form::Person& her, const Framing& f, const Friend& one
 }
 
 namespace Views {
-
-// Whoever is nearly as large as she stands so near that they may touch.
-bool isBeside(const Friend& one, const Framing& f) { return doesLie(f) || one.size > f.size * 0.7f; }
 
 // With those who stand beside her.
 Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Around& around) {
@@ -322,7 +326,7 @@ Canvas paintHer(const Look& look, const Moment& m, const Form::Lamp& lamp, Aroun
   std::vector<Form::Person> beside;
   for (auto& one : ReadFriends(f.friends)) {
     around.kept.push_back({one.face.x, one.face.y, 60 * one.size});
-    if (!isBeside(one, f)) continue;
+    if (!IsBeside(one, f)) continue;
     beside.push_back(Beside(person, f, one, m.friends(one.idol), m.pose));
   }
   auto crowd = person.All();
@@ -346,7 +350,7 @@ void paintFriends(Canvas& c, const Moment& m, const Form::Lamp& lamp, const Ligh
   Canvas::Finer coarse(0.8f);
   Canvas sheet(cardWidth, cardHeight);
   for (auto& one : ReadFriends(m.framing.friends)) {
-    if (isBeside(one, m.framing)) continue;
+    if (IsBeside(one, m.framing)) continue;
     auto own = framingOf(one, m.framing);
     auto person = Framed(m.friends(one.idol), poseOf(one, m.pose), own);
     sheet.Draw(Form::Render(person.All(), CameraOf(own, person), lamp, cardWidth, cardHeight));

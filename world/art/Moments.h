@@ -25,8 +25,11 @@ Form::Lamp LampFor(const Framing& framing, const Light& light);
 Canvas PaintMoment(const Look& look, const Moment& moment);
 // She, held and seen as a framing says.
 Form::Person Framed(const Look& look, Pose pose, const Framing& framing);
-// A friend in the space where that one shows her, so that they may touch. She wears what `pose` says.
-Form::Person Beside(const Form::Person& her, const Framing& framing, const Friend& one, const Look& look, const Pose& pose);
+// Whoever is nearly as large as she stands so near that they may touch; on cards the others are painted apart, each by her own camera.
+bool IsBeside(const Friend& one, const Framing& framing);
+// A friend in the space where that one shows her. She wears what `pose` says. `isApart`: and looks as if she were painted apart.
+Form::Person Beside(
+  const Form::Person& her, const Framing& framing, const Friend& one, const Look& look, const Pose& pose, bool isApart = false);
 Form::Camera CameraOf(const Framing& framing, const Form::Person& person);
 // Away from the lamp people fall back into the shade of the place, but for their faces; what is bright behind them shines around
 // their edges, and a lamp behind them draws a seam of light along its side.
