@@ -270,7 +270,8 @@ private:
 
 class Picture {
 public:
-  Picture(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
+  // One that is only counted needs neither shadows nor what is painted on bodies.
+  Picture(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height, bool isCounted = false)
     : lamp(lamp),
       view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
       toLamp(Unit(lamp.from)),
@@ -283,16 +284,17 @@ public:
       canvas(width, height),
       dots(canvas.Dots()),
       shadows(
-        bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 0.7f), 200, 800),
-        [&](Vec3 p) { return isWithin(p, camera); }, [](auto&) { return true; }, [](auto&) { return true; }),
+        bodies, view.Back(toLamp), isCounted ? 1 : std::clamp((int)(std::max(width, height) * dots * 0.7f), 200, 800),
+        [&](Vec3 p) { return isWithin(p, camera); }, [&](auto&) { return !isCounted; }, [](auto&) { return true; }),
       // On faces lies what an illustrator would draw there: the outline of the fringe once more, a little lower.
       fringes(
-        bodies, view.Back(Unit({toLamp.x * 0.45f, -0.85f, 1})), std::clamp((int)(std::max(width, height) * dots * 0.8f), 200, 700),
-        [&](Vec3 p) { return isWithin(p, camera); }, [](auto& body) { return body.material.stuff == Stuff::Face; },
+        bodies, view.Back(Unit({toLamp.x * 0.45f, -0.85f, 1})),
+        isCounted ? 1 : std::clamp((int)(std::max(width, height) * dots * 0.8f), 200, 700), [&](Vec3 p) { return isWithin(p, camera); },
+        [&](auto& body) { return !isCounted && body.material.stuff == Stuff::Face; },
         [](auto& body) { return body.material.stuff == Stuff::Hair; }) {
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
-    for (auto* body : bodies) prepare(*body, camera);
+    for (auto* body : bodies) prepare(*body, camera, isCounted);
     columns = (across + tile - 1) / tile;
     rows = (down + tile - 1) / tile;
     bins.resize(columns * rows);
@@ -387,7 +389,7 @@ private:
   std::vector<Face> faces;
   std::vector<std::vector<uint32_t>> bins;        // by tile
 
-  void prepare(const Body& body, const Camera& camera) {
+  void prepare(const Body& body, const Camera& camera, bool isCounted) {
     auto& m = body.material;
     Ready r;
     r.material = &m;
@@ -430,7 +432,7 @@ private:
       r.hull.push_back(seen);
     }
     if (isTiny && m.lineWidth <= 0) r.isSeen = false;
-    if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots, view) : m.paint;
+    if (r.isSeen && (r.isThin || !isCounted)) r.picture = m.painter ? m.painter(camera.scale * dots, view) : m.paint;
     if (r.picture) {
       r.paint = r.picture->Pixels();
       r.paintWidth = (int)std::lround(r.picture->Width() * r.picture->Dots());
@@ -794,16 +796,16 @@ Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, 
 }
 
 int CountBare(const Crowd& bodies, const Camera& camera, int width, int height) {
-  return Picture(bodies, camera, {}, width, height).CountBare();
+  return Picture(bodies, camera, {}, width, height, true).CountBare();
 }
 
 std::vector<float> HiddenFaces(const std::vector<Crowd>& people, const Camera& camera, int width, int height) {
   Crowd together;
   for (auto& person : people) together.insert(together.end(), person.begin(), person.end());
-  auto seen = Picture(together, camera, {}, width, height).CountFaces();
+  auto seen = Picture(together, camera, {}, width, height, true).CountFaces();
   std::vector<float> hidden;
   for (auto from = seen.begin(); auto& person : people) {
-    auto alone = Picture(person, camera, {}, width, height).CountFaces();
+    auto alone = Picture(person, camera, {}, width, height, true).CountFaces();
     auto sum = [&](auto first) { return std::accumulate(first, first + std::ssize(person), 0); };
     hidden.push_back(1 - static_cast<float>(sum(from)) / static_cast<float>(std::max(sum(alone.begin()), 1)));
     from += std::ssize(person);
