@@ -408,6 +408,27 @@ std::span<const Seat> seatsFor(size_t people) {
   return all[std::min(people, std::size(all)) - 1];
 }
 
+// Whoever is hidden behind the others steps outwards and up until her face is seen. The first one leads, and stays.
+void stepAside(std::vector<Form::Person>& people, std::span<const Seat> seats, Form::Camera camera, float width, float height) {
+  constexpr float hidden = 0.12f, step = 9, coarse = 100;
+  constexpr int mostSteps = 14;
+  float smaller = coarse / width;
+  camera.center = camera.center * smaller;
+  camera.scale *= smaller;
+  for (int i = 0; i < mostSteps; i++) {
+    std::vector<Form::Crowd> crowds;
+    for (auto& person : people) crowds.push_back(person.All());
+    auto shares = Form::HiddenFaces(crowds, camera, static_cast<int>(coarse), static_cast<int>(height * smaller));
+    bool isAnyHidden = false;
+    for (size_t who = 1; who < people.size(); who++) {
+      if (shares[who] <= hidden) continue;
+      isAnyHidden = true;
+      people[who].MoveTo({.at = {seats[who].aside < 0 ? -step : step, -step, 0}});
+    }
+    if (!isAnyHidden) return;
+  }
+}
+
 }
 
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, float scale, float low,
@@ -441,9 +462,11 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     frame.at = head - frame.Turn(person.bones.head.at);
     person.MoveTo(frame);
   }
+  const Form::Camera camera{
+    .target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance};
+  stepAside(persons, seats, camera, static_cast<float>(width), static_cast<float>(height));
   Light light = LightOf(place, tint);
-  auto figures = Form::Render(Form::Together(persons),
-    {.target = {}, .center = {static_cast<float>(width) / 2, static_cast<float>(height) * low}, .scale = scale, .distance = distance},
+  auto figures = Form::Render(Form::Together(persons), camera,
     {.from = {light.from.x, light.from.y, 0.9f},
       .air = light.air,
       .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
