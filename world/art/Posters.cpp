@@ -128,6 +128,7 @@ Canvas PaintGroupCutIn(const Cast& cast, const Group& group) {
   });
   for (auto [idol, x] : places) {
     Pose pose;
+    pose.stance = Stance::Still;               // no sleeve before a neighbour's eyes
     pose.head.mood = Mood::Smile;
     pose.head.tilt = 4;
     auto within = StandInBand(c);
