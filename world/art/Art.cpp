@@ -280,8 +280,8 @@ void addIllustrations(Album& album, const Cast& cast) {
   };
   int id = FirstIllustration;
   for (auto& one : {Illustration{{1, 2, 3, 4}, Place::Seaside, Outfit::Casual}, {{5, 6, 7, 8}, Place::NightStreet, Outfit::Stage},
-         {{9, 10, 11, 12}, Place::Dream, Outfit::Stage}, {{1, 5, 9}, Place::Rooftop, Outfit::Uniform},
-         {{7, 3, 12}, Place::Festival, Outfit::Festival}})
+         {{9, 10, 11, 12}, Place::Dream, Outfit::Stage}, {{1, 5, 9, 11}, Place::Rooftop, Outfit::Uniform},
+         {{7, 3, 12, 10}, Place::Festival, Outfit::Festival}})
     album.Add(fmt::format("bg_{:03}.jpg", id++), [&cast, one] {
       std::vector<const Idol*> people;
       for (int who : one.people) people.push_back(&cast.Get(who));
