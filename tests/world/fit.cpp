@@ -121,12 +121,51 @@ TEST(Clothes, HideTheShortsBelowAShortSkirtWhenSheRuns) {
     }
 }
 
+// Which share of a piece of cloth has a colour that passes for skin, with what is painted on it.
+static float skinColored(const Form::Body& cloth) {
+  auto& [mesh, material] = cloth;
+  float all = 0, passing = 0;
+  for (auto& [a, b, c] : mesh.faces) {
+    auto &first = mesh.points[a], &second = mesh.points[b], &third = mesh.points[c];
+    Engine::Color color = material.color;
+    if (auto& paint = material.paint) {
+      int width = std::lround(paint->Width() * paint->Dots()), height = std::lround(paint->Height() * paint->Dots());
+      Engine::Vec2 at = (first.paint + second.paint + third.paint) / 3;
+      int x = std::clamp((int)(at.x * width), 0, width - 1), y = std::clamp((int)(at.y * height), 0, height - 1);
+      uint32_t dot = paint->Pixels()[y * width + x];
+      float below = 1 - (dot >> 24) / 255.f;
+      auto part = [&](float own, int shift) { return own * below + (dot >> shift & 255) / 255.f; };
+      color = {part(color.r, 16), part(color.g, 8), part(color.b, 0), 1};
+    }
+    float size = Form::Cross(second.at - first.at, third.at - first.at).Length() / 2;
+    all += size;
+    if (Form::Tailor::PassesForSkin(color) && color.r > 0.75f) passing += size;          // no skin is as dark as brown wool
+  }
+  constexpr float small = 1200;                // buttons, small bows
+  return all > small ? passing / all : 0;
+}
+
 TEST(Clothes, DoNotPassForSkin) {
   Cast cast = LoadCast("world/cast");
-  for (auto& [name, who] : worn(cast)) {
-    auto c = Form::Tailor::ColorsOf(who.first, who.second);
-    for (auto cloth : {c.bodice, c.panel, c.over, c.hem, c.middle, c.under}) EXPECT_FALSE(Form::Tailor::PassesForSkin(cloth)) << name;
-  }
+  auto all = worn(cast);
+  std::mutex mutex;
+  eachAtOnce(all.size(), [&](size_t k) {
+    auto [name, who] = all[k];
+    auto& [look, pose] = who;
+    look.skin = {0, 0, 1, 1};                  // feet in sandals are made together with them
+    for (bool isSmall : {false, true}) {
+      pose.small = isSmall;
+      Form::Bodies clothes;
+      Form::AddClothes(clothes, look, pose, Form::Stand(look, pose));
+      for (size_t i = 0; i < clothes.size(); i++) {
+        auto& material = clothes[i].material;
+        bool isLining = material.lineWidth <= 0 && !material.paint;
+        float share = isLining ? 0 : skinColored(clothes[i]);
+        std::lock_guard lock(mutex);
+        EXPECT_LT(share, 0.5f) << name << (isSmall ? ", little" : "") << ", piece " << i << ", " << material.color.ToText();
+      }
+    }
+  });
 }
 
 // A friend whose face lies behind somebody's hair or arm, or below the badge in a card's corner, might as well be left out.

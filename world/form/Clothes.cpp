@@ -37,6 +37,7 @@ void AddClothes(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, c
     look.sleeves = isFestive ? Art::Sleeves::Wide : Art::Sleeves::Jacket;
     look.legwear = isFestive ? Art::Legwear::Bare : Art::Legwear::Tights;
     if (isFestive) look.accent = Lerp(Art::Turn(look.main, 180), Art::Rgb(0xFFFFFF), 0.25f);
+    if (isFestive && Tailor::PassesForSkin(look.accent)) look.accent = Art::Rgb(0xF58AB0);
   }
   Tailor::Dresser dresser(bodies, look, pose, bones);
   if (!dresser.IsOnHanger()) Tailor::AddShoes(dresser);

@@ -268,9 +268,9 @@ void Wardrobe::Blazer(Color coat, Color lapel, Color piping) {
 }
 
 void Wardrobe::Uniform() {
-  Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xFFF5EA) : Rgb(0x5C7FB8);
+  Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xF6F2FC) : Rgb(0x5C7FB8);
   Color ground = d.look.cut == 1 ? Rgb(0x4A5080) : d.look.cut == 2 ? Rgb(0x9A7A88) : Rgb(0xE9DCC6);
-  Color lapel = d.look.cut == 2 ? Rgb(0xF9E0D8) : Tone(coat, 0.14f);
+  Color lapel = d.look.cut == 2 ? Rgb(0xD5C6EE) : Tone(coat, 0.14f);
   if (d.look.bottom == Bottom::Trousers) AddLegs(d, 0.97f, 5, 11, ground, Tone(ground, -0.15f));
   else
     Plaid("school", d.look.bottom == Bottom::Long ? 500 : 476, 124, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
@@ -392,14 +392,14 @@ void Wardrobe::Cardigan() {
 
 // With a notebook in a quiet café.
 void Wardrobe::Vest() {
-  Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f);
+  Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f), linen = Rgb(0xFBFBF4);
   Skirt("cord", 520, 118, 12, false, wood, [&](Canvas& p, float w, float h) {
     p.FillAll(wood);
     for (float x = 0; x < w; x += 5) p.Fill(Art::Box(x, 0, 1.2f, h), Tone(wood, -0.18f));
     p.Fill(Art::Box(0, h - 12, w, 2), cream);
   });
-  Shirt("gingham", cream, 212, 4, 20);
-  Sleeves(cream, 0.92f, 7, cream);
+  Shirt("gingham", linen, 212, 4, 20);
+  Sleeves(linen, 0.92f, 7, linen);
   Shirt("argyle", knit, 222, 17, 62, [&](Canvas& p) {
     for (int row = 0; row < 4; row++)
       for (int i = -5; i <= 5; i++) {
@@ -409,7 +409,7 @@ void Wardrobe::Vest() {
       }
     p.Fill(Art::Box(-180, 206, 360, 14), Tone(knit, -0.2f));
   });
-  Points(cream, 34);
+  Points(linen, 34);
   d.Bow(d.Pin(0, 40, 12), 17, wood, 1.4f);
 }
 
@@ -532,7 +532,7 @@ void Wardrobe::Tweed() {
   Color tweed = Lerp(c.main, cream, 0.62f);
   auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
   Skirt("box", 470, 108, 10, false, tweed, weave);
-  Shirt("satin", c.pale, 210, 4, 14);
+  Shirt("satin", Rgb(0xE0E9FC), 210, 4, 14);  // white would pass for skin at sunset
   Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
     for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
     for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));

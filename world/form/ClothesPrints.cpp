@@ -65,8 +65,10 @@ namespace {
 // From one colour into the other; out of the dark it glows on the way instead of turning grey.
 Brush dusk(float h, const Colors& c) {
   float dark = Smooth(0.45f, 0.25f, 0.3f * c.over.r + 0.6f * c.over.g + 0.1f * c.over.b);
-  return Brush::Down(0, h,
-    {{0, Tone(c.over, -0.05f)}, {0.35f, c.over}, {0.68f, Art::Turn(Lerp(c.over, c.hem, 0.5f), -12 * dark, 1 + 0.45f * dark)}, {1, c.hem}});
+  Color between = Art::Turn(Lerp(c.over, c.hem, 0.5f), -12 * dark, 1 + 0.45f * dark);
+  // White reaches orange by way of gold, not of skin.
+  if (PassesForSkin(between)) between = Lerp(gold, c.pale, 0.3f);
+  return Brush::Down(0, h, {{0, Tone(c.over, -0.05f)}, {0.35f, c.over}, {0.68f, between}, {1, c.hem}});
 }
 
 void band(Canvas& p, float w, float y, float height, Color color) { p.Fill(Art::Box(-1, y, w + 2, height), color); }
@@ -128,7 +130,7 @@ void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dre
     band(p, w, h - 13, 2, gold);
     band(p, w, h - 6, 2, c.middle);
   } else {
-    Color soda = dress ? c.under : Rgb(0x8FE6F2);
+    Color soda = dress && !PassesForSkin(Lerp(c.under, c.pale, 0.5f)) ? c.under : Rgb(0x8FE6F2);
     p.FillAll(Brush::Down(0, h, {{0, Lerp(soda, c.pale, 0.2f)}, {1, c.pale}}));
     PaintCreases(p, w, h, c.pale);
     band(p, w, h - 9, 3, soda);

@@ -30,9 +30,10 @@ void addYukata(Dresser& d) {
   });
   auto neck = [](float a) { return -4 + 36 * std::pow(std::max(0.f, 1 - std::abs(a) / 70), 1.2f); };
   d.Add(d.Around(neck, [](float) { return 205.f; }, [](float, float) { return 3.f; }, 16, 44, clothTop, clothEnd), c.bodice, print);
-  // Her left side lies over the right one.
+  // Her left side lies over the right one. In white it would seem open down to the sash.
+  Color collar = Lerp(c.pale, c.accent, 0.6f);
   for (float s : {-1.f, 1.f}) {
-    Color color = s < 0 ? Tone(c.pale, -0.05f) : c.pale;
+    Color color = s < 0 ? Tone(collar, -0.05f) : collar;
     std::vector<Vec3> inner = Curve({{s * 22, -6, 0}, {s * 13, 14, 0}, {0, 34, 0}, {s * -26, 122, 0}}),
                       outer = Curve({{s * 36, 0, 0}, {s * 32, 26, 0}, {s * 16, 62, 0}, {s * -12, 130, 0}});
     d.Add(s < 0 ? d.Laid(outer, inner, 4) : d.Laid(inner, outer, 5.5f), color);

@@ -33,6 +33,7 @@ public:
     Bell bell{.hem = 760, .flare = 190, .curve = 0.62f};
     Tier tier{.to = 470, .out = 9, .end = 22, .folds = 16, .depth = 22, .open = 62, .slant = 330};
     Color veil = d.pose.dress == 1 ? Lerp(c.main, c.pale, 0.55f) : Lerp(Rgb(0x4C4CA8), c.main, 0.22f);
+    if (PassesForSkin(veil)) veil = Lerp(gold, c.pale, 0.4f);
     auto paint = Printed(fmt::format("train {} ", d.pose.dress) + NameOf({veil, c.trim}), 150, 420, 2, [&](Canvas& p) {
       p.FillAll(Brush::Down(0, 420, {{0, veil}, {1, Lerp(veil, c.pale, 0.45f)}}));
       for (float x : {0.f, 75.f, 150.f}) {

@@ -28,6 +28,7 @@ struct Ready {
   Color color, shade, line;
   Color dim;                                   // what the shade leaves of its colours
   float pale = 0;                              // white cloth, whose shade is light, too
+  Color air;
   Hairs::Dyes dyes;
   float strandDot = 1;                         // a dot, as a share of a lock's width
   std::shared_ptr<const Art::Canvas> picture;
@@ -395,6 +396,9 @@ private:
     r.material = &m;
     r.color = m.color;
     if (m.stuff != Stuff::Face && m.stuff != Stuff::Skin) r.pale = Smooth(0.8f, 0.97f, std::min({m.color.r, m.color.g, m.color.b}));
+    // Evening light would give white cloth the colour of skin.
+    float evening = Smooth(0.06f, 0.066f, lamp.air.r - lamp.air.b);
+    r.air = m.stuff == Stuff::Skin || m.stuff == Stuff::Face ? rosy : Lerp(lamp.air, Color{0.97f, 0.98f, 1, 1}, 0.8f * r.pale * evening);
     r.dim = Lerp(lamp.shade, Color{0.94f, 0.96f, 1, 1}, 0.7f * r.pale);
     r.shade = m.shade.a > 0 ? m.shade : m.color * r.dim;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.5f), Color::Hex(0x6A3C58), 0.35f);
@@ -784,8 +788,7 @@ private:
     // Skin would burn out, fingers above all.
     bool isSkin = isFace || m.stuff == Stuff::Skin;
     addRims(color, normal, facing, isFace ? 0.25f : isSkin ? 0.3f : 0.65f);
-    auto& air = isSkin ? rosy : lamp.air;
-    return {color.r * air.r, color.g * air.g, color.b * air.b, color.a};
+    return {color.r * r.air.r, color.g * r.air.g, color.b * r.air.b, color.a};
   }
 };
 
