@@ -94,21 +94,41 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
   }
 }
 
-// In every formation of every unit each face is on the screen, below the displays unless it is the one in the middle, and not behind
-// another head. Faces stand above feet by as much as a dancer at that depth is high.
+// Wherever a unit stands each face is on the screen and below the displays, and others' hair covers no more than a quarter of it.
 TEST(Formations, HideNoFace) {
-  constexpr float screenEdge = 545, displays = 250, wide = 44, high = 60;
-  auto faceOf = [](Vec2 feet) { return feet + Vec2{0, 136 - feet.y * 0.22f}; };
-  for (int i = 0; i < Stage::formations * 2; i++) {
+  constexpr float screenEdge = 545, displays = 250;
+  // Half of a face, and of a head with its hair, in front; dancers are smaller the farther back they stand.
+  constexpr Vec2 face{34, 28}, head{60, 48};
+  constexpr float faceHeight = 133, headHeight = 141;
+  auto sizeAt = [](Vec2 feet) { return 1 - feet.y * 0.0021f; };
+  for (int i = 0; i <= Stage::formations * 2; i++) {
     std::map<int, std::vector<Vec2>> units;
     for (auto dancer : Stage::AllDancers()) {
-      auto face = faceOf(Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer));
-      SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, dancer.position, dancer.total));
-      EXPECT_LT(std::abs(face.x), screenEdge);
-      EXPECT_LT(face.y, displays);
-      for (auto other : units[dancer.total]) EXPECT_TRUE(std::abs(face.x - other.x) > wide || std::abs(face.y - other.y) > high);
-      units[dancer.total].push_back(face);
+      bool isTogether = i == Stage::formations * 2;
+      units[dancer.total].push_back(
+        isTogether ? Stage::PlaceTogether(dancer) : Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer));
     }
+    for (auto& [total, unit] : units)
+      for (size_t k = 0; k < unit.size(); k++) {
+        SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, k + 1, total));
+        Vec2 middle = unit[k] + Vec2{0, faceHeight} * sizeAt(unit[k]);
+        EXPECT_LT(std::abs(middle.x), screenEdge);
+        EXPECT_LT(middle.y, displays);
+        auto isHidden = [&](Vec2 at) {
+          return std::ranges::any_of(unit, [&](Vec2 other) {
+            Vec2 off = (at - other) / sizeAt(other) - Vec2{0, headHeight};
+            return other.y < unit[k].y && std::hypot(off.x / head.x, off.y / head.y) < 1;
+          });
+        };
+        int all = 0, hidden = 0;
+        for (float x = -1; x <= 1; x += 0.125f)
+          for (float y = -1; y <= 1; y += 0.125f)
+            if (Vec2 at{x, y}; at.Length() <= 1) {
+              all++;
+              hidden += isHidden(middle + at * face * sizeAt(unit[k]));
+            }
+        EXPECT_LE(hidden * 4, all);
+      }
   }
 }
 
