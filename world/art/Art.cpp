@@ -208,12 +208,14 @@ void addStories(Album& album, const Cast& cast) {
   album.Add("adv_train.png", PaintPassingTrain);
   album.Add("adv_item_speaker.png", [] { return PaintSpeaker(2); });
   album.Add("adv_item_whisperer.png", [] { return PaintSpeakerOnSand(2); });
-  for (auto& card : cast.cards) {
-    auto face = StandingFace(cast.Get(card.idol));
-    places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
-  }
-  for (auto* singer : cast.Singers())
-    places += fmt::format("card_chara_{:05},{},{}\n", StarCardOf(singer->id), StandingFace(*singer).x, StandingFace(*singer).y);
+  auto addStandUp = [&](int card, const Idol& idol) {
+    auto face = StandingFace(idol);
+    places += fmt::format("card_chara_{:05},{},{}\n", card, face.x, face.y);
+    // Twins stand on both sides of the middle.
+    if (idol.twin) places += fmt::format("card_chara_{:05}_2,{},{}\n", card, standingWidth - face.x - face.width, face.y);
+  };
+  for (auto& card : cast.cards) addStandUp(card.id, cast.Get(card.idol));
+  for (auto* singer : cast.Singers()) addStandUp(StarCardOf(singer->id), *singer);
   album.AddText("characterFacePosition.txt", places);
   album.AddText("builtInCharaFacePosition.txt", places);
   // Outlines that stand for players who do not show themselves.
