@@ -2,13 +2,24 @@
 #include "tests/support/AtBattle.h"
 #include "battle/BattleLoadParameters.h"
 #include "battle/result/BattleLog.h"
+#include "device/characters/LivingIdol.h"
 #include "live/stage/ConsumeResource.h"
 #include "map/release/ReleaseConditions.h"
 #include "player/Player.h"
 #include "story/data/ScenarioMasters.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
 #include "story/data/ScenarioRepository.h"
 
-struct Battles : AtBattle {};
+struct Battles : AtBattle {
+  void Watch(const NetworkModel::BattleResult& battle) {
+    auto reply = std::make_shared<NetworkModel::ResCardBattleResult>();
+    reply->battle = battle;
+    SceneManager::Instance().LoadScene(
+      Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::ScoutBattle, 0, 0, "bg_001.jpg", 0));
+    ASSERT_TRUE(WaitFor(Scene::Battle));
+  }
+};
 
 TEST_F(Battles, AScoutBattleBringsWhatTheServerSays) {
   Open(Scene::BattleStageSelect);
@@ -79,11 +90,7 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
       .beforeHp = 557,
       .afterHp = 557}};
   battle.result.emplace().winOrLose = 1;
-  auto reply = std::make_shared<ResCardBattleResult>();
-  reply->battle = battle;
-  SceneManager::Instance().LoadScene(
-    Scene::Battle, std::make_shared<BattleLoadParameter>(reply, BattleStageType::ScoutBattle, 0, 0, "bg_001.jpg", 0));
-  ASSERT_TRUE(WaitFor(Scene::Battle));
+  Watch(battle);
   std::set<std::string> seen;
   bool tellsOfOther = false;
   ASSERT_TRUE(App::PlayUntil(
@@ -100,6 +107,64 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
   auto turns = BattleLog::Turns(battle).Words;
   for (auto words : {"攻撃する側のHPが21ダウン", "攻撃を受けた側のHPが43回復", "攻撃した側にダメージを54はね返す"})
     EXPECT_TRUE(turns.contains(words)) << turns;
+}
+
+// All are painted alike, and hold something up where the face behind them is, and something where the one beside them is.
+TEST_F(Battles, NobodysFaceIsHidden) {
+  using namespace NetworkModel;
+  constexpr int width = 828, height = 852;
+  constexpr Vec2 face{414, 300};                // downwards
+  auto isPainted = [=](Vec2 at) {
+    bool isBody = std::abs(at.x - face.x) < 110 && at.y > 380;
+    return isBody || (at - face).Length() < 95 || (at - Vec2{210, 125}).Length() < 70 || (at - Vec2{150, 300}).Length() < 60;
+  };
+  Picture painted(width, height);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) painted.At(x, height - 1 - y)[3] = isPainted({static_cast<float>(x), static_cast<float>(y)}) ? 255 : 0;
+  Open(Scene::Home);
+  auto put = [](const std::string& name, ByteView data, bool isText) {
+    Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + GameUtility::ConvertToNewEncFileName(name),
+      Orrery::Crypt::Manager::Encrypt(data, isText, Orrery::Crypt::EncVersion::Ver2).value());
+  };
+  put("card_chara_00101.png.enc", EncodePng(painted), false);
+  auto corner = face - FacePositions::MiddleOfFace;
+  put("characterFacePosition.txt.enc", AsBytes(fmt::format("card_chara_00101,{},{}\n", corner.x, corner.y)), true);
+
+  UnitNetworkModel unit{.baseHp = 1000};
+  for (int64_t no : {1, 2, 3}) unit.teamList.push_back({.no = no, .cardList = {3, {.cardId = 101, .surfaceCardId = 101}}});
+  BattleResult battle{.bossName = "相手", .playerUnit = unit, .enemyUnit = unit};
+  for (int64_t turn : {1, 2, 3, 4})
+    battle.turn.push_back({.turnNum = turn, .attacker = 2 - turn % 2, .team = (turn + 1) / 2, .afterHp = 900});
+  battle.result.emplace().winOrLose = 1;
+  Watch(battle);
+
+  auto& screen = ObjectWorld::Find<SceneBase>()->Host();
+  auto expectSeen = [&](std::initializer_list<const char*> groups) {
+    std::vector<Object*> figures;               // as they are drawn
+    for (auto group : groups) std::ranges::copy(screen.FindBelow(group)->Children(), std::back_inserter(figures));
+    for (size_t i = 0; i < figures.size(); ++i) {
+      auto& figure = *figures[i];
+      auto bounds = figure.Bounds();
+      int hidden = 0;
+      for (float x : {-36, -18, 0, 18, 36})
+        for (float y : {-36, -18, 0, 18, 36}) {
+          auto at =
+            figure.ToWorld(Vec2{bounds.x + (face.x + x) / width * bounds.width, bounds.Top() - (face.y + y) / height * bounds.height});
+          hidden += !screen.Bounds().Contains(screen.ToLocal(at)) || std::any_of(figures.begin() + i + 1, figures.end(), [&](auto other) {
+            auto own = other->Bounds();
+            auto there = other->ToLocal(at);
+            return isPainted({(there.x - own.x) / own.width * width, (own.Top() - there.y) / own.height * height});
+          });
+        }
+      EXPECT_LE(hidden, 6) << figure.Path() << ", of 25 places in her face";
+      EXPECT_LE(screen.ToLocal(figure.ToWorld(Vec2{bounds.x, bounds.y})).y, screen.Bounds().y) << figure.Path() << " floats";
+    }
+  };
+  expectSeen({"EnemyLineUp", "OwnLineUp"});
+  expectSeen({"Enemies", "Own"});
+  ASSERT_TRUE(App::PlayUntil([&] { return Walks::Shows("タップして次へ"); }, 90));
+  EXPECT_EQ(Walks::Find("OwnHp/Team/Number").Get<Text>()->GetText(), "2");
+  expectSeen({"Enemies", "Own"});               // who have come since
 }
 
 // A boost is paid for as often as it brings more.

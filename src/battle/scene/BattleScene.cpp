@@ -33,10 +33,12 @@ class BattleScene : public SceneBase {
     canPlay = MakePlayable(*parameter->Response->battle);
     if (!canPlay) co_return;
     co_await LoadPicturesAsync();
+    co_await FacePositions::LoadAsync();
     if (auto raid = std::dynamic_pointer_cast<RaidBattleLoadParameter>(parameter); raid && !raid->BossImageName.empty())
       raidBoss->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(raid->BossImageName));
     battlePlayer->Initialize(Battle(), Player::Instance().UserStatus.userName);
     battleEnemy->Initialize(Battle(), Battle().bossName);
+    Battler::ArrangeLineUps(*battleEnemy, *battlePlayer);
   }
   // Nobody arrives late. They are kept for as long as the battle is played.
   Task<> LoadPicturesAsync() {

@@ -1,4 +1,5 @@
 #include "Battler.h"
+#include "StepAside.h"
 #include "cards/CardImageModel.h"
 #include "cards/CardSkillMasters.h"
 #include "cards/Types.h"
@@ -44,6 +45,7 @@ Task<> BattleEffects::PlayAsync(int64_t kind) {
 void Battler::Initialize(const NetworkModel::BattleResult& battle, std::string_view name) {
   side.emplace(battle, type);
   home = team->AnchoredPosition();
+  for (auto& figure : figures) places.push_back(figure->Host().AnchoredPosition());
   for (auto& text : unitNames) text->SetText(name);
   for (auto& mark : unitTypes) mark->SetType(static_cast<CardType>(Side().Unit->cardTypeId));
   hpFrame->SetActive(false);
@@ -69,8 +71,31 @@ void Battler::ShowTeam(int64_t turnNum) {
   teamNo->SetText(std::to_string(fighting.no));
   for (size_t i = 0; i < figures.size(); ++i) {
     auto card = i < fighting.cardList.size() ? CardMaster::GetByPK(fighting.cardList[i].surfaceCardId) : nullptr;
+    figures[i]->Host().SetAnchoredPosition(places[i]);
     figures[i]->Show(card);
   }
+  team->SetAnchoredPosition(home);
+  ShowFaces({team.Get()});
+}
+
+void Battler::ShowFaces(std::initializer_list<Object*> groups) {
+  std::vector<StandingIdol*> idols;
+  for (auto group : groups) group->CollectBelow(idols, InactiveToo);
+  std::erase_if(idols, [](auto idol) { return idol->Shape().Empty(); });
+  if (idols.empty()) return;
+  auto& screen = idols[0]->Host().Root();      // which stands elsewhere while it loads
+  auto onScreen = [&](Object& figure, Vec2 corner) {
+    return screen.ToLocal(figure.ToWorld(corner)) - Vec2{screen.Bounds().x, screen.Bounds().y};
+  };
+  std::vector<StandingFigure> standing;
+  for (auto idol : idols) {
+    auto& figure = idol->Host();
+    auto bounds = figure.Bounds();
+    auto corner = onScreen(figure, {bounds.x, bounds.y});
+    standing.push_back({&idol->Shape(), corner, onScreen(figure, {bounds.Right(), bounds.Top()}) - corner, idol->Faces()});
+  }
+  auto moves = StepAside(standing, screen.Size());
+  for (size_t i = 0; i < idols.size(); ++i) idols[i]->Host().SetAnchoredPosition(idols[i]->Host().AnchoredPosition() + moves[i]);
 }
 
 void Battler::TakePlaces() {
@@ -132,6 +157,7 @@ Task<> Battler::ChangeTeamAsync(int64_t turnNum) {
   Vec2 away = home - Vec2{Forward() * 700, 0};
   co_await Tween::Anchored(*team, away, 0.22f).SetEase(Ease::InCubic);
   ShowTeam(turnNum);
+  team->SetAnchoredPosition(away);
   co_await Tween::Anchored(*team, home, 0.3f).SetEase(Ease::OutBack);
 }
 

@@ -76,9 +76,12 @@ public:
   Task<> ChangeTeamAsync(int64_t turnNum);
   void ToLastState();                           // as the record ends, whatever was shown last
   void Feel(IdolFeeling feeling);
+  // Whoever of both sides is hidden steps aside.
+  static void ArrangeLineUps(const Battler& behind, const Battler& before) { ShowFaces({behind.lineUp.Get(), before.lineUp.Get()}); }
 
 private:
   void ShowTeam(int64_t turnNum);
+  static void ShowFaces(std::initializer_list<Object*> groups);  // of everybody below them, in the order in which they are drawn
   void RaiseLineUp();
   void Light(const std::vector<int64_t>& positions);            // of the line-up, from 1; none: everybody
   using Volume = std::vector<int64_t>;
@@ -94,4 +97,5 @@ private:
   int64_t hp = 0;
   double shown = 0;
   Vec2 home;
+  std::vector<Vec2> places;                     // of the three who fight, within their team
 };

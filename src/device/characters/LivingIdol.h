@@ -19,8 +19,10 @@ ENUMERATION(IdolFeeling, int32_t, Calm = 1, Smile, Laugh, Shy, Angry, Sad, Surpr
 IdolFeeling FeelingOf(std::string_view line);
 
 // Where faces lie on pictures, from their upper left corners, by the pictures' names without their endings.
+// The second one of twins has a row of her own, with "_2" after the name.
 namespace FacePositions {
 inline constexpr Vec2 MiddleOfFace{88, 90};      // from there
+inline constexpr Rect Skin{42, 52, 92, 92};      // of the face, without hair; downwards
 Task<> LoadAsync();                              // anew; the table that comes with the game where there is no other
 const Vec2* Find(std::string_view picture);      // none for one that is not in the table
 std::map<std::string, Vec2, std::less<>> Read(std::string_view table);          // lines of name, x and y

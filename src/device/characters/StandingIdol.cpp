@@ -23,6 +23,7 @@ void StandingIdol::Show(std::string file, int32_t newCharacter) {
   character = newCharacter;
   if (file == shown) return;
   shown = file;
+  shape = {};
   if (plate) ColorPlate();
   if (file.empty()) Get<RawImage>()->SetEnabled(false);
   else Forget(ShowAsync(std::move(file)));
@@ -59,12 +60,12 @@ void StandingIdol::TurnAround(const Texture& picture) {
   constexpr int size = 48, top = 4, shoulders = 24;
   RenderTexture small(size, size);
   Renderer::Get().Blit(picture, small);
-  auto seen = Renderer::Get().Read(small);
+  shape = Renderer::Get().Read(small);
   int left = size, right = 0;
   float middle = 0, weight = 0;
   for (int y = top; y < size; ++y)             // what is read back begins below
     for (int x = 0; x < size; ++x) {
-      if (seen.At(x, size - 1 - y)[3] < 128) continue;
+      if (shape.At(x, size - 1 - y)[3] < 128) continue;
       middle += static_cast<float>(x);
       ++weight;
       if (y >= shoulders) continue;
@@ -84,6 +85,19 @@ Task<> StandingIdol::PlaceFaceAsync(std::string file, Vec2 pictureSize) {
   if (!corner || file != shown) co_return;
   Vec2 face = *corner + FacePositions::MiddleOfFace, size = Host().Size(), pivot = Host().Pivot();
   Host().SetAnchoredPosition(faceAt - Vec2{(face.x / pictureSize.x - pivot.x) * size.x, (1 - face.y / pictureSize.y - pivot.y) * size.y});
+}
+
+std::vector<Rect> StandingIdol::Faces() const {
+  std::vector<Rect> faces;
+  auto picture = Get<RawImage>()->GetTexture();
+  if (!picture) return faces;
+  auto name = shown.substr(0, shown.rfind('.'));
+  auto width = static_cast<float>(picture->Width()), height = static_cast<float>(picture->Height());
+  auto& skin = FacePositions::Skin;
+  for (auto whose : {"", "_2"})
+    if (auto corner = FacePositions::Find(name + whose))
+      faces.push_back({(corner->x + skin.x) / width, 1 - (corner->y + skin.Top()) / height, skin.width / width, skin.height / height});
+  return faces;
 }
 
 DEFINE_COMPONENT(StandingIdol)

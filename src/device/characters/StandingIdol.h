@@ -18,6 +18,8 @@ public:
   void Show(std::string file) { Show(std::move(file), 0); }     // any picture of somebody whom no card knows
   void Feel(IdolFeeling newFeeling);             // also when her picture is still on its way
   void OnStart() override;
+  const Picture& Shape() const { return shape; }         // her picture, small; none while nobody is there, or who never turns around
+  std::vector<Rect> Faces() const;               // as parts of her picture, from its lower left corner; twins share one
 
 private:
   void Show(std::string file, int32_t newCharacter);
@@ -26,4 +28,5 @@ private:
   Task<> PlaceFaceAsync(std::string file, Vec2 pictureSize);
   void TurnAround(const Texture& picture);
   std::string shown;
+  Picture shape;
 };
