@@ -222,9 +222,11 @@ static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
   if (!IsOver(EventOf(type), call.Now()) && !std::exchange(gala.isGreeted, true)) {
     constexpr int32_t gift = 2 * macaronsALive;
     gala.macarons += gift;
+    bool isNight = type == OpenEventType::Galalive;              // there they pay for its new songs alone
     answer.livePointPopupList.push_back({.title = "ようこそ、ガラへ！",
-      .description = "マカロンで、イベントの曲をうたえます。\nいつもの曲をうたうと、もっと集まります。" +
-        (type == OpenEventType::Galalive ? fmt::format("\n今回の主役は、{}です！", NameOfStar(call)) : ""),
+      .description =
+        fmt::format("マカロンで、{}をうたえます。\nいつもの曲をうたうと、もっと集まります。", isNight ? "新曲" : "イベントの曲") +
+        (isNight ? fmt::format("\n今回の主役は、{}です！", NameOfStar(call)) : ""),
       .livePointNum = gift});
   }
   answer.eventInfo = GalaInfo(call, type);
