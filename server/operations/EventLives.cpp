@@ -225,7 +225,7 @@ static void Greet(Call& call, OpenEventType type, ResEventTop& answer) {
     bool isNight = type == OpenEventType::Galalive;              // there they pay for its new songs alone
     answer.livePointPopupList.push_back({.title = "ようこそ、ガラへ！",
       .description =
-        fmt::format("マカロンで、{}をうたえます。\nいつもの曲をうたうと、もっと集まります。", isNight ? "新曲" : "イベントの曲") +
+        fmt::format("マカロンで、{}をうたえます。\nここの「通常」の曲で、もっと集まります。", isNight ? "新曲" : "イベントの曲") +
         (isNight ? fmt::format("\n今回の主役は、{}です！", NameOfStar(call)) : ""),
       .livePointNum = gift});
   }
