@@ -68,6 +68,7 @@ TEST_F(MapRules, ThePlayerWalksByReading) {
   constexpr auto episode = static_cast<int32_t>(RewardType::Episode), money = static_cast<int32_t>(RewardType::Money);
   MapMaster::Provide({{.Id = 4, .IsFinal = true}, {.Id = 2}});
   MapFreeMaster::Provide({{}});
+  MapFreeSquareMaster::Provide({{.Step = 0}, {.Step = 2, .SquareId = 1, .IsFinal = true}});
   SquareMaster::Provide({{.Id = 1, .RewardType = money, .RewardNum = 10}, {.Id = 8, .RewardType = episode, .RewardId = 108},
     {.Id = 9, .RewardType = episode, .RewardId = 109}, {.Id = 10, .RewardType = episode, .RewardId = 110}});
   MapSquareMaster::Provide(
@@ -86,6 +87,8 @@ TEST_F(MapRules, ThePlayerWalksByReading) {
     EXPECT_EQ(MapProgressRepository::Get(first).Step, step) << scenario;
     EXPECT_EQ(CommonMapMaster::Free().IsReleased(), current.IsFree) << scenario;
   }
+  MapFreeSquareMaster::Provide({{.Step = 0}, {.Step = 2, .IsFinal = true}});
+  EXPECT_EQ(MapProgressRepository::CurrentMap(), last) << "nothing lies on the free one";
 }
 
 // One of the ways is enough, but all of its conditions.

@@ -159,7 +159,7 @@ void CityMap::MakeTabs() {
   std::ranges::sort(rows, {}, [](auto area) { return std::pair(std::string_view(area->DisplayOrder), area); });  // as in the table
   std::vector<CommonMapAreaMaster> areas;
   for (auto row : rows) areas.emplace_back(*row);
-  if (MapFreeAreaMaster::Get()) areas.push_back(CommonMapAreaMaster::Free());
+  if (MapFreeAreaMaster::Get() && MapFreeSquareMaster::HasContent()) areas.push_back(CommonMapAreaMaster::Free());
   auto show = [this](CommonMapGroupMaster group) { Forget(ShowMapGroupAsync(group, {}, true)); };
   auto hide = [this] {
     for (auto& tab : tabs) tab->HideGroupButtons();

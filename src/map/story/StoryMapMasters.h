@@ -56,6 +56,9 @@ struct MapFreeSquareMaster : MasterBase<MapFreeSquareMaster> {
   static const MapFreeSquareMaster* GetFinalSquare() {
     return Find([](auto& row) { return row.IsFinal; });
   }
+  static bool HasContent() {                    // without any, the free map leads nowhere, and nobody is led there
+    return Find([](auto& row) { return row.SquareId != 0; }) != nullptr;
+  }
 };
 
 // What a square gives; an episode is one that it opens.

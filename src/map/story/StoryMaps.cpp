@@ -29,10 +29,13 @@ MapProgressModel MapProgressRepository::Get(const MapKey& key) {
 }
 
 MapKey MapProgressRepository::CurrentMap() {
+  auto& maps = MapMaster::Load();
+  if (maps.empty()) return {};
   const MapMaster* current = nullptr;
-  for (auto& map : MapMaster::Load())
+  for (auto& map : maps)
     if ((!current || map.Id < current->Id) && !Get(MapKey(map)).IsCleared()) current = &map;
-  return current ? MapKey(*current) : MapMaster::Load().empty() ? MapKey() : MapKey::Free();
+  if (current) return MapKey(*current);
+  return MapFreeSquareMaster::HasContent() ? MapKey::Free() : MapKey(*std::ranges::max_element(maps, {}, &MapMaster::Id));
 }
 
 static MapProgressModel ProgressOf(const MapKey& key) { return MapProgressRepository::Get(key); }

@@ -26,7 +26,7 @@ struct MapProgressModel {
 // The player walks on by reading: to the square of each episode, and with the last one of a map to the next map.
 namespace MapProgressRepository {
 MapProgressModel Get(const MapKey& key);
-MapKey CurrentMap();                            // the first one that is not done; the free one when all are
+MapKey CurrentMap();                            // the first one that is not done; when all are, the free one, or else the last
 }
 
 // ---- one face for both kinds. Free ones are equal to one another, others by their number.
