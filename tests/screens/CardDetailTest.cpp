@@ -87,6 +87,19 @@ TEST_F(CardDetailTest, ARewardShowsItsOtherFaceAndNothingToDo) {
   EXPECT_TRUE(IsPageOf(105));
 }
 
+// Its page is drawn anew in the middle of the turn, as when one leafs on at once.
+TEST_F(CardDetailTest, ACardWhoseTurnIsCutShortIsSeenWhole) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Popup::CardDetailPopup::Open({Reward(105), Reward(101)});
+  App::Play(1);
+  auto& picture = Walks::Find("CardDetailPopup/Picture/Card");
+  Tap("Surface", 0);
+  ASSERT_TRUE(App::PlayUntil([&] { return picture.Scale().x < 0.9f; }, 5));
+  Tap("CardDetailPopup/Battle", 1);
+  EXPECT_EQ(picture.Scale().x, 1);
+  EXPECT_TRUE(IsPageOf(106));
+}
+
 TEST_F(CardDetailTest, CardsOfRewardsOpenIt) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Card, 103, 1)));

@@ -68,7 +68,8 @@ Task<> CardSection::SetView(const OneCardModel& card, bool isFlip) {
   newMark->SetActive(card.IsNew);
   bool isShowable = card.IsShowableLargeCard;
   for (auto& button : zoomButtons) button->SetInteractable(isShowable);
-  cardImage->Host().SetRotation(Vec3{});        // a flip may have been cut short
+  Tween::KillAll(cardImage->Host());            // a flip may have been cut short
+  cardImage->Host().SetScale(1);
   co_await (isFlip ? cardImage->FlipAnimationAsync(*image) : cardImage->LoadAndRenderAsync(*image));
   if (!large->IsActive()) co_return;
   if (isShowable) RenderLarge();
