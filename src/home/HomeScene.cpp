@@ -50,7 +50,8 @@ Task<> HomeScene::CheckSubRevisionAsync() {
 
 bool HomeScene::RedirectLoginBonus() {
   if (homeModel->LoginBonusList.empty() || !Hooks::loginBonusParameter) return false;
-  SceneManager::Instance().Redirect(Scene::LoginBonus, Hooks::loginBonusParameter(homeModel->LoginBonusList));
+  auto bonuses = Hooks::loginBonusParameter(homeModel->LoginBonusList);
+  SceneManager::Instance().Redirect(Scene::LoginBonus, bonuses, {.forceReload = true});        // also away from yesterday's
   return true;
 }
 

@@ -54,6 +54,19 @@ TEST_F(LoginBonusTest, TapsShortenTheLastDayWithoutLosingTheGift) {
   EXPECT_FALSE(Walks::Shows("あした"));
 }
 
+TEST_F(LoginBonusTest, ANewDayThatBeganMeanwhileBringsItsOwn) {
+  ASSERT_NO_FATAL_FAILURE(Come(2));
+  App::Play(3);
+  Tap("OK", 1);
+  time += 24 * 3600;
+  Tap("Next", 5);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::LoginBonus));
+  EXPECT_EQ(Stamps(), 4u);
+  Tap("OK", 1);
+  Tap("Next", 0.1);
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home); }, 10));
+}
+
 TEST_F(LoginBonusTest, OneBonusAfterAnotherAndNoneThatNobodyKnows) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   std::vector<NetworkModel::LoginBonus> bonuses{{.loginBonusName = "ひとつめ", .loginBonusId = 2, .loginCount = 1, .deadline = "あすまで"},
