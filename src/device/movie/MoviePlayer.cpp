@@ -8,6 +8,7 @@
 #include "foundation/SceneManager.h"
 #include "storage/LocalPath.h"
 #include "storage/resources/Loader.h"
+#include "ui/widgets/Ticker.h"
 
 using OvoSystem::Resource::LocalPath;
 
@@ -48,6 +49,8 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
     co_return;
   }
   OvoSystem::Resource::Loader::MendForNextTime(fileName);
+  Ticker::Close();
+  Ticker::Pause noNews;
   Destroyed shown{Layouts::Create<MoviePlayer>("MoviePlayer")};
   shown.player->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());       // over a popup whose page asked for it
   Silence silence;
