@@ -46,9 +46,9 @@ Task<> RareBossResultSideView::PlayFadeInAnimation(float delay, CancelToken toke
   co_await fadeTween->PlayFadeAsync(token);
 }
 
-Task<> RareBossResultSideView::RenderAsync(CancelSource source) {
-  return RichTextExtension::StartNumberAnimationAsync(
-    scoreText, numberAnimationStep, 0, side.Score, {.hasComma = true, .canSkip = true}, source);
+// A tap ends each count by itself: one that ended the other, too, would end the show that waits for both.
+Task<> RareBossResultSideView::RenderAsync() {
+  return RichTextExtension::StartNumberAnimationAsync(scoreText, numberAnimationStep, 0, side.Score, {.hasComma = true, .canSkip = true});
 }
 
 void RareBossResultSideView::ShowMark() {
@@ -81,11 +81,10 @@ void RareBossResultPresenter::PlayResultSe() {
   if (!std::exchange(isPlayedResultSE, true)) PlaySE(result == WinOrLoseType::Win ? SE::BattleWin : SE::BattleLose);
 }
 
-Task<> RareBossResultPresenter::PlayAsync(CancelSource source) {
-  CancelToken token = source;
+Task<> RareBossResultPresenter::PlayAsync(CancelToken token) {
   co_await WhenAll(player->PlayFadeInAnimation(0, token), boss->PlayFadeInAnimation(delayFadeInSec, token));
   co_await Delay(pauseSec, token);
-  co_await WhenAll(player->RenderAsync(source), boss->RenderAsync(source));
+  co_await WhenAll(player->RenderAsync(), boss->RenderAsync());
   co_await Delay(pauseSec, token);
   PlayResultSe();
   co_await WhenAll(player->ShowResultMarkAsync(token), boss->ShowResultMarkAsync(token));

@@ -41,7 +41,7 @@ class RareBossResultSideView : public Engine::Component {
 public:
   Task<> PreRenderAsync(RareBossResultModel::Side side);
   Task<> PlayFadeInAnimation(float delay, CancelToken token);
-  Task<> RenderAsync(CancelSource source);      // counts the score up
+  Task<> RenderAsync();                         // counts the score up
   Task<> ShowResultMarkAsync(CancelToken token);
   void RenderImmediately();
 
@@ -65,7 +65,7 @@ public:
   Task<> ShowAndWaitAsync(RareBossResultModel model);          // until the player has seen her rewards
 
 private:
-  Task<> PlayAsync(CancelSource source);
+  Task<> PlayAsync(CancelToken token);
   void PlayResultSe();
   WinOrLoseType result{};
   bool isPlayedResultSE = false;
