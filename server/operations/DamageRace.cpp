@@ -1,4 +1,4 @@
-// The damage race: whoever does the most damage in few turns wins. Now and then a rare guest steps in.
+// The damage race: whoever fells her rival within few turns wins. Now and then a rare guest steps in.
 #include "server/CardFight.h"
 #include "server/EventLives.h"
 #include "server/EventRankings.h"

@@ -54,7 +54,7 @@ EarnedEventPointPanelView::Parts LiveResultEventPhasePresenterBase::Parts() cons
     parts.emplace(parts.begin() + 1, "じぶんで", Format("{0:#,0}", points.MyEarned));
   }
   if (model->LiveResultEvent->EventType == OpenEventType::Eplive) {     // its rewards are episodes
-    parts.emplace_back("合計", Format("{0:#,0}", points.Total));
+    parts.emplace_back("累計", Format("{0:#,0}", points.Total));
     auto next = EpliveScenarioMaster::Find([&](auto& row) { return row.ScenarioId && row.Border > points.Total; });
     if (next) parts.emplace_back("次のお話まで", Format("{0:#,0}", next->Border - points.Total));
   }
