@@ -180,7 +180,7 @@ void AddJack(Album& album, const Cast& cast) {
     return c;
   });
   for (int id = 1; auto [glyph, color] :
-    {std::pair{Glyph::Ribbon, 0xFF6FA8}, {Glyph::Megaphone, 0xFF8F3C}, {Glyph::Drink, 0x5FB8FF}, {Glyph::Bun, 0xF5A83A}})
+    {std::pair{Glyph::Fan, 0xFF6FA8}, {Glyph::Megaphone, 0xFF8F3C}, {Glyph::Towel, 0x5FB8FF}, {Glyph::LunchBox, 0xF5A83A}})
     album.Add(fmt::format("jack_gimmick_{:02}.png", id++), [=] { return PaintSmallGlyph(120, glyph, Rgb(static_cast<uint32_t>(color))); });
 }
 

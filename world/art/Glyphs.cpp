@@ -713,6 +713,84 @@ void robot(Pen& p) {
   p.c.Stroke(Curve({{-0.11f, -0.1f}, {0, -0.04f}, {0.11f, -0.1f}}), 0.05f, light);
 }
 
+// Of paper on ribs, made at home for somebody on a stage.
+void fan(Pen& p) {
+  auto placed = p.c.Place({-0.06f, 0.03f}, 1, 14);
+  auto face = Closed({{-0.13f, 0.44f, true}, {-0.52f, 0.3f}, {-0.84f, -0.1f}, {-0.76f, -0.62f}, {-0.36f, -0.88f}, {0, -0.92f},
+    {0.36f, -0.88f}, {0.76f, -0.62f}, {0.84f, -0.1f}, {0.52f, 0.3f}, {0.13f, 0.44f, true}});
+  p.Part(face, white, false);
+  p.Part(Box(-0.1f, 0.28f, 0.2f, 0.7f, 0.09f), Rgb(0xF2CE94), false);
+  auto paper = Move(Move(face, {0, 0.22f}), {0, -0.22f}, 0.87f);
+  p.c.Fill(paper, Brush::Down(-0.8f, 0.4f, {{0, Tone(p.color, 0.25f)}, {0.7f, p.color}, {1, Tone(p.color, -0.12f)}}));
+  {
+    auto inside = p.c.Clip(paper);
+    for (int i = -5; i <= 5; i++) {
+      float angle = i * 0.27f;
+      p.c.Stroke({{0, 0.5f}, {std::sin(angle) * 1.6f, 0.5f - std::cos(angle) * 1.6f}}, 0.035f, Tone(p.color, 0.4f).WithAlpha(0.7f));
+    }
+  }
+  p.Mark(Heart({0, -0.27f}, 0.46f), white);
+  for (float s : {-1.f, 1.f}) p.Mark(Star({s * 0.56f, -0.34f}, 0.14f, 0.07f, 5), Rgb(0xFFE27A));
+  p.Bow({0, 0.4f}, 0.32f, gold);
+}
+
+// Rolled up, and out of the ice.
+void towel(Pen& p) {
+  const Color cloth = Lerp(white, p.color, 0.1f);
+  {
+    auto placed = p.c.Place({0.02f, -0.1f}, 0.98f, -16);
+    auto roll = Closed({{-0.5f, -0.58f, true}, {0.1f, -0.57f}, {0.58f, -0.53f}, {0.84f, -0.35f}, {0.94f, 0}, {0.84f, 0.37f}, {0.58f, 0.55f},
+      {0.1f, 0.59f}, {-0.5f, 0.6f, true}});
+    p.Part(roll, cloth, false);
+    {
+      auto inside = p.c.Clip(roll);
+      for (auto [x, wide] : {std::pair{0.16f, 0.2f}, {0.4f, 0.09f}})
+        p.c.Stroke(Curve({{x, -0.64f}, {x + 0.2f, -0.4f}, {x + 0.31f, 0}, {x + 0.2f, 0.4f}, {x, 0.68f}}), wide, p.color);
+    }
+    p.Part(Ellipse({-0.5f, 0.01f}, 0.42f, 0.59f), cloth, false);
+    Knots turns;
+    for (int i = 0; i <= 22; i++) {
+      float angle = 0.6f + i * 0.6f, reach = 1 - i * 0.042f;
+      turns.push_back({-0.5f + std::cos(angle) * 0.34f * reach, 0.01f + std::sin(angle) * 0.48f * reach});
+    }
+    p.c.Stroke(Curve(turns), 0.07f, p.color);
+  }
+  for (auto [x, y, size, turn] : {std::tuple{0.72f, 0.56f, 0.23f, 14.f}, {0.3f, 0.72f, 0.2f, -12.f}}) {
+    auto placed = p.c.Place({x, y}, size, turn);
+    float before = std::exchange(p.line, 0.36f);
+    p.Part(Box(-1, -1, 2, 2, 0.4f), Rgb(0xC8EEFF), false);
+    p.c.Fill({{-0.7f, -0.66f}, {0.5f, -0.7f}, {-0.66f, 0.5f}}, Rgb(0xFFFFFF, 0.9f));
+    p.line = before;
+  }
+}
+
+// Rice with a pickled plum, and beside it whatever makes one strong.
+void lunchBox(Pen& p) {
+  auto placed = p.c.Place({0, 0.02f}, 1, -8);
+  p.Part(Box(-0.95f, -0.5f, 1.9f, 1.24f, 0.3f), Tone(p.color, -0.2f), false);
+  p.Part(Box(-0.95f, -0.74f, 1.9f, 1.3f, 0.3f), p.color, false);
+  auto room = Box(-0.81f, -0.61f, 1.62f, 1.04f, 0.2f);
+  p.c.Fill(room, Tone(p.color, -0.5f));
+  auto inside = p.c.Within(room);
+  p.c.Fill(Box(-0.9f, -0.56f, 0.96f, 1.2f, 0.1f), white);
+  p.Strew(Box(-0.8f, -0.5f, 0.76f, 0.9f), 4, 40, 0.03f, {Rgb(0xE4DCEC), Rgb(0xFFFFFF)}, 0.6f);
+  p.c.Fill(Ellipse({-0.4f, -0.07f}, 0.18f, 0.17f), Rgb(0xB81E40));
+  p.c.Fill(Ellipse({-0.42f, -0.1f}, 0.15f, 0.13f), Rgb(0xF0486A));
+  p.c.Fill(Ellipse({-0.47f, -0.14f}, 0.045f, 0.035f), white);
+  Knots leaf{{0.9f, -0.7f, true}, {0.9f, 0.6f, true}};
+  for (int i = 9; i >= 0; i--) leaf.push_back({i % 2 ? 0.05f : -0.05f, -0.7f + i * 0.145f});
+  p.c.Fill(Closed(leaf), Rgb(0x8AD455));
+  for (float x : {0.3f, 0.62f}) {               // an omelette, rolled
+    p.Part(Box(x - 0.14f, -0.55f, 0.29f, 0.42f, 0.1f), Rgb(0xFFDC50), false);
+    p.c.Outline(Ellipse({x, -0.35f}, 0.055f, 0.1f), 0.045f, Rgb(0xE8A42C));
+  }
+  auto octopus = Closed({{0.31f, -0.04f}, {0.47f, 0.1f}, {0.52f, 0.4f, true}, {0.4f, 0.3f, true}, {0.31f, 0.42f, true}, {0.22f, 0.3f, true},
+    {0.1f, 0.4f, true}, {0.15f, 0.1f}});         // a sausage, cut like one
+  p.Part(octopus, Rgb(0xFF6A50), false);
+  for (float x : {0.25f, 0.37f}) p.c.Fill(Ellipse({x, 0.13f}, 0.03f, 0.04f), p.dark);
+  for (auto [x, y] : {std::pair{0.6f, 0.24f}, {0.78f, 0.24f}, {0.69f, 0.1f}}) p.Part(Ellipse({x, y}, 0.12f, 0.12f), Rgb(0x4FA84A), false);
+}
+
 const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem, gem}, {Glyph::Heart, heart}, {Glyph::Star, star},
   {Glyph::Note, note}, {Glyph::Ticket, ticket}, {Glyph::Drink, drink}, {Glyph::Cookie, cookie}, {Glyph::Bun, bun}, {Glyph::Cake, cake},
   {Glyph::Candy, candy}, {Glyph::Gum, gum}, {Glyph::Ice, ice}, {Glyph::Key, key}, {Glyph::Book, book}, {Glyph::Medal, medal},
@@ -723,7 +801,8 @@ const std::map<Glyph, void (*)(Pen&)> painters{{Glyph::Coin, coin}, {Glyph::Gem,
   {Glyph::Dumplings, dumplings}, {Glyph::Crepe, crepe}, {Glyph::Lock, lock}, {Glyph::Bell, bell}, {Glyph::Person, person},
   {Glyph::Friends, friends}, {Glyph::Map, map}, {Glyph::Calendar, calendar}, {Glyph::Megaphone, megaphone}, {Glyph::Lighthouse, lighthouse},
   {Glyph::Drop, drop}, {Glyph::Robot, robot}, {Glyph::AutoTicket, autoTicket}, {Glyph::DressTicket, dressTicket},
-  {Glyph::Bracelet, bracelet}, {Glyph::Cup, cup}, {Glyph::Flask, flask}, {Glyph::Board, board}};
+  {Glyph::Bracelet, bracelet}, {Glyph::Cup, cup}, {Glyph::Flask, flask}, {Glyph::Board, board}, {Glyph::Fan, fan}, {Glyph::Towel, towel},
+  {Glyph::LunchBox, lunchBox}};
 
 }
 

@@ -8,7 +8,7 @@ namespace World::Art {
 ENUMERATION(Glyph, int32_t, None, Coin, Gem, Heart, Star, Note, Ticket, Drink, Cookie, Cake, Candy, Gum, Ice, Key, Book, Medal, Bag, Letter,
   Ribbon, Picture, Flame, Microphone, Crown, Guitar, Shoe, Smile, Clock, Trophy, Macaron, LightStick, Dress, Speech, Gift, Bolt, Flag, Lock,
   Dumplings, Crepe, Slipper, Bell, Person, Friends, Map, Calendar, Bun, Gown, Megaphone, Lighthouse, Drop, Robot, AutoTicket, DressTicket,
-  Bracelet, Cup, Flask, Board)
+  Bracelet, Cup, Flask, Board, Fan, Towel, LunchBox)
 
 // Within the square from (−1, −1) to (1, 1).
 void PaintGlyph(Canvas& c, Glyph glyph, Color color);
