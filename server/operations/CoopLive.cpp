@@ -23,6 +23,7 @@ static Room& OpenRoom(Call& call) {
 static const EventDetails together(OpenEventType::CoopLive, {.top = [](Call& call, ResEventTop& answer) {
   answer.achievedMeteorsMissionIdList = CatchUp(call, TheEvent()).missions;
   if (auto notice = LeaveTogether(call)) answer.disconnectionInfo = DisconnectionInfo{notice->title, notice->description};
+  answer.eventInfo->cpInfo = InfoOf(call, TheEvent()).cpInfo;        // with what has come back
 }});
 
 OPERATION(ResCoopLiveJoin) {

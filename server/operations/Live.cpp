@@ -475,7 +475,7 @@ OPERATION(ResLiveResult) {
     .combo = Reached(asked.combo),
     .tension = Reached(asked.tension),
     .notes = Reached(asked.notes)};
-  // In a room nobody loses, but whoever has only stood there has not cleared the song: she has what the others have done, no more.
+  // In a room nobody loses, but whoever has only stood there has not cleared the song: she has what the room brings to all, no more.
   bool wasIdle = (isTogether || isAgainst) && outcome.IsUntouched();
   if (wasIdle) outcome.isCleared = false;
   Settle(call, outcome, answer);

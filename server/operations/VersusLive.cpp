@@ -109,14 +109,34 @@ static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
   if (call.State<Items>().Count(boostItem) < boost) throw Refusal{NotEnoughItems};
 }
 
+// Once for each room, at the latest when the live begins.
+static void PayEntry(Call& call, Room& room) {
+  if (std::exchange(room.isPaid, true)) return;
+  PayCharisma(call, cost * room.rate);
+  Pay(call, RewardType::Item, boostItem, room.boost);
+}
+// Whoever has gone before the song began has had nothing for it.
+static bool GiveBackEntry(Call& call, Room& room) {
+  if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
+  if (auto& playing = call.State<Songs>().playing; playing == room.playId) playing = 0;        // nor will there be a result
+  call.State<UserStatus>().charisma += cost * room.rate;
+  if (room.boost) SendPresent(call, RewardType::Item, boostItem, room.boost, "始まらなかった対バンで使った分です。");
+  return true;
+}
+static void LeaveRoom(Call& call, Room& room) {
+  if (std::exchange(room.isOpen, false)) GiveBackEntry(call, room);
+}
+OPERATION(ResVsliveLeave) { LeaveRoom(call, call.State<Rooms>().against); }
+
 OPERATION(ResVsliveJoin) {
   NeedOpen(call, TheEvent());
   if (TermAt(call.Now()).latestEndTime <= call.Now()) throw Refusal{VersusIsClosed};
   auto rate = asked.cpConsumeRate, boost = asked.boost, wish = asked.selectedMusicId;
   if (rate < 1 || rate > mostRate || boost < 0 || boost > (VersusRecordOf(call).IsAside() ? 0 : mostBoost)) throw Refusal{CannotBoost};
+  auto& room = call.State<Rooms>().against;
+  LeaveRoom(call, room);                        // of whose leaving nobody has heard
   NeedPrice(call, rate, boost);
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
-  auto& room = call.State<Rooms>().against;
   size_t empty = call.Now() % 3 == 0;           // not always does everybody come
   room.Open(call, "vs", {.count = seats - 1 - empty, .emptySeats = empty, .areEquals = true});
   room.rate = rate;
@@ -141,26 +161,6 @@ OPERATION(ResVsliveMember) {
     one.unitName = mate->Who().unit;
   }
   answer.canMoveNextAction = room.IsComplete(call);
-}
-
-// Once for each room, at the latest when the live begins.
-static void PayEntry(Call& call, Room& room) {
-  if (std::exchange(room.isPaid, true)) return;
-  PayCharisma(call, cost * room.rate);
-  Pay(call, RewardType::Item, boostItem, room.boost);
-}
-// Whoever has gone before the song began has had nothing for it.
-static bool GiveBackEntry(Call& call, Room& room) {
-  if (room.beginsAt || !std::exchange(room.isPaid, false)) return false;
-  if (auto& playing = call.State<Songs>().playing; playing == room.playId) playing = 0;        // nor will there be a result
-  call.State<UserStatus>().charisma += cost * room.rate;
-  if (room.boost) SendPresent(call, RewardType::Item, boostItem, room.boost, "始まらなかった対バンで使った分です。");
-  return true;
-}
-
-OPERATION(ResVsliveLeave) {
-  auto& room = call.State<Rooms>().against;
-  if (std::exchange(room.isOpen, false)) GiveBackEntry(call, room);
 }
 
 OPERATION(ResVsliveMatched) {

@@ -104,7 +104,9 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   Ask<ResCoopLiveJoin>({.cpConsumeRate = 1});
   Poll<ResCoopLiveMember>();
   Ask<ResCoopLiveMatched>();
-  EXPECT_TRUE(top().disconnectionInfo);
+  auto told = top();
+  EXPECT_TRUE(told.disconnectionInfo);
+  EXPECT_EQ(told.eventInfo->cpInfo->current, 3) << "with what has come back";
   EXPECT_FALSE(top().disconnectionInfo);
   EXPECT_EQ(Refused<ResCoopLiveMember>(), RoomIsClosed);
 }
@@ -139,6 +141,17 @@ TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
   stop(Ask<ResVsliveStart>({.chartId = against}).playId);
   EXPECT_EQ(State<UserStatus>().charisma, 80);
   EXPECT_EQ(Refused<ResVsliveStart>({.chartId = against}), RoomIsClosed);
+}
+
+// Nobody has heard that she has left: then the next room gives back what the last one cost, unless its song has begun.
+TEST_F(RoomTest, WhoComesAgainHasPaidForOneRoom) {
+  for (bool begins : {false, true}) {
+    server.players.Find(id)->Get<UserStatus>().charisma = 10;
+    Ask<ResVsliveJoin>({.cpConsumeRate = 1});
+    Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15});
+    if (begins) Poll<ResVsliveWait>();
+    EXPECT_EQ(Refused<ResVsliveJoin>({.cpConsumeRate = 1}), begins ? NotEnoughCharisma : 0);
+  }
 }
 
 TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {

@@ -60,7 +60,10 @@ TEST_F(VersusTest, WhateverFailsIsToldOnceAndLeadsToTheTop) {
     Tap("OK", 0.5);
     ASSERT_NO_FATAL_FAILURE(Arrive(Scene::VsliveTop));
     EXPECT_EQ(Player::Instance().UserStatus.charisma, State<NetworkModel::UserStatus>().charisma);      // what was paid has come back
-    App::Play(2);
+    App::Play(1);
+    bool wasPaid = path != std::string("vslive/member") && path != std::string("vslive/matched");
+    EXPECT_EQ(Walks::Shows("CPが10戻りました"), wasPaid) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
     EXPECT_FALSE(Walks::Has("DevuPopup"));
     EXPECT_EQ(leaves, 1);
     EXPECT_FALSE(SceneManager::Instance().CanBackToScene(Scene::VsliveTop));   // the way back leads out of it

@@ -15,18 +15,18 @@
 
 namespace ovo::Event::Vslive {
 
-Task<> VsliveErrorHandlingUseCase::ConnectLeaveAsync() {
-  co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveLeave>()->ConnectAsync();
+Task<bool> VsliveErrorHandlingUseCase::ConnectLeaveAsync() {
+  co_return !(co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResVsliveLeave>()->ConnectAsync()).isError;
 }
 
 // The answer to leaving does not say what a song that never began has given back.
-static Task<> ShowWhatCameBackAsync() {
+static Task<int64_t> AskWhatCameBackAsync() {
   auto charisma = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
   auto before = charisma();
   auto reply = co_await Orrery::Network::FetchAsync<NetworkModel::ResSyncOther>();
-  if (!reply) co_return;
+  if (!reply) co_return 0;
   Player::Instance().UpdateUserStatus(reply->userStatus);
-  if (auto back = charisma() - before; back > 0) Toast::Show(MessageManager::GetMessage("VsliveGivenBack"_text, back), "check");
+  co_return charisma() - before;
 }
 
 Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowErrorPopup) {
@@ -39,9 +39,13 @@ Task<> VsliveErrorHandlingUseCase::ConnectLeaveAndMoveEventTopAsync(bool isShowE
   if (isShowErrorPopup)
     co_await DevuPopupCreator::OkPopupAsync(
       MessageID::DisconnectSessionMessage, std::string(MessageManager::GetRawMessage(MessageID::ConnectionError)));
-  co_await ConnectLeaveAsync();
-  if (isShowErrorPopup) co_await ShowWhatCameBackAsync();
-  SceneManager::Instance().BackTo(Scene::VsliveTop, std::make_shared<VsliveTopLoadParameter>(0, true));
+  bool isHeard = co_await ConnectLeaveAsync();
+  auto back = isHeard && isShowErrorPopup ? co_await AskWhatCameBackAsync() : 0;
+  auto& scenes = SceneManager::Instance();
+  scenes.BackTo(Scene::VsliveTop, std::make_shared<VsliveTopLoadParameter>(0, true));
+  if (back <= 0) co_return;
+  co_await WaitUntil([&] { return !scenes.IsLoadingScene(); });                  // it would go with the old scene
+  if (scenes.IsCurrentScene(Scene::VsliveTop)) Toast::Show(MessageManager::GetMessage("VsliveGivenBack"_text, back), "check");
 }
 
 void VsliveErrorHandlingUseCase::LeaveOnError(Orrery::Network::RequestBase& request) {

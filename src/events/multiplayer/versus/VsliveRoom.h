@@ -8,7 +8,7 @@ namespace ovo::Event::Vslive {
 namespace VsliveErrorHandlingUseCase {
 // Leads to the top of the event, however the server takes it. A room is left once, whatever fails at the same time.
 Task<> ConnectLeaveAndMoveEventTopAsync(bool isShowErrorPopup);
-Task<> ConnectLeaveAsync();
+Task<bool> ConnectLeaveAsync();                 // false: the server has not heard of it
 // For what the room cannot go on without.
 void LeaveOnError(Orrery::Network::RequestBase& request);
 }
