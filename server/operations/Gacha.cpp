@@ -461,11 +461,14 @@ auto& Announce(Call& call, const Guest& guest, ResGachaLottery& answer) {
   return won;
 }
 
-void Receive(Call& call, const Guest& guest, Proceeds& proceeds, ResGachaLottery& answer) {
+// `tooMany`: what goes to the present box, by card.
+void Receive(Call& call, const Guest& guest, Proceeds& proceeds, std::map<int64_t, int64_t>& tooMany, ResGachaLottery& answer) {
   auto& won = Announce(call, guest, answer);
   auto& card = *guest.card;
   won.money = SellAtOnce(call, card, proceeds, *answer.acquisition);
-  if (won.money < 0) GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
+  if (won.money >= 0) return;
+  if (card.IsStock() && RoomFor(call, Card, card.CardId) < 1) ++tooMany[card.CardId];
+  else GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
 }
 
 // Shown, not given: the player keeps them when she likes them, and draws anew when she doesn't.
@@ -552,9 +555,11 @@ OPERATION(ResGachaLottery) {
   auto newcomers = std::clamp<int64_t>(product.newcomers - state.newcomers, 0, amount * product.draws);
   state.newcomers += newcomers;
   Proceeds proceeds;
+  std::map<int64_t, int64_t> tooMany;
   for (auto& guest :
     DrawCards(offer, product, amount, answer.chanceEndTime.has_value(), CardMaster::GetByPK(asked.selected), newcomers, MetBy(call)))
-    Receive(call, guest, proceeds, answer);
+    Receive(call, guest, proceeds, tooMany, answer);
+  for (auto [card, count] : tooMany) SendPresent(call, Card, card, count, "スカウトしたときに、持ちきれなかった分です。");
   PayOut(call, proceeds, gains);
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;

@@ -437,6 +437,23 @@ TEST_F(ShopTest, CharismaComesBack) {
   EXPECT_EQ(status.charisma, 12 + status.maxCharisma);           // what is more than that stays
 }
 
+// Also whoever has as many of them as she can hold is given what she has paid for.
+TEST_F(ShopTest, NeighboursForWhomThereIsNoRoomWaitInTheBox) {
+  Status().friendPoint = 10'000;
+  auto& stock = server.players.Find(id)->Get<Server::Cards>().stock;
+  stock.clear();
+  for (auto& card : CardMaster::Load())
+    if (card.IsStock()) stock.emplace_back(card.CardId, GetValue(ConfigDefinition::MaxStockCardNum));
+  server.players.Find(id)->Get<Server::Presents>().isWelcomed = true;
+  auto drawn = Ask<ResGachaLottery>(Order(5, 501, 100)).winnings;
+  std::map<int64_t, int64_t> won, sent;
+  for (auto& one : drawn)
+    if (CardMaster::GetByPK(one.cardId)->IsStock()) ++won[one.cardId];
+  for (auto& present : State<Server::Presents>().box) EXPECT_TRUE(sent.emplace(present.presentId, present.presentNum).second);
+  EXPECT_GT(won.size(), 1u);
+  EXPECT_EQ(sent, won);
+}
+
 TEST_F(ShopTest, WhoIsAsCloseAsCanBeGivesOnce) {
   auto gifts = [&] {
     Server::Request request;
