@@ -48,5 +48,6 @@ struct HomePlan {
 
 // Who receives the player there, unless she chose somebody: the idol on her profile, and in the place of a thing somebody else.
 const CardMaster* ProfileIdol(Call& call);
+int32_t& CardAtHome(Call& call);                // whom she chose; 0: nobody
 
 }

@@ -33,6 +33,7 @@ void TurnCalendar(Call& call);
 void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
 bool HasMissionToTake(Call& call, MissionCategory category);
+void GiveMissionTitles(Call& call);             // once more: a mission may have had another one when its reward was taken
 // The beginners' campaign until all of it is done, then that of the week, and how many of its rewards are waiting.
 NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
 std::optional<int64_t> EndOfCampaign(int64_t campaign, int64_t now);

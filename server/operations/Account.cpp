@@ -7,7 +7,9 @@
 #include "foundation/text/StringExtension.h"
 #include "net/messages/Account.h"
 #include "server/Calendar.h"
-#include "server/State.h"
+#include "server/HomePlan.h"
+#include "server/Missions.h"
+#include "server/Presents.h"
 #include <set>
 
 namespace Server {
@@ -108,8 +110,23 @@ static void KeepCardOfOldNumber(Call& call) {
     auto card = met->second;
     cards.acquired.erase(before);
     cards.acquired[now] = card;
+    if (auto idol = call.State<Idols>().list.find(now / 100); idol != call.State<Idols>().list.end()) CountCards(cards, idol->second);
   }
   keep(call.State<UserStatus>().profileCardId);
+  keep(CardAtHome(call));
+  auto& presents = call.State<Presents>();
+  auto keepPresents = [&](auto& list) {
+    for (auto& present : list)
+      if (present.presentType == static_cast<int64_t>(RewardType::Card)) keep(present.presentId);
+  };
+  keepPresents(presents.box);
+  keepPresents(presents.waiting);
+  keepPresents(presents.late);
+  // Out of the present box she had the wrong one.
+  if (auto held = std::ranges::find(cards.stock, before, &UserStockCardNetworkModel::cardId); held != cards.stock.end()) {
+    if (held->num > 0) SendPresent(call, RewardType::Card, now, held->num, "ロボピプキンと入れかわっていた、ちよりのカードです。");
+    cards.stock.erase(held);
+  }
 }
 
 OPERATION(ResLoginIndex) {
@@ -123,6 +140,7 @@ OPERATION(ResLoginIndex) {
   }
   Recover(call.State<UserStatus>(), call.Now());
   KeepCardOfOldNumber(call);
+  GiveMissionTitles(call);
 }
 
 // Only the secret stays: it signs the answer, which may be asked for again, and nobody else gets the number. A device that has

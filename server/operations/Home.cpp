@@ -48,6 +48,8 @@ const CardMaster* ProfileIdol(Call& call) {
   return card && !card->CharacterId ? CardMaster::GetByPK(CardMaster::ZeroProfileCardID) : card;
 }
 
+int32_t& CardAtHome(Call& call) { return call.State<HomeChoice>().cardId; }
+
 static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) {
   auto& choice = call.State<HomeChoice>();
   BackgroundCharaInfoNetworkModel idol{.backgroundId = choice.backgroundId, .showCover = choice.showCover, .showSpeech = choice.showSpeech};

@@ -228,6 +228,13 @@ bool HasMissionToTake(Call& call, MissionCategory category) {
     nullptr;
 }
 
+void GiveMissionTitles(Call& call) {
+  Acquisition gains;
+  for (auto& mission : MissionMaster::Load())
+    if (mission.RewardType == static_cast<int32_t>(RewardType::Honor) && IsTaken(call, mission))
+      Give(call, RewardType::Honor, mission.RewardId, 1, gains);
+}
+
 // ---- the missions' screen
 
 struct Tab {

@@ -5,6 +5,8 @@
 #include "net/messages/Account.h"
 #include "net/messages/Present.h"
 #include "net/messages/Sync.h"
+#include "server/HomePlan.h"
+#include "server/Presents.h"
 #include "storage/SaveData.h"
 #include <gmock/gmock.h>
 
@@ -145,12 +147,36 @@ TEST_F(AccountTest, ACardKeepsItsIdolThoughItsNumberHasGone) {
   constexpr int32_t before = 374, now = 309;
   Me().Get<Server::Cards>().Add(before, time).surfaceCardId = before;
   Me().Get<UserStatus>().profileCardId = before;
+  auto atHome = [&]() -> int32_t& {
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    return Server::CardAtHome(call);
+  };
+  atHome() = before;
   Ask<ResLoginIndex>();
   auto& cards = Me().Get<Server::Cards>();
   EXPECT_EQ(cards.owned.back().cardId, now);
   EXPECT_EQ(cards.owned.back().surfaceCardId, now);
   EXPECT_TRUE(cards.acquired.contains(now) && !cards.acquired.contains(before));
   EXPECT_EQ(State<UserStatus>().profileCardId, now);
+  EXPECT_EQ(atHome(), now);
+}
+
+// In the present box, and taken out of it when the number was another's already.
+TEST_F(AccountTest, APresentKeepsItsIdolThoughItsNumberHasGone) {
+  constexpr int32_t before = 374, now = 309;
+  UserPresent card{.presentType = static_cast<int64_t>(RewardType::Card), .presentId = before, .presentNum = 1}, item = card;
+  item.presentType = static_cast<int64_t>(RewardType::Item);
+  Me().Get<Server::Presents>().box = {card, item};
+  Me().Get<Server::Cards>().stock = {{before, 2}};
+  for (int i = 0; i < 2; ++i) Ask<ResLoginIndex>();
+  auto presents = State<Server::Presents>();
+  EXPECT_EQ(presents.box[0].presentId, now);
+  EXPECT_EQ(presents.box[1].presentId, before);
+  ASSERT_EQ(presents.waiting.size(), 1u);        // the box is full
+  EXPECT_EQ(presents.waiting[0].presentId, now);
+  EXPECT_EQ(presents.waiting[0].presentNum, 2);
+  EXPECT_TRUE(State<Server::Cards>().stock.empty());
 }
 
 }

@@ -469,6 +469,26 @@ TEST_F(ShopTest, WhoIsAsCloseAsCanBeGivesOnce) {
   EXPECT_EQ(gifts(), 0u);
 }
 
+// Whoever has done a mission has its title, also when it had another one then.
+TEST_F(ShopTest, MissionsChangeTheirTitlesForEverybody) {
+  constexpr int64_t mission = 5007, before = 10005, now = 10009;
+  server.players.Find(id)->Get<Server::Deeds>().livesTogether = 30;
+  Ask<ResMissionResult>({.userMissionId = {mission}});
+  auto titles = [&] {
+    std::vector<int64_t> ids;
+    for (auto& honor : State<Server::Items>().honors) ids.push_back(honor.honorId);
+    return ids;
+  };
+  auto all = titles();
+  EXPECT_EQ(all.back(), now);
+  Ask<ResLoginIndex>();
+  EXPECT_EQ(titles(), all);
+  server.players.Find(id)->Get<Server::Items>().honors.back().honorId = all.back() = before;
+  Ask<ResLoginIndex>();
+  all.push_back(now);
+  EXPECT_EQ(titles(), all);
+}
+
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
   auto find = [&](int64_t mission) {
     for (auto& tab : Ask<ResMissionMain>().missionList)
