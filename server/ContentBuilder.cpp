@@ -143,7 +143,8 @@ void ContentBuilder::WriteMasters() {
   for (auto& [name, dump] : masters)
     tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2),
       Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
-  plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
+  plan.masterRevision = std::max(plan.masterRevision + 1, leastRevision);
+  plan.masterPath = "master" + std::to_string(plan.masterRevision) + ".zip";
   ZipAll(directory + plan.masterPath, tables);
   plan.masterSize = static_cast<int64_t>(Files::Size(directory + plan.masterPath).value());
 }
@@ -151,9 +152,8 @@ void ContentBuilder::WriteMasters() {
 const ContentPlan& ContentBuilder::Write() {
   auto built = DigestAll();
   bool isNew = plan.revision == 0;
-  if (isNew) plan.revision = plan.masterRevision = firstRevision - 1;
   bool hasNewFiles = isNew || built.files != known.files;
-  if (hasNewFiles) ++plan.revision;
+  if (hasNewFiles) plan.revision = std::max(plan.revision + 1, leastRevision);
   PackArchives(built);
   DeleteWhatIsGone();
   if (hasNewFiles) WriteIndex();

@@ -38,7 +38,7 @@ public:
   std::vector<std::string> tutorialArchives;              // needed for a new player's first steps
   int32_t tutorialStart = 0;
   std::vector<std::string> onDemand;                      // expressions: what devices fetch only when they need it
-  int64_t firstRevision = 1;                              // of a world that was not built here before
+  int64_t leastRevision = 1;                              // of what has changed: above those of worlds built elsewhere before
   Engine::Json newPlayer = Engine::Json::Map{};
 
   const ContentPlan& Write();

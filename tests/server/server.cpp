@@ -393,6 +393,23 @@ TEST_F(ServerTest, AChatGuestWhoDoesNotListenGoes) {
   EXPECT_EQ(server->chat.Count(), 0u);
 }
 
+// A device that comes from a world built elsewhere loads what is new here, wherever there have been more changes.
+TEST_F(ServerTest, AChangedWorldIsNewerThanAllBuiltBefore) {
+  auto build = [&](const char* world, int64_t minute, const char* text) {
+    Server::ContentBuilder builder(directory + world);
+    builder.Add("file", AsBytes(text));
+    builder.AddMasterDump("table.txt", text);
+    builder.leastRevision = minute;
+    auto plan = builder.Write();
+    return std::pair(plan.revision, plan.masterRevision);
+  };
+  EXPECT_EQ(build("here/", 100, "a"), std::pair(100L, 100L));
+  EXPECT_EQ(build("there/", 200, "a"), std::pair(200L, 200L));
+  EXPECT_EQ(build("here/", 300, "a"), std::pair(100L, 100L)) << "nothing is new";
+  EXPECT_EQ(build("here/", 300, "b"), std::pair(300L, 300L));
+  EXPECT_EQ(build("here/", 300, "c"), std::pair(301L, 301L)) << "in the same minute";
+}
+
 // What the builder writes, the client reads.
 struct CakeMaster : MasterBase<CakeMaster> {
   RECORD(CakeMaster, Engine::NoBase)

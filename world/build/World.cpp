@@ -333,8 +333,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
 
   progress.Step("Packing");
   Server::ContentBuilder content(to.string() + "/");
-  // Whoever deletes the built world and keeps the game's saves must still be offered the new one.
-  content.firstRevision =
+  // Whoever keeps the game's saves must still be offered the new world, also where another one was built before, or on another machine.
+  content.leastRevision =
     std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
