@@ -254,10 +254,12 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   EXPECT_EQ(ended, 1);
   EXPECT_FALSE(State<Server::Stories>().status[1001] & Server::Stories::Read);
 
+  server.faults.Add("scenario/resume", Server::Fault::Lost);
   play();
   App::Play(1);
   Tap("\"続きから読む\"", 2);
   EXPECT_TRUE(State<Server::Stories>().bookmarks.empty());
+  Tap("OK", 2);                                  // it is asked once more, though the bookmark has gone
   EXPECT_TRUE(Walks::Shows("ケーキ、だれが食べたの？"));
   for (int i = 0; i < 100 && !Walks::Shows("報酬"); ++i) {
     if (!Press("Answer")) Press("Touch");

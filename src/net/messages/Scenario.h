@@ -96,7 +96,7 @@ struct ReqScenarioResume {
   RECORD_END
 };
 struct ResScenarioResume : BaseResponse {
-  RESPONSE(ResScenarioResume, BaseResponse, "scenario/resume")
+  DEED(ResScenarioResume, BaseResponse, "scenario/resume")
   using Takes = ReqScenarioResume;
   RECORD_END
 };
