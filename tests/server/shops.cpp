@@ -971,6 +971,20 @@ TEST_F(ShopTest, AnIdolsHallTakesFiveGifts) {
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);          // she has the title
 }
 
+TEST_F(ShopTest, TheMissionOfGiftsLeadsWhereOneIsTaken) {
+  constexpr int64_t giver = 5'003;
+  auto way = [this] {
+    for (auto& tab : Ask<ResMissionMain>().missionList)
+      for (auto& mission : tab.userMissionList)
+        if (mission.userMissionId == giver) return mission.sceneName;
+    return std::string();
+  };
+  for (uint64_t hall : {1, 2}) {
+    EXPECT_TRUE(way().contains(fmt::format(R"(\"HallId\":{}}})", hall))) << way();
+    for (int i = 0; i < 4; ++i) Ask<ResGiftHallGift>({.hallId = hall});
+  }
+}
+
 // The twins come from time to time: whoever has their card can sing with them, but they live elsewhere.
 TEST_F(ShopTest, GuestsComeToEverybody) {
   constexpr int32_t twins = 48, goldTicket = 149;
