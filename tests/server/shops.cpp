@@ -27,6 +27,7 @@
 #include "shop/PracticeStore.h"
 #include "shop/PrizeshopItemMaster.h"
 #include "storage/crypt/Manager.h"
+#include "wardrobe/ShopDressMaster.h"
 #include "world/art/Art.h"
 #include "world/build/Tables.h"
 #include <numeric>
@@ -903,7 +904,7 @@ TEST_F(ShopTest, PrizesAndDressesAreTraded) {
   Status().costumeTicket = 200;
   EXPECT_EQ(Ask<ResDressShopResult>(dress(1, 2)).userDressList.at(0).num, 5);
   EXPECT_EQ(Ask<ResDressShopResult>(dress(11, 1)).userDressList.size(), 3u);
-  EXPECT_EQ(Status().costumeTicket, 144);
+  EXPECT_EQ(Status().costumeTicket, 146);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), CannotHoldMore);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), CannotTradeSoManyAtOnce);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), NotEnough);
@@ -983,6 +984,25 @@ TEST_F(ShopTest, TheMissionOfGiftsLeadsWhereOneIsTaken) {
     EXPECT_TRUE(way().contains(fmt::format(R"(\"HallId\":{}}})", hall))) << way();
     for (int i = 0; i < 4; ++i) Ask<ResGiftHallGift>({.hallId = hall});
   }
+}
+
+// Each month one of these costs half.
+TEST_F(ShopTest, ASetOfDressesCostsLessThanItsParts) {
+  auto& offers = ShopDressMaster::Load();
+  auto priceOf = [&](int32_t dress, int32_t at) {
+    int64_t least = std::numeric_limits<int32_t>::max();
+    for (auto& one : offers)
+      if (!one.IsSet() && one.DetailId == dress && one.StartTime <= at && at <= one.EndTime) least = std::min<int64_t>(least, one.Price);
+    return least;
+  };
+  for (auto& month : offers)
+    for (auto& set : offers) {
+      if (!set.IsSet()) continue;
+      int64_t parts = 0;
+      for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(set.DetailId))
+        parts += priceOf(part->DressId, month.StartTime) * part->Num;
+      EXPECT_LT(set.Price, parts) << set.Name << ", " << month.Name;
+    }
 }
 
 // The twins come from time to time: whoever has their card can sing with them, but they live elsewhere.
