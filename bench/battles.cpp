@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "events/core/StatusBonus.h"
 #include "server/Events.h"
+#include "server/Luck.h"
 #include "server/State.h"
 #include "world/build/Tables.h"
 #include <cstdio>
@@ -128,7 +129,7 @@ int main() {
       auto& player = server.players.Create(known);
       int64_t won = 0, damage = 0;
       for (int battle = 0; battle < 100; ++battle) {
-        Engine::Random::Shared().Seed(battle + 1);
+        for (auto* chance : {&Engine::Random::Shared(), &Server::Luck()}) chance->Seed(battle + 1);
         player.Begin();
         if (!step.before.empty()) Ask(server, player, step.before, {{"siteId", "2"}, {"resourceConsumeRate", "1"}});
         auto answer = Ask(server, player, step.path, step.asked);

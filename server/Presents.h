@@ -42,6 +42,7 @@ void DeliverOrders(Call& call);
 // To the parties of the idols whose birthdays come next. What is only said there has these types.
 inline constexpr CharacterVoiceType partyLine{65536}, thanksLine{131072};
 NetworkModel::GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now);
+std::optional<int32_t> HallForGifts(Call& call);                       // the first one that still takes a gift
 
 // What a player holds of something that can be paid with, as shops and gachas tell it: free and paid coins apart.
 NetworkModel::ResourceInfo Holding(Call& call, RewardType type, int64_t id);

@@ -15,6 +15,7 @@ static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranki
   // Ratings are as high as the charts: medleys have an EXPERT of 20, single songs a LEGEND of 24.
   std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::Rating, 21}};
   if (event.type == OpenEventType::QstLive) best[Ranking::Rating] = 25;
+  if (event.type == OpenEventType::Eplive) best[Ranking::Points] = 15'000;        // ordinary songs bring a third of an event's own
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31 + target * 53) % 100;  // some play this event more than that
   if (ranking == Ranking::HighScore) return other.Attack() * (18 + mood / 20);
   double part = static_cast<double>(other.level + mood) / 200;

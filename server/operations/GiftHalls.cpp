@@ -45,6 +45,11 @@ static int64_t CakesBy(int64_t now, const CharacterMaster& idol) {
   return std::ssize(TableOf<HallThanks>()) - (NextBirthday(idol, now) != DateOf(now));
 }
 
+std::optional<int32_t> HallForGifts(Call& call) {
+  auto idol = CharacterMaster::Find([&](auto& one) { return IsResident(one) && GiftsTo(call, one) < CakesBy(call.Now(), one); });
+  return idol ? std::optional(idol->CharacterId) : std::nullopt;
+}
+
 GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
   std::vector<std::pair<std::chrono::sys_days, int32_t>> parties;
   for (auto& idol : CharacterMaster::Load())
@@ -83,7 +88,7 @@ static void Describe(Call& call, const CharacterMaster& idol, IGiftHallResponse&
   gift.current = static_cast<int32_t>(given);
   gift.max = static_cast<int32_t>(TableOf<HallThanks>().size());
   gift.confirmMessage = idol.CharacterName + "に、お誕生日のケーキを贈りますか？";
-  gift.description = "贈るたびに、お返しのプレゼントがもらえます。\n最後のひとつは、お誕生日の当日に贈れます。";
+  gift.description = "贈るたびに、お返しのプレゼントがもらえます。\n最後のひとつは、お誕生日の朝4時から贈れます。";
   gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
   gift.url = "webview/gifthall";
 }
@@ -122,7 +127,7 @@ PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
   for (int number = 0; auto& [thanks] : TableOf<HallThanks>())
     list += fmt::format("<li>{}回目： {} ×{}", ++number, RewardData(thanks.type, thanks.id, thanks.count).Name(), thanks.count);
-  list += "（お誕生日の当日に）";
+  list += "（お誕生日の朝4時から）";
   return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 

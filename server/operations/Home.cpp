@@ -9,6 +9,7 @@
 #include "server/MediaJack.h"
 #include "server/Missions.h"
 #include "server/Novelties.h"
+#include "server/Pages.h"
 #include "server/People.h"
 #include "server/Presents.h"
 #include "server/Rooms.h"
@@ -19,6 +20,7 @@
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "player/ItemMaster.h"
+#include "player/RewardData.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -69,30 +71,47 @@ static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const Home
   return BackgroundIllustInfoNetworkModel{.illustId = *choice.illustId, .showIllustCover = choice.showIllustCover};
 }
 
-// Presents for which the box has no room, and items that are good until the end of the month.
-static int64_t ExpireSoon(Call& call) {
+struct Fading {
+  int64_t end;
+  std::string_view where;
+  RewardData what;
+};
+// Presents for which the box has no room, and items that are good until the end of the month. The next one first.
+static std::vector<Fading> ExpireSoon(Call& call) {
   constexpr int64_t soon = 3 * 86400;
-  auto presents =
-    std::ranges::count_if(call.State<Presents>().waiting, [&](auto& present) { return present.receiveDeadline - call.Now() <= soon; });
-  if (EndOf(Period::Month, call.Now()) - call.Now() > soon) return presents;
-  return presents + std::ranges::count_if(call.State<Items>().items, [](auto& item) {
-    auto row = ItemMaster::GetByPK(item.itemId);
-    return row && row->ExpirationFlg && item.itemNum > 0;
-  });
+  std::vector<Fading> all;
+  auto add = [&](int64_t end, std::string_view where, const RewardData& what) {
+    if (end > call.Now() && end - call.Now() <= soon) all.push_back({end, where, what});
+  };
+  for (auto& present : call.State<Presents>().waiting)
+    add(present.receiveDeadline, "一時保管BOXの", {present.presentType, present.presentId, present.presentNum});
+  for (auto& item : call.State<Items>().items)
+    if (auto row = ItemMaster::GetByPK(item.itemId); row && row->ExpirationFlg && item.itemNum > 0)
+      add(EndOf(Period::Month, call.Now()), "", {RewardType::Item, item.itemId, item.itemNum});
+  std::ranges::stable_sort(all, {}, &Fading::end);
+  return all;
+}
+
+PAGE(WhatExpiresSoon, "webview/interim") {
+  if (!IsFromPlayer(call, "")) return Html("期限の近いアイテム", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
+  std::string list;
+  for (auto& [end, where, what] : ExpireSoon(call))
+    list += fmt::format("<li>{}{} ×{}<br>{}まで", where, what.Name(), what.Num, DateText(end));
+  return Html("期限の近いアイテム", list.empty() ? "<p>期限の近いアイテムはありません。</p>" : "<ul>" + list + "</ul>");
 }
 
 // What waits for the player, and where. The numbers are those of the texts that tell it.
 static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
   std::vector<NewInformationNetworkModel> news;
-  auto tell = [&](int64_t type, int64_t count) {
-    if (count > 0) news.push_back({.infoType = type, .infoParam = std::to_string(count)});
+  auto tell = [&](int64_t type, int64_t count, std::string page = {}) {
+    if (count > 0) news.push_back({.infoType = type, .infoParam = std::to_string(count), .url = std::move(page)});
   };
   auto& items = call.State<Items>();
   auto& friends = Friends::Of(call);
   tell(2, friends.News() - friends.Unread());
   tell(5, friends.Unread());
   tell(11, PresentsToTake(call));
-  tell(17, ExpireSoon(call));
+  tell(17, std::ssize(ExpireSoon(call)), "webview/interim");
   tell(12, FreeDraws(call));
   tell(9, items.Count(53));
   tell(10, items.Count(54));

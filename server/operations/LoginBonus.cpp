@@ -52,6 +52,8 @@ void GreetOnNewDay(Call& call, const HomePlan& plan, ResHome& answer) {
   if (!BeginDay(today, deeds.lastDay, deeds.daysBefore) || before > today) return;     // later only while the clock was wrong
   GiveLoginBonuses(call, plan, ++deeds.days, answer);
   EndRounds(call);
+  // Missions of the day and of the week ask for it. Never on top of others: what the box can't hold is lost one day.
+  if (!PresentsToTake(call)) SendPresent(call, RewardType::Money, 0, 500, "きょうのおこづかいです。おやつに使ってね！");
 }
 
 }

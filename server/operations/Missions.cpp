@@ -159,6 +159,15 @@ std::string WayToEvents(Call& call) {
   return last ? fmt::format("{},{}", NameOf(OpenEventTypeExtension::GetEventTopScene(last->type)), last->Id()) : "";
 }
 
+std::string WayTo(Call& call, const MissionMaster& mission) {
+  auto what = static_cast<Measure>(mission.MissionType);
+  if (what == Measure::EventPoints && !mission.EventType) return WayToEvents(call);
+  auto hall = what == Measure::Gifts ? HallForGifts(call) : std::nullopt;
+  if (!hall) return mission.TargetScene;
+  return fmt::format(
+    R"({{"SceneName":"GiftHall","LoadParamType":"ovo.GiftHallSceneLoadParameter","LoadParamJson":"{{\"HallId\":{}}}"}})", *hall);
+}
+
 // False: it waits in the present box.
 bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
   call.State<Missions>().taken[IdOf(mission)].Add(PeriodOf(mission), call.Now());
@@ -244,7 +253,7 @@ struct Tab {
 static constexpr Tab tabs[]{{MissionCategory::Daily, "日本時間の毎朝4時に新しくなるミッションです。"},
   {MissionCategory::Weekly, "日本時間の月曜日の朝4時に新しくなるミッションです。"},
   {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"}, {MissionCategory::Honor, "達成すると、称号がもらえます。"},
-  {MissionCategory::EventDaily, "開催中のイベントのミッションです。日本時間の毎朝4時に新しくなります。"},
+  {MissionCategory::EventDaily, "イベントのミッションです。日本時間の毎朝4時に新しくなります。"},
   {MissionCategory::CoopLive, "みんなでうたうミッションです。日本時間の毎朝4時に新しくなります。"}};
 
 static std::vector<Mission> ListMissions(Call& call) {
@@ -264,8 +273,7 @@ static std::vector<Mission> ListMissions(Call& call) {
         mission.rewardType = row.RewardType;
         mission.rewardId = row.RewardId;
         mission.rewardNum = row.RewardNum;
-        bool isOfAnyEvent = row.MissionType == static_cast<int32_t>(Measure::EventPoints) && !row.EventType;
-        mission.sceneName = isOfAnyEvent ? WayToEvents(call) : row.TargetScene;
+        mission.sceneName = WayTo(call, row);
         if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
       }
     if (!shown.userMissionList.empty()) list.push_back(std::move(shown));

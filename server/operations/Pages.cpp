@@ -161,7 +161,6 @@ PAGE(Invite, "webview/invite/main") {
   return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>");
 }
 PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
-PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管BOX", "<p>保管しているプレゼントはありません。</p>"); }
 PAGE(Comic, "webview/comic/backnumber") {
   std::string strips;
   for (int number = 1; auto title : {"近道", "いい音", "あと五分"}) {

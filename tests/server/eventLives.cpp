@@ -353,6 +353,22 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   EXPECT_EQ(top.userEventStatus->readScenarioIds, std::vector{locked});
 }
 
+// Songs bring less to some events: others have less there, too.
+TEST_F(LivesTest, FiveSongsADayBringAPlaceInTheUpperHalf) {
+  for (auto [type, songs] : {std::pair(OpenEventType::Eplive, ChartCategory::Normal), {OpenEventType::QstLive, ChartCategory::QstLive}}) {
+    auto& event = Server::EventOf(type);
+    time = Server::RoundAt(event, time).next + 3600;
+    for (auto end = Server::RoundAt(event, time).end; time < end; time += 86400)
+      for (int song = 0; song < 5; ++song) Play<ResLiveStageStart>(Song(1, type, songs));
+    time -= 86400;
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    auto place = Server::RankIn(call, event, Server::Ranking::Points);
+    EXPECT_GT(place, 0) << event.name;
+    EXPECT_LE(place, 20) << event.name;
+  }
+}
+
 TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   auto lottery = [&](bool pays, std::vector<int> songs) { return ReqMedleyLottery{.isConsumeMoney = pays, .musicIds = std::move(songs)}; };
   auto first = Ask<ResMedleyLottery>(lottery(false, {0}));

@@ -171,20 +171,44 @@ TEST_F(News, WarnOfWhatIsAboutToBeLost) {
   auto isWarned = [this](int64_t at) {
     time = at;
     auto news = Ask<ResHomeInformation>().informationList;
-    return std::ranges::count(news, 17, &NewInformationNetworkModel::infoType) > 0;
+    auto warning = std::ranges::find(news, 17, &NewInformationNetworkModel::infoType);
+    if (warning == news.end()) return false;
+    EXPECT_TRUE(OpenPage(warning->url).contains("×7<")) << at;           // its page names it
+    secret = "another";
+    EXPECT_FALSE(OpenPage(warning->url).contains("×7<"));
+    secret = "secret";
+    return true;
   };
   constexpr int64_t day = 86400, monthlyTicket = 68;
   const int64_t tenth = Server::StartOfDay(20'006), end = Server::EndOf(Server::Period::Month, tenth);
   InterimPresent gift;
-  gift.presentNum = 1;
+  gift.presentNum = 7;
   gift.receiveDeadline = tenth + 10 * day;
   server.players.Find(id)->Get<Server::Presents>().waiting = {gift};
   EXPECT_FALSE(isWarned(tenth));
   EXPECT_TRUE(isWarned(tenth + 8 * day));
   EXPECT_FALSE(isWarned(tenth + 11 * day));
-  server.players.Find(id)->Get<Server::Items>().Change(monthlyTicket, 1);
+  server.players.Find(id)->Get<Server::Items>().Change(monthlyTicket, 7);
   EXPECT_FALSE(isWarned(end - 5 * day));
   EXPECT_TRUE(isWarned(end - day));
+}
+
+// There is one to take on each day, as its missions ask. Whoever leaves some there finds no more of them for that.
+TEST_F(News, BringAPresentToAnEmptyBox) {
+  auto come = [this] {
+    time += 86400;
+    Ask<ResHome>();
+    std::vector<int64_t> ids;
+    for (auto& present : Ask<ResPresentBox>().userPresentList) ids.push_back(present.userPresentId);
+    return ids;
+  };
+  for (int day = 0; day < 30; ++day) {
+    auto presents = come();
+    ASSERT_FALSE(presents.empty()) << day;
+    Ask<ResPresentResult>({.userPresentId = presents});
+  }
+  auto left = come();
+  for (int day = 0; day < 3; ++day) EXPECT_EQ(come(), left) << day;
 }
 
 // Also across the Monday on which its week ends, or from a bookmark much later.

@@ -27,6 +27,7 @@
 #include "shop/PracticeStore.h"
 #include "shop/PrizeshopItemMaster.h"
 #include "storage/crypt/Manager.h"
+#include "wardrobe/ShopDressMaster.h"
 #include "world/art/Art.h"
 #include "world/build/Tables.h"
 #include <numeric>
@@ -940,7 +941,7 @@ TEST_F(ShopTest, PrizesAndDressesAreTraded) {
   Status().costumeTicket = 200;
   EXPECT_EQ(Ask<ResDressShopResult>(dress(1, 2)).userDressList.at(0).num, 5);
   EXPECT_EQ(Ask<ResDressShopResult>(dress(11, 1)).userDressList.size(), 3u);
-  EXPECT_EQ(Status().costumeTicket, 144);
+  EXPECT_EQ(Status().costumeTicket, 146);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), CannotHoldMore);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), CannotTradeSoManyAtOnce);
   EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), NotEnough);
@@ -1006,6 +1007,39 @@ TEST_F(ShopTest, AnIdolsHallTakesFiveGifts) {
   EXPECT_EQ(Ask<ResGiftHallIndex>({.hallId = 8}).giftInfo->current, 0);      // another idol's
   time = Server::StartOfDay(Server::NextAnniversary(host.BirthMonth, host.Birthday, time + 86400).time_since_epoch().count()) + 3600;
   for (int i = 0; i < 5; ++i) EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);          // she has the title
+}
+
+TEST_F(ShopTest, TheMissionOfGiftsLeadsWhereOneIsTaken) {
+  constexpr int64_t giver = 5'003;
+  auto way = [this] {
+    for (auto& tab : Ask<ResMissionMain>().missionList)
+      for (auto& mission : tab.userMissionList)
+        if (mission.userMissionId == giver) return mission.sceneName;
+    return std::string();
+  };
+  for (uint64_t hall : {1, 2}) {
+    EXPECT_TRUE(way().contains(fmt::format(R"(\"HallId\":{}}})", hall))) << way();
+    for (int i = 0; i < 4; ++i) Ask<ResGiftHallGift>({.hallId = hall});
+  }
+}
+
+// Each month one of these costs half.
+TEST_F(ShopTest, ASetOfDressesCostsLessThanItsParts) {
+  auto& offers = ShopDressMaster::Load();
+  auto priceOf = [&](int32_t dress, int32_t at) {
+    int64_t least = std::numeric_limits<int32_t>::max();
+    for (auto& one : offers)
+      if (!one.IsSet() && one.DetailId == dress && one.StartTime <= at && at <= one.EndTime) least = std::min<int64_t>(least, one.Price);
+    return least;
+  };
+  for (auto& month : offers)
+    for (auto& set : offers) {
+      if (!set.IsSet()) continue;
+      int64_t parts = 0;
+      for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(set.DetailId))
+        parts += priceOf(part->DressId, month.StartTime) * part->Num;
+      EXPECT_LT(set.Price, parts) << set.Name << ", " << month.Name;
+    }
 }
 
 // The twins come from time to time: whoever has their card can sing with them, but they live elsewhere.

@@ -33,7 +33,7 @@ TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
   Tap("\"はい\"", 2);
   EXPECT_EQ(Dresses(1), before + 1);
   EXPECT_EQ(Dresses(3), 1);
-  EXPECT_EQ(Tickets(), 64);
+  EXPECT_EQ(Tickets(), 66);
   Tap("DevuPopup/\"OK\"", 1);
 
   Tap(ciderDays, 1);
@@ -47,8 +47,8 @@ TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
   Tap("PrizeTradePopup/Trade", 2);
   EXPECT_EQ(Dresses(1), before + 3);
   EXPECT_EQ(Player::Instance().GetDressNum(1), before + 3);
-  EXPECT_EQ(Tickets(), 44);
-  EXPECT_EQ(Player::Instance().UserStatus.costumeTicket, 44);
+  EXPECT_EQ(Tickets(), 46);
+  EXPECT_EQ(Player::Instance().UserStatus.costumeTicket, 46);
 }
 
 TEST_F(DressShopTest, NobodyBuysWithoutTickets) {
