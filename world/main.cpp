@@ -51,7 +51,7 @@ constexpr const char* usage = R"(pomoro-world [OPTIONS]     builds what has chan
 
 bool isListed(const std::string& word) {
   std::istringstream words(usage);
-  return std::find(std::istream_iterator<std::string>(words), {}, word) != std::istream_iterator<std::string>();
+  return word.starts_with("--") && std::find(std::istream_iterator<std::string>(words), {}, word) != std::istream_iterator<std::string>();
 }
 
 }
