@@ -13,6 +13,8 @@
 #include "net/messages/Shop.h"
 #include "net/messages/UnitEdit.h"
 #include "events/core/EventDataStore.h"
+#include "player/ItemMaster.h"
+#include "player/UserLevel.h"
 #include "presents/LoginBonusMaster.h"
 #include "presents/MissionMaster.h"
 #include "server/Calendar.h"
