@@ -252,9 +252,13 @@ TEST_F(Jack, HowItEndsIsShownOnce) {
   Tap("Tap", 1);
   Tap("OK", 1);                                 // the sums
   PassStories();
-  ASSERT_TRUE(App::PlayUntil(canGoOn, 20)) << testing::PrintToString(Walks::Texts());
-  App::Play(1);
-  EXPECT_TRUE(Walks::Shows("総合順位"));
+  for (bool hasLeft : {false, true}) {          // before she has seen all: it comes again
+    SCOPED_TRACE(hasLeft);
+    if (hasLeft) scenes.LoadScene(Scene::JackTop, {}, {.forceReload = true});
+    ASSERT_TRUE(App::PlayUntil(canGoOn, 20)) << testing::PrintToString(Walks::Texts());
+    App::Play(1);
+    EXPECT_TRUE(Walks::Shows("総合順位"));
+  }
   Shot("jack-end-own");
   Tap("Tap", 2);
   EXPECT_TRUE(Walks::Shows("FINAL RANKING"));

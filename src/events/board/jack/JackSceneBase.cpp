@@ -13,10 +13,13 @@ Task<> JackADVTypeExtension::PlayAsync(JackADVType type) {
   co_await ovo::Adv::AdvUseCase::CreateAndPlayAsync("jack" + StringExtension::CamelToSnake(NameOf(type)) + ".json.enc", option);
 }
 
+bool JackSceneBase::WasShown(FirstShowType type) {
+  return SaveManager::GetInt(SaveKey::JackEventFirstShow, 0) >= static_cast<int32_t>(type);
+}
+
 bool JackSceneBase::IsFirstShow(FirstShowType type) {
-  auto stage = static_cast<int32_t>(type);
-  if (SaveManager::GetInt(SaveKey::JackEventFirstShow, 0) >= stage) return false;
-  SaveManager::SetInt(SaveKey::JackEventFirstShow, stage);
+  if (WasShown(type)) return false;
+  SaveManager::SetInt(SaveKey::JackEventFirstShow, static_cast<int32_t>(type));
   SaveManager::Save();
   return true;
 }

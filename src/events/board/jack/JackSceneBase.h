@@ -21,7 +21,8 @@ public:
   RECORD_END
 public:
   static constexpr std::string_view JackMapBlurFileName = "jack_map_blur.jpg";
-  static bool IsFirstShow(FirstShowType type);
+  static bool WasShown(FirstShowType type);
+  static bool IsFirstShow(FirstShowType type);                  // from now on it was shown
   static Task<> WaitTapAsync(Ref<Button> tapToNext);            // which covers the screen until then
 
 protected:

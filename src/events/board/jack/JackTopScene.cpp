@@ -138,8 +138,14 @@ class JackTopManager : public JackSceneBase {
   News FindNews() {
     News news;
     AddRoundEnd(news, data, data.jackUserStatus->teamInfo->teamId);
-    if (data.eventEndAnimation && IsFirstShow(FirstShowType::EventEnd))
+    if (data.eventEndAnimation && !WasShown(FirstShowType::EventEnd)) {
       news.push_back([this] { return JackEventEndAnimation::PlayAsync(&Host(), data); });
+      // Whoever leaves before that sees it the next time.
+      news.push_back([]() -> Task<> {
+        IsFirstShow(FirstShowType::EventEnd);
+        return {};
+      });
+    }
     AddEventPointRewards(news, data);
     return news;
   }
