@@ -1,12 +1,16 @@
 // The medley event as a player takes part in it.
 #include "tests/support/AtScreen.h"
 #include "tests/support/SongNotes.h"
+#include "cards/Character.h"
+#include "cards/CharacterMaster.h"
 #include "events/live/medley/MedleySongs.h"
 #include "events/live/medley/MedleyUnitEditScene.h"
 #include "live/backdrop/SdStage.h"
 #include "player/Player.h"
 #include "server/Events.h"
+#include "server/People.h"
 #include "server/Songs.h"
+#include "storage/SaveManager.h"
 
 using namespace NetworkModel;
 
@@ -84,6 +88,24 @@ TEST_F(MedleyTest, WithoutAWholeUnitTheWayLeadsToTheEditor) {
   EXPECT_TRUE(Walks::Shows("すべてのチームに編成してください。"));
   EXPECT_FALSE(State<Server::Units>().medley);
   EXPECT_TRUE(ObjectWorld::Find<MedleyUnitEditCardManager>()->Cards().front());
+}
+
+// Whatever the viewer's own idols add to their cards.
+TEST_F(MedleyTest, SomebodyElsesUnitCountsAsItIs) {
+  std::vector<CharacterNetworkModel> idols;
+  for (auto& idol : CharacterMaster::Load())
+    idols.push_back({.characterId = idol.CharacterId, .auraLevelBonusHp = 50, .auraLevelBonusAtk = 50});
+  Character::CharacterRepository::Instance().Update(idols);
+  std::set<std::string> figures;
+  for (bool counts : {false, true}) {
+    SaveManager::SetBool(SaveKey::UnitEditIsAura, counts);
+    MedleyUnitEditLoadParameter::Open(false, Server::Neighbours().front().id);
+    Arrive(Scene::MedleyUnitEdit);
+    figures.insert(Walks::Find("Atk/Head/Value").Get<Text>()->GetText());
+    Tap("Back");
+    Arrive(Scene::MedleyTop);
+  }
+  EXPECT_EQ(figures.size(), 1) << testing::PrintToString(figures);
 }
 
 TEST_F(MedleyTest, OtherSongsCostMoneyOrAnItem) {

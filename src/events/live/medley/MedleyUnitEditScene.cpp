@@ -147,6 +147,7 @@ Task<> MedleyUnitEditScene::LoadAsync() {
     else if (!player.UserMedleyUnitList.empty()) cards = CardsOf(player.UserMedleyUnitList.front());
   }
   cardManager->IsReadOnly = !isMe;
+  if (!isMe) cardManager->SetAura(false);       // what is known of it is the viewer's
   cardManager->SetData(cards, false);
   SetChanged(false);
   if (!isMe) co_return;
