@@ -82,6 +82,45 @@ TEST(QuestMissions, WhatWasShownMovesOn) {
   EXPECT_TRUE(missions.MainMissionInfo.IsOpened(MissionDifficulty::Normal));
 }
 
+// An answer may name the second kind alone. After a change there are no others.
+TEST(QuestMissions, WhatAnAnswerDoesNotNameStays) {
+  NetworkModel::ResQstliveList reply;
+  auto levels = Levels({{Open, Open, Open}});
+  reply.main = levels;
+  reply.random = {.missions = levels.missions, .statuses = levels.statuses[1].statuses};
+  QstLiveMissionModel missions(reply, {});
+  auto statesOf = [](const MissionList& list) {
+    std::string states;
+    for (auto& mission : list) states += std::to_string(static_cast<int>(mission->State));
+    return states;
+  };
+  NetworkModel::ResQstliveMissionStatus achieved{.currentId = "22", .status = Done};
+  reply.main->statuses[1].statuses = reply.random->statuses = {{2, achieved}};
+  missions.UpdateModel(reply);
+  EXPECT_EQ(statesOf(missions.GetMissions(ovo::Event::QstLive::MissionCategory::Main, MissionDifficulty::Easy)), "010");
+  EXPECT_EQ(statesOf(missions.RandomMissionInfo.MissionDataList), "010");
+  missions.UpdateRandomModel({.missions = levels.missions, .statuses = {{2, achieved}}});
+  EXPECT_EQ(statesOf(missions.RandomMissionInfo.MissionDataList), "1");
+}
+
+// Whatever the missions are called.
+TEST(QuestMissions, ASkippedChainBringsTheRewardsOfItsSteps) {
+  auto mission = [](int64_t genre, int64_t step, int64_t money) {
+    return NetworkModel::ResQstliveMission{
+      .genreId = genre, .reward = NetworkModel::RewardItem{.rewardType = 3, .rewardNum = money}, .step = step, .maxStep = 3};
+  };
+  NetworkModel::ResQstliveMainMissionInfo reply;
+  reply.missions = {{"good", mission(1, 1, 1)}, {"better", mission(1, 2, 2)}, {"best", mission(1, 3, 4)}, {"other kind", mission(2, 3, 8)},
+    {"harder", mission(1, 2, 16)}, {"harder still", mission(1, 3, 32)}};
+  reply.statuses[1].statuses[1].currentId = "best";
+  reply.statuses[2].statuses[1] = {.currentId = "harder", .nextId = "harder still"};
+  QstLiveMissionListData target;
+  target.CurrentMissionData.emplace(reply.missions["better"], "better");
+  int64_t money = 0;
+  for (auto& reward : QstLiveMissionSkipModel(target, true).RewardsIn(reply, MissionDifficulty::Easy)) money += reward.Num;
+  EXPECT_EQ(money, 2 + 4);
+}
+
 TEST(QuestMissions, ChallengesStandInTheirOrder) {
   NetworkModel::ResQstliveList reply;
   auto& info = reply.challenge.emplace();
@@ -156,6 +195,7 @@ TEST_F(QuestTest, ALevelThatIsDoneOpensWhatComesNext) {
   Answer("はい");
   Answer("AcquiredRewardsPopup/OK");
   Tap("Hard");
+  Shot("quest-hard");
   EXPECT_TRUE(Walks::Shows("1回のライブで、350コンボ以上"));
   Tap("RandomTab");
   auto money = Player::Instance().UserStatus.money;

@@ -13,7 +13,10 @@ class QstLiveMissionModel {
 public:
   QstLiveMissionModel(const NetworkModel::ResQstliveList& reply, MissionEvent event);
   void UpdateModel(const NetworkModel::ResQstliveList& reply);
-  void UpdateRandomModel(const NetworkModel::ResQstliveShuffle& reply) { RandomMissionInfo.UpdateInfoData(reply, Event); }
+  void UpdateRandomModel(const NetworkModel::ResQstliveShuffle& reply) {
+    RandomMissionInfo = {};
+    RandomMissionInfo.UpdateInfoData(reply, Event);
+  }
   void UpdateDifficultyStateList();
 
   MissionEvent Event;

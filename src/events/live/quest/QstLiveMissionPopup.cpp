@@ -38,8 +38,7 @@ QstLiveMissionDifficultyNode* QstLiveMissionPopup::NodeOf(MissionDifficulty diff
 }
 
 void QstLiveMissionPopup::SetMission(MissionCategory category) {
-  auto difficulty = static_cast<MissionDifficulty>(mainDifficultyToggleMenu->Selected() + 1);
-  ListOf(category).MakeList(Missions().GetMissions(category, difficulty));
+  ListOf(category).MakeList(Missions().GetMissions(category, ShownDifficulty()));
   if (category == Main)
     for (auto one : {MissionDifficulty::Easy, MissionDifficulty::Normal, MissionDifficulty::Hard})
       NodeOf(one)->SetData(one, Missions().MainMissionInfo);
@@ -137,17 +136,6 @@ Task<> QstLiveMissionPopup::ShowClearMessageAsync(ClearMessageType type) {
 
 // ---- skipping and changing
 
-// The steps of a chain have the same number but for its last digit.
-static std::vector<RewardData> RewardsOfSkipped(const NetworkModel::ResQstliveSkip& reply, const QstLiveMissionSkipModel& skip) {
-  std::vector<RewardData> rewards;
-  auto chain = skip.MissionIdStr.substr(0, skip.MissionIdStr.size() - 1);
-  if (reply.main)
-    for (auto& [id, mission] : reply.main->missions)
-      if (id.size() == chain.size() + 1 && id.starts_with(chain) && mission.step && *mission.step >= skip.CurrentStep && mission.reward)
-        rewards.emplace_back(*mission.reward);
-  return rewards;
-}
-
 Task<> QstLiveMissionPopup::SkipMissionAsync(QstLiveMissionSkipModel skip) {
   auto reply = co_await Orrery::Network::ApiClient::Instance()
                  .MakeRequest<NetworkModel::ResQstliveSkip>({.category = static_cast<int32_t>(skip.Category),
@@ -159,7 +147,7 @@ Task<> QstLiveMissionPopup::SkipMissionAsync(QstLiveMissionSkipModel skip) {
   if (reply.model->acquisition) reply.model->acquisition->ReceiveData();
   Missions().UpdateModel(*reply.model);
   std::optional<Rewards> skipped;
-  if (skip.IsAllSkip && skip.Category == Main) skipped = RewardsOfSkipped(*reply.model, skip);
+  if (skip.IsAllSkip && skip.Category == Main && reply.model->main) skipped = skip.RewardsIn(*reply.model->main, ShownDifficulty());
   co_await PlayAnimationIfAchievedAsync(std::move(skipped));
 }
 

@@ -27,6 +27,7 @@ private:
   using Rewards = std::vector<RewardData>;
   QstLiveMissionModel& Missions() { return popupModel->MissionModel; }
   QstLiveMissionScrollList& ListOf(MissionCategory category) { return *missionScrollLists[static_cast<size_t>(category) - 1]; }
+  MissionDifficulty ShownDifficulty() const { return static_cast<MissionDifficulty>(mainDifficultyToggleMenu->Selected() + 1); }
   QstLiveMissionDifficultyNode* NodeOf(MissionDifficulty difficulty);
   void SetMission(MissionCategory category);
   Task<> ShowAchievedAsync(MissionCategory category, std::optional<Rewards> skippedRewards, std::shared_ptr<Rewards> rewards);

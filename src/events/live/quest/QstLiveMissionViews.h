@@ -4,6 +4,7 @@
 #include "player/RewardIcon.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/widgets/LockedButton.h"
+#include "ui/widgets/LoopTexts.h"
 #include "ui/widgets/ToggleMenu.h"
 
 namespace ovo::Event::QstLive {
@@ -68,7 +69,7 @@ class QstLiveMissionScrollListNode : public ScrollListNodeBase {
   FIELD(genreText, Ref<Text>);
   FIELD(icon, Ref<RewardIconWithAmount>);
   FIELD(titleText, Ref<Text>);
-  FIELD(descriptionText, Ref<Text>);
+  FIELD(descriptionText, Ref<LoopRichText>);
   FIELD(steps, Ref<Object>);
   FIELD(stepImages, std::vector<Ref<QstLiveMissionStep>>);
   FIELD(skipButton, Ref<Button>);

@@ -69,8 +69,10 @@ static void Renew(MissionList& list, std::vector<QstLiveMissionListData> news) {
     else list[i] = std::make_shared<QstLiveMissionListData>(std::move(news[i]));
 }
 
-static std::vector<QstLiveMissionListData> ListOf(const Engine::OrderedMap<int64_t, ResQstliveMissionStatus>& statuses,
-  const Missions& missions, MissionCategory category, const MissionEvent& event) {
+using Statuses = Engine::OrderedMap<int64_t, ResQstliveMissionStatus>;
+
+static std::vector<QstLiveMissionListData> ListOf(
+  const Statuses& statuses, const Missions& missions, MissionCategory category, const MissionEvent& event) {
   std::vector<QstLiveMissionListData> list;
   for (auto& [genre, status] : statuses) {
     auto& data = list.emplace_back(MakeData(event, category));
@@ -79,6 +81,17 @@ static std::vector<QstLiveMissionListData> ListOf(const Engine::OrderedMap<int64
     data.State = static_cast<MissionAchievedState>(std::clamp<int64_t>(status.status, 0, 2));
   }
   return list;
+}
+
+// By genre. An answer that names only some of them says nothing of the others.
+static void Renew(MissionList& list, const Statuses& statuses, std::vector<QstLiveMissionListData> news) {
+  if (news.size() >= list.size()) return Renew(list, std::move(news));
+  auto next = news.begin();
+  for (auto& [genre, status] : statuses) {
+    auto& data = *next++;
+    if (genre >= 1 && genre <= std::ssize(list)) *list[static_cast<size_t>(genre) - 1] = std::move(data);
+    else Engine::LogWarning("there is no place for a mission of genre {}", genre);
+  }
 }
 
 int32_t CountAchieved(const MissionList& missions) {
@@ -95,7 +108,7 @@ void QstLiveMainMissionInfoModel::Update(const ResQstliveMainMissionStatus& stat
   auto list = ListOf(status.statuses, missions, MissionCategory::Main, event);
   bool isEmpty = list.empty();
   if (isEmpty) list.push_back(MakeData(event, MissionCategory::Main));
-  Renew(LevelMissionDataList, std::move(list));
+  Renew(LevelMissionDataList, status.statuses, std::move(list));
   Reward = RewardOf(status.reward);
   AchievedCount = static_cast<int32_t>(status.achievedCount);
   MissionCount = static_cast<int32_t>(status.missionCount);
@@ -171,7 +184,7 @@ void QstLiveChallengeMissionInfo::UpdateInfoData(const ResQstliveChallengeMissio
 // ---- those that change
 
 template<class Reply> void QstLiveRandomMissionInfo::UpdateInfoData(const Reply& reply, const MissionEvent& event) {
-  Renew(MissionDataList, ListOf(reply.statuses, reply.missions, MissionCategory::Random, event));
+  Renew(MissionDataList, reply.statuses, ListOf(reply.statuses, reply.missions, MissionCategory::Random, event));
   Reward = RewardOf(reply.reward);
   CompleteCount = static_cast<int32_t>(reply.completeCount);
   CostForShuffle = static_cast<int32_t>(reply.costForShuffle);
@@ -186,5 +199,19 @@ QstLiveMissionSkipModel::QstLiveMissionSkipModel(const QstLiveMissionListData& t
     MissionIdStr(target.CurrentMissionData->MissionIdStr),
     IsAllSkip(isAllSkip),
     Category(target.Category) {}
+
+std::vector<RewardData> QstLiveMissionSkipModel::RewardsIn(const ResQstliveMainMissionInfo& reply, MissionDifficulty difficulty) const {
+  auto isOfAnother = [&](const std::string& id) {
+    for (auto& [number, level] : reply.statuses)
+      for (auto& [genre, status] : level.statuses)
+        if (number != static_cast<int64_t>(difficulty) && (status.currentId == id || status.nextId == id)) return true;
+    return false;
+  };
+  std::vector<RewardData> rewards;
+  for (auto& [id, mission] : reply.missions)
+    if (mission.genreId == static_cast<int64_t>(Genre) && mission.step && *mission.step >= CurrentStep && mission.reward && !isOfAnother(id))
+      rewards.emplace_back(*mission.reward);
+  return rewards;
+}
 
 }

@@ -98,6 +98,8 @@ int32_t CountAchieved(const MissionList& missions);
 
 struct QstLiveMissionSkipModel {
   QstLiveMissionSkipModel(const QstLiveMissionListData& target, bool isAllSkip);
+  // Of all steps that were skipped, in the answer to it.
+  std::vector<RewardData> RewardsIn(const NetworkModel::ResQstliveMainMissionInfo& reply, MissionDifficulty difficulty) const;
   int64_t EventId;
   MissionGenre Genre;
   int32_t CurrentStep;
