@@ -307,6 +307,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation, Fau
     reply.Set("tutorial", Json::Map{{"tutorialFlg", step > 0}, {"tutorialId", step}});
   }
   if (newest) reply.Set("rev", newest->files).Set("masterRev", newest->tables);
+  if (onReply) onReply(request, reply);
   reply.Set("sig", SignReply(operation.path, reply, key));
   return {200, "application/json", Json::Stringify(reply)};
 }

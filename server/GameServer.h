@@ -119,6 +119,8 @@ public:
   Tries beginnings{20};                         // new players, on other machines than this one
   // Every request in its order, for tests.
   std::function<void(const Request&)> onRequest;
+  // May change what is answered, as another server would say it.
+  std::function<void(const Request&, Engine::Json& reply)> onReply;
 
 private:
   Reply Answer(const Request& request, const Operation& operation, Fault fault);

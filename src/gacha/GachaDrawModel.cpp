@@ -61,7 +61,7 @@ static Task<std::optional<NetworkModel::ResGachaLottery>> ConnectAsync(GachaDraw
       .selected = static_cast<int32_t>(draw.SelectedCardId.value_or(0))});
   request->OnRefusal([request = request.get()](const Orrery::Network::Error& error) {
     if (error.errorCode == NetworkModel::TimeOverExceptionCode) Forget(TellItIsOverAsync(error.errorMessage));
-    else request->ShowError(error);
+    else request->ShowError({error.errorCode, error.errorMessage});            // it leads nowhere
   });
   co_return (co_await request->ConnectAsync()).model;
 }

@@ -62,6 +62,22 @@ TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
   Tap("\"いいえ\"", 1);                          // not to where room is made
   ASSERT_NO_FATAL_FAILURE(ExpectScreen(coins));
 
+  // Wherever the server would send her, she stays and can draw something else.
+  static std::string opened;
+  opened.clear();
+  Hooks::openBrowser = [](const std::string& address) { opened = address; };
+  server.onReply = [](auto& request, Json& reply) {
+    Json error(Json::Map{{"errorCode", 5}, {"errorMessage", "引けませんでした"}, {"toUrl", "https://news.example/"}});
+    if (request.path == "gacha/lottery") reply.Set("gachaLottery", Json::Map{{"normalError", error}});
+  };
+  Tap("\"11回ガチャ\"");
+  Tap("GachaConfirmPopup/OK", 2);
+  EXPECT_TRUE(Walks::Shows("引けませんでした"));
+  Tap("DevuPopup/OK", 1);
+  EXPECT_EQ(opened, "");
+  server.onReply = {};
+  ASSERT_NO_FATAL_FAILURE(ExpectScreen(coins));
+
   // A gacha that is over: the screen comes anew.
   Tap("Window/Face#2", 1);
   using namespace ovo::Gacha;

@@ -5,6 +5,7 @@
 #include "cards/CharacterMaster.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "gacha/info/GachaDetailPopup.h"
 #include "gacha/roulette/BuffRoulette.h"
