@@ -1,4 +1,5 @@
 #include "GachaResultModel.h"
+#include "UnseenDraw.h"
 #include "foundation/SceneManager.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
@@ -95,6 +96,7 @@ Task<> DrawGachaUseCase::StartGachaAsync(GachaDrawModel drawModel) {
   parameter->UserCardBeforeGacha = UserCardModelService::GetUserCards();
   auto reply = co_await ConnectAsync(drawModel);
   if (!reply) co_return;
+  if (!TutorialManager::Instance().InTutorial()) UnseenDraw::Keep(*reply);
   block = InputBlock();                         // to ask once more ends all blocks
   updateUserStatus(drawModel, *reply);
   bool isShown = false;

@@ -2,6 +2,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "gacha/UnseenDraw.h"
 #include "live/log/ReplayManager.h"
 #include "live/scene/LiveStageNetworkManager.h"
 #include "net/ApiClient.h"
@@ -62,6 +63,7 @@ Task<> ResumeLiveStageUseCase::SettleUnheardAsync() {
 }
 
 Task<> ResumeLiveStageUseCase::ResumeIfSuspendedAsync() {
+  if (SaveManager::HasKey(SaveKey::UnseenDraw)) co_await UnseenDraw::TellAsync();
   if (SaveManager::HasKey(SaveKey::liveStageStatus)) co_await ResumeLiveAsync();
   // One at a time: the battle is asked for when the live is over, at the next start.
   if (SaveManager::HasKey(SaveKey::JackBattleStatus) && !SceneManager::Instance().IsLoadingScene()) co_await ResumeBattleAsync();

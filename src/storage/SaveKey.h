@@ -14,4 +14,4 @@ ENUMERATION(SaveKey, int32_t, rev, masterRev, FirstViewFlag, subRev, downloadrev
   CheckedHelpForcePopup, SaleCoinEndTime, NewEventBonusCardIds, GachaBannerNewFlag, ShopProductLastDisplayTime,
   ChallengeCampaingMissionNewFlag, VsliveDisableConfirmCheckedEndTime, VsliveSelectedMusicIds, VsliveIsRandom, ExpirableSaveData,
   TutorialMainResourceDownloadCompleteFlag, IdolSelectLessonFilter, CheckedDateForceEpisodeInterruptionPopup, PresetScriptVersion,
-  RaidRequestFreeButtonSelected, masterDigest)
+  RaidRequestFreeButtonSelected, masterDigest, UnseenDraw)

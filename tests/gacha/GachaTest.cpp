@@ -3,7 +3,9 @@
 #include "gacha/AutoSell.h"
 #include "gacha/GachaDrawModel.h"
 #include "foundation/text/NumberExtension.h"
+#include "net/messages/TutorialId.h"
 #include "player/Player.h"
+#include "storage/SaveManager.h"
 #include "tests/support/AtScreen.h"
 #include "ui/widgets/Ticker.h"
 
@@ -51,6 +53,34 @@ struct GachaTest : AtScreen {
 TEST_F(GachaTest, ADrawIsPaidOnce) { DrawEleven(Server::Fault::None); }
 TEST_F(GachaTest, ADrawWhoseAnswerIsLostIsPaidOnce) { DrawEleven(Server::Fault::Lost); }
 TEST_F(GachaTest, ADrawWhoseAnswerIsForgedIsPaidOnce) { DrawEleven(Server::Fault::Signature); }
+
+// The game may end while the cards come in. The first draw is no matter: it can be repeated.
+TEST_F(GachaTest, ADrawIsKeptUntilItHasBeenSeen) {
+  auto isKept = [] {
+    SaveManager::ReadAgain();                   // as after a restart
+    return SaveManager::HasKey(SaveKey::UnseenDraw);
+  };
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  for (bool isFirst : {true, false}) {
+    SCOPED_TRACE(isFirst);
+    server.players.Find(id)->Get<Server::Account>().tutorialStep = isFirst ? static_cast<int32_t>(TutorialId::Gacha) : 0;
+    SceneManager::Instance().LoadScene(Scene::Gacha, {}, {.forceReload = true});
+    ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
+    App::Play(1);
+    using namespace ovo::Gacha;
+    NetworkModel::GachaProductNetworkModel product{.productId = isFirst ? 701 : 101, .draws = 1};
+    GachaModel gacha({.gachaId = isFirst ? 7 : 1, .normal = NetworkModel::NormalGachaInfoNetworkModel{.button = {product}}}, {});
+    Forget(DrawGachaUseCase::StartGachaAsync({gacha, gacha.GetGachaProductModels(false)[0], 1}));
+    ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::ZenithAudition); }, 20)) << testing::PrintToString(Walks::Texts());
+    EXPECT_EQ(isKept(), !isFirst);
+  }
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Has("Skip") && Startup::IsInputFree(); }, 20));
+  Tap("Skip", 0);
+  ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::GachaResult); }, 20));
+  EXPECT_TRUE(isKept());
+  ASSERT_TRUE(App::PlayUntil(Startup::IsInputFree, 10));
+  EXPECT_FALSE(isKept());
+}
 
 TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
   ASSERT_NO_FATAL_FAILURE(OpenGacha());

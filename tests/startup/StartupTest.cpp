@@ -9,6 +9,7 @@
 #include "foundation/BuildSettings.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
+#include "gacha/UnseenDraw.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "player/Player.h"
@@ -347,6 +348,31 @@ TEST_F(StartUp, TheLoginMayAskForTheProtectedCards) {
   Agree();
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home)) << testing::PrintToString(Walks::Texts());
   EXPECT_EQ(std::ranges::count(requests, "card/ids"), 1);
+}
+
+// A draw was still being shown when the game ended.
+TEST_F(StartUp, WhatWasDrawnIsToldOnceAndOnlyToHer) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  MakeAccount(true);
+  auto isTold = [this] {
+    OpenTitle();
+    Tap("Start");
+    return Agree().contains("前回のガチャの結果です。");
+  };
+  NetworkModel::ResGachaLottery draw{.winnings = {{.cardId = 103, .amount = 1, .money = -1}}};
+  UnseenDraw::Keep(draw);
+  network->isOnline = false;
+  EXPECT_FALSE(isTold());
+  network->isOnline = true;
+  EXPECT_TRUE(isTold());
+  EXPECT_FALSE(isTold());
+  UnseenDraw::Keep(draw);
+  OpenTitle();
+  Tap("Menu");
+  Tap("New");
+  EXPECT_FALSE(Agree().contains("前回のガチャの結果です。"));
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(StartUp, TheServerMayAskForANewBeginning) {

@@ -7,6 +7,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
+#include "gacha/UnseenDraw.h"
 #include "gacha/info/GachaDetailPopup.h"
 #include "gacha/roulette/BuffRoulette.h"
 #include "net/TutorialManager.h"
@@ -104,6 +105,7 @@ Task<> GachaResultScene::ShowChanceAsync(int64_t end) {
 
 Task<> GachaResultScene::PlayEntryAsync() {
   co_await acquiredCardsScrollList->PlayCardAnimationAsync();
+  UnseenDraw::HaveSeen();
   auto& model = *param->ResultModel;
   if (model.AcquiredBuffId)
     co_await BuffRouletteUseCase::PlayAsync(model.DrawGachaModel.RouletteGachaModel->RouletteBonusInfo, *model.AcquiredBuffId, &Host());
