@@ -209,7 +209,8 @@ std::vector<RewardData> QstLiveMissionSkipModel::RewardsIn(const ResQstliveMainM
   };
   std::vector<RewardData> rewards;
   for (auto& [id, mission] : reply.missions)
-    if (mission.genreId == static_cast<int64_t>(Genre) && mission.step && *mission.step >= CurrentStep && mission.reward && !isOfAnother(id))
+    if (mission.genreId == static_cast<int64_t>(Genre) && mission.step && *mission.step >= CurrentStep && mission.reward &&
+      !isOfAnother(id))
       rewards.emplace_back(*mission.reward);
   return rewards;
 }
