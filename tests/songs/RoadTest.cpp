@@ -366,7 +366,7 @@ using Screen = LiveResultTransitionId;
 
 struct ResultTest : RoadTest {
   void Open(std::vector<Screen> transition, LiveSituation situation = LiveSituation::Normal,
-    std::optional<NetworkModel::LiveResultEventInfo> event = {}, int64_t level = 1) {
+    std::optional<NetworkModel::LiveResultEventInfo> event = {}, int64_t level = 1, std::optional<int64_t> rating = {}) {
     int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
     LiveChoice choice{.Chart = NetworkModel::Chart::Create(chart)};
     choice.Guest.emplace().userId = 9'000'001;
@@ -384,6 +384,7 @@ struct ResultTest : RoadTest {
     reply.acquisition->userStatus->level = level;
     if (level > 1) reply.acquisition->levelUpInfo.emplace().beforeLevel = 1;
     reply.eventInfo = std::move(event);
+    if (rating) reply.score.emplace().ratingInfo = NetworkModel::RatingInfo{.rating = rating};
     parameter->SetLiveResultResponse(reply);
     SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
     EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::LiveResult); }));
@@ -469,6 +470,15 @@ TEST_F(ResultTest, MissionsAreBesideTheScore) {
   Walks::Tap(program, "OK");
   Buttons();
   EXPECT_FALSE(ObjectWorld::FindObject("Missions"));
+}
+
+// Not every server says it with the event's record.
+TEST_F(ResultTest, TheRateOfThisLiveIsKnownFromItsScore) {
+  auto info = EventOf(OpenEventType::QstLive);
+  info.eventRating = NetworkModel::EventRating{.rating = 1'234, .cnt = 2};
+  Open({Screen::QstLiveScore}, LiveSituation::Normal, info, 1, 321);
+  Buttons();
+  EXPECT_TRUE(Walks::Shows(TotalRatingNumber::GetText(321))) << testing::PrintToString(Walks::Texts());
 }
 
 TEST_F(ResultTest, EverySongLeadsBackToTheCurrentEvent) {

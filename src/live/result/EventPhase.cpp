@@ -45,6 +45,13 @@ ovo::Event::EventPointModel LiveResultEventPhasePresenterBase::Points() const {
   return model->LiveResultEvent->EventPointModel.value_or(ovo::Event::EventPointModel({}));
 }
 
+std::optional<NetworkModel::EventRating> LiveResultEventPhasePresenterBase::Rating() const {
+  auto record = Info().eventRating;
+  auto& score = model->Score();
+  if (record && !record->liveRating && score && score->ratingInfo) record->liveRating = score->ratingInfo->rating;
+  return record;
+}
+
 // Some events have more to say about where they come from.
 EarnedEventPointPanelView::Parts LiveResultEventPhasePresenterBase::Parts() const {
   auto points = Points();
@@ -101,7 +108,7 @@ public:
     Enter();
     co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
     co_await WhenAll(
-      highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source), rateRankingPanelView->ShowAsync(Info().eventRating, source));
+      highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source), rateRankingPanelView->ShowAsync(Rating(), source));
   }
 };
 

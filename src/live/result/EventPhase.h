@@ -29,6 +29,7 @@ protected:
   void Enter();                                 // all is still out of sight but the logo, which comes in beside the rest
   const NetworkModel::LiveResultEventInfo& Info() const { return *model->Result().eventInfo; }
   ovo::Event::EventPointModel Points() const;
+  std::optional<NetworkModel::EventRating> Rating() const;     // with that of this live
   EarnedEventPointPanelView::Parts Parts() const;
   Task<> ShowTrackAsync();
 

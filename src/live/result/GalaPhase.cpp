@@ -99,7 +99,7 @@ private:
     co_await eventEarnedResultPanel->ShowAsync(gala, source);
     // Also for those who have hurried the gauge; not on the way past everything.
     if (gala.Gauge.HasBecameMaxNow() && !model->IsSkip) co_await cutIn->PlayAsync(Info().guerrillaImage);
-    co_await WhenAll(highScoreRankingPanel->ShowAsync(Info().scoreInfo, source), rateRankingPanel->ShowAsync(Info().eventRating, source));
+    co_await WhenAll(highScoreRankingPanel->ShowAsync(Info().scoreInfo, source), rateRankingPanel->ShowAsync(Rating(), source));
   }
   bool isOnRankingPage = false, turnsToRankingPage = false;
 };
