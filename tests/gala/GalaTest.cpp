@@ -142,10 +142,12 @@ TEST_F(GalaTest, ThePeakIsLongerForCoins) {
   Tap("OK");
   EXPECT_TRUE(Walks::Shows("100%"));
   Tap("Extend");
+  auto& status = server.players.Find(id)->Get<UserStatus>();
+  status.coin = status.freeCoin = 300;          // the others were spent elsewhere
   Tap("Yes", 2);
-  EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(Player::Instance().UserStatus.coin + 50)));
-  EXPECT_EQ(server.players.Find(id)->Get<UserStatus>().freeCoin, 450);
-  EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 450);
+  EXPECT_TRUE(Walks::Shows("300"));
+  EXPECT_EQ(status.freeCoin, 250);
+  EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 250);
 }
 
 TEST_F(GalaTest, AnotherMedleyCostsMoney) {

@@ -74,16 +74,16 @@ Task<> SynchroGaugeBase::ExtendAsync() {
   }
   int32_t price = model->ExtendPrice();
   if (!co_await Hooks::confirmCoin(price, ExtendQuestion(*model))) co_return;
-  int64_t coins = Player::Instance().UserStatus.coin;          // some may just have been bought
   auto reply = co_await ConnectExtendAsync();
   if (!reply) co_return;
   PlaySE(SE::Up);
   if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);
+  int64_t coins = Player::Instance().UserStatus.coin;          // as the server counts them
   if (reply->eventInfo && reply->eventInfo->synchroInfo) model->UpdateSynchroInfo(*reply->eventInfo->synchroInfo);
   ShowRemainCount();
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->AddText(GetMessage(MessageID::SynchroExtended, GetMessage(MaxModeName())));
-  popup->AddDevuValueChangeView({coins, coins - price, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
+  popup->AddDevuValueChangeView({coins + price, coins, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
   popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync();
 }
