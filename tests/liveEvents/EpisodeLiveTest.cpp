@@ -67,4 +67,16 @@ TEST_F(EpisodeLiveTest, PointsOpenTheNextEpisode) {
   EXPECT_TRUE(Walks::Shows("くるくるすると、ごはんがもっとおいしいよぉ。"));
   Tap("Back", 2);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::EpliveTop));
+
+  // A song takes one recorder, also where it has another price.
+  server.onReply = [](auto& request, Json& reply) {
+    if (request.path != "live/main") return;
+    auto answer = reply["liveStageMain"];
+    reply.Set("liveStageMain", answer.Set("liveResourceInfoList", Json::Map{{"1", Json::Map{{"type", 1}, {"unit", 20}, {"rate", 3}}}}));
+  };
+  Tap("Live");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect) && Startup::IsInputFree(); }, 10))
+    << testing::PrintToString(Walks::Texts());
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("×1")) << testing::PrintToString(Walks::Texts());
 }

@@ -168,8 +168,10 @@ TEST_F(RoadTest, AnEventBringsItsMedley) {
   event.medleyInfo->musics[3] = 3;
   event.medleyInfo->musics[1] = 3;
   event.medleyInfo->bgm = "medley";
-  EXPECT_EQ(SongSelectAllChartModel(reply).PlayableCategories, std::vector{ChartCategory::Normal});             // it has no price
-
+  for (bool isNamed : {false, true}) {            // it has no price
+    if (isNamed) reply.liveResourceInfoList[static_cast<int>(ChartCategory::NormalMedley)] = {};
+    EXPECT_EQ(SongSelectAllChartModel(reply).PlayableCategories, std::vector{ChartCategory::Normal});
+  }
   for (auto category : {ChartCategory::NormalMedley, ChartCategory::GalamedleyGuerrillaMedley}) {
     event.synchroInfo->current = category == ChartCategory::NormalMedley ? 89 : 90;
     reply.liveResourceInfoList = {{1, {1, 10, 1}}, {static_cast<int>(category), {3, 50, 1}}};

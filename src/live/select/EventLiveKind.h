@@ -12,4 +12,6 @@ struct EventLiveKind {
   // None: the event has nothing to do with such songs.
   static const EventLiveKind* Find(OpenEventType event, ChartCategory category);
   static ConsumeResourceType ResourceOf(OpenEventType event, ChartCategory category);          // of any song, also outside of events
+  // An episode takes one recorder, whatever the song costs elsewhere.
+  static int32_t PriceIn(ConsumeResourceType resource, int32_t price) { return resource == ConsumeResourceType::EpRecorder ? 1 : price; }
 };

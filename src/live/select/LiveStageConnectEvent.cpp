@@ -8,9 +8,8 @@
 void LiveStageConnectEvent::Initialize(LiveChoice newChoice, Event newEvent) {
   LiveStageConnectNormal::Initialize(std::move(newChoice), std::move(newEvent));
   kind = EventLiveKind::Find(EventModel->EventType, choice.Chart.Category());
-  bool isRecorder = kind->Resource == ConsumeResourceType::EpRecorder;
   resourceConfig = ConsumeResourceConfig::Of(kind->Resource, LiveSituationExtension::ToConsumeSituation(kind->Situation),
-    isRecorder ? ConsumeEpRecorderNum : choice.Price.ResourceNum, choice.Price.MaxRate);
+    EventLiveKind::PriceIn(kind->Resource, choice.Price.ResourceNum), choice.Price.MaxRate);
   if (resourceConfig.IsMacaron()) {             // they have the name that the event gives them
     auto macarons = EventModel->MacaronInfo.value_or(NetworkModel::MacaronInfo{});
     resourceConfig.ResourceName = macarons.name;

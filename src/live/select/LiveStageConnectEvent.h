@@ -20,6 +20,5 @@ protected:
 
 private:
   void ShowGauge();
-  static constexpr int64_t ConsumeEpRecorderNum = 1;             // whatever the song costs elsewhere
   const EventLiveKind* kind = nullptr;
 };

@@ -31,6 +31,12 @@ template<class List, class T> static bool Has(const List& list, const T& value) 
   return std::ranges::find(list, value) != std::ranges::end(list);
 }
 
+// What has none is not offered.
+static bool HasPrice(const NetworkModel::ResLiveStageMain& reply, ChartCategory category) {
+  auto price = reply.liveResourceInfoList.find(static_cast<int32_t>(category));
+  return price != reply.liveResourceInfoList.end() && price->second.rate > 0;
+}
+
 SongSelectAllChartModel::SongSelectAllChartModel(const NetworkModel::ResLiveStageMain& reply) {
   if (reply.music.empty()) return;
   AddSongs(reply);
@@ -60,7 +66,7 @@ void SongSelectAllChartModel::AddSongs(const NetworkModel::ResLiveStageMain& rep
       LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
       for (int32_t number : info.categories) {
         auto category = static_cast<ChartCategory>(number);
-        if (!reply.liveResourceInfoList.contains(number) || ChartCategoryExtension::IsMedley(category)) continue;
+        if (!HasPrice(reply, category) || ChartCategoryExtension::IsMedley(category)) continue;
         AllChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), category, openType(musicId, category));
         if (!Has(PlayableCategories, category)) PlayableCategories.push_back(category);
         if (auto& ids = PlayableMusicIdsByCategory[category]; !Has(ids, musicId)) ids.push_back(musicId);
@@ -76,13 +82,13 @@ void SongSelectAllChartModel::AddLockedSongsOfTutorial() {
       AllChartList.emplace_back(row->MusicId, static_cast<Difficulty>(row->Difficulty), ChartCategory::Tutorial, ChartOpenType::Lock);
 }
 
-// While the players' gauge is full, the medley is another one. Without a price it is not offered.
+// While the players' gauge is full, the medley is another one.
 void SongSelectAllChartModel::AddMedley(const NetworkModel::EventInfo& event, const NetworkModel::ResLiveStageMain& reply) {
   eventType = static_cast<OpenEventType>(event.eventType);
   if (eventType != OpenEventType::Galamedley) return;
   bool isFull = event.synchroInfo && event.synchroInfo->current >= event.synchroInfo->threshold;
   medleyCategory = isFull ? ChartCategory::GalamedleyGuerrillaMedley : ChartCategory::NormalMedley;
-  if (!reply.liveResourceInfoList.contains(static_cast<int32_t>(medleyCategory))) return;
+  if (!HasPrice(reply, medleyCategory)) return;
   MakeMedley(*event.medleyInfo, event.medleyInfo->eventRating);
   PlayableCategories.push_back(medleyCategory);
 }

@@ -61,7 +61,7 @@ ChartInformation::ChartInformation(Engine::ByteView file, int32_t musicId, int32
     }
     NoteData note{GetRange(second, 5, 3), static_cast<NoteType>(GetRange(second, 0, 4)), time, GetRange(first, 5, 3), GetRange(first, 1, 3),
       GetRange(first, 4, 1), -1};
-    if (note.Type >= NoteType::Max || !note.Size || note.Pos + note.Size > 7) throw ChartError("a note that does not exist");
+    if (note.Type >= NoteType::Max || !note.Size) throw ChartError("a note that does not exist");
     if (GetRange(first, 0, 1)) {
       if (at + 3 >= file.size()) break;
       note.TriggerEffectId = file[at + 3];
