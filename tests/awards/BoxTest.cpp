@@ -72,6 +72,28 @@ TEST_F(BoxTest, OneOfTenOrAllAreDrawnUntilItIsFullAgain) {
   EXPECT_FALSE(Walks::Find("Box/Reset").Get<Button>()->IsInteractable());
 }
 
+// Until when there is something to draw from, here and at an event that is over.
+TEST_F(BoxTest, ATimeThatIsNotToldIsNotShown) {
+  ASSERT_NO_FATAL_FAILURE(OpenBox(0));
+  time = Server::RoundAt(Server::EventOf(OpenEventType::QstLive), time).end;
+  for (bool isTold : {true, false}) {
+    if (!isTold)
+      server.onReply = [](auto& request, Json& reply) {
+        auto box = reply["eventBoxMain"], top = reply["eventTop"];
+        if (request.path == "event/box/main") {
+          auto detail = box["eventBoxDetail"];
+          reply.Set("eventBoxMain", box.Set("eventBoxDetail", detail.Set("endTime", 0)));
+        } else if (request.path == "event/top") reply.Set("eventTop", top.Set("termInfo", Json::Map{{"latestEndTime", 1}}));
+      };
+    ServerCallbackAnalyzer::LoadScene("EventBoxGacha,CoopLive,13");
+    ASSERT_NO_FATAL_FAILURE(Arrive(Scene::EventBoxGacha));
+    EXPECT_EQ(Walks::Has("Until"), isTold);
+    SceneManager::Instance().LoadScene(Scene::QstLiveTop);
+    ASSERT_NO_FATAL_FAILURE(Arrive(Scene::QstLiveTop));
+    EXPECT_EQ(Walks::Has("Until"), isTold) << testing::PrintToString(Walks::Texts());
+  }
+}
+
 // A draw whose answer is lost has been paid for once, and is seen; one that is refused leaves all as it was.
 TEST_F(BoxTest, ErrorsCostNothing) {
   ASSERT_NO_FATAL_FAILURE(OpenBox(500));

@@ -68,6 +68,7 @@ void EventBoxGachaScene::Render() {
   if (detail.marked) targetView->Render(RewardData(*detail.marked));
   loopCount->SetText(std::to_string(detail.loop));
   boxNum->SetText(Format("{0}/{1}", detail.currentStock, detail.maxStock));
+  endTime->Host().Parent()->SetActive(detail.endTime > 0);
   endTime->SetText(GetMessage(
     "EventPointsEnd"_text, TimeUtility::UnixTimeToDateString(detail.endTime, DateFormatType::WithoutYearAndSecondsAndZeroPadding)));
   boxGauge->Set(detail.maxStock > 0 ? static_cast<float>(detail.currentStock) / static_cast<float>(detail.maxStock) : 0);

@@ -35,7 +35,7 @@ Task<> EventTopLogoPresenter::InitializeAsync(ovo::Event::EventTopEventModel mod
   if (eventEndTimeText) {
     if (model.IsOpening)
       eventEndTimeText->SetText(TimeUtility::UnixTimeToDateString(model.EndTime, model.EndTimeTextFormat, {.isLimit = true}));
-    else if (auto& term = model.TermInfoModel)
+    else if (auto& term = model.TermInfoModel; term && term->NextStartTime > 0)
       eventEndTimeText->SetText(
         MessageManager::GetMessage("EventPointsEnd"_text, term->GetNextStartTime(DateFormatType::WithoutYearAndSecondsAndZeroPadding)));
     else if (eventEndTimeObj) eventEndTimeObj->SetActive(false);
