@@ -32,8 +32,7 @@ TEST(ChartFile, WhatCannotBePlayedIsRefused) {
   EXPECT_EQ(read({96, 0, 0x42, 9, 1, 2}), 1u);              // a rest that is no record
   EXPECT_EQ(read({96, 0, 0x42, 9, 0, 0x43, 9}), 1u);        // an effect whose number is missing
   EXPECT_EQ(read({96, 0, 0xC4, 0}), 1u);                    // a note that reaches past the last lane
-  for (Bytes file : {Bytes{}, {0}, {96, 0, 0xF0, 0}, {96, 0, 0x42, 10}, {96, 0, 0x40, 0}})
-    EXPECT_THROW(read(file), ChartError);
+  for (Bytes file : {Bytes{}, {0}, {96, 0, 0xF0, 0}, {96, 0, 0x42, 10}, {96, 0, 0x40, 0}}) EXPECT_THROW(read(file), ChartError);
   EXPECT_THROW(read({96}, 0), ChartError);
 }
 

@@ -107,8 +107,7 @@ public:
   Task<> ShowAsync() override {
     Enter();
     co_await earnedEventPointPanelView->ShowAsync(Points(), Parts(), source);
-    co_await WhenAll(
-      highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source), rateRankingPanelView->ShowAsync(Rating(), source));
+    co_await WhenAll(highScoreRankingPanelView->ShowAsync(Info().scoreInfo, source), rateRankingPanelView->ShowAsync(Rating(), source));
   }
 };
 

@@ -71,7 +71,8 @@ std::string SongSelectActionButtonPresenter::RenderPrice() {
       MessageID::SongSelectDecide, ConsumeResourceTypeExtension::GetResourceName(resource), price.ResourceNum);
   resourceImage->Host().Parent()->SetActive(true);
   ResourceManager::Instance().LoadTexture(*resourceImage, ConsumeResourceTypeExtension::GetIconFileName(resource));
-  resourceImageText->SetText(MessageManager::GetMessage(MessageID::SongSelectDecideWithImage, EventLiveKind::PriceIn(resource, price.ResourceNum)));
+  resourceImageText->SetText(
+    MessageManager::GetMessage(MessageID::SongSelectDecideWithImage, EventLiveKind::PriceIn(resource, price.ResourceNum)));
   return "";
 }
 
