@@ -406,10 +406,29 @@ TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   EXPECT_FALSE(Session::HasKey(SessionKey::AdvBookMarkModel));
 }
 
-TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
-  Open(Scene::Home);
+static void PutDance() {
   auto stored = OvoSystem::Resource::LocalPath::Instance().ResourceDir() + ResourceManager::GetHashedMp4FileName("dance", false);
   Files::Write(stored, Files::Read("world/movies/M001.mp4").value());
+}
+
+TEST_F(StoryPlayer, AFilmBeforeAPageCanBePausedAndSkipped) {
+  Open(Scene::Home);
+  PutDance();
+  Put("film", R"({"Pages":[{"Movie":{"FileName":"dance"},"TextArea":{"Dialogue":"すごかったね。"}}]})");
+  Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("film", std::make_shared<AdvOption>(), false)));
+  App::Play(3);
+  Tap("MoviePlayer/Screen", 0.5);
+  Tap("MoviePlayer/Pause", 300);
+  Shot("film");
+  EXPECT_FALSE(Walks::Shows("すごかったね。"));
+  Tap("MoviePlayer/Skip", 2);
+  EXPECT_TRUE(Walks::Shows("すごかったね。"));
+  GoOn();
+}
+
+TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
+  Open(Scene::Home);
+  PutDance();
   Put("dance", R"({"Pages":[{"InlineMovie":{"FileName":"missing","IsBlocking":true},"AutoMoveFrame":1},
     {"InlineMovie":{"FileName":"dance","IsBlocking":true},"AutoMoveFrame":1},
     {"InlineMovie":{"FileName":"dance","IsLoop":true},"TextArea":{"Dialogue":"まだ踊ってる。"}},{"TextArea":{"Dialogue":"おわり。"}}]})");
