@@ -3,6 +3,7 @@
 #include "device/Hooks.h"
 #include "device/analytics/Analytics.h"
 #include "engine/draw/Picture.h"
+#include "foundation/GameUtility.h"
 #include "foundation/InputBlocker.h"
 #include "server/ContentBuilder.h"
 #include "server/Stories.h"
@@ -267,6 +268,17 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   }
   EXPECT_TRUE(State<Server::Stories>().status[1001] & Server::Stories::Read);
   EXPECT_TRUE(ovo::ScenarioRepository::Instance().GetByScenarioId(1001)->HasRead);
+}
+
+TEST_F(StoryPlayer, ItsDownloadLiesOverTheListOfBookmarks) {
+  server.players.Find(id)->Get<Server::Stories>().bookmarks = {{.scenarioId = 1001, .page = 2}};
+  Open(Scene::EpisodeTop);
+  if (!Walks::Has("EpisodeInterruptionPopup")) Tap("Resume", 1);
+  ASSERT_TRUE(Walks::Has("EpisodeInterruptionPopup/CloseButton"));
+  Forget(SceneManager::Instance().LoadSubSceneAsync<IDownloadPanel>(SubScene::TemplateLikeDownload));
+  App::Play(1);
+  Shot("download");
+  EXPECT_THROW(Tap("EpisodeInterruptionPopup/CloseButton"), std::runtime_error) << "it can be touched";
 }
 
 TEST_F(StoryPlayer, IsNotReadWhileTheGameIsPutAway) {
