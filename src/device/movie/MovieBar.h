@@ -3,6 +3,7 @@
 #include "engine/movie/Movie.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
 
 // The movie stands still while a finger holds it.
 class SeekBar : public Slider {

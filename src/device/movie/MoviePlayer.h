@@ -2,7 +2,6 @@
 // A downloaded movie over everything else. A tap shows the button that ends it, and the bar where there is one.
 #include "MovieBar.h"
 #include "engine/scene/graphics/Image.h"
-#include "foundation/Basics.h"
 
 struct MovieOptions {
   bool withBar = false;                     // to pause it and to leap
