@@ -10,6 +10,7 @@
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
 #include "story/data/ScenarioRepository.h"
+#include "units/ComboMaster.h"
 
 struct Battles : AtBattle {
   void Watch(const NetworkModel::BattleResult& battle) {
@@ -107,6 +108,20 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
   auto turns = BattleLog::Turns(battle).Words;
   for (auto words : {"攻撃する側のHPが21ダウン", "攻撃を受けた側のHPが43回復", "攻撃した側にダメージを54はね返す"})
     EXPECT_TRUE(turns.contains(words)) << turns;
+}
+
+TEST_F(Battles, TheLogIsCopiedWithoutTags) {
+  Open(Scene::Home);
+  ComboMaster::Provide({{.ComboId = 1, .ComboName = "<color=#f00>夏の</color>海"}});
+  auto battle = std::make_shared<NetworkModel::BattleResult>();
+  battle->playerUnit.emplace();
+  battle->enemyUnit.emplace();
+  battle->combo = NetworkModel::ComboList{.playerComboList = {{.comboId = 1}}};
+  Forget(BattleLogPopup::OpenAsync(battle));
+  App::Play(1);
+  Tap("BattleLogPopup/Copy");
+  auto copied = program.GetWindow().Clipboard();
+  EXPECT_TRUE(copied.contains("夏の海")) << copied;
 }
 
 // All are painted alike, and hold something up where the face behind them is, and something where the one beside them is.
