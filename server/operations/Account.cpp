@@ -7,6 +7,7 @@
 #include "foundation/text/StringExtension.h"
 #include "net/messages/Account.h"
 #include "server/Calendar.h"
+#include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
@@ -234,6 +235,7 @@ OPERATION(ResTutorialGacha) {
 
 // Whoever has nothing on her device yet gets all of it at once, as any player does.
 OPERATION(ResTutorialSkip) {
+  if (StepOf(call) != TutorialId::TutorialEnd && StepOf(call) <= TutorialId::GachaResult) SendFirstDraw(call);
   if (StepOf(call) <= TutorialId::TutorialResourceDownload) return EndTutorial(call);
   call.State<Server::Account>().skipsTutorial = true;
   GoTo(call, TutorialId::MainResourceDownload);

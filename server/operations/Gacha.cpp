@@ -471,11 +471,15 @@ void Receive(Call& call, const Guest& guest, Proceeds& proceeds, std::map<int64_
   else GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
 }
 
+std::vector<Guest> DrawFirst(Call& call, const GachaOffer& offer, const GachaProduct& product) {
+  return DrawCards(offer, product, 1, false, nullptr, product.newcomers, MetBy(call));
+}
+
 // Shown, not given: the player keeps them when she likes them, and draws anew when she doesn't.
 void ShowFirstDraw(Call& call, const GachaOffer& offer, const GachaProduct& product, ResGachaLottery& answer) {
   auto& shown = call.State<TutorialDraw>().cards;
   shown.clear();
-  for (auto& guest : DrawCards(offer, product, 1, false, nullptr, product.newcomers, MetBy(call))) {
+  for (auto& guest : DrawFirst(call, offer, product)) {
     shown.push_back(guest.card->CardId);
     Announce(call, guest, answer);
   }
@@ -637,6 +641,16 @@ int64_t Server::SellAtOnce(Call& call, const CardMaster& card, Proceeds& proceed
   auto before = money;
   AddPrice(proceeds, card, 1);
   return money - before;
+}
+
+void Server::SendFirstDraw(Call& call) {
+  using namespace GachaDraws;
+  auto cards = std::exchange(call.State<TutorialDraw>().cards, {});
+  if (cards.empty()) {
+    auto& offer = *std::ranges::find(Always(), true, &GachaOffer::isFirst);
+    for (auto& guest : DrawFirst(call, offer, offer.buttons.front())) cards.push_back(guest.card->CardId);
+  }
+  for (auto card : cards) SendPresent(call, RewardType::Card, card, 1, "はじめてのオーディションに来てくれたアイドルです。");
 }
 
 int32_t Server::FreeDraws(Call& call) {

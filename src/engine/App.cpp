@@ -15,6 +15,7 @@ namespace {
 struct State {
   bool stepped = false, quitting = false, paused = false;
   int status = 0, rate = 60, wishes = 0;
+  std::function<double()> secondsAsleep;
   std::array<Subject<>, static_cast<size_t>(FrameStep::Count)> steps;
   Subject<> ended;
 };
@@ -25,6 +26,16 @@ State& Get() {
 
 int64_t DeviceUtc() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+// One of the clocks stands still meanwhile.
+double SecondsAsleep() {
+  auto read = [](clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  };
+  return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
 }
 
 void Do(FrameStep step) {
@@ -40,6 +51,7 @@ void Start(const Options& options) {
   state.stepped = options.stepped;
   state.quitting = state.paused = false;
   state.status = 0;
+  state.secondsAsleep = options.secondsAsleep ? options.secondsAsleep : SecondsAsleep;
   constexpr int64_t noonInJapan = 1796094000000;
   Time::Reset(options.stepped ? (options.startUtcMilliseconds ? options.startUtcMilliseconds : noonInJapan) : DeviceUtc());
   Random::Shared().Seed(options.seed ? options.seed : options.stepped ? 1 : static_cast<uint64_t>(DeviceUtc()));
@@ -101,11 +113,15 @@ bool PlayUntil(const std::function<bool()>& condition, double limit, double fram
 int Run() {
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now(), due = last;
+  double asleep = Get().secondsAsleep();
   while (!Get().quitting) {
     // Counted from when it was due: a little late each time would miss the display's rhythm every few seconds.
     due = std::max(due + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / Get().rate)), Clock::now());
     std::this_thread::sleep_until(due);
     auto now = Clock::now();
+    // Whoever opens a closed laptop has been away. A frame that merely took long is nothing of that kind.
+    constexpr double nap = 2;
+    if (double before = std::exchange(asleep, Get().secondsAsleep()); asleep > before + nap) ObjectWorld::Leave();
     // A stalled process does not jump: the game goes on where it stood.
     Frame(std::min(std::chrono::duration<double>(now - last).count(), 0.25));
     last = now;

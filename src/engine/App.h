@@ -28,6 +28,7 @@ struct Options {
   bool stepped = false;
   int64_t startUtcMilliseconds = 0;      // of a stepped run; 0 for 2026-12-01 12:00 in Japan
   uint64_t seed = 0;                     // 0: from the clock, or 1 in a stepped run
+  std::function<double()> secondsAsleep; // that the device has spent since it was started; none: as it says itself
 };
 void Start(const Options& options = {});
 void End();                              // quit hooks, then everything goes

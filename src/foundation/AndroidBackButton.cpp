@@ -4,7 +4,7 @@
 
 void AndroidBackButton::OnUpdate() {
   if (!acts || !Input::KeyWentDown(Key::Escape) || InputBlocker::Instance().IsBlocking()) return;
-  std::erase_if(ButtonList, [](auto& button) { return !button; });
+  std::erase_if(ButtonList, [](auto& button) { return !button || button->Host().Root().IsDestroyed(); });
   if (ButtonList.empty()) return;
   auto last = ButtonList.back();
   if (last->IsInteractable()) last->Press();

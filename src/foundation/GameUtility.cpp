@@ -38,11 +38,12 @@ Task<> WaitSeconds(std::function<void()> callback, float seconds) {
 
 Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished, ClockOptions clock) {
   using Orrery::Common::Utility::GetUnixTime;
-  int64_t start = GetUnixTime(clock);
+  int64_t start = GetUnixTime(clock), told = 0;
   for (int64_t remaining = limitTime; remaining >= 0; remaining = limitTime + start - GetUnixTime(clock)) {
-    onUpdate(remaining);
+    onUpdate(told = remaining);
     co_await Delay(0.2, {}, Phase::Routines);
   }
+  if (told > 0) onUpdate(0);                     // the device has slept past the end
   if (onFinished) onFinished();
 }
 

@@ -1,5 +1,6 @@
 #include "StatusViews.h"
 #include "Recovery.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 
 namespace ovo::Component {
@@ -16,6 +17,9 @@ void CharismaGaugeView::Render(const StaminaGaugeModel& model) {
 }
 
 Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton ? plusButton->Clicked() : Engine::Stream<>(); }
+void CharismaGaugeView::SetCanRecover(bool can) {
+  if (plusButton) plusButton->SetInteractable(can);
+}
 
 void StaminaGauge::RenderViewByStaminaConsumption(int64_t cost) {
   if (!model) return;
@@ -42,7 +46,10 @@ void CharismaGauge::OnStart() {
   });
 }
 
-void CharismaGauge::Initialize() { Show({GaugeType::Charisma, std::string(MessageManager::GetRawMessage(MessageID::CharismaP)), ""}); }
+void CharismaGauge::Initialize() {
+  Show({GaugeType::Charisma, std::string(MessageManager::GetRawMessage(MessageID::CharismaP)), ""});
+  view->SetCanRecover(!Hooks::inTutorial());
+}
 
 }
 

@@ -23,6 +23,7 @@ class CharismaGaugeView : public Engine::Component {
 public:
   void Render(const StaminaGaugeModel& model);
   Engine::Stream<> OnTapPlusButton() const;
+  void SetCanRecover(bool can);
 };
 
 // Counts up by itself while stamina comes back.

@@ -35,6 +35,13 @@ class Ordered : public Component {
   }
   bool once = true;
 };
+
+class Away : public Component {
+  COMPONENT(Away, Component)
+  RECORD_END
+  void OnLeave() override { order.push_back("leave"); }
+  void OnUpdate() override { order.push_back("update"); }
+};
 }
 
 TEST(App, FrameHasOneOrder) {
@@ -50,6 +57,22 @@ TEST(App, FrameHasOneOrder) {
   EXPECT_EQ(order, (std::vector<std::string>{"input", "deliver", "task", "update", "routine", "animate", "late", "draw", "end"}));
   App::Play(1);
   EXPECT_NEAR(Time::Seconds(), 1.2, 0.02);
+  App::End();
+}
+
+TEST(App, APlayerWhoseDeviceSleepsHasLeft) {
+  double asleep = 100;
+  App::Start({.secondsAsleep = [&] { return asleep; }});
+  order.clear();
+  Object::Create("O")->Add<Away>();
+  std::vector<double> naps{0, 0.1, 3600, 0};
+  auto frames = App::At(FrameStep::Draw, [&] {
+    asleep += naps.front();
+    naps.erase(naps.begin());
+    if (naps.empty()) App::Quit();
+  });
+  App::Run();
+  EXPECT_EQ(order, (std::vector<std::string>{"update", "update", "update", "leave", "update"}));
   App::End();
 }
 

@@ -497,7 +497,6 @@ TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {
   popup->Get<Button>()->SetInteractable(false);
   press();                                             // nothing, although the header's could be pressed
   popup->Destroy();
-  App::Frame(0.03);
   auto returner = header->Get<NewReturner>();
   returner->SetBackAction([&] { log += "a "; });
   returner->SetBackAction([&] { log += "b "; });

@@ -74,6 +74,13 @@ TEST_F(Utilities, TimersTellEachSecondOnce) {
   auto countdown = GameUtility::UpdateTimer(1, tell, [&] { log += "end"; });
   App::PlayUntil([&] { return countdown.IsDone(); }, 5, 0.2);
   EXPECT_TRUE(log.starts_with("1 1 ") && log.ends_with("0 end")) << log;
+
+  log.clear();                                   // the computer has slept through the rest
+  auto late = GameUtility::UpdateTimer(100, tell, {});
+  App::Frame(0.03);
+  Utility::SetUnixTime(Utility::GetUnixTime() + 1000, 100);
+  App::Play(0.5);
+  EXPECT_EQ(log, "100 0 ");
 }
 
 static Task<int> Number(CancelToken token, int value, bool obeys) {

@@ -126,6 +126,7 @@ TEST_F(Jack, ATeamIsJoinedAndASiteFoughtFor) {
   Tap("Atk/Thing#1", 0.5);
   Tap("OK", 1);
   EXPECT_TRUE(Walks::Shows("+5%"));
+  Me().Get<Server::JackEvent::MediaJack>().streak = 2;         // the third victory brings something to drink
   Tap("Fight", 1);
   Tap("Free");
   ASSERT_TRUE(WaitFor(Scene::Battle));
@@ -139,7 +140,9 @@ TEST_F(Jack, ATeamIsJoinedAndASiteFoughtFor) {
   }
   ASSERT_TRUE(WaitFor(Scene::JackBattleResult));
   App::Play(4);
-  Tap("Tap", 4);
+  Tap("Tap", 1.2);
+  EXPECT_TRUE(Walks::Shows("手に入れた報酬") && !Walks::Shows("今回はありません"));          // it is still on its way
+  App::Play(2.8);
   EXPECT_EQ(Player::Instance().UserStatus.money, State<UserStatus>().money);
   Tap("Tap");
   ASSERT_TRUE(WaitFor(Scene::JackMap));

@@ -12,6 +12,7 @@
 #include "player/ItemMaster.h"
 #include "engine/files/Files.h"
 #include "server/ContentBuilder.h"
+#include "server/Presents.h"
 #include "units/UnitPriceMaster.h"
 
 using namespace NetworkModel;
@@ -286,7 +287,7 @@ TEST_F(TrainingTest, EachRequestEndsItsOwnStepOfTheTutorial) {
   EXPECT_EQ(account().tutorialStep, 30);
   Ask<ResTutorialDownload>();                                                // sent twice, it ends no other step
   EXPECT_EQ(account().tutorialStep, 30);
-  Ask<ResTutorialSkip>();                                                    // nobody skips the rest of the files
+  for (int i = 0; i < 2; ++i) Ask<ResTutorialSkip>();                        // nobody skips the rest of the files
   EXPECT_EQ(account().tutorialStep, 100);
   Ask<ResTutorialDownload>();
   EXPECT_EQ(account().tutorialStep, 0);
@@ -295,6 +296,9 @@ TEST_F(TrainingTest, EachRequestEndsItsOwnStepOfTheTutorial) {
   EXPECT_EQ(account().tutorialStep, 110);
   Ask<ResTutorialEnd>();
   EXPECT_EQ(account().tutorialStep, 0);
+  Ask<ResTutorialSkip>();
+  auto presents = State<Server::Presents>();
+  EXPECT_EQ(presents.box.size() + presents.waiting.size(), 10);              // her first idols, once
 }
 
 TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {

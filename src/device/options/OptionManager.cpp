@@ -3,6 +3,7 @@
 #include "cards/CharacterVoice.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "player/Player.h"
 #include "ui/skin/Icon.h"
@@ -132,6 +133,7 @@ Task<> OptionScene::LoadAsync() {
   }
   co_await initialize(std::move(items), static_cast<int>(optionManager->CurrentCategory));
   if (!optionLoadParam->ShowReplayTab) menu->Nodes.at(static_cast<size_t>(OptionCategory::LiveStageReplay))->Host().SetActive(false);
+  homeButton->Host().SetActive(!Hooks::inTutorial());
   homeButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
 }
 

@@ -82,7 +82,7 @@ public:
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
   virtual void OnPause(bool paused) {}  // the app was minimised or restored
-  virtual void OnLeave() {}             // the player went to another window; this one is still seen
+  virtual void OnLeave() {}             // the player went to another window, or the device slept; this one is still seen
   virtual void OnQuit() {}              // the app ends; a request begun here still leaves
   virtual void OnResize() {}            // the object's rectangle has another size
   virtual void OnCloned() {}            // its fields have just been copied from another one

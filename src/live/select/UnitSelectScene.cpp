@@ -161,7 +161,7 @@ void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
 void LiveStageUnitSelectScene::MakeButtons() {
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
-  for (auto& button : {start, option}) button->Clicked().Subscribe(*this, [] { Hooks::hideTutorialPointer(); });
+  for (auto& button : {start, option, unitEdit}) button->Clicked().Subscribe(*this, [] { Hooks::hideTutorialPointer(); });
   start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(choice.Unit); });
   livePlayPracticeButton->Initialize(choice.Chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(

@@ -54,7 +54,10 @@ Task<> MapSceneManager::LoadAsync() {
   if (!map) throw std::runtime_error("there are no maps");
   cityMap->back->Clicked().Subscribe(*this, [this] { Forget(CloseAsync()); });
   sugorokuMap->back->Clicked().Subscribe(*this, [this] { Forget(ShowCityAsync(*sugorokuMap->ShownMap())); });
-  for (auto& button : {cityMap->mypage, sugorokuMap->mypage}) button->Clicked().Subscribe(*this, [this] { GoMypage(); });
+  for (auto& button : {cityMap->mypage, sugorokuMap->mypage}) {
+    button->Host().SetActive(!Hooks::inTutorial());
+    button->Clicked().Subscribe(*this, [this] { GoMypage(); });
+  }
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*cityMap->back);
   cityMap->sortedMapListButton->Clicked().Subscribe(*this, [this] { Forget(OpenSortedMapListPopupAsync()); });
   cityMap->ShowMap.Subscribe(*this, [this](auto& chosen) { Forget(ShowSugorokuAsync(chosen)); });

@@ -65,6 +65,7 @@ public:
   Task<> PlayAsync(std::shared_ptr<NetworkModel::ResJackBattleUserResult> result) {
     auto& outcome = *result->battle->result;
     for (auto text : {&exp, &money}) (*text)->SetText("0");
+    noListMessage->SetActive(outcome.rewardItemList.empty());
     Host().SetActive(true);
     co_await numberUpdateStartTween->StartTweenAsync();
     auto reward = outcome.reward.value_or(NetworkModel::Reward{});
@@ -76,7 +77,6 @@ public:
 private:
   // Rare cards come first and turn over when all is there; all others stand as they were won.
   Task<> ShowItemsAsync(std::vector<NetworkModel::RewardItem> items) {
-    noListMessage->SetActive(items.empty());
     std::vector<ResultRewardData> rewards;
     for (auto& item : items) rewards.push_back({RewardData(item), item.rareFlg, item.newFlg, item.isSell});
     std::ranges::stable_partition(rewards, [](auto& reward) {

@@ -138,7 +138,7 @@ Task<> MedleyUnitEditScene::LoadAsync() {
   auto& player = Player::Instance();
   bool isMe = parameter->IsMe();
   title->SetText(isMe ? "メドレーユニット編成" : "メドレーユニット");
-  homeButton->SetActive(parameter->IsFromUnitEdit);
+  if (!parameter->IsFromUnitEdit) homeButton->SetActive(false);            // else as it is: the tutorial hides it
   for (auto& tool : ownTools) tool->SetActive(isMe);
   auto reply = co_await Ask<NetworkModel::ResMedleyUnit>({.userId = isMe ? player.UserStatus.userId : parameter->UserId});
   UnitCards cards;
