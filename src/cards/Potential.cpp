@@ -129,9 +129,10 @@ int64_t PotentialModel::GetTotalBonusHp(int64_t level) const {
   return sum;
 }
 
+// None for a type that has no gauges.
 static std::string_view ColorOf(CardType type, const std::string_view (&colors)[5]) {
   int base = static_cast<int>(CardTypeUtility::ToInferiorTypeIfSuperiorType(type));
-  return base >= 1 && base <= 5 ? colors[base - 1] : std::string_view("#FFFFFF");
+  return base >= 1 && base <= 5 ? colors[base - 1] : std::string_view();
 }
 std::string_view PotentialGaugeDefine::GaugeFrameColor(CardType type) {
   return ColorOf(type, {"#FF0D7F", "#9E2DFE", "#179E00", "#FF7E00", "#345FFF"});

@@ -59,12 +59,12 @@ static Task<bool> TellFailureAsync(Task<bool> sharing) {
   co_return co_await FailAsync(isFull ? "ShareNoRoom"_text : "ShareFailed"_text);
 }
 
-static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl) {
+static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl, ShareOptions options) {
   if (imageUrl.empty()) co_return co_await UniTwitter::ShareAsync(std::move(message), "");
   SharedFile picture(co_await FetchAsync(std::move(imageUrl)));
   bool isPicture = !picture.path.empty() && co_await OnPool([path = picture.path] { return IsPicture(path); });
-  if (!isPicture) co_return co_await FailAsync("ShareFailed"_text);
-  co_return co_await UniTwitter::ShareAsync(std::move(message), picture.path);
+  if (!isPicture && options.needsPicture) co_return co_await FailAsync("ShareFailed"_text);
+  co_return co_await UniTwitter::ShareAsync(std::move(message), isPicture ? picture.path : "");
 }
 static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
   SharedFile file(LocalPath::Instance().NewTmpPath("image.png"));
@@ -72,8 +72,8 @@ static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
   co_return co_await UniTwitter::ShareAsync(std::move(message), file.path);
 }
 
-Task<bool> ShareAsync(std::string message, std::string imageUrl) {
-  return TellFailureAsync(ShareAddressAsync(std::move(message), std::move(imageUrl)));
+Task<bool> ShareAsync(std::string message, std::string imageUrl, ShareOptions options) {
+  return TellFailureAsync(ShareAddressAsync(std::move(message), std::move(imageUrl), options));
 }
 Task<bool> SharePictureAsync(std::string message, Bytes picture) {
   return TellFailureAsync(ShareBytesAsync(std::move(message), std::move(picture)));

@@ -8,7 +8,10 @@
 #include "engine/core/Bytes.h"
 
 namespace SNSManager {
-Task<bool> ShareAsync(std::string message, std::string imageUrl);            // with a picture that can't be had nothing is shared
+struct ShareOptions {
+  bool needsPicture = true;            // with one that can't be had nothing is shared; else the words go alone
+};
+Task<bool> ShareAsync(std::string message, std::string imageUrl, ShareOptions options = {});
 inline Task<bool> ShareAsync(ShareInfoModel info) { return ShareAsync(info.Message(), info.HasImage() ? info.ImageUrl() : ""); }
 Task<bool> SharePictureAsync(std::string message, Bytes picture);
 }

@@ -22,7 +22,7 @@ void QuitApplication() {
   App::SetPaused(true);                          // as when the window is closed: what is left to say is said by reminders
   App::Quit();
 }
-void PlayMovie(const std::string& fileName) { Forget(Hooks::playMovie(fileName)); }
+void PlayMovie(const std::string& fileName) { Forget(Hooks::playMovieWithBar(fileName)); }
 
 // ---- routines
 

@@ -1,7 +1,9 @@
 #include "HomeModel.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterVoice.h"
+#include "engine/core/Random.h"
 #include "foundation/GameUtility.h"
+#include "foundation/Ids.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/SaveManager.h"
@@ -55,12 +57,13 @@ const HomeCharacterVoiceModel* HomeCharacterModel::GetRandomVoiceModel(int32_t v
   for (size_t i = 0; i < lines.size(); ++i)
     if (lines[i].VoiceType & voiceType && lines[i].Rate > 0) fitting.push_back(i);
   if (fitting.empty()) return nullptr;
+  std::vector<int> rates;
+  for (size_t i : fitting) rates.push_back(lines[i].Rate);
+  if (std::ranges::count(rates, rates[0]) < std::ssize(rates)) return &lines[fitting[GameUtility::WeightRandomPickup(rates)]];
   auto& told = said[voiceType];
   if (told.size() >= fitting.size()) told = {told.back()};
   if (fitting.size() > 1) std::erase_if(fitting, [&](size_t i) { return std::ranges::find(told, i) != told.end(); });
-  std::vector<int> rates;
-  for (size_t i : fitting) rates.push_back(lines[i].Rate);
-  told.push_back(fitting[GameUtility::WeightRandomPickup(rates)]);
+  told.push_back(fitting[Random::Shared().Range(int64_t{0}, std::ssize(fitting))]);
   return &lines[told.back()];
 }
 
@@ -91,10 +94,10 @@ namespace ovo::Home {
 // ---- what greets the player
 
 bool UpdateInfoModel::IsShowUpdateInfo() const {
-  if (!Exists()) return false;
+  if (Version.empty()) return false;
   auto seen = SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, "");
   if (seen.empty()) SaveUpdateInfoVersion();    // the version that this device began with is no news
-  return !seen.empty() && seen != Version;
+  return PageCount > 0 && !seen.empty() && seen != Version;
 }
 
 void UpdateInfoModel::SaveUpdateInfoVersion() const { SaveManager::SetString(SaveKey::UpdateInfoCheckVersion, Version); }

@@ -22,7 +22,7 @@ public:
   std::optional<int32_t> CharacterId;
   std::string CardFileName, PlaceFileName;       // where she stands
   bool IsShowCharacter = false, IsShowSpeech = false;
-  // None when she has no line for it. She repeats herself only after she has said all the others.
+  // None when she has no line for it. Lines come as often as their rates ask; of equal ones none comes again before all the others.
   const HomeCharacterVoiceModel* GetRandomVoiceModel(int32_t voiceType);
 
 private:

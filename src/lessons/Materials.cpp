@@ -40,22 +40,16 @@ int64_t LessonMaterials::UsableNum(const LessonMaterial& item) const {
 }
 
 // What the others leave open, in whole pieces.
-std::vector<int64_t> LessonMaterials::Limits(int64_t gaugeId) const {
-  std::vector<int64_t> limits;
-  int64_t open = Need(gaugeId) - TotalSelected(gaugeId);
-  for (auto& item : Of(gaugeId)) {
-    int64_t rest = open + item->TotalSelectedAcquireAmount();
-    limits.push_back(rest <= 0 ? 0 : std::min(DivideUp(rest, item->AcquireAmount), UsableNum(*item)));
-  }
-  return limits;
+int64_t LessonMaterials::Limit(const LessonMaterial& item) const {
+  int64_t rest = Need(item.GaugeId) - TotalSelected(item.GaugeId) + item.TotalSelectedAcquireAmount();
+  return rest <= 0 ? 0 : std::min(DivideUp(rest, item.AcquireAmount), UsableNum(item));
 }
 
 void LessonMaterials::UpdateMaxUsableNum(int64_t gaugeId) {
   auto items = Of(gaugeId);
   for (bool isLowered = true; isLowered;) {     // then the others may leave more open
     auto before = TotalSelected(gaugeId);
-    auto limits = Limits(gaugeId);
-    for (size_t i = 0; i < items.size(); ++i) items[i]->SetMaxUsableNum(limits[i]);
+    for (auto& item : items) item->SetMaxUsableNum(Limit(*item));  // one after the other: together they could give too little
     isLowered = TotalSelected(gaugeId) != before;
   }
 }

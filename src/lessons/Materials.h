@@ -43,7 +43,7 @@ public:
 
 private:
   int64_t UsableNum(const LessonMaterial& item) const;         // that no other gauge is to get
-  std::vector<int64_t> Limits(int64_t gaugeId) const;
+  int64_t Limit(const LessonMaterial& item) const;
 };
 
 // How many of each give what is needed: few pieces, and little too much.

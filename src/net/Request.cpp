@@ -11,6 +11,7 @@
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 namespace Orrery::Network {
 
@@ -220,7 +221,7 @@ Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, ConnectOptions opt
 
 Task<bool> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);
-  for (auto& line : envelope.tickerInfoList) Hooks::showTicker(line.message, line.iconFileName);
+  Ticker::ShowMessage(envelope.tickerInfoList);
   if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
   // A server that is closed, or too new for this game, has not looked at what it was asked.

@@ -2,6 +2,7 @@
 #include "engine/draw/Shader.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
 #include <regex>
 
@@ -64,11 +65,11 @@ void HonorIcon::ChangeColor(bool isLocked) {
 // "春のライブ祭 12位": the name goes without the place.
 void HonorReward::SetData(const HonorInfoModel& honor) {
   honorIcon->SetData(honor);
-  static const std::regex withRank(R"((^.+)\s\d+位$)");
+  static const std::regex withRank(R"((^.+)(?:\s|　)\d+位$)");
   std::smatch found;
   auto name = honor.HonorName();
-  honorName->SetText(
-    MessageManager::GetMessage(MessageID::EventHonorExceptRank, std::regex_match(name, found, withRank) ? found[1].str() : ""));
+  auto event = std::regex_match(name, found, withRank) ? found[1].str() : "";
+  honorName->SetText(MessageManager::GetMessage(MessageID::EventHonorExceptRank, StringExtension::ToNonBreakingSpace(event)));
 }
 
 void NewHonorPopup::SetData(const std::vector<HonorInfoModel>& honors) {

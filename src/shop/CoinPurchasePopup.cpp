@@ -41,9 +41,10 @@ void CoinPurchasePopup::OnStart() {
     tabs[i]->onValueChanged.Add([this, i](bool isOn) {
       if (isOn) Choose(i);
     });
-  for (auto& list : productLists)
-    list->AddNodeTapEvent([this, list = list.Get()](int index) {
-      Forget(BuyAsync(this, static_cast<IBillingProductListData&>(list->ListData()[index]).IAPProductId));
+  for (size_t i = 0; i < productLists.size(); ++i)
+    productLists[i]->AddNodeTapEvent([this, i](int index) {
+      auto& product = static_cast<IBillingProductListData&>(productLists[i]->ListData()[index]);
+      Forget(BuyAsync(this, static_cast<CoinProductCategory>(i + 1), product.IAPProductId));
     });
   restoreButton->Clicked().Subscribe(*this, [this] { Forget(RestoreAsync(this)); });
   tokushoButton->Clicked().Subscribe(*this, [this] { Hooks::openBrowser(policiesUrl); });
@@ -104,9 +105,18 @@ void CoinPurchasePopup::Choose(size_t index) {
 
 void CoinPurchasePopup::ShowRestoreMark() { restoreMark->SetActive(store && !store->RestorableProducts().empty()); }
 
-Task<> CoinPurchasePopup::BuyAsync(Ref<CoinPurchasePopup> popup, std::string productId) {
-  if (popup->store && co_await PurchaseProcessor::PurchaseAsync(popup->store, std::move(productId)))
+static Task<> CloseAndReloadAsync(Ref<CoinPurchasePopup> store) {
+  co_await store->HideAsync();
+  SceneManager::Instance().Reload();
+}
+
+Task<> CoinPurchasePopup::BuyAsync(Ref<CoinPurchasePopup> popup, CoinProductCategory category, std::string productId) {
+  if (popup->store && co_await PurchaseProcessor::PurchaseAsync(popup->store, std::move(productId))) {
     co_await DevuPopupCreator::OkPopupAsync(MessageID::PurchaseComplete);
+    // Boxes and passes bring presents: home, made anew, shows where they are.
+    if (category != CoinProductCategory::Coin && SceneManager::Instance().IsCurrentScene(Scene::Home))
+      co_return co_await CloseAndReloadAsync(popup);
+  }
   co_await popup->InitializeAsync();
 }
 
@@ -192,11 +202,6 @@ static Task<> ShowStoreAsync(std::function<void()> onChange) {
   auto store = co_await CoinPurchasePopup::OpenAsync([onChange](auto&) { onChange(); });
   onChange();                                   // what it has learned of the coins held
   if (store) co_await store->WaitHidePopupAsync();
-}
-
-static Task<> CloseAndReloadAsync(Ref<CoinPurchasePopup> store) {
-  co_await store->HideAsync();
-  SceneManager::Instance().Reload();
 }
 
 // A page knows nothing of the scene behind it: with other coins, that is made anew.

@@ -45,7 +45,7 @@ public:
   void OnDestroy() override { onUpdateCoinNum.Complete(); }
 
 private:
-  static Task<> BuyAsync(Ref<CoinPurchasePopup> popup, std::string productId);
+  static Task<> BuyAsync(Ref<CoinPurchasePopup> popup, CoinProductCategory category, std::string productId);
   static Task<> RestoreAsync(Ref<CoinPurchasePopup> popup);
   template<class Sale> void Fill(CoinProductCategory category, const std::vector<Sale>& sales);
   Task<> ShowTabAsync(CoinProductCategory category, NetworkModel::CoinBannersNetworkModel banners);

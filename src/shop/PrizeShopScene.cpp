@@ -98,7 +98,7 @@ struct PrizeTab : TabListMenuData {
 Task<> PrizeShopScene::LoadAsync() {
   PrizeShopLoadParameter wanted;
   if (auto parameter = SceneManager::Instance().LoadParameter<PrizeShopLoadParameter>()) wanted = *parameter;
-  currency = {wanted.Type, wanted.Id, 0};
+  currency = {wanted.Data.Type, wanted.Data.Id, 0};
   title->SetText(GetMessage(MessageID::PrizeShopTitle, currency.Name()));
   auto reply = co_await Ask<NetworkModel::ResPrizeShopMain>({.itemType = static_cast<int64_t>(currency.Type), .itemId = currency.Id});
   if (reply.userStatus) Player::Instance().CopyUserStatus(*reply.userStatus);

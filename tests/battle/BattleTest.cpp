@@ -10,6 +10,7 @@
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
 #include "story/data/ScenarioRepository.h"
+#include "units/ComboMaster.h"
 
 struct Battles : AtBattle {
   void Watch(const NetworkModel::BattleResult& battle) {
@@ -109,6 +110,20 @@ TEST_F(Battles, SkillsAreSeenAtWork) {
     EXPECT_TRUE(turns.contains(words)) << turns;
 }
 
+TEST_F(Battles, TheLogIsCopiedWithoutTags) {
+  Open(Scene::Home);
+  ComboMaster::Provide({{.ComboId = 1, .ComboName = "<color=#f00>夏の</color>海"}});
+  auto battle = std::make_shared<NetworkModel::BattleResult>();
+  battle->playerUnit.emplace();
+  battle->enemyUnit.emplace();
+  battle->combo = NetworkModel::ComboList{.playerComboList = {{.comboId = 1}}};
+  Forget(BattleLogPopup::OpenAsync(battle));
+  App::Play(1);
+  Tap("BattleLogPopup/Copy");
+  auto copied = program.GetWindow().Clipboard();
+  EXPECT_TRUE(copied.contains("夏の海")) << copied;
+}
+
 // All are painted alike, and hold something up where the face behind them is, and something where the one beside them is.
 TEST_F(Battles, NobodysFaceIsHidden) {
   using namespace NetworkModel;
@@ -135,6 +150,8 @@ TEST_F(Battles, NobodysFaceIsHidden) {
   BattleResult battle{.bossName = "相手", .playerUnit = unit, .enemyUnit = unit};
   for (int64_t turn : {1, 2, 3, 4})
     battle.turn.push_back({.turnNum = turn, .attacker = 2 - turn % 2, .team = (turn + 1) / 2, .afterHp = 900});
+  std::vector<Combo> all{{.comboId = 1, .positionList = {1, 2, 3, 4, 5, 6, 7, 8, 9}}};
+  battle.combo = {.playerComboList = all, .enemyComboList = all};
   battle.result.emplace().winOrLose = 1;
   Watch(battle);
 
@@ -162,6 +179,21 @@ TEST_F(Battles, NobodysFaceIsHidden) {
   };
   expectSeen({"EnemyLineUp", "OwnLineUp"});
   expectSeen({"Enemies", "Own"});
+
+  // All hop as high as they can without showing where their pictures end.
+  std::map<Object*, std::pair<float, float>> edges;              // of each one's picture, below the screen: the lowest and the highest
+  for (auto group : {"EnemyLineUp", "OwnLineUp"})
+    for (auto figure : screen.FindBelow(group)->Children()) edges[figure] = {0, -1000};
+  ASSERT_TRUE(App::PlayUntil(
+    [&] {
+      for (auto& [figure, edge] : edges) {
+        float now = screen.ToLocal(figure->ToWorld(Vec2{0, figure->Bounds().y})).y - screen.Bounds().y;
+        edge = {std::min(edge.first, now), std::max(edge.second, now)};
+      }
+      return Walks::Has("OwnHp");
+    },
+    30));
+  for (auto& [figure, edge] : edges) EXPECT_NEAR(edge.second, std::min(edge.first + 26, 0.f), 1.5f) << figure->Path();
   ASSERT_TRUE(App::PlayUntil([&] { return Walks::Shows("タップして次へ"); }, 90));
   EXPECT_EQ(Walks::Find("OwnHp/Team/Number").Get<Text>()->GetText(), "2");
   expectSeen({"Enemies", "Own"});               // who have come since

@@ -1,6 +1,7 @@
 #include "tests/support/CardTables.h"
 #include "cards/Hooks.h"
 #include "cards/PlayerInfoUnitUserCardModel.h"
+#include "cards/detail/CardDetailModels.h"
 #include "net/messages/Unit.h"
 #include "units/Types.h"
 #include <gtest/gtest.h>
@@ -233,6 +234,22 @@ TEST_F(CardsTest, IdolsMergeWhatRepliesSay) {
   EXPECT_EQ(Character::CharacterModel::GetDisplayString(0, 24), "0<size=24>%</size>");
   EXPECT_EQ(CharacterMaster::GetByPK(13)->CharacterNameWithModifier(), "月[Future]");
   EXPECT_EQ(CharacterUtility::GetIdolSegmentCategory(99), IdolSegmentCategoryType::Age4);
+}
+
+// An ornament is put on where one card of an idol is looked at: her others, and whoever wore it, are stronger or weaker as well.
+TEST_F(CardsTest, PagesFollowWhatIdolsWearNow) {
+  Character::CharacterRepository::Instance().Update({NetworkModel::CharacterNetworkModel{.characterId = 13}});
+  Popup::CardDetail::CardDetailPopupModel page({Store(Owned(1, 103, 80)), Store(Owned(2, 103, 80))}, 0, false);
+  page.IsActiveAuraBonus = true;
+  EXPECT_EQ(page.CurrentAtk(), 5000);
+  page.AddIndex(1);
+  NetworkModel::UserOrnament ornament;
+  ornament.ornamentId = 7;
+  ornament.userOrnamentId = 1;
+  ornament.characterId = 13;
+  Ornament::OrnamentRepository::Instance().Add({ornament});
+  page.AddIndex(-1);
+  EXPECT_EQ(page.CurrentAtk(), 5050);
 }
 
 TEST_F(CardsTest, TheWholeUnitIsSummed) {

@@ -5,6 +5,7 @@
 #include "cards/CardIcon.h"
 #include "cards/CardSkillDetailView.h"
 #include "cards/CharacterData.h"
+#include "cards/detail/GrowthViews.h"
 #include "foundation/text/MessageManager.h"
 #include <gtest/gtest.h>
 
@@ -39,6 +40,21 @@ TEST_F(CardViewsTest, IconsTellWhatACardIs) {
   icon->Clear();
   Engine::App::Play(0.5);
   EXPECT_FALSE(icon->Host().FindBelow("Face")->IsActive());
+}
+
+TEST_F(CardViewsTest, AGaugeOfAnUnknownTypeKeepsItsColours) {
+  auto gauge = Engine::Layouts::Create<ovo::Idol::PotentialGaugeView>("Card/Potential", nullptr);
+  auto frame = gauge->Get<Engine::Panel>();
+  ovo::Idol::PotentialGaugeModel model(*CardMaster::GetByPK(101), 2);
+  std::vector<Engine::Color> colors{frame->borderColor};
+  for (int type : {99, 4, 99}) {
+    model.SubTypeId = type;
+    gauge->Initialize(model, 1);
+    colors.push_back(frame->borderColor);
+  }
+  EXPECT_EQ(colors[1], colors[0]);
+  EXPECT_NE(colors[2], colors[0]);
+  EXPECT_EQ(colors[3], colors[2]);
 }
 
 TEST_F(CardViewsTest, VariantsHaveTheColoursOfTheirIdol) {

@@ -4,6 +4,7 @@
 #include "device/movie/MovieTexturePlayer.h"
 #include "device/sound/SoundManager.h"
 #include "engine/Walk.h"
+#include "foundation/GameUtility.h"
 #include "foundation/Hooks.h"
 #include "storage/LocalPath.h"
 #include <gtest/gtest.h>
@@ -77,6 +78,24 @@ TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
     EXPECT_TRUE(sound.IsPlayingBgm());
     EXPECT_NEAR(music, sound.Time(), 0.2) << "the music goes on where it was";
   }
+}
+
+TEST_F(MoviePlayerTest, ABarPausesTheMovieAndLeaps) {
+  GameUtility::PlayMovie("M001.enc");
+  App::Play(2);
+  Walks::Tap(*running, "Screen");
+  App::Play(0.5);
+  Walks::Tap(*running, "Pause");
+  App::Play(20);
+  EXPECT_TRUE(Walks::Shows("00:02"));
+  EXPECT_TRUE(Walks::Shows("00:12"));
+  Walks::Tap(*running, "Bar/Bar");
+  App::Play(20);
+  EXPECT_TRUE(Walks::Shows("00:06"));
+  Walks::Tap(*running, "Pause");
+  double start = Time::Seconds();
+  EXPECT_TRUE(App::PlayUntil([] { return !ObjectWorld::Find<MoviePlayer>(InactiveToo); }, 20));
+  EXPECT_NEAR(6, Time::Seconds() - start, 0.3);
 }
 
 TEST_F(MoviePlayerTest, SongVideoKeepsPaceWithTheMusic) {

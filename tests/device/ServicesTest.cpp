@@ -6,6 +6,8 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/GameUtility.h"
 #include "gacha/GachaModel.h"
+#include "net/TutorialManager.h"
+#include "startup/tutorial/DownloadTutorial.h"
 #include "ui/widgets/Ticker.h"
 
 struct Reminders : ovo::ILocalNotificationManager {
@@ -117,6 +119,14 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
       {[] { AttributionUseCase::SendLoginBonus(732); }, {}},
       {[] { Hooks::reportServerMove(Scene::Gacha, std::make_shared<GachaLoadParameter>(462)); }, {"Analytics RookieSelectGacha {}"}},
       {[] { Hooks::reportServerMove(Scene::Gacha, nullptr); }, {}},
+      {[] {
+         Object::Create("Download")->Add<DownloadTutorialAction>();
+         ObjectWorld::Leave();
+         TutorialManager::Instance().UpdateState({.tutorialId = static_cast<int64_t>(TutorialId::TutorialResourceDownload)});
+         ObjectWorld::Leave();
+         TutorialManager::Instance().UpdateState({});
+       },
+        {"Analytics TutorialResourceDownloadAppFocusOff {}"}},
       {[] {
          EventTracker::SendEventToInstallTracker("UserLevel6");
          EventTracker::SendEventToInstallTracker("UserLevel10");

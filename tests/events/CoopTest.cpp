@@ -5,6 +5,7 @@
 #include "events/multiplayer/stamp/StampSelectPanel.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Hooks.h"
+#include "foundation/ScreenUtility.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "storage/SaveManager.h"
@@ -114,4 +115,18 @@ TEST(StampPanel, RemembersWhereThePlayerWas) {
   EXPECT_THAT(used, ElementsAre(3, 9, 8, 7, 6, 5, 4, 2));
   panel.MovePage(1);
   EXPECT_EQ(panel.SelectedPageIndex(), 0);
+}
+
+TEST_F(CoopTest, StampsTurnAsFarInAnyWindow) {
+  std::vector<StampMaster> stamps;
+  for (int id = 1; id <= 30; ++id) stamps.push_back({.StampId = id, .Category = 1});
+  StampMaster::Provide(std::move(stamps));
+  auto panel = Layouts::Create<StampSelectPanel>("Stamp/Panel");
+  panel->Initialize();
+  for (PixelSize window : {PixelSize{2272, 1280}, {1136, 640}}) {
+    ScreenUtility::Use(ScreenModel(window));
+    panel->OnDragEnd({.press = {20, 0}});
+    panel->OnDragEnd({.press = {10, 0}});
+  }
+  EXPECT_EQ(panel->Host().FindBelow("Current")->Get<Text>()->GetText(), "3");
 }

@@ -6,6 +6,7 @@
 #include "foundation/Hooks.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/text/MessageManager.h"
+#include "shop/PrizeShopLoadParameter.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -468,6 +469,9 @@ TEST(LoadParameterTest, AreKnownByTheirNames) {
          "ovo.Event.Raid.RaidBossListSceneLoadParameter", "ovo.Event.Vslive.VsliveWaitingMemberLoadParameter",
          "ovo.GiftHallSceneLoadParameter", "ovo.Idol.IdolSelectSceneLoadParameter", "ovo.Idol.LessonSelectSceneLoadParameter"})
     EXPECT_TRUE(LoadParameterType::Find(name)) << name;
+  auto shop = LoadParameterType::Find("PrizeShopLoadParameter")->read(R"({"Data":{"Type":2,"Id":64,"Num":0},"Category":3})");
+  auto& wanted = dynamic_cast<PrizeShopLoadParameter&>(*shop);
+  EXPECT_EQ(std::tuple(wanted.Data.Type, wanted.Data.Id, wanted.Category), std::tuple(RewardType::Item, 64, 3));
 }
 
 TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {

@@ -309,15 +309,21 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
   EXPECT_FALSE(model.UpdateInfo.IsShowUpdateInfo());       // what the device began with
   reply.updateInfo->version = "311";
   EXPECT_TRUE(HomeModel(reply).UpdateInfo.IsShowUpdateInfo());
+  reply.updateInfo->pageCount = 0;
+  EXPECT_FALSE(HomeModel(reply).UpdateInfo.IsShowUpdateInfo());
+  SaveManager::DeleteKey(SaveKey::UpdateInfoCheckVersion);
+  EXPECT_FALSE(HomeModel(reply).UpdateInfo.IsShowUpdateInfo());          // the device begins with one that has no pages
+  reply.updateInfo = {.pageCount = 1, .version = "312"};
+  EXPECT_TRUE(HomeModel(reply).UpdateInfo.IsShowUpdateInfo());
   std::string events;
   for (auto& banner : model.BannerList) events += banner.IsEvent() ? "1" : "0";
   EXPECT_EQ(events, "001");
   EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(2)->CueName, "hello");
   EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(4), nullptr);
 
-  // She says everything once before she repeats herself, and nothing twice in a row.
+  // Of lines that are equally rated she says everything once before she repeats herself, and nothing twice in a row.
   std::vector<CharacterVoiceMaster> lines;
-  for (int id = 1; id <= 4; ++id) lines.push_back({.CharacterVoiceId = id, .Type = 4, .FileName = std::to_string(id), .Rate = id * id});
+  for (int id = 1; id <= 4; ++id) lines.push_back({.CharacterVoiceId = id, .Type = 4, .FileName = std::to_string(id), .Rate = 5});
   CharacterVoiceMaster::Provide(lines);
   background.charaInfo->charaVoiceIds = {1, 2, 3, 4};
   HomeCharacterModel talker{ovo::Home::BackgroundInfoModel(background)};
@@ -329,6 +335,14 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
     heard.insert(cue);
     if (touch == 3) EXPECT_EQ(heard.size(), 4);
   }
+  lines[0].Rate = 1;
+  lines[1].Rate = 3;
+  CharacterVoiceMaster::Provide(lines);
+  background.charaInfo->charaVoiceIds = {1, 2};
+  HomeCharacterModel chatter{ovo::Home::BackgroundInfoModel(background)};
+  int often = 0;
+  for (int touch = 0; touch < 1000; ++touch) often += chatter.GetRandomVoiceModel(4)->CueName == "2";
+  EXPECT_NEAR(often, 750, 70);
 
   // Behind the idol lies the illustration where there is one.
   EXPECT_EQ(HomeBackgroundModel(*model.BackgroundInfo).BackgroundFileName, "bg_002.jpg");

@@ -323,7 +323,9 @@ TEST(LessonMaterialsTest, NothingIsChosenInVain) {
     for (int step = 0; step < 8; ++step) {
       auto& item = *materials.Items[any(4)];
       item.SetUseNum(any(item.MaxUsableNum + 1));
+      bool isEnough = materials.TotalSelected(0) >= need;
       materials.UpdateMaxUsableNum(0);
+      ASSERT_EQ(isEnough, materials.TotalSelected(0) >= need);
       for (auto& chosen : materials.Items) ASSERT_TRUE(chosen->UseNum == 0 || materials.TotalSelected(0) - chosen->AcquireAmount < need);
     }
   }

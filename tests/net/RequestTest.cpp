@@ -1,5 +1,6 @@
 #include "net/ApiClient.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "engine/Walk.h"
@@ -14,6 +15,7 @@
 #include "server/LocalNetwork.h"
 #include "server/Rooms.h"
 #include "ui/popups/DevuPopup.h"
+#include "ui/widgets/Ticker.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
 #include "tests/support/TestDirectory.h"
@@ -349,6 +351,31 @@ TEST_F(Requests, AnswersOutOfFiles) {
   made.EditorOnlySetResponseTop(ResValidateString{}, "key");
   EXPECT_TRUE(made.IsValidResponse("key"));
   EXPECT_FALSE(made.IsValidResponse("another"));
+}
+
+// A line whose picture takes its time holds up those after it.
+TEST_F(Requests, NewsComeInTheirOrder) {
+  localAnswers = testing::TempDir() + "news/";
+  Files::MakeDirectory(localAnswers + "ApiTest/title");
+  Files::Write(localAnswers + "ApiTest/title/top.json", "{}");
+  Files::Write(localAnswers + "ApiTest/title/top-top.json",
+    R"({"tickerInfoList":[{"message":"first","iconFileName":"face.png"},{"message":"second"}]})");
+  Hooks::loadTexture = [](std::string, TextureOptions) -> Task<TextureRef> {
+    co_await Delay(0.5);
+    co_return nullptr;
+  };
+  auto ask = [](std::shared_ptr<Request<ResTitleTop>> request) -> Task<> {
+    co_await request->GetDebugResponseAsync({.isShowConnectingIcon = false, .isInputBlock = false});
+  };
+  Forget(ask(ApiClient::Instance().MakeRequest<ResTitleTop>()));
+  std::string first;
+  App::PlayUntil([&] {
+    auto bar = ObjectWorld::Find<MessageBar>();
+    return bar && !(first = bar->CurrentText()).empty();
+  });
+  EXPECT_EQ(first, "first");
+  AnyHook::ResetAll();
+  localAnswers = "src/";
 }
 
 TEST_F(Requests, ErrorsAreKeptForTheServer) {

@@ -75,7 +75,9 @@ TEST_F(Popups, StandardDialogsAnswerTheirButtons) {
 
 TEST_F(Popups, ADialogIsMadeOfBlocks) {
   auto texture = std::make_shared<Texture>(Picture(80, 40), "icon");
-  Hooks::loadTexture = [=](std::string name, TextureOptions) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
+  Hooks::loadTexture = [=](std::string name, TextureOptions options) -> Task<TextureRef> {
+    co_return name == "icon.png" || options.useDummy ? texture : nullptr;
+  };
   int opened = 0;
   struct Flow {
     static Task<> Run(int* opened, SpriteRef picture) {
@@ -85,7 +87,7 @@ TEST_F(Popups, ADialogIsMadeOfBlocks) {
       popup->AddScrollText("贈り物のあとは、しばらく\nはるかの機嫌がよくなります。\n3\n4\n5\n6\n7\n8\n9\n10",
         {.FontSize = 20, .HasFrame = true, .MaxFrameHeight = 120});
       popup->AddImage(picture, {}, DevuPopup::ButtonType::Tertiary);
-      popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, "icon.png"));
+      for (auto icon : {"icon.png", "missing.png"}) popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, icon));
       popup->AddToggle();
       popup->AddDevuButton("くわしく", {.onTapWithoutHide = [=] { ++*opened; }});
       popup->AddDevuButton("渡す",
@@ -100,6 +102,8 @@ TEST_F(Popups, ADialogIsMadeOfBlocks) {
   Forget(Flow::Run(&opened, Sprite::Make(texture)));
   App::Play(0.6);
   Shot("blocks");
+  EXPECT_TRUE(Walks::Has("Now/Icon"));
+  EXPECT_FALSE(Walks::Has("Now/Icon#2")) << "there is no such picture";
   Tap("くわしく");
   Tap("くわしく");
   EXPECT_EQ(opened, 2);

@@ -5,6 +5,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/Buttons.h"
 #include "foundation/ServerCallbackAnalyzer.h"
+#include "player/HonorIcon.h"
 #include "player/Player.h"
 #include "player/profile/PlayerInfoModel.h"
 #include "server/People.h"
@@ -100,4 +101,17 @@ TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {
   Tap("Honors/Honor#4");
   Tap("GoToMission", 2);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Mission));
+}
+
+TEST_F(ProfileTest, AnEventsTitleIsNamedWithoutItsPlace) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Honor));
+  for (auto [title, name] :
+    {std::pair("春の ライブ祭 12位", "春の\u00a0ライブ祭"), {"春のライブ祭　{1}位", "春のライブ祭"}, {"春のライブ祭", ""}}) {
+    HonorMaster::Provide({{.HonorId = 3, .Category = 2, .HonorName = title}});
+    auto reward = Layouts::Create<HonorReward>("Honor/Reward", &ObjectWorld::Find<SceneBase>()->Host());
+    reward->SetData(HonorInfoModel(3, 12, 0));
+    EXPECT_TRUE(Walks::Shows(fmt::format("「{}」", name))) << title;
+    reward->Host().Destroy();
+    App::Play(0.1);
+  }
 }

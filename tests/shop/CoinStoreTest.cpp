@@ -6,6 +6,7 @@
 #include "home/Hooks.h"
 #include "player/Hooks.h"
 #include "player/Player.h"
+#include "server/Presents.h"
 #include "shop/CoinPopups.h"
 #include "shop/PracticeTill.h"
 #include <fmt/format.h>
@@ -183,6 +184,25 @@ TEST_F(CoinStoreTest, ShowsWhatIsHeldAlready) {
     Shot(tab);
     EXPECT_TRUE(Walks::Shows(held));
     EXPECT_FALSE(Walks::Find(button).Get<Button>()->IsInteractable());
+  }
+}
+
+// What they bring lies among the presents, and home shows how many there are.
+TEST_F(CoinStoreTest, HomeShowsWhereBoxesAndPassesAre) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  for (auto [tab, button] : {std::pair("Boxes", "BoxProduct/Buy"), {"Passes", "PassProduct/Buy"}}) {
+    auto presents = State<Server::Presents>().box.size();
+    Tap("Coins/Plus", 1.5);
+    Buy(Deed::Pay);
+    CloseDialogs();
+    Tap(tab);                                   // after coins the store stays open
+    Buy(Deed::Pay, button);
+    CloseDialogs();
+    Shot(fmt::format("home-after-{}", tab));
+    EXPECT_FALSE(Walks::Has("CoinPurchasePopup"));
+    EXPECT_GT(State<Server::Presents>().box.size(), presents);
+    EXPECT_TRUE(Walks::Has(fmt::format("Present/\"{}\"", State<Server::Presents>().box.size())));
+    EXPECT_TRUE(Walks::Has("Coins/\"" + NumberExtension::ToCommaString(Coins()) + "\""));
   }
 }
 

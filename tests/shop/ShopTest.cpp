@@ -74,6 +74,7 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
 TEST_F(ShopTest, WarnsOfWhatCannotBeHeldBeforeItIsPaid) {
   Give(4, ItemMaster::GetByPK(4)->MaxNum - 1 - Items(4));
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
+  App::Play(1);
   Tap("Product#2", 1);
   EXPECT_FALSE(Walks::Shows("持ちきれない"));
   Tap("Stepper/Plus");

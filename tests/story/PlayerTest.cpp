@@ -3,6 +3,7 @@
 #include "device/Hooks.h"
 #include "device/analytics/Analytics.h"
 #include "engine/draw/Picture.h"
+#include "foundation/GameUtility.h"
 #include "foundation/InputBlocker.h"
 #include "server/ContentBuilder.h"
 #include "server/Stories.h"
@@ -269,6 +270,17 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   EXPECT_TRUE(ovo::ScenarioRepository::Instance().GetByScenarioId(1001)->HasRead);
 }
 
+TEST_F(StoryPlayer, ItsDownloadLiesOverTheListOfBookmarks) {
+  server.players.Find(id)->Get<Server::Stories>().bookmarks = {{.scenarioId = 1001, .page = 2}};
+  Open(Scene::EpisodeTop);
+  if (!Walks::Has("EpisodeInterruptionPopup")) Tap("Resume", 1);
+  ASSERT_TRUE(Walks::Has("EpisodeInterruptionPopup/CloseButton"));
+  Forget(SceneManager::Instance().LoadSubSceneAsync<IDownloadPanel>(SubScene::TemplateLikeDownload));
+  App::Play(1);
+  Shot("download");
+  EXPECT_THROW(Tap("EpisodeInterruptionPopup/CloseButton"), std::runtime_error) << "it can be touched";
+}
+
 TEST_F(StoryPlayer, IsNotReadWhileTheGameIsPutAway) {
   Open(Scene::Home);
   Put("cake", everything);
@@ -293,10 +305,10 @@ TEST_F(StoryPlayer, IsNotReadWhileTheGameIsPutAway) {
   EXPECT_NEAR(told["spent"].Number(), 11, 1);
 }
 
-// Thanks are for those who did share. The picture may be gone, or none at all, and the words go alone.
+// Thanks are for those who did share. The picture may be gone, or none at all: then the words go alone.
 TEST_F(StoryPlayer, IsToldToOthers) {
   Open(Scene::Home);
-  std::string cake(AsText(EncodePng(Picture(4, 4, 4)))), huge = cake + std::string(17 << 20, ' ');
+  std::string cake(AsText(EncodePng(Picture(4, 4, 4)))), words = "読んだよ", huge = cake + std::string(17 << 20, ' ');
   Server::ContentBuilder content(directory + "/world/");
   content.AddPlain("share/cake.jpg", AsBytes(cake));
   content.AddPlain("share/huge.jpg", AsBytes(huge));
@@ -304,13 +316,14 @@ TEST_F(StoryPlayer, IsToldToOthers) {
   server.content = Server::Content(directory + "/world/");
   auto address = OvoSystem::Resource::Download::Config()->baseUrl + "share/";
   struct Case {
-    std::string_view picture, button, seen;
+    std::string_view picture, button;
+    std::string seen;
     bool doesShare, isThanked;
   };
   for (auto& [picture, button, seen, doesShare, isThanked] :
-    std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", cake, false, false},
-      {"cake.jpg", "Share", cake, true, true}, {"none.jpg", "Share", "", true, false}, {"words.jpg", "Share", "", true, false},
-      {"huge.jpg", "Share", "", true, false}}) {
+    std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", words + cake, false, false},
+      {"cake.jpg", "Share", words + cake, true, true}, {"none.jpg", "Share", words, true, true}, {"words.jpg", "Share", words, true, true},
+      {"huge.jpg", "Share", words, true, true}}) {
     SCOPED_TRACE(fmt::format("{}, {}, {}", picture, button, doesShare));
     server.players.Find(id)->Get<Server::Stories>() = {.status = {{1001, Server::Stories::Open | Server::Stories::Read}}};
     std::string shared, path;
@@ -319,18 +332,17 @@ TEST_F(StoryPlayer, IsToldToOthers) {
       path = image;
       co_return doesShare;
     };
-    NetworkModel::ResScenarioResult result{.imageUrl = address + std::string(picture), .shareMessage = "読んだよ"};
+    NetworkModel::ResScenarioResult result{.imageUrl = address + std::string(picture), .shareMessage = words};
     result.shareRewards.push_back({.rewardType = static_cast<int64_t>(RewardType::FriendPoint), .rewardNum = 100});
     auto offering = Hooks::offerEpisodeShare(1001, result);
     App::Play(1);
     EXPECT_TRUE(Walks::Shows("100"));
     Shot("share");
     Tap(button, 3);
-    EXPECT_EQ(shared, seen.empty() ? "" : "読んだよ" + std::string(seen));
+    EXPECT_EQ(shared, seen);
     EXPECT_FALSE(Files::Exists(path));
     EXPECT_EQ(State<Server::Stories>().shared.size(), isThanked);
     if (isThanked) Tap("AcquiredRewardsPopup/OK", 1);
-    else if (seen.empty() && button == "Share") Tap("OK", 1);                // the picture could not be had
     EXPECT_TRUE(offering.IsDone());
   }
 }
@@ -406,10 +418,29 @@ TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   EXPECT_FALSE(Session::HasKey(SessionKey::AdvBookMarkModel));
 }
 
-TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
-  Open(Scene::Home);
+static void PutDance() {
   auto stored = OvoSystem::Resource::LocalPath::Instance().ResourceDir() + ResourceManager::GetHashedMp4FileName("dance", false);
   Files::Write(stored, Files::Read("world/movies/M001.mp4").value());
+}
+
+TEST_F(StoryPlayer, AFilmBeforeAPageCanBePausedAndSkipped) {
+  Open(Scene::Home);
+  PutDance();
+  Put("film", R"({"Pages":[{"Movie":{"FileName":"dance"},"TextArea":{"Dialogue":"すごかったね。"}}]})");
+  Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("film", std::make_shared<AdvOption>(), false)));
+  App::Play(3);
+  Tap("MoviePlayer/Screen", 0.5);
+  Tap("MoviePlayer/Pause", 300);
+  Shot("film");
+  EXPECT_FALSE(Walks::Shows("すごかったね。"));
+  Tap("MoviePlayer/Skip", 2);
+  EXPECT_TRUE(Walks::Shows("すごかったね。"));
+  GoOn();
+}
+
+TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
+  Open(Scene::Home);
+  PutDance();
   Put("dance", R"({"Pages":[{"InlineMovie":{"FileName":"missing","IsBlocking":true},"AutoMoveFrame":1},
     {"InlineMovie":{"FileName":"dance","IsBlocking":true},"AutoMoveFrame":1},
     {"InlineMovie":{"FileName":"dance","IsLoop":true},"TextArea":{"Dialogue":"まだ踊ってる。"}},{"TextArea":{"Dialogue":"おわり。"}}]})");

@@ -6,6 +6,7 @@
 #include "engine/Program.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 #include "units/ComboMaster.h"
@@ -190,7 +191,7 @@ void BattleLogPopup::Initialize(const BattleResult& battle) {
     texts[i]->SetText(sections[i].Words);
     if (!sections[i].Copy.empty()) copies.push_back(sections[i].Copy);
   }
-  clipboardText = SequenceExtension::Join(copies, "\n\n");
+  clipboardText = StringExtension::ToNonRichText(SequenceExtension::Join(copies, "\n\n"));
   copyToClipboardButton->Clicked().Subscribe(*this, [this] {
     Program::Current()->GetWindow().SetClipboard(clipboardText);
     Forget(DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::CopyCompleted)));

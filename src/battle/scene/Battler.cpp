@@ -78,23 +78,25 @@ void Battler::ShowTeam(int64_t turnNum) {
   ShowFaces({team.Get()});
 }
 
+// From the lower left corner of the screen, which stands elsewhere while it loads.
+static Vec2 OnScreen(Object& figure, Vec2 corner) {
+  auto& screen = figure.Root();
+  return screen.ToLocal(figure.ToWorld(corner)) - Vec2{screen.Bounds().x, screen.Bounds().y};
+}
+
 void Battler::ShowFaces(std::initializer_list<Object*> groups) {
   std::vector<StandingIdol*> idols;
   for (auto group : groups) group->CollectBelow(idols, InactiveToo);
   std::erase_if(idols, [](auto idol) { return idol->Shape().Empty(); });
   if (idols.empty()) return;
-  auto& screen = idols[0]->Host().Root();      // which stands elsewhere while it loads
-  auto onScreen = [&](Object& figure, Vec2 corner) {
-    return screen.ToLocal(figure.ToWorld(corner)) - Vec2{screen.Bounds().x, screen.Bounds().y};
-  };
   std::vector<StandingFigure> standing;
   for (auto idol : idols) {
     auto& figure = idol->Host();
     auto bounds = figure.Bounds();
-    auto corner = onScreen(figure, {bounds.x, bounds.y});
-    standing.push_back({&idol->Shape(), corner, onScreen(figure, {bounds.Right(), bounds.Top()}) - corner, idol->Faces()});
+    auto corner = OnScreen(figure, {bounds.x, bounds.y});
+    standing.push_back({&idol->Shape(), corner, OnScreen(figure, {bounds.Right(), bounds.Top()}) - corner, idol->Faces()});
   }
-  auto moves = StepAside(standing, screen.Size());
+  auto moves = StepAside(standing, idols[0]->Host().Root().Size());
   for (size_t i = 0; i < idols.size(); ++i) idols[i]->Host().SetAnchoredPosition(idols[i]->Host().AnchoredPosition() + moves[i]);
 }
 
@@ -123,6 +125,7 @@ Task<> Battler::ShowCombosAsync() {
   Light({});
 }
 
+// They hop, but only as high as their pictures reach below the screen.
 void Battler::Light(const std::vector<int64_t>& positions) {
   for (size_t i = 0; i < lineUpFigures.size(); ++i) {
     auto& figure = lineUpFigures[i]->Host();
@@ -130,9 +133,10 @@ void Battler::Light(const std::vector<int64_t>& positions) {
     figure.Get<RawImage>()->SetColor(isMeant || positions.empty() ? Color() : Color(0.42f, 0.36f, 0.56f));
     if (!isMeant) continue;
     Vec2 ground = figure.AnchoredPosition();
+    float below = -OnScreen(figure, {0, figure.Bounds().y}).y;
     Tween::Sequence()
       .SetTarget(figure)
-      .Append(Tween::Anchored(figure, ground + Vec2{0, 26}, 0.14f).SetEase(Ease::OutQuad))
+      .Append(Tween::Anchored(figure, ground + Vec2{0, std::clamp(below, 0.f, 26.f)}, 0.14f).SetEase(Ease::OutQuad))
       .Append(Tween::Anchored(figure, ground, 0.18f).SetEase(Ease::InQuad));
   }
 }

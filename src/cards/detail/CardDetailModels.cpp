@@ -125,6 +125,7 @@ void CardDetailPopupModel::AddIndex(int addValue) {
 
 void CardDetailPopupModel::SetIndex(int index) {
   currentListIndex = index;
+  Listed().UpdateUserCard();                    // another card's page may have changed what her idol wears
   showAnotherSurfaceCard = false;
   anotherSurfaceCard.reset();
   auto& card = *Listed().CardMaster;

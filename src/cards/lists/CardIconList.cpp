@@ -114,7 +114,7 @@ std::string CardIconList::StatusText(const CardIconListData& item) const {
   bool isByStrength = order == Atk || order == Hp, isByGathered = order == Intimate || order == SparkleCount;
   if (showsStrength ? !isByGathered : showsLimits && isByStrength)
     return StringExtension::SetColor(
-      Format("HP {0}\nATK {1}", card.UserCard->GetHP({.useAuraEffect = useAura}), card.UserCard->GetAtk({.useAuraEffect = useAura})),
+      Format("ATK {0}\nHP {1}", card.UserCard->GetAtk({.useAuraEffect = useAura}), card.UserCard->GetHP({.useAuraEffect = useAura})),
       OvoColor::CardDetailIncludeAuraBonus, useAura);
   auto text = ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, static_cast<int32_t>(order), useAura);
   if (!showsLimits) return text;

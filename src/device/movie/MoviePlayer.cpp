@@ -42,7 +42,7 @@ struct Destroyed {
 
 }
 
-Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
+Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName, MovieOptions options) {
   auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(fileName) : std::string();
   if (path.empty()) {
     LogWarning("no such movie: {}", fileName);
@@ -55,6 +55,7 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
   shown.player->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());       // over a popup whose page asked for it
   Silence silence;
   auto player = shown.player;
+  if (!options.withBar) player->bar->Host().Destroy();
   player->movie.SetFile(path);
   player->movie.SetSound(true);
   player->movie.SetVolume(SoundManager::Instance().NormalBgmVolume());
@@ -63,31 +64,33 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
 }
 
 void MoviePlayer::OnCreate() {
-  screenButton->Clicked().Subscribe(*this, [this] { Forget(ToggleSkipButton()); });
+  screenButton->Clicked().Subscribe(*this, [this] { Forget(ToggleMenu()); });
   skipButton->Clicked().Subscribe(*this, [this] { skipped = true; });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*skipButton);
 }
 
-// The whole picture, as large as it fits.
 void MoviePlayer::OnLateUpdate() {
+  if (bar) bar->UpdateSeekBar();
   if (!movie.Screen() || screenImage->GetTexture() == movie.Screen()) return;
+  if (bar) bar->SetMovie(&movie);
+  // The whole picture, as large as it fits.
   Vec2 room = Host().Size(), size{static_cast<float>(movie.Info().width), static_cast<float>(movie.Info().height)};
   screenImage->Host().SetSize(size * std::min(room.x / size.x, room.y / size.y));
   screenImage->SetTexture(movie.Screen());
   Tween::Color(*screenImage, Color{}, 0.2f).SetUnscaled();
 }
 
-Task<> MoviePlayer::ToggleSkipButton() {
+Task<> MoviePlayer::ToggleMenu() {
   InputBlock block;
-  bool show = isDisplayingSkipButton = !isDisplayingSkipButton;
+  bool show = isDisplayingMenu = !isDisplayingMenu;
   auto& button = skipButton->Host();
-  if (show) button.SetActive(true);
+  if (show) menu->Host().SetActive(true);
   Vec2 place = button.AnchoredPosition();
   if (show) button.SetAnchoredPosition(place + Vec2{24, 0});
   Tween::Anchored(button, place + Vec2{show ? 0.f : 24.f, 0}, 0.25f).SetEase(show ? Ease::OutBack : Ease::InCubic).SetUnscaled();
-  co_await Tween::Alpha(*skipButtonGroup, show ? 1 : 0, 0.25f).SetUnscaled();
+  co_await Tween::Alpha(*menu, show ? 1 : 0, 0.25f).SetUnscaled();
   button.SetAnchoredPosition(place);
-  if (!show) button.SetActive(false);
+  if (!show) menu->Host().SetActive(false);
 }
 
 DEFINE_COMPONENT(MoviePlayer)

@@ -217,7 +217,8 @@ AT_START {
   };
   Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadEffects({.forceReload = true}); };
   Hooks::playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
-  Hooks::playMovie = MoviePlayer::PlayAndWaitFinishAsync;
+  Hooks::playMovie = [](std::string file) { return MoviePlayer::PlayAndWaitFinishAsync(std::move(file)); };
+  Hooks::playMovieWithBar = [](std::string file) { return MoviePlayer::PlayAndWaitFinishAsync(std::move(file), {.withBar = true}); };
   Hooks::currentBgm = [] {
     auto& sound = SoundManager::Instance();
     return Hooks::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};

@@ -107,7 +107,7 @@ Task<> LiveStageConnectBase::connectLiveStart(LiveSituation situation, int64_t r
   if (answer.isError || !answer.model) co_return;
   Player::Instance().ConsumeAutoTicket(livePlayMode);
   choice.PointName = resourceConfig.ResourceName;
-  if (livePlayMode == LivePlayMode::Auto) choice.PointName += "と" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
+  if (livePlayMode == LivePlayMode::Auto) choice.PointName += "、" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
   choice.Keep();
   onConsumeResource(resourceNum * rate, *answer.model);
 

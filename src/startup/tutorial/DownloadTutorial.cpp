@@ -68,4 +68,8 @@ void DownloadTutorialAction::OnPause(bool isPaused) {
   if (isPaused && TutorialManager::Instance().InTutorialResourceDownload()) Send("TutorialResourceDownloadAppPauseOn");
 }
 
+void DownloadTutorialAction::OnLeave() {
+  if (TutorialManager::Instance().InTutorialResourceDownload()) Send("TutorialResourceDownloadAppFocusOff");
+}
+
 DEFINE_COMPONENT(DownloadTutorialAction)

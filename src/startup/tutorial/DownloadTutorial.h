@@ -18,6 +18,7 @@ class DownloadTutorialAction : public TutorialActionBase {
 public:
   Task<> SetActionAsync() override;
   void OnPause(bool isPaused) override;
+  void OnLeave() override;
 
 private:
   void SetTutorialResourceAction();

@@ -18,6 +18,9 @@ class EpisodeInterruptionPopup : public PopupBase<EpisodeInterruptionPopup> {
   RECORD_END
 public:
   void Initialize(const EpisodeInterruptionPopupModel& model);
+
+protected:
+  PopupBaseModel createPopupBaseModel() const override { return {.OrderInLayer = OrderInLayer::BackCanvas}; }       // under a download
 };
 
 }

@@ -89,13 +89,10 @@ EpisodeLayerListModel::EpisodeLayerListModel(const EpisodeSceneModel& scene, con
 
 // ---- a row
 
-Task<> EpisodeLayerNodeView::RenderAsync(const EpisodeNodeData& data, std::string imageName) {
-  int mine = ++request;
+void EpisodeLayerNodeView::Render(const EpisodeNodeData& data, const std::string& imageName) {
   titleText->SetText(data.Title);
   if (subtitleText) subtitleText->SetText(data.Subtitle);
-  image->SetTexture(defaultImage ? defaultImage->texture : TextureRef());
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(imageName), {.useDummy = false});
-  if (mine == request && picture) image->SetTexture(picture);
+  ResourceManager::Instance().LoadTexture(*image, imageName);
 }
 
 void EpisodeLayerNodePresenter::onCreate() {
@@ -110,7 +107,7 @@ void EpisodeLayerNodePresenter::ShowPictures(const EpisodeNodeData& data) {
   for (auto& view : {imageButtonView, thumbnailView, cardIconView}) view->Host().SetActive(false);
   auto show = [&](EpisodeLayerNodeView& view, const std::string& image) {
     view.Host().SetActive(true);
-    Forget(view.RenderAsync(data, image));
+    view.Render(data, image);
   };
   if (!data.CardIconImageName.empty()) show(*cardIconView, data.CardIconImageName);
   else if (!data.ButtonImageName.empty()) show(*imageButtonView, data.ButtonImageName);

@@ -37,13 +37,9 @@ class EpisodeLayerNodeView : public Engine::Component {
   FIELD(image, Ref<RawImage>);
   FIELD(titleText, Ref<StreamingText>);
   FIELD(subtitleText, OptionalRef<Text>);
-  FIELD(defaultImage, SpriteRef);
   RECORD_END
 public:
-  Task<> RenderAsync(const EpisodeNodeData& data, std::string imageName);
-
-private:
-  int request = 0;
+  void Render(const EpisodeNodeData& data, const std::string& imageName);
 };
 
 class EpisodeLayerNodePresenter : public ScrollListNodeBase {

@@ -64,7 +64,15 @@ private:
   RECORD_END
 public:
   void Initialize(const EpisodeSubCategoryModel& model) {
-    ResourceManager::Instance().LoadTexture(*picture, model.ButtonImageFileName);
+    ResourceManager::Instance().LoadTexture(model.ButtonImageFileName, [shown = picture](const TextureRef& texture) {
+      if (!shown) return;
+      bool isMissing = texture == ResourceManager::Instance().DummySprite()->texture;
+      auto& shape = *shown->Get<KeepAspect>();
+      shape.ratio = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
+      shape.mode = isMissing ? AspectMode::FitInParent : AspectMode::CoverParent;
+      shown->SetTexture(texture);
+      shown->Host().SetActive(true);
+    });
     numText->SetText(Format("{0} / {1}", model.EpisodesReadNum, model.EpisodesTotalNum));
     newBadge->Show(model.IsExistNewEpisode() && model.IsOpened);
     lockMask->SetActive(!model.IsOpened);

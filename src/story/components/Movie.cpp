@@ -4,7 +4,6 @@
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace ovo::Adv {
@@ -15,15 +14,6 @@ void KeepScreenOn(AdvPlayMode mode) {
 }
 
 // ---- the menu
-
-void SeekBar::OnPointerDown(const PointerEvent& event) {
-  Slider::OnPointerDown(event);
-  if (OnPause) OnPause();
-}
-void SeekBar::OnPointerUp(const PointerEvent& event) {
-  Slider::OnPointerUp(event);
-  if (OnResume) OnResume();
-}
 
 void InlineMovieMenuAnimation::Initialize() {
   skipButtonFadeAnimator->ResetAnimation();
@@ -43,41 +33,25 @@ void InlineMovieMenu::OnCreate() {
     Forget(menuAnimation->PlayAsync(isDisplayingMenu));
   });
   skipButton->Clicked().Subscribe(*this, [this] {
-    pauseToggle->SetSilently(false);
     SoundManager::Instance().StopVoice();
     didSkip = true;
   });
-  pauseToggle->onValueChanged.Add([this](bool isOn) {
-    isKeepPausing = isOn;
-    if (isOn) PauseMovie();
-    else ResumeMovie();
-  });
-  seekBar->onValueChanged.Add([this](float value) {
-    if (!videoPlayer) return;
-    videoPlayer->SeekSeconds(SeekTime(value));
-    ShowCurrentTime(SeekTime(value));
-  });
-  seekBar->OnPause = [this] {
-    if (!isKeepPausing) PauseMovie();
+  bar->OnPauseMovie = [this] {
+    SoundManager::Instance().Pause();
+    if (!videoVoiceName.empty()) SoundManager::Instance().PauseVoice();
+    if (bgm) bgm->OnPauseMovie();
   };
-  seekBar->OnResume = [this] {
-    if (!isKeepPausing) ResumeMovie();
+  bar->OnResumeMovie = [this](double time) {
+    if (bgm) bgm->OnResumeMovie(time);
+    isWaitPlaySound = true;
   };
-}
-
-static std::string MinutesAndSeconds(double time) {
-  auto seconds = static_cast<int64_t>(time);
-  return Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
 }
 
 void InlineMovieMenu::Initialize(Engine::Movie& video, std::string voiceName, MovieBgm* music) {
-  videoPlayer = &video;
   videoVoiceName = std::move(voiceName);
   bgm = music;
-  isDisplayingMenu = isKeepPausing = isWaitPlaySound = didSkip = false;
-  prevFrame = prevSecond = -1;
-  pauseToggle->SetSilently(false);
-  totalTime->SetText(MinutesAndSeconds(video.Info().Length()));
+  isDisplayingMenu = isWaitPlaySound = didSkip = false;
+  bar->SetMovie(&video);
   menuAnimation->Initialize();
 }
 
@@ -88,54 +62,23 @@ void InlineMovieMenu::Show() {
 void InlineMovieMenu::Hide() {
   Host().SetActive(false);
   ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*screenButton);
-  videoPlayer = nullptr;
+  bar->SetMovie(nullptr);
   bgm = nullptr;
 }
 
 // Sound goes on with the first new picture after a pause.
 void InlineMovieMenu::UpdateSeekBar() {
-  auto frame = videoPlayer->Frame();
-  if (frame == prevFrame) return;
-  auto time = videoPlayer->Seconds(), length = videoPlayer->Info().Length();
+  auto time = bar->UpdateSeekBar();
+  if (!time) return;
   if (std::exchange(isWaitPlaySound, false)) {
     SoundManager::Instance().Unpause();
-    if (!videoVoiceName.empty()) SoundManager::Instance().PlayVoice(videoVoiceName, static_cast<float>(time), {});
+    if (!videoVoiceName.empty()) SoundManager::Instance().PlayVoice(videoVoiceName, static_cast<float>(*time), {});
   }
-  if (bgm) bgm->UpdateTime(time);
-  if (length > 0) seekBar->MoveSeekBar(static_cast<float>(time / length));
-  ShowCurrentTime(time);
-  prevFrame = frame;
-}
-
-void InlineMovieMenu::ShowCurrentTime(double time) {
-  if (std::exchange(prevSecond, static_cast<int>(time)) != static_cast<int>(time)) currentTime->SetText(MinutesAndSeconds(time));
-}
-
-double InlineMovieMenu::SeekTime(float value) const {
-  constexpr double edge = 0.1;
-  auto length = videoPlayer->Info().Length();
-  return value >= 1 ? std::max(0.0, length - edge) : value <= 0 ? edge : length * value;
-}
-
-void InlineMovieMenu::PauseMovie() {
-  if (!videoPlayer) return;
-  pauseToggle->SetSilently(true);
-  videoPlayer->SetPaused(true);
-  SoundManager::Instance().Pause();
-  if (!videoVoiceName.empty()) SoundManager::Instance().PauseVoice();
-  if (bgm) bgm->OnPauseMovie();
-}
-
-void InlineMovieMenu::ResumeMovie() {
-  if (!videoPlayer) return;
-  pauseToggle->SetSilently(false);
-  if (bgm) bgm->OnResumeMovie(SeekTime(seekBar->Value()));
-  videoPlayer->SetPaused(false);
-  isWaitPlaySound = true;
+  if (bgm) bgm->UpdateTime(*time);
 }
 
 void InlineMovieMenu::OnPause(bool paused) {
-  if (paused) PauseMovie();
+  if (paused) bar->PauseMovie();
 }
 
 // ---- the movies
@@ -172,7 +115,7 @@ Task<> Movie::PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) {
 
 Task<> Movie::PlayFullScreenAsync(const AdvPageJsonModel& page) {
   if (Mode == AdvPlayMode::FastForward || !page.Movie || page.Movie->FileName.empty()) co_return;
-  co_await MoviePlayer::PlayAndWaitFinishAsync(StoredName(page.Movie->FileName));
+  co_await MoviePlayer::PlayAndWaitFinishAsync(StoredName(page.Movie->FileName), {.withBar = true});
   KeepScreenOn(Mode);
 }
 
@@ -219,7 +162,6 @@ void Movie::OnLateUpdate() {
     movieImage->SetTexture(player.Screen());
 }
 
-DEFINE_COMPONENT(SeekBar)
 DEFINE_COMPONENT(InlineMovieMenuAnimation)
 DEFINE_COMPONENT(InlineMovieMenu)
 DEFINE_COMPONENT(Movie)

@@ -1,23 +1,10 @@
 #pragma once
 // Movies of a story: over everything before a page, or within it, behind the people or instead of them.
 #include "MovieBgm.h"
-#include "engine/movie/Movie.h"
-#include "engine/scene/text/Text.h"
-#include "engine/scene/ui/Button.h"
+#include "device/movie/MovieBar.h"
 #include "ui/widgets/TweenAnimators.h"
 
 namespace ovo::Adv {
-
-// The movie stands still while a finger holds it.
-class SeekBar : public Slider {
-  DECLARE_COMPONENT(SeekBar, Slider)
-  RECORD_END
-public:
-  std::function<void()> OnPause, OnResume;
-  void MoveSeekBar(float value) { SetSilently(value); }
-  void OnPointerDown(const PointerEvent& event) override;
-  void OnPointerUp(const PointerEvent& event) override;
-};
 
 class InlineMovieMenuAnimation : public Engine::Component {
   DECLARE_COMPONENT(InlineMovieMenuAnimation, Component)
@@ -34,10 +21,7 @@ class InlineMovieMenu : public Engine::Component {
   DECLARE_COMPONENT(InlineMovieMenu, Component)
   FIELD(screenButton, Ref<Button>);              // over the whole movie: shows the rest
   FIELD(skipButton, Ref<Button>);
-  FIELD(pauseToggle, Ref<Toggle>);
-  FIELD(seekBar, Ref<SeekBar>);
-  FIELD(currentTime, Ref<Text>);
-  FIELD(totalTime, Ref<Text>);
+  FIELD(bar, Ref<MovieBar>);
   FIELD(menuAnimation, Ref<InlineMovieMenuAnimation>);
   RECORD_END
 public:
@@ -45,22 +29,15 @@ public:
   void Show();
   void Hide();
   void UpdateSeekBar();                          // each frame
-  bool IsPausing() const { return pauseToggle->IsOn(); }
+  bool IsPausing() const { return bar->IsPausing(); }
   bool DidSkip() const { return didSkip; }
   void OnCreate() override;
   void OnPause(bool paused) override;            // the game has left the screen: the movie waits for the player
 
 private:
-  void PauseMovie();
-  void ResumeMovie();
-  void ShowCurrentTime(double time);
-  double SeekTime(float value) const;
-  Engine::Movie* videoPlayer = nullptr;
   MovieBgm* bgm = nullptr;
   std::string videoVoiceName;
-  bool isDisplayingMenu = false, isKeepPausing = false, isWaitPlaySound = false, didSkip = false;
-  int64_t prevFrame = -1;
-  int prevSecond = -1;
+  bool isDisplayingMenu = false, isWaitPlaySound = false, didSkip = false;
 };
 
 class Movie : public ComponentBase {

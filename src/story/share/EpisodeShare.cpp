@@ -19,7 +19,7 @@ Task<> OfferShareAsync(int64_t scenarioId, NetworkModel::ResScenarioResult resul
   auto popup = co_await PopupCreator::CreatePopupAsync<EpisodeSharePopup>();
   popup->Initialize({result.shareRewards.begin(), result.shareRewards.end()});
   if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
-  if (!co_await SNSManager::ShareAsync(result.shareMessage, result.imageUrl.value_or(""))) co_return;
+  if (!co_await SNSManager::ShareAsync(result.shareMessage, result.imageUrl.value_or(""), {.needsPicture = false})) co_return;
   auto rewards = co_await ovo::Network::ScenarioNetworkService::ConnectSharedAsync(scenarioId);
   if (rewards) co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::move(*rewards));
 }

@@ -48,7 +48,7 @@ void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigMo
 Task<> DevuValueChangeView::RenderAsync(DevuValueChangeModel model) {
   renderNumText(model.BeforeStr, model.AfterStr);
   renderIconImage({});
-  if (!model.IconName.empty()) renderIconImage(co_await Hooks::loadTexture(model.IconName, {}));
+  if (!model.IconName.empty()) renderIconImage(co_await Hooks::loadTexture(model.IconName, {.useDummy = false}));
 }
 
 void DevuValueChangeView::renderIconImage(TextureRef texture) {

@@ -1,5 +1,4 @@
 #include "StampSelectPanel.h"
-#include "foundation/ScreenUtility.h"
 #include "foundation/text/RichTextExtension.h"
 #include "storage/SaveManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -109,7 +108,7 @@ void StampSelectPanel::Render() {
 
 void StampSelectPanel::OnDragEnd(const PointerEvent& event) {
   float way = event.press.x - event.position.x;
-  if (std::abs(way) > FlickThreshold / ScreenUtility::GetCanvasScale()) MovePage(way > 0 ? 1 : -1);
+  if (std::abs(way) > FlickThreshold) MovePage(way > 0 ? 1 : -1);
 }
 
 DEFINE_COMPONENT(StampSelectPanel)
