@@ -19,14 +19,6 @@ struct ContentArchive {
   RECORD_END
 };
 
-struct ContentFile {
-  RECORD(ContentFile, Engine::NoBase)
-  FIELD(name, std::string);
-  FIELD(size, int64_t) = 0;
-  FIELD(revision, int64_t) = 1;
-  RECORD_END
-};
-
 struct ContentPlan {
   RECORD(ContentPlan, Engine::NoBase)
   FIELD(revision, int64_t) = 0;
@@ -36,7 +28,6 @@ struct ContentPlan {
   FIELD(masterPath, std::string);
   FIELD(masterSize, int64_t) = 0;
   FIELD(archives, std::vector<ContentArchive>);
-  FIELD(changed, std::vector<ContentFile>);    // single files newer than the archives
   FIELD(deleted, std::vector<std::string>);
   FIELD(onDemand, std::vector<std::string>);   // expressions: files fetched only when they are needed
   FIELD(tutorialStart, int32_t) = 0;           // the first step of a new player; 0: no tutorial

@@ -80,6 +80,13 @@ void ContentBuilder::AddImage(const std::string& plainName, ByteView content) {
 
 void ContentBuilder::AddMasterDump(const std::string& plainName, const std::string& dump) { masters[plainName] = dump; }
 
+// A file's part follows from its name alone: a new one moves no other.
+void ContentBuilder::Divide() {
+  for (auto& [name, file] : files)
+    if (auto number = parts.find(file.archive); number != parts.end())
+      file.archive += "-" + std::to_string(Md5(AsBytes(name))[0] % number->second);
+}
+
 ContentBuilder::Known ContentBuilder::DigestAll() const {
   Known built;
   std::map<std::string, std::string> archives;
@@ -105,7 +112,7 @@ void ContentBuilder::PackArchives(const Known& built) {
     plan.archives.push_back({.path = path,
       .size = static_cast<int64_t>(Files::Size(target).value()),
       .revision = isSame ? old->revision : plan.revision,
-      .tutorial = std::ranges::count(tutorialArchives, archive) > 0});
+      .tutorial = std::ranges::count(tutorialArchives, archive.substr(0, archive.find('-'))) > 0});
   }
 }
 
@@ -150,9 +157,10 @@ void ContentBuilder::WriteMasters() {
 }
 
 const ContentPlan& ContentBuilder::Write() {
+  Divide();
   auto built = DigestAll();
   bool isNew = plan.revision == 0;
-  bool hasNewFiles = isNew || built.files != known.files;
+  bool hasNewFiles = isNew || built.files != known.files || built.archives != known.archives;
   if (hasNewFiles) plan.revision = std::max(plan.revision + 1, leastRevision);
   PackArchives(built);
   DeleteWhatIsGone();
@@ -168,6 +176,8 @@ const ContentPlan& ContentBuilder::Write() {
     if (name != plan.masterPath) Files::Delete(directory + name);
   for (auto& name : Files::List(directory + "resource", "meta*.zip"))
     if (name != plan.metaPath) Files::Delete(directory + "resource/" + name);
+  for (auto& name : Files::List(directory + "resource/archives", "*.zip"))
+    if (!built.archives.contains(name.substr(0, name.size() - 4))) Files::Delete(directory + "resource/archives/" + name);
   return plan;
 }
 

@@ -35,6 +35,7 @@ public:
   }
   void AddMasterDump(const std::string& plainName, const std::string& dump);
 
+  std::map<std::string, int> parts;                       // how many a large archive becomes: "cards-0", "cards-1" and so on
   std::vector<std::string> tutorialArchives;              // needed for a new player's first steps
   int32_t tutorialStart = 0;
   std::vector<std::string> onDemand;                      // expressions: what devices fetch only when they need it
@@ -58,6 +59,7 @@ private:
   };
   std::string PathOf(const std::string& name) const;
   void Store(const std::string& path, Engine::ByteView content);
+  void Divide();
   Known DigestAll() const;
   void PackArchives(const Known& built);
   void ZipArchive(const std::string& archive, const std::string& target) const;

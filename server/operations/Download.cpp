@@ -34,12 +34,6 @@ OPERATION(ResUpdateResource) {
     answer.zips.push_back(archive.path);
     answer.resourceSize += archive.size;
   }
-  if (isFirstStep) return;
-  for (auto& file : plan.changed) {
-    if (file.revision <= held) continue;
-    answer.modified.push_back(file.name);
-    answer.resourceSize += file.size;
-  }
 }
 
 OPERATION(ResOnDemandDownloadInfo) { answer.targetRegexList = call.server.content.Plan().onDemand; }

@@ -136,14 +136,18 @@ std::vector<const GachaResultGetCardModel*> GachaResultModel::TweetCards() const
   return cards;
 }
 
+static Task<> LoadInto(::CardImageTexturesModel* textures, const CardMaster* card, float scale) {
+  *textures = co_await CardImageLoader::LoadCardTexturesAsync({card, {}, {}, false}, {}, scale);
+}
+
 Task<> GachaResultModel::PreLoadTexturesAsync() {
   auto scale = GachaTextureScaleCalculator::GetResultCardScale(static_cast<int>(GetCards.size()));
   std::map<const CardMaster*, ::CardImageTexturesModel> loaded;         // of a hundred cards many are the same
-  for (auto& card : GetCards) {
-    auto [textures, isNew] = loaded.try_emplace(card.Master);
-    if (isNew) textures->second = co_await CardImageLoader::LoadCardTexturesAsync({card.Master, {}, {}, false}, {}, scale);
-    card.CardImageTexturesModel = textures->second;
-  }
+  std::vector<Task<>> loads;
+  for (auto& card : GetCards)
+    if (auto [textures, isNew] = loaded.try_emplace(card.Master); isNew) loads.push_back(LoadInto(&textures->second, card.Master, scale));
+  co_await WhenAll(std::move(loads));
+  for (auto& card : GetCards) card.CardImageTexturesModel = loaded[card.Master];
 }
 
 // ---- how large pictures are loaded

@@ -256,9 +256,10 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
   if (scenes.LoadingScene() == Scene::Title) {
     OnGotoDownload.Invoke();
     scenes.SetIsLoadingFalse();
-    // Not back to where the player was: nothing of that is known any more, and the next login brings what is new.
+    // Not back to where the player was: nothing of that is known any more, and the next login brings what is new. Anew after a
+    // download that has just broken off.
     scenes.ClearStackToBackScene(Scene::Title);
-    scenes.LoadScene(Scene::Download, {}, {.includeBack = false});
+    scenes.LoadScene(Scene::Download, {}, {.forceReload = true, .includeBack = false});
   } else {
     InputBlocker::Instance().ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();

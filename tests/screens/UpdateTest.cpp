@@ -5,6 +5,8 @@
 #include "device/information/HelpMasters.h"
 #include "net/messages/Home.h"
 #include "storage/Revision.h"
+#include "storage/download/DownloadProgressPresenter.h"
+#include "storage/resources/MemoryManager.h"
 
 struct Update : AtScreen {
   void Publish(std::string_view news) { world.Publish(news); }
@@ -38,9 +40,10 @@ TEST_F(Update, LeadsToANewLogin) {
     Scene scene;
     std::vector<const char*> way;
     bool isTableLost = false;                // in place of new files
+    int breaks = 0;                          // of the line, while they come
   };
-  for (auto& place : std::vector<Place>{{Scene::Home, {}}, {Scene::Option, {"UpperMenu/Menu", "Option"}},
-         {Scene::LiveStageUnitSelect, {"Live", "Decide", "Guest#1"}, true},
+  for (auto& place : std::vector<Place>{{Scene::Home, {}}, {.scene = Scene::Home, .breaks = 4},
+         {Scene::Option, {"UpperMenu/Menu", "Option"}}, {Scene::LiveStageUnitSelect, {"Live", "Decide", "Guest#1"}, true},
          {Scene::LiveStage, {"Live", "Decide", "Guest#1", "Practice", "はい"}}}) {
     SCOPED_TRACE(NameOf(place.scene));
     for (auto name : place.way) Tap(name, 3);
@@ -48,11 +51,43 @@ TEST_F(Update, LeadsToANewLogin) {
     if (place.isTableLost) {
       Files::Delete(directory + "/masterData/" + HelpClientMaster::fileName());
       EXPECT_EQ(HelpClientMaster::Count(), 0);
-    } else Publish(NameOf(place.scene));
+    } else Publish(fmt::format("{} {}", NameOf(place.scene), place.breaks));
+    server.faults.Add("content/*main.zip", Server::Fault::Lost, place.breaks);
     Forget(Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHome>()->ConnectAsync());
     ExpectToReach(Scene::Title);
     Tap("Start");
     ExpectToReach(Scene::Home);
   }
   EXPECT_GT(HelpClientMaster::Count(), 0);
+}
+
+// The download goes on behind it, and what there is to say comes afterwards.
+TEST_F(Update, NeverCoversASong) {
+  Publish("old");
+  Open(Scene::Home);
+  PutOnDevice();
+  for (auto name : {"Live", "Decide", "Guest#1", "Practice", "はい"}) Tap(name, 3);
+  ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::LiveStage)) << testing::PrintToString(Walks::Texts());
+  bool isThere = false;
+  auto fetch = [](bool* isThere) -> Task<> {
+    DownloadProgressPresenter progress(DownloadModel({"news.txt"}, 3));
+    *isThere = co_await progress.StartAsync();
+  };
+  auto isSaid = [] { return Walks::Shows("ファイルがありました") || Walks::Shows("空き容量"); };
+  Files::Delete(directory + "/download/news.txt");
+  server.faults.Add("content/*news.txt", Server::Fault::Lost, 2);
+  auto running = fetch(&isThere);
+  EXPECT_FALSE(App::PlayUntil([&] { return isSaid() || running.IsDone(); }, 19));        // it leaves the line some time
+  EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }, 3));
+  EXPECT_TRUE(isThere);
+
+  auto free = std::exchange(MemoryManager::availableMegabytes, [] { return 0; });
+  running = fetch(&isThere);
+  EXPECT_FALSE(App::PlayUntil(isSaid, 2));
+  SceneManager::Instance().LoadScene(Scene::Home);
+  EXPECT_TRUE(App::PlayUntil(isSaid, 10));
+  MemoryManager::availableMegabytes = free;
+  App::Play(1);
+  Tap("OK");
+  EXPECT_TRUE(running.IsDone());
 }

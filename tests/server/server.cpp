@@ -410,6 +410,30 @@ TEST_F(ServerTest, AChangedWorldIsNewerThanAllBuiltBefore) {
   EXPECT_EQ(build("here/", 300, "c"), std::pair(301L, 301L)) << "in the same minute";
 }
 
+TEST_F(ServerTest, OfALargeArchiveOnlyTheChangedPartIsNew) {
+  std::map<std::string, std::string> songs;
+  for (int i = 0; i < 40; ++i) songs["song" + std::to_string(i)] = "la";
+  int64_t held = 0;
+  auto build = [&](int parts) {
+    Server::ContentBuilder builder(directory + "content/");
+    if (parts) builder.parts = {{"songs", parts}};
+    builder.tutorialArchives = {"songs"};
+    for (auto& [name, text] : songs) builder.Add(name, AsBytes(text), "songs");
+    builder.AddMasterDump("table.txt", "a");
+    auto& plan = builder.Write();
+    EXPECT_TRUE(std::ranges::all_of(plan.archives, &Server::ContentArchive::tutorial));
+    EXPECT_EQ(Files::List(directory + "content/resource/archives").size(), plan.archives.size());        // no other is left
+    auto known = std::exchange(held, plan.revision);
+    return std::pair(plan.archives.size(), std::ranges::count_if(plan.archives, [=](auto& archive) { return archive.revision > known; }));
+  };
+  EXPECT_EQ(build(0), std::pair(1ul, 1l));
+  EXPECT_EQ(build(4), std::pair(4ul, 4l));
+  songs["song7"] = "lala";
+  EXPECT_EQ(build(4), std::pair(4ul, 1l));
+  songs["another"] = "la";
+  EXPECT_EQ(build(4), std::pair(4ul, 1l));
+}
+
 // What the builder writes, the client reads.
 struct CakeMaster : MasterBase<CakeMaster> {
   RECORD(CakeMaster, Engine::NoBase)

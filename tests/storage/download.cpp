@@ -288,6 +288,11 @@ TEST_F(DownloadTest, ARunThatWasBrokenOffGoesOnWhereItStood) {
   std::string result;
   auto plan = Plan();
   EXPECT_TRUE(plan.HasAlreadyDownloaded("main.zip"));
+  // What an update does not name makes it no smaller.
+  auto update = AskPlan(0, NetworkModel::DownloadType::Difference);
+  update.zips = {"archives/voices.zip"};
+  update.resourceSize = 1000;
+  EXPECT_EQ(DownloadModel(update, 0).TotalFileSizeToDownload, update.metaSize + 1000);
   auto next = RunAsync(std::make_shared<DownloadProgressPresenter>(plan), {}, &result);
   App::Frame(0.03);
   stop.Cancel();
@@ -295,6 +300,20 @@ TEST_F(DownloadTest, ARunThatWasBrokenOffGoesOnWhereItStood) {
   EXPECT_EQ(ignored + " " + result, "cancelled complete");
   EXPECT_EQ(Device(), "2/2 曲2 song2 222222 - -");
   EXPECT_EQ(Asked("main.zip") + Asked("master2.zip"), 0);
+}
+
+TEST_F(DownloadTest, ManySmallFilesFillADiskToo) {
+  ASSERT_EQ(Run(), "complete");
+  Server::ContentBuilder(world->directory).AddPlain("images/third.bin", Bytes(8 << 20));
+  Hooks::tutorialId = [] { return static_cast<int64_t>(TutorialId::TutorialResourceDownload); };
+  auto plan = AskPlan(0, NetworkModel::DownloadType::Tutorial);
+  plan.devResources.assign(3, "images/third.bin");
+  MemoryManager::availableMegabytes = [looks = 0]() mutable { return ++looks == 2 ? 0 : 1000; };
+  std::string result;
+  auto running = RunAsync(std::make_shared<DownloadProgressPresenter>(DownloadModel(plan, 0)), {}, &result);
+  EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }));
+  EXPECT_EQ(result, "complete");
+  EXPECT_EQ(popups, std::vector{MessageManager::GetMessage(MessageID::DownloadStorageWarning)});
 }
 
 TEST_F(DownloadTest, MoviesComeInPieces) {

@@ -181,16 +181,22 @@ std::string digestOfAll(const fs::path& world) {
 
 // ---- every file under the name and in the form in which the game asks for it
 
-// Archives, and what begins the names of their files. Whoever changes a card makes devices fetch the cards again, and no more.
+// Archives, and what begins the names of their files: the first one that fits has it. `start` is all that a new player sees and hears
+// until her first song has ended.
 struct Archive {
   const char* name;
   std::vector<std::string_view> beginnings;
 };
-const std::vector<Archive> archives{{"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
-  {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}}, {"stories", {"adv_", "characterFace"}},
-  {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}}, {"songs", {"song_", "music_"}},
-  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_", "Eplive"}},
-  {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}}, {"pictures", {""}}};
+const std::vector<Archive> archives{
+  {"start",
+    {"SE.acb", "AdvSE", "LiveSE", "bgm_003", "bgm_005", "bgm_adv_gentle", "bgm_system_006", "icon_c", "icon_f", "icon_g", "item_",
+      "mail_icon_", "bg_001", "bg_003", "bg_005", "bg_006", "bg_015", "bg_022", "bg_023", "bg_03.", "adv_flash", "adv_chara_001_01",
+      "adv_chara_001_02", "adv_chara_001_03", "characterFace", "gacha_visual_001", "gacha_banner_001", "gacha_logo_001", "gacha_balloon",
+      "gacha_chara_default", "gacha_card_offset", "gacha_autograph_", "help_popup_13008_", "total_rating_", "music_", "song_001", "M001",
+      "livevoice_", "livedialog_", "prologue_", "tutorial_"}},
+  {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}}, {"stories", {"adv_"}},
+  {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}}, {"songs", {"song_"}}, {"voices", {"mypage_", "Stamp_", "Eplive"}},
+  {"sound", {"bgm_", "EventSE", "Calibration"}}, {"pictures", {""}}};
 
 std::string archiveOf(const std::string& name) {
   for (auto& archive : archives)
@@ -219,13 +225,13 @@ public:
       Add(file.filename().string(), data->View(), archive);
     }
   }
-  // Scripts come with the pictures, voices when somebody wants to hear them.
+  // Voices come when somebody wants to hear them; those of the first steps are there from the start.
   void AddStories(const fs::path& folder) {
     for (auto& entry : fs::directory_iterator(folder))
       if (auto data = Files::Map(entry.path().string())) {
         auto name = entry.path().filename().string();
-        if (name.ends_with(".acb")) Keep(name, data->View(), "");
-        else Add(name, data->View(), "stories");
+        if (name.ends_with(".acb")) Keep(name, data->View(), archiveOf(name) == "start" ? "start" : "");
+        else Add(name, data->View(), "scripts");
       }
   }
   // Without an archive it goes where files of its name belong.
@@ -254,7 +260,7 @@ public:
     else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archive));
   }
   // Those of the first songs come with all the rest: nobody waits for a second download.
-  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, "videos"); }
+  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, "videos-" + name.substr(0, name.rfind('.'))); }
   bool Has(const std::string& name) const {
     return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
   }
@@ -336,6 +342,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   // Whoever keeps the game's saves must still be offered the new world, also where another one was built before, or on another machine.
   content.leastRevision =
     std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
+  // Of some 10 MB: no more has to come again when a picture changes, or when a download breaks off.
+  content.parts = {{"cards", 7}, {"pictures", 10}, {"songs", 2}, {"stage", 3}, {"stories", 9}};
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "covers", "stories");
@@ -359,7 +367,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
       content.AddPlain(fmt::format("share/song_{:03}.opus", song.MusicId), music->View());
   content.onDemand = {"^M\\d+\\.enc$"};
   for (auto& episode : ScenarioMaster::Load()) content.onDemand.push_back("^" + episode.VoiceCueName() + "\\.acb$");
-  content.tutorialArchives = {"start"};
+  content.tutorialArchives = {"start", "scripts"};
   content.tutorialStart = static_cast<int32_t>(TutorialId::TutorialResourceDownload);
   AddDownloadSizes(tables, [&](auto& name) { return packer.SizeOf(name); });
   auto empty = tables.AddEmptyOnes();

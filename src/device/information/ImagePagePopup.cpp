@@ -67,6 +67,7 @@ Task<> ImagePagePopup::InitializeAsync(std::string baseFileName, int numberOfPag
 
 Task<> ImagePagePopup::LoadAsync(std::vector<std::string> fileNames, PageModel start) {
   page = start;
+  co_await ResourceManager::Instance().CacheTexturesAsync(fileNames, true);
   for (auto& name : fileNames) helpImages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(name));
   arrowLeftButton->Clicked().Subscribe(*this, [this] { shiftPage(-1); });
   arrowRightButton->Clicked().Subscribe(*this, [this] {

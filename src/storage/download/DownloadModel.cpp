@@ -5,7 +5,7 @@
 #include "storage/SaveManager.h"
 #include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
-#include <numeric>
+#include "engine/files/Files.h"
 
 using OvoSystem::Resource::Revision;
 
@@ -28,7 +28,9 @@ DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int ch
   FilesToDelete.insert(FilesToDelete.end(), plan.deleted.begin(), plan.deleted.end());
   if (!ZipFiles.empty()) ReadProgress();
   int64_t held = 0;
-  for (auto& [name, size] : downloadedZipFileSizes) held += size;
+  for (auto& path : ZipFiles)
+    if (auto known = downloadedZipFileSizes.find(std::string(Files::FileName(path))); known != downloadedZipFileSizes.end())
+      held += known->second;
   TotalFileSizeToDownload = plan.metaSize + std::max<int64_t>(0, plan.resourceSize - held) + (NeedToDownloadMaster() ? plan.masterSize : 0);
   if (IsRepair || Hooks::tutorialId() == static_cast<int64_t>(TutorialId::TutorialResourceDownload)) DevResources = plan.devResources;
 }

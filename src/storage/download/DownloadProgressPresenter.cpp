@@ -1,4 +1,5 @@
 #include "DownloadProgressPresenter.h"
+#include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/LocalPath.h"
@@ -44,13 +45,20 @@ DownloadProgressPresenter::DownloadProgressPresenter(DownloadModel model, std::f
       if (onUpdate && plan.TotalFileSizeToDownload > 0)
         onUpdate(static_cast<float>(received + totalDownloadedSize) / static_cast<float>(plan.TotalFileSizeToDownload));
     }),
-    tellFailure([this] {
-      isFailureTold = true;
-      return Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadFileFailed), "");
-    }),
+    tellFailure([this] { return TellFailureAsync(); }),
     bulk(
       onProgress, [this](int64_t size) { return CountAsync(size); }, tellFailure),
     maxWaitingArchives(std::max(std::thread::hardware_concurrency() / 2, 1u)) {}
+
+// Nothing covers a song that is being played: the download goes on without a word.
+static bool IsSongPlayed() { return SceneManager::Instance().IsCurrentScene(Scene::LiveStage); }
+
+Task<> DownloadProgressPresenter::TellFailureAsync() {
+  constexpr double pause = 10;
+  if (IsSongPlayed()) co_return co_await DelayUnscaled(pause);
+  isFailureTold = true;
+  co_await Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadFileFailed), "");
+}
 
 Task<bool> DownloadProgressPresenter::StartAsync(CancelToken token) {
   co_await WaitUntil([] { return Lock::holders == 0; }, token);
@@ -232,7 +240,7 @@ Task<> DownloadProgressPresenter::UnpackQueueAsync(UnpackOptions options, Cancel
 
 Task<> DownloadProgressPresenter::CheckStorageAsync() {
   while (!MemoryManager::HasEnoughStorage()) {
-    co_await Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadStorageWarning), "");
+    if (!IsSongPlayed()) co_await Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadStorageWarning), "");
     co_await NextFrame();
   }
 }
@@ -241,6 +249,7 @@ Task<> DownloadProgressPresenter::CountAsync(int64_t size) {
   isFailureTold = false;
   totalDownloadedSize += size;
   downloadedAfterCheckingStorage += size;
-  if (downloadedAfterCheckingStorage > StorageCheckInterval) co_await CheckStorageAsync();
+  if (downloadedAfterCheckingStorage <= StorageCheckInterval) co_return;
   downloadedAfterCheckingStorage = 0;
+  co_await CheckStorageAsync();
 }

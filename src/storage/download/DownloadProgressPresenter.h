@@ -46,6 +46,7 @@ private:
   Task<> UnpackQueueAsync(UnpackOptions options, CancelToken token);
   Task<> CountAsync(int64_t size);
   Task<> CheckStorageAsync();
+  Task<> TellFailureAsync();
   void Fail(Target target) { failed[static_cast<size_t>(target)] = true; }
   bool HasFailed(Target target) const { return failed[static_cast<size_t>(target)]; }
 
