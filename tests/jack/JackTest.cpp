@@ -126,7 +126,9 @@ TEST_F(Jack, ATeamIsJoinedAndASiteFoughtFor) {
   Tap("Atk/Thing#1", 0.5);
   Tap("OK", 1);
   EXPECT_TRUE(Walks::Shows("+5%"));
-  Me().Get<Server::JackEvent::MediaJack>().streak = 2;         // the third victory brings something to drink
+  auto& jack = Me().Get<Server::JackEvent::MediaJack>();
+  jack.challenges.back().handicap = 90;
+  jack.streak = 2;                                             // the third victory brings something to drink
   Tap("Fight", 1);
   Tap("Free");
   ASSERT_TRUE(WaitFor(Scene::Battle));
