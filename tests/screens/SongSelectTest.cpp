@@ -4,6 +4,7 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "live/select/SongSelectList.h"
 #include "live/stage/MusicMasters.h"
+#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "server/Songs.h"
 
@@ -23,6 +24,127 @@ TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
     EXPECT_EQ(Walks::Shows(LiveMusicMaster::GetByPK(1)->MusicName), shows) << command;
     EXPECT_TRUE(Walks::Shows(LiveMusicMaster::GetByPK(3)->MusicName));
   }
+}
+
+struct SongReelTest : AtScreen {
+  // With so many songs, all of them open.
+  void OpenReel(int count) {
+    auto songs = LiveMusicMaster::Load();
+    auto difficulties = LiveMusicDifficultyMaster::Load();
+    auto contents = LiveMusicContentsMaster::Load();
+    for (int song = static_cast<int>(songs.size()) + 1; song <= count; ++song) {
+      auto copy = songs.front();
+      copy.MusicId = copy.Lineup = song;
+      copy.MusicName = "曲" + std::to_string(song);
+      songs.push_back(copy);
+      difficulties.push_back({.MusicId = song, .Difficulty = 1, .Level = 5, .Notes = 100});
+      contents.push_back({.Category = static_cast<int>(ChartCategory::Normal), .MusicId = song, .Difficulty = 1});
+    }
+    LiveMusicMaster::Provide(songs);
+    LiveMusicDifficultyMaster::Provide(difficulties);
+    LiveMusicContentsMaster::Provide(contents);
+    server.players.Find(id)->Get<Server::Songs>().locked.clear();
+    Open(Scene::SongSelect);
+    App::Play(1);
+  }
+  // Once around, or to the end.
+  void PassAll(int count, bool comesBack) {
+    ASSERT_NO_FATAL_FAILURE(OpenReel(count));
+    std::vector<std::string> passed;
+    for (int i = 0; i < count; ++i) {
+      passed.push_back(Chosen());
+      Wheel(-0.5f, 0.5);
+      EXPECT_EQ(Chosen(), passed.back());
+      Wheel(-0.5f, 0.5);
+    }
+    EXPECT_EQ(std::set(passed.begin(), passed.end()).size(), count);
+    EXPECT_EQ(Chosen(), comesBack ? passed.front() : passed.back());
+    EXPECT_EQ(InTheMiddle(), Chosen());
+    Shot("reel-" + std::to_string(count));
+  }
+
+  static std::string Chosen() { return Walks::Find("Facts/Title").Get<Text>()->GetText(); }
+  static std::string InTheMiddle() {
+    auto distance = [](auto* row) { return std::abs(row->Host().AnchoredPosition().y); };
+    auto row = std::ranges::min(Walks::Find("Songs").GetAllBelow<SongReelRow>(), {}, distance);
+    return row->Host().FindBelow("Title")->Get<Text>()->GetText();
+  }
+  static void Wheel(float notches, double wait = 1) {
+    Pointer::Turn(PixelAt(0), {0, notches});
+    App::Play(wait);
+  }
+  void Press() {
+    program.GetWindow().Fingers().Down(1, PixelAt(0));
+    App::Frame(1 / 30.0);
+  }
+  void LetGo(float rows = 0) {
+    program.GetWindow().Fingers().Up(1, PixelAt(rows));
+    App::Frame(1 / 30.0);
+  }
+  // Two songs on.
+  void Flick() {
+    Press();
+    for (float rows : {0.2f, 0.4f, 0.6f}) {
+      program.GetWindow().Fingers().Move(1, PixelAt(rows));
+      App::Frame(1 / 30.0);
+    }
+    LetGo(0.6f);
+  }
+
+private:
+  // So many rows above the middle.
+  static Vec2 PixelAt(float rows) {
+    auto& middle = Walks::Find("Songs/Middle");
+    return Pointer::ToPixel(middle.ToWorld({0, 88 * rows, 0}), &middle);
+  }
+};
+
+TEST_F(SongReelTest, HasEndsUpTo14Songs) { PassAll(14, false); }
+TEST_F(SongReelTest, HasNoneFrom15SongsOn) { PassAll(15, true); }
+
+TEST_F(SongReelTest, ChoosesWhereItComesToRest) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(12));
+  std::vector<std::string> chosen{Chosen()};
+  Flick();
+  for (int frame = 0; frame < 60; ++frame) {
+    if (Chosen() != chosen.back()) chosen.push_back(Chosen());
+    App::Frame(1 / 30.0);
+  }
+  ASSERT_EQ(chosen.size(), 2);
+  EXPECT_EQ(InTheMiddle(), chosen[1]);
+  auto first = "Songs/\"" + chosen[0] + "\"";
+  Tap(first, 0);
+  EXPECT_EQ(Chosen(), chosen[0]);                // a tapped one is chosen at once
+  App::Play(1);
+  EXPECT_EQ(InTheMiddle(), chosen[0]);
+
+  // Whoever doesn't wait means the song to which it runs.
+  for (auto button : {"Hard", "Decide"}) {
+    Tap(first, 1);
+    Flick();
+    Tap(button, 0);
+    EXPECT_EQ(Chosen(), chosen[1]) << button;
+    EXPECT_EQ(InTheMiddle(), chosen[1]) << button;
+  }
+}
+
+TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(12));
+  Wheel(-9);
+  Wheel(-2, 0.1);
+  Press();
+  auto held = InTheMiddle();
+  App::Play(1);
+  EXPECT_EQ(InTheMiddle(), held);
+  LetGo();
+  EXPECT_EQ(Chosen(), held);
+  App::Play(1);
+
+  TutorialManager::Instance().UpdateState({.tutorialFlg = true});
+  Flick();
+  Wheel(1);
+  EXPECT_EQ(InTheMiddle(), held);
+  TutorialManager::Instance().UpdateState({});
 }
 
 // Wherever another difficulty puts it.
@@ -46,6 +168,7 @@ TEST_F(SongSelectTest, AKeyOpensASongForGood) {
   constexpr auto key = static_cast<int64_t>(ItemID::MusicKeyId);
   auto keys = State<Server::Items>().Count(key);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  App::Play(1);
   Tap("\"ブルーベリー・ナイト\"");
   Tap("\"開放条件を見る\"", 1.5);
   Tap("\"使う\"");

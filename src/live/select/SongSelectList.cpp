@@ -4,14 +4,11 @@
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
-#include "live/result/LiveAchieve.h"
 #include "live/view/ChartLook.h"
 #include "net/SceneRequest.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Medley.h"
 #include "player/Player.h"
-#include "storage/resources/ResourceManager.h"
-#include "ui/lists/IsSeen.h"
 #include "ui/skin/Toast.h"
 
 // ---- categories
@@ -115,57 +112,13 @@ void SongSelectDifficultyPresenter::Render() {
     buttons[i]->Render(made[i], chart ? model->GetChart(*chart, made[i]) : nullptr, made[i] == model->CurrentDifficulty.Value());
 }
 
-// ---- a song
-
-void SongListNode::UpdateData() {
-  auto item = Data<SongListData>();
-  if (!item) return;
-  auto& chart = *item->Chart;
-  if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId)
-    loading = ShowJacketAsync(chart.MusicInfo.JacketName());
-  title->SetText(chart.ChartName());
-  artist->SetText(chart.ChartArtistName());
-  level->SetText(chart.LevelText);
-  auto color = ChartLook::ColorOf(chart.Difficulty);
-  levelPlate->SetColor(Lerp(color, OnPaper(color), 0.6f));
-  auto open = chart.OpenType().Value();
-  auto state =
-    OpenTypeExtension::IsReleased(open) ? chart.LiveRecordModel.ClearState : ClearState::None;     // she may have sung it in an event
-  constexpr std::string_view words[]{"", "CLEAR", "FULL COMBO", "ALL PERFECT"}, signs[]{"", "check", "crown", "sparkle"};
-  clear->Host().SetActive(state != ClearState::None);
-  clear->SetName(signs[static_cast<size_t>(state)]);
-  clearText->SetText(words[static_cast<size_t>(state)]);
-  auto rewards = ChartUtility::IsMedley(chart.Category) ? 0 : LiveStage::LiveAchieveModel(chart).CountNotAchieved();
-  rewardCount->Host().Parent()->SetActive(rewards > 0);
-  rewardCount->SetText(std::to_string(rewards));
-  bool isOver = chart.IsNotClearLegendMission() && Player::Instance().LegendPlayableCount <= 0;
-  closed->SetActive(!OpenTypeExtension::IsReleased(open) || isOver);
-  closedSign->SetName(OpenTypeExtension::IsLock(open) ? "lock" : OpenTypeExtension::IsReleasable(open) ? "sparkle" : "clock");
-  Get<Button>()->Select(item->IsSelected);
-}
-
-Task<> SongListNode::ShowJacketAsync(std::string fileName) {
-  jacket->Host().SetActive(false);
-  auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
-  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {.scale = scale}));
-  jacket->Host().SetActive(true);
-}
-
 // ---- the songs
 
 void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& newModel) {
   model = &newModel;
-  listView->AddNodeTapEvent([this](int index) {
-    if (model->SelectedMedleyChart() || index == model->SelectedIndex()) return;
-    // The first song is hers already; the others wait.
-    bool isLocked = OpenTypeExtension::IsLock(model->DisplayedCharts()[index]->OpenType().Value());
-    if (isLocked && TutorialManager::Instance().InTutorial()) {
-      Toast::Show(MessageManager::GetMessage("FirstSongFirst"_text), "note");
-      return;
-    }
-    PlaySE(SE::SelectCursor);
-    model->UpdateSelectedIndex(index);
-  });
+  reel->OnTapped().Subscribe(*this, [this](int index) { Tap(index); });
+  reel->OnTurned().Subscribe(*this, [this](int index) { model->AimAt(index); });
+  reel->OnStopped().Subscribe(*this, [this] { model->Settle(); });
   otherMedleyButton->Clicked().Subscribe(*this, [this] { Forget(DrawMedleyAsync()); });
   sortFilter->Initialize();
   Render(true);
@@ -175,8 +128,21 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
   userStatusModel.CurrentLegendPlayableCount.AsStream().Skip(1).Subscribe(*this, render);
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     if (auto medley = dynamic_cast<const MedleyChartModel*>(chart)) ShowMedley(*medley);
-    else Mark();
+    auto solo = model->SelectedSoloChart();
+    openState = solo ? solo->OnOpenTypeChanged().Skip(1).Subscribe([this] { Forget(SortAgainAsync()); }) : Subscription();
   });
+}
+
+void SongSelectListPresenter::Tap(int index) {
+  if (model->SelectedMedleyChart()) return;
+  // The first song is hers already; the others wait.
+  bool isLocked = OpenTypeExtension::IsLock(model->DisplayedCharts()[index]->OpenType().Value());
+  if (isLocked && TutorialManager::Instance().InTutorial()) {
+    Toast::Show(MessageManager::GetMessage("FirstSongFirst"_text), "note");
+    return;
+  }
+  reel->TurnTo(index);
+  model->UpdateSelectedIndex(index);
 }
 
 void SongSelectListPresenter::Render(bool isNew) {
@@ -191,22 +157,17 @@ void SongSelectListPresenter::Render(bool isNew) {
     (sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm)));
   countText->SetText(
     MessageManager::GetMessage(MessageID::ChartFilterLiveMusicNum, model->PlayableCharts().size(), model->DisplayedCharts().size()));
-  items.clear();
-  for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
-  if (index >= 0) items[index]->IsSelected = true;
-  listView->SetDoNodeAnimation(isNew);           // another difficulty changes the numbers only
-  listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
-  if (isNew ? index > 0 : index >= 0 && !IsSeen(*listView, index)) ShowInMiddle(index, 0);
+  auto& charts = model->DisplayedCharts();
+  reel->Show({charts.begin(), charts.end()}, index, isNew);         // another difficulty changes the numbers only
 }
 
 void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
-  items.clear();
   medleySongs.clear();
   medleySongs.reserve(chart.MedleyElements.size());
+  std::vector<const ChartModel*> songs;
   for (auto& song : chart.MedleyElements)
-    items.push_back(
-      std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
-  listView->MakeList(items);
+    songs.push_back(&medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released));
+  reel->Show(std::move(songs), -1, true);
   otherMedleyLabel->SetText(Format("引きなおす　{0:#,0}マネー", model->AllCharts().MedleyPrice));
 }
 
@@ -218,16 +179,8 @@ Task<> SongSelectListPresenter::DrawMedleyAsync() {
   if (drawn->medleyInfo) model->UpdateMedley(*drawn->medleyInfo);
 }
 
-void SongSelectListPresenter::Mark() {
-  auto chart = model->SelectedSoloChart();
-  for (auto& item : items) item->IsSelected = item->Chart == chart;
-  listView->UpdateAllNode();
-  openState = chart ? chart->OnOpenTypeChanged().Skip(1).Subscribe([this] { Forget(SortAgainAsync()); }) : Subscription();
-}
-
 // A song that has just been opened goes where the open ones are, once everybody has heard of it.
 Task<> SongSelectListPresenter::SortAgainAsync() {
-  listView->UpdateAllNode();
   co_await NextFrame();
   Render(false);
 }
@@ -242,13 +195,7 @@ void SongSelectListPresenter::ScrollTo(const ChartModel& chart, bool isImmediate
   if (found == charts.end()) return;
   int index = static_cast<int>(found - charts.begin());
   model->UpdateSelectedIndex(index);
-  ShowInMiddle(index, isImmediately ? 0 : 0.4f);
-}
-
-// A few songs are all in sight, and stay where they are.
-void SongSelectListPresenter::ShowInMiddle(int index, float seconds) {
-  if (listView->ScrollRect().IsEnabled())
-    Forget(listView->ScrollTo(index, seconds, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center));
+  reel->TurnTo(index, isImmediately);
 }
 
 DEFINE_COMPONENT(SongSelectCategoryToggleMenuNode)
@@ -256,5 +203,4 @@ DEFINE_COMPONENT(SongSelectCategoryToggleMenu)
 DEFINE_COMPONENT(SongSelectCategoryPresenter)
 DEFINE_COMPONENT(SongDifficultyButton)
 DEFINE_COMPONENT(SongSelectDifficultyPresenter)
-DEFINE_COMPONENT(SongListNode)
 DEFINE_COMPONENT(SongSelectListPresenter)

@@ -1,10 +1,8 @@
 #pragma once
 // What there is to choose from: categories, difficulties, and the songs of both.
 #include "ChartSortFilter.h"
+#include "SongReel.h"
 #include "SongSelectModels.h"
-#include "engine/scene/text/Text.h"
-#include "ui/lists/ScrollList.h"
-#include "ui/skin/Icon.h"
 #include "ui/widgets/ToggleMenu.h"
 
 // ---- categories
@@ -79,36 +77,9 @@ private:
 
 // ---- songs
 
-struct SongListData : IFlexibleSizeListData {
-  explicit SongListData(const ChartModel& chart) : Chart(&chart) {}
-  const ChartModel* Chart;
-};
-
-class SongListNode : public ScrollListNodeBase {
-  DECLARE_COMPONENT(SongListNode, ScrollListNodeBase)
-  FIELD(jacket, Ref<RawImage>);
-  FIELD(title, Ref<Text>);
-  FIELD(artist, Ref<Text>);
-  FIELD(level, Ref<Text>);
-  FIELD(levelPlate, Ref<Graphic>);
-  FIELD(clear, Ref<Icon>);
-  FIELD(clearText, Ref<Text>);
-  FIELD(rewardCount, Ref<Text>);                // still to be won; its parent is the plate
-  FIELD(closed, Ref<Object>);
-  FIELD(closedSign, Ref<Icon>);
-  RECORD_END
-public:
-  void UpdateData() override;
-
-private:
-  Task<> ShowJacketAsync(std::string fileName);
-  int32_t shownMusicId = 0;
-  Task<> loading;                               // of the latest song
-};
-
 class SongSelectListPresenter : public Component {
   DECLARE_COMPONENT(SongSelectListPresenter, Component)
-  FIELD(listView, Ref<ovo::ScrollList>);
+  FIELD(reel, Ref<SongReel>);
   FIELD(sortFilter, Ref<ChartSortFilter>);
   FIELD(emptyText, Ref<Text>);
   FIELD(countText, Ref<Text>);                  // of all songs, and of those that pass
@@ -123,11 +94,9 @@ private:
   void Render(bool isNew);
   void ShowMedley(const MedleyChartModel& chart);
   Task<> DrawMedleyAsync();
-  void Mark();                                  // the chosen one
+  void Tap(int index);
   Task<> SortAgainAsync();
-  void ShowInMiddle(int index, float seconds);
   SongSelectModel* model = nullptr;
-  std::vector<std::shared_ptr<SongListData>> items;
   std::vector<ChartModel> medleySongs;          // they cannot be chosen alone
   ChartCategory shownCategory = ChartCategory::None;
   Subscription openState;

@@ -201,6 +201,7 @@ const IChartModel* SongSelectModel::GetChart(const IChartModel& chart, Difficult
 }
 
 void SongSelectModel::ChangeCategory(ChartCategory category) {
+  Settle();
   if (selectedSolo) status.UpdatePickupMusicId(selectedSolo->Category, selectedSolo->MusicInfo.MusicId);
   difficulties = charts.GetDifficultiesByCategory(category);
   auto& remembered = status.CategoryDifficultyList[static_cast<int32_t>(category)];
@@ -215,6 +216,7 @@ void SongSelectModel::ChangeCategory(ChartCategory category) {
 }
 
 void SongSelectModel::ChangeDifficulty(Difficulty difficulty) {
+  Settle();
   status.CategoryDifficultyList[static_cast<int32_t>(CurrentCategory.Value())] = static_cast<int32_t>(difficulty);
   CurrentDifficulty = difficulty;
   OnPlayableChartsChanged.Publish();
@@ -224,7 +226,11 @@ void SongSelectModel::ChangeDifficulty(Difficulty difficulty) {
 void SongSelectModel::UpdateSelectedIndex(int listIndex) {
   if (listIndex < -1 || listIndex >= std::ssize(displayed)) return;
   selectedSolo = listIndex < 0 ? nullptr : displayed[listIndex];
+  aim = -1;
   PublishSelected();
+}
+void SongSelectModel::Settle() {
+  if (aim >= 0) UpdateSelectedIndex(aim);
 }
 
 void SongSelectModel::UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo) {
@@ -234,6 +240,7 @@ void SongSelectModel::UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo) {
 }
 
 int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending) {
+  Settle();
   auto list = PlayableCharts();
   std::erase_if(list, [&](auto* chart) { return !filter(*chart); });
   SortByKey(list, isAscending, [&](ChartModel* chart) {

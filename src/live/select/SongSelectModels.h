@@ -90,6 +90,9 @@ public:
   void ChangeCategory(ChartCategory category);
   void ChangeDifficulty(Difficulty difficulty);
   void UpdateSelectedIndex(int listIndex);
+  // The reel runs towards a song: it's chosen when that is there, or as soon as the choice matters.
+  void AimAt(int listIndex) { aim = listIndex; }
+  void Settle();
   void UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo);
   // Shows the charts that pass, in order, and keeps the song that was chosen. The new index.
   int UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending);
@@ -104,4 +107,5 @@ private:
   std::vector<ChartModel*> displayed;
   std::vector<Difficulty> difficulties;
   ChartModel* selectedSolo = nullptr;
+  int aim = -1;
 };

@@ -38,6 +38,7 @@ void SongSelectRootPresenter::Initialize(
 
   actionButtonPresenter->OnDecide().Subscribe(*this, [this] { Forget(DecideAsync()); });
   actionButtonPresenter->OnTapActionButtonOrJacket().Subscribe(*this, [this] {
+    selectedChartModel->Settle();
     if (auto chart = selectedChartModel->SelectedSoloChart()) listPresenter->ScrollTo(*chart, true);
   });
 }

@@ -1,0 +1,58 @@
+#include "ReelMotion.h"
+
+static constexpr double rate = 10;              // of the spring that brings it to its row
+
+void ReelMotion::Aim(double at) { target = std::clamp<double>(std::round(at), first, last); }
+
+void ReelMotion::Put(double row) {
+  position = target = row;
+  speed = 0;
+  isHeld = isThrown = false;
+}
+
+// Off at once, and ever slower.
+void ReelMotion::TurnTo(int row) {
+  Aim(row);
+  speed = rate * (target - position);
+  isThrown = false;
+}
+
+void ReelMotion::Hold() {
+  before = position;
+  speed = 0;
+  isHeld = isThrown = true;
+  Aim(position);
+}
+
+void ReelMotion::Pull(double rows) {
+  double beyond = position - std::clamp<double>(position, first, last);
+  if (beyond * rows > 0) rows *= 1 - std::abs(beyond);
+  position = std::clamp<double>(position + rows, first - 1, last + 1);
+  Aim(position);
+}
+
+void ReelMotion::LetGo() {
+  constexpr double runsOn = 0.22;               // seconds of its speed
+  isHeld = false;
+  Aim(position + runsOn * speed);
+}
+
+bool ReelMotion::Move(float seconds) {
+  if (seconds <= 0 || (!isHeld && position == target && speed == 0)) return false;
+  if (isHeld) {                                 // whoever rests for a tenth of a second throws nothing
+    speed += ((position - before) / seconds - speed) * (1 - std::exp(-30 * seconds));
+    before = position;
+    return true;
+  }
+  // A critically damped spring, the same for frames of any length.
+  double away = position - target, pull = speed + rate * away, fade = std::exp(-rate * seconds);
+  if (away * pull < 0) pull = 0;                // it would run beyond its row
+  double left = (away + pull * seconds) * fade;
+  speed = pull * fade - rate * left;
+  position = target + left;
+  if (std::abs(left) < 0.001) {
+    position = target;
+    speed = 0;
+  }
+  return true;
+}

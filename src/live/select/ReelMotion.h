@@ -1,0 +1,27 @@
+#pragma once
+// How a reel turns, in rows: it follows a finger, runs on a little when let go, and comes to rest on a whole row.
+#include <algorithm>
+#include <cmath>
+
+class ReelMotion {
+public:
+  int first = 0, last = 0;                      // pulled beyond them it gives way a little, and comes back
+  double Position() const { return position; }
+  double Target() const { return target; }      // where it stands, or will
+  bool IsHeld() const { return isHeld; }
+  bool IsThere() const { return !isHeld && std::abs(position - target) < 0.04; }       // or as good as
+  // The row that passes the middle. One that was called is it from then on.
+  int Passing() const { return static_cast<int>(std::lround(std::clamp<double>(isThrown ? position : target, first, last))); }
+
+  void Put(double row);                         // there at once, out of any hand
+  void TurnTo(int row);
+  void Hold();
+  void Pull(double rows);
+  void LetGo();
+  bool Move(float seconds);                     // false: it rests
+
+private:
+  void Aim(double at);
+  double position = 0, target = 0, speed = 0, before = 0;
+  bool isHeld = false, isThrown = false;
+};
