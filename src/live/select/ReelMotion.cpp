@@ -40,7 +40,7 @@ void ReelMotion::LetGo() {
 bool ReelMotion::Move(float seconds) {
   if (seconds <= 0 || (!isHeld && position == target && speed == 0)) return false;
   if (isHeld) {                                 // whoever rests for a tenth of a second throws nothing
-    speed += ((position - before) / seconds - speed) * (1 - std::exp(-30 * seconds));
+    speed += ((position - before) / seconds - speed) * (1 - std::exp(-20 * seconds));
     before = position;
     return true;
   }

@@ -10,7 +10,7 @@ public:
   double Target() const { return target; }      // where it stands, or will
   bool IsHeld() const { return isHeld; }
   bool IsThere() const { return !isHeld && std::abs(position - target) < 0.04; }       // or as good as
-  // The row that passes the middle. One that was called is it from then on.
+  // The row that passes the middle; one to which it was told to turn, from then on.
   int Passing() const { return static_cast<int>(std::lround(std::clamp<double>(isThrown ? position : target, first, last))); }
 
   void Put(double row);                         // there at once, out of any hand

@@ -68,7 +68,7 @@ void SongReel::OnStart() {
 void SongReel::Show(std::vector<const ChartModel*> newSongs, int chosen, bool comesIn) {
   songs = std::move(newSongs);
   hasChosen = chosen >= 0;
-  int last = static_cast<int>(songs.size()) - 1;
+  int last = std::max(static_cast<int>(songs.size()) - 1, 0);
   constexpr int far = 1'000'000'000;
   motion.first = IsEndless() ? -far : 0;
   motion.last = IsEndless() ? far : last;
@@ -140,16 +140,14 @@ void SongReel::Turned() {
 
 void SongReel::OnUpdate() {
   float seconds = Time::UnscaledDelta();
-  bool isEntering = age < entrySeconds + entryStep * static_cast<float>(rows.size());
+  bool comesIn = age < entrySeconds + entryStep * static_cast<float>(rows.size()), moves = motion.Move(seconds);
   age += seconds;
-  if (motion.Move(seconds)) {
-    int before = std::exchange(marked, motion.Passing());
-    if (marked != before && Time::Seconds() - lastTick >= 0.05) {
-      lastTick = Time::Seconds();
-      PlaySE(SE::SelectCursor);
-    }
-    Place();
-  } else if (isEntering) Place();
+  int before = std::exchange(marked, motion.Passing());
+  if (marked != before && Time::Seconds() - lastTick >= 0.05) {
+    lastTick = Time::Seconds();
+    PlaySE(SE::SelectCursor);
+  }
+  if (moves || comesIn) Place();
   if (motion.IsThere() && std::exchange(isTurning, false)) stopped.Publish();
 }
 

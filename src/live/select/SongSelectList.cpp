@@ -157,17 +157,20 @@ void SongSelectListPresenter::Render(bool isNew) {
     (sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm)));
   countText->SetText(
     MessageManager::GetMessage(MessageID::ChartFilterLiveMusicNum, model->PlayableCharts().size(), model->DisplayedCharts().size()));
+  medleySongs.clear();
   auto& charts = model->DisplayedCharts();
   reel->Show({charts.begin(), charts.end()}, index, isNew);         // another difficulty changes the numbers only
 }
 
 void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
+  auto isSame = [](auto& shown, auto& song) { return shown.MusicInfo.MusicId == song.MusicId; };
+  bool isNew = !std::ranges::equal(medleySongs, chart.MedleyElements, isSame);
   medleySongs.clear();
   medleySongs.reserve(chart.MedleyElements.size());
   std::vector<const ChartModel*> songs;
   for (auto& song : chart.MedleyElements)
     songs.push_back(&medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released));
-  reel->Show(std::move(songs), -1, true);
+  reel->Show(std::move(songs), -1, isNew);
   otherMedleyLabel->SetText(Format("引きなおす　{0:#,0}マネー", model->AllCharts().MedleyPrice));
 }
 
