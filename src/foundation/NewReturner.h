@@ -7,7 +7,7 @@ class NewReturner : public Component {
   DECLARE_COMPONENT(NewReturner, Component)
   FIELD(backButton, OptionalRef<Button>);
   FIELD(showBackButton, bool) = true;
-  FIELD(showBackButtonInTutorial, bool) = true;          // not on its own road, which leads on
+  FIELD(showBackButtonInTutorial, bool) = true;          // false on the road of the tutorial, which only leads on
   FIELD(myPageButton, OptionalRef<Button>);
   FIELD(showMyPageButton, bool) = true;
   FIELD(showMyPageButtonInTutorial, bool) = false;

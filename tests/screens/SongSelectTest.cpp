@@ -1,11 +1,14 @@
 // The list of songs, as notices and missions lead to it.
+#include "tests/support/Touchable.h"
 #include "tests/units/Hands.h"
 #include "engine/scene/graphics/Image.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "live/select/SongSelectList.h"
 #include "live/stage/MusicMasters.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
+#include "server/Events.h"
 #include "server/Songs.h"
 
 struct SongSelectTest : Hands {};
@@ -254,4 +257,56 @@ TEST_F(SongSelectTest, AFilterGivesWayToASongThatIsWanted) {
   Tap("Cancel", 1);
   Tap("Hard", 1);
   EXPECT_TRUE(Walks::Has(row));
+}
+
+// A second press while it still moves is none. So it stays, also when the game has been closed.
+TEST_F(SongSelectTest, ItsMenuIsFoldedAway) {
+  auto isOpen = [] {
+    auto& menu = Walks::Find("Header/Menu");
+    auto canTap = [&](auto name) { return PlaceToTap(*menu.FindBelow(name)->template Get<Button>()).has_value(); };
+    auto film = canTap("TutorialMovie");
+    for (auto name : {"LiveLog", "Rewards"}) EXPECT_EQ(canTap(name), film) << name;
+    return film;
+  };
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  App::Play(1.5);
+  EXPECT_TRUE(isOpen());
+  Tap("Menu/Toggle", 0.1);
+  Tap("Menu/Toggle");
+  EXPECT_FALSE(isOpen());
+  for (bool wasOpen : {false, true}) {
+    SaveManager::Save();
+    SaveManager::Open(directory + "/settings");
+    SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true});
+    ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && Startup::IsInputFree(); }));
+    App::Play(1.5);
+    EXPECT_EQ(isOpen(), wasOpen);
+    Tap("Menu/Toggle");
+    EXPECT_EQ(isOpen(), !wasOpen);
+  }
+}
+
+// Each event brings tabs and buttons, and some weeks have one tab more.
+TEST_F(SongSelectTest, ItsHeaderHasRoomForEveryEvent) {
+  auto contents = LiveMusicContentsMaster::Load();
+  contents.push_back({.Category = static_cast<int>(ChartCategory::Limited), .MusicId = 3, .Difficulty = 1});
+  LiveMusicContentsMaster::Provide(contents);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  using enum OpenEventType;
+  for (auto [event, tabs] : {std::pair(Galalive, 4), {Galamedley, 4}, {QstLive, 3}, {Medlive, 2}, {Eplive, 2}}) {
+    server.players.Find(id)->Get<Server::Events>().shown = static_cast<int64_t>(event);
+    EventDataStore::Instance().UpdateEventData({}, {.forceUpdate = true});
+    SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true});
+    ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && Startup::IsInputFree(); }));
+    App::Play(1.5);
+    for (int tab = 1; tab <= tabs; ++tab) {
+      Tap("Category#" + std::to_string(tab));
+      Shot(fmt::format("{}-{}", NameOf(event), tab));
+      Vec3 categories[4], menu[4];
+      Walks::Find("Categories").WorldCorners(categories);
+      Walks::Find("Header/Menu").WorldCorners(menu);
+      EXPECT_LT(categories[2].x, menu[0].x) << NameOf(event) << " " << tab;
+    }
+    EXPECT_FALSE(Walks::Has("Category#" + std::to_string(tabs + 1)));
+  }
 }

@@ -68,6 +68,18 @@ TEST_F(UnitSelectTest, AnEventHasItsOwnBestUnit) {
   EXPECT_FALSE(Walks::Has("ForSong"));
 }
 
+TEST_F(UnitSelectTest, WhoHasEmptiedHerUnitsIsToldWhatToDo) {
+  for (auto& unit : server.players.Find(id)->Get<Server::Units>().units) unit.unitCardList.clear();
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  auto isTold = [] { return Walks::Shows("えんぴつのボタン"); };
+  EXPECT_TRUE(isTold());
+  App::Play(3);
+  EXPECT_FALSE(isTold());
+  Tap("Recommend", 1);
+  EXPECT_TRUE(isTold());
+}
+
 TEST_F(UnitSelectTest, ItsOptionsLeaveReplaysOut) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());

@@ -1,6 +1,5 @@
 #include "SongSelectScene.h"
 #include "EventBoost.h"
-#include "LiveRewardPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
@@ -11,7 +10,6 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Sounds.h"
 #include "foundation/Utility.h"
-#include "foundation/text/MessageManager.h"
 #include "live/rating/RateDetailPopup.h"
 #include "live/stage/LiveChoice.h"
 #include "live/stage/SongSelectLoadParameter.h"
@@ -85,11 +83,6 @@ Task<> SongSelectRootPresenter::DecideAsync() {
 
 // ---- the scene
 
-static Task<> OfferTutorialMovieAsync() {
-  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::TutorialMovie)))
-    GameUtility::PlayMovie("live_tutorial.mp4");
-}
-
 // The songs of an event that has ended on the way here are ordinary ones again.
 static bool LeaveEndedEvent(const NetworkModel::ResLiveStageMain& reply) {
   auto& event = EventDataStore::Instance();
@@ -116,15 +109,13 @@ Task<> SongSelectScene::LoadAsync() {
     if (chart) MoveGuestSelectScene(*chart);
   });
   trainingCampaigns->MakeList(ovo::TrainingCampaignModel::ListOf(reply.trainingCampaignList));
-  rewardButton->Clicked().Subscribe(*this, [rewards = reply.rewards] { Forget(LiveRewardPopup::ShowAndWaitHideAsync(rewards)); });
-  tutorialMovieButton->Clicked().Subscribe(*this, [] { Forget(OfferTutorialMovieAsync()); });
-  liveLog->Initialize();
-  liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
+  menu->Initialize(reply.rewards);
 }
 
 // The first song is chosen in the tutorial, and that is when the help is needed.
 void SongSelectScene::OnEntered() {
   Forget(presenter->PlayInAnimationAsync());
+  Forget(menu->EnterAsync());
   if (TutorialManager::Instance().InTutorial()) checkAndExecuteFirstViewHelpPopup();
   if (hasEventEnded) Forget(DevuPopupCreator::OkPopupAsync("EventSongsEnd"_text));
 }

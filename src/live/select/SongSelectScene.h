@@ -3,10 +3,10 @@
 // screen in its colour.
 #include "SongSelectActionButton.h"
 #include "SongSelectList.h"
+#include "SongSelectMenu.h"
 #include "SongSelectSelectedChart.h"
 #include "SongSelectUserStatus.h"
 #include "foundation/SceneBase.h"
-#include "live/log/LiveLogMenu.h"
 #include "live/rating/TotalRateView.h"
 #include "presents/campaigns/TrainingCampaign.h"
 
@@ -43,10 +43,7 @@ private:
 class SongSelectScene : public SceneBase {
   DECLARE_COMPONENT(SongSelectScene, SceneBase)
   FIELD(presenter, Ref<SongSelectRootPresenter>);
-  FIELD(liveLog, Ref<LiveLogMenu>);
-  FIELD(liveLogButton, Ref<Button>);
-  FIELD(tutorialMovieButton, Ref<Button>);
-  FIELD(rewardButton, Ref<Button>);
+  FIELD(menu, Ref<SongSelectMenu>);
   FIELD(trainingCampaigns, Ref<ovo::Component::TrainingCampaignIconList>);
   RECORD_END
 protected:

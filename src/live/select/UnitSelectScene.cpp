@@ -60,6 +60,8 @@ void RecommendModeSelectPanel::SetShown(bool isShown) {
 
 // ---- the scene
 
+static void AskForIdols() { Toast::Show("えんぴつのボタンから、ユニットにアイドルを入れてください", "edit"); }
+
 Task<> LiveStageUnitSelectScene::LoadAsync() {
   auto& player = Player::Instance();
   choice = LiveChoice::WithSong();
@@ -87,7 +89,12 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   MakeButtons();
   MakeUnits();
   // Who is here for the first time has nothing to choose yet.
-  if (TutorialManager::Instance().InTutorial()) TutorialPointerManager::Instance().ShowForClickButton(start->Host());
+  if (TutorialManager::Instance().InTutorial() && start->IsInteractable())
+    TutorialPointerManager::Instance().ShowForClickButton(start->Host());
+}
+
+void LiveStageUnitSelectScene::OnEntered() {
+  if (!start->IsInteractable()) AskForIdols();
 }
 
 // Lives of events are paid with what the event gives.
@@ -144,8 +151,9 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
 // For an event, each card of an idol it is kind to weighs more than any attack.
 void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
   constexpr int64_t coefficient = 10'000'000;
+  auto strength = [&](auto& unit) -> int64_t { return LiveStageAttackCalculator::GetTotalAtk(unit, choice.Chart.Type(), &*guest); };
   auto best = std::ranges::max_element(units, {}, [&](auto& unit) {
-    int64_t worth = LiveStageAttackCalculator::GetTotalAtk(unit, choice.Chart.Type(), &*guest);
+    int64_t worth = strength(unit);
     if (isForEvent)
       worth += coefficient * std::ranges::count_if(unit.GetUserCardList(), [](auto& card) {
         auto master = card ? card->CardMaster() : nullptr;
@@ -154,7 +162,8 @@ void LiveStageUnitSelectScene::Recommend(bool isForEvent) {
     return worth;
   });
   auto index = static_cast<int>(best - units.begin());
-  if (index == carousel->PickupIndex()) Toast::Show("編成ずみのユニットでは、これがいちばんです", "star");
+  if (strength(*best) == 0) AskForIdols();
+  else if (index == carousel->PickupIndex()) Toast::Show("編成ずみのユニットでは、これがいちばんです", "star");
   carousel->MovePickupAt(index);
 }
 

@@ -64,6 +64,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   RECORD_END
 protected:
   Task<> LoadAsync() override;
+  void OnEntered() override;
   std::optional<std::string> bgmByName() const override { return choice.Chart.BgmName(); }
   std::optional<std::string> backgroundByFileName() const override { return choice.Chart.GetBGName(); }
   bool hasTriangles() const override { return false; }
