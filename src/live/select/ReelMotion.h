@@ -9,11 +9,11 @@ public:
   double Position() const { return position; }
   double Target() const { return target; }      // where it stands, or will
   bool IsHeld() const { return isHeld; }
-  bool IsThere() const { return !isHeld && std::abs(position - target) < 0.04; }       // or as good as
-  // The row that passes the middle; one to which it was told to turn, from then on.
+  bool IsThere() const { return !isHeld && std::abs(position - target) < 0.04; }       // or nobody sees what is missing
+  // The row that passes the middle, or at once the one to which it was told to turn.
   int Passing() const { return static_cast<int>(std::lround(std::clamp<double>(isThrown ? position : target, first, last))); }
 
-  void Put(double row);                         // there at once, out of any hand
+  void Put(double row);                         // at once, and out of any hand
   void TurnTo(int row);
   void Hold();
   void Pull(double rows);

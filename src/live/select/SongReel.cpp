@@ -62,7 +62,7 @@ static constexpr float rowDistance = 88, entrySeconds = 0.3f, entryStep = 0.05f;
 void SongReel::OnStart() {
   up->Clicked().Subscribe(*this, [this] { Turn(-1); });
   down->Clicked().Subscribe(*this, [this] { Turn(1); });
-  Get<RectMask>()->SetFade({0, 12, 0, 20});
+  Get<RectMask>()->SetFade({0, 8, 0, 20});
 }
 
 void SongReel::Show(std::vector<const ChartModel*> newSongs, int chosen, bool comesIn) {
@@ -153,13 +153,14 @@ void SongReel::OnUpdate() {
 
 void SongReel::Place() {
   MakeRows();
-  int count = static_cast<int>(rows.size()), first = static_cast<int>(std::lround(motion.Position())) - count / 2;
-  for (int number = first; number < first + count; ++number) PlaceRow(number);
+  constexpr int above = 3;
+  int first = static_cast<int>(std::floor(motion.Position())) - above;
+  for (int number = first; number < first + std::ssize(rows); ++number) PlaceRow(number);
   up->Host().SetActive(CanTurn() && motion.Target() > motion.first);
   down->Host().SetActive(CanTurn() && motion.Target() < motion.last);
 }
 
-// As many as are seen, and a few more, whose jackets are there when they come.
+// One more at each end than is seen: its jacket is there when it comes.
 void SongReel::MakeRows() {
   auto needed = static_cast<size_t>(Host().Size().y / rowDistance + 4);
   if (rows.size() >= needed) return;
@@ -182,7 +183,8 @@ void SongReel::PlaceRow(int number) {
   // They follow the slash behind the jacket, and come in from the left, the middle first.
   auto away = static_cast<float>(number - motion.Position()), distance = std::abs(away);
   float progress = Evaluate(Ease::OutCubic, std::clamp((age - entryStep * distance) / entrySeconds, 0.f, 1.f));
-  Vec2 at{3 * away * away - 12 * away - 560 * (1 - progress), -rowDistance * away};
+  float bend = std::min(away, 2.f);
+  Vec2 at{3 * bend * bend - 12 * bend - 560 * (1 - progress), -rowDistance * away};
   float scale = 1;
   if (hasChosen) {                              // one is larger, and its neighbours make room
     scale += 0.08f * std::max(0.f, 1 - distance);

@@ -41,7 +41,7 @@ private:
 
 class SongReel : public Component, public IPointerDown, public IPointerUp, public IDragHandler, public IWheelHandler {
   DECLARE_COMPONENT(SongReel, Component)
-  FIELD(rowBase, Ref<SongReelRow>);             // where the middle is
+  FIELD(rowBase, Ref<SongReelRow>);             // stands in the middle
   FIELD(up, Ref<Button>);
   FIELD(down, Ref<Button>);
   FIELD(empty, Ref<Object>);
@@ -59,7 +59,7 @@ public:
   void OnResize() override { Place(); }
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
-  void OnDragBegin(const PointerEvent& event) override { OnPointerDown(event); }
+  void OnDragBegin(const PointerEvent& event) override { OnPointerDown(event); }      // for one that came down on an arrow
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override { OnPointerUp(event); }
   bool OnWheel(Vec2 notches) override;
