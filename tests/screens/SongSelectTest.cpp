@@ -109,6 +109,7 @@ TEST_F(SongReelTest, ChoosesWhereItComesToRest) {
   ASSERT_NO_FATAL_FAILURE(OpenReel(12));
   std::vector<std::string> chosen{Chosen()};
   Flick();
+  EXPECT_EQ(Chosen(), chosen[0]);
   for (int frame = 0; frame < 60; ++frame) {
     if (Chosen() != chosen.back()) chosen.push_back(Chosen());
     App::Frame(1 / 30.0);
@@ -144,8 +145,10 @@ TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
   App::Play(1);
 
   TutorialManager::Instance().UpdateState({.tutorialFlg = true});
-  Flick();
   Wheel(1);
+  EXPECT_EQ(InTheMiddle(), held);
+  Flick();
+  App::Play(1);
   EXPECT_EQ(InTheMiddle(), held);
   TutorialManager::Instance().UpdateState({});
 }
