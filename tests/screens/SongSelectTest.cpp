@@ -29,6 +29,27 @@ TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
   }
 }
 
+// However it is thrown, also against an end.
+TEST(ReelMotionTest, NeverRunsPastTheSongOnWhichItStops) {
+  for (double pulled : {-3., -0.4, 0.02, 0.4, 0.6, 1.9, 3.}) {
+    SCOPED_TRACE(pulled);
+    ReelMotion motion;
+    motion.last = 11;
+    motion.Put(9);
+    motion.Hold();
+    for (int frame = 0; frame < 3; ++frame) {
+      motion.Pull(pulled / 3);
+      motion.Move(1 / 30.f);
+    }
+    motion.LetGo();
+    double side = motion.Position() - motion.Target();
+    int frames = 0;
+    for (; motion.Move(1 / 30.f); ++frames) EXPECT_GE((motion.Position() - motion.Target()) * side, 0);
+    EXPECT_EQ(motion.Position(), motion.Target());
+    EXPECT_LT(frames, 60);
+  }
+}
+
 struct SongReelTest : AtScreen {
   // With so many songs, all of them open.
   void OpenReel(int count) {
