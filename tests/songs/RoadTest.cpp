@@ -135,10 +135,13 @@ TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
     EXPECT_EQ(model.SelectedSoloChart()->Difficulty, Difficulty::Expert);
     model.UpdateSelectedIndexByFilterAndSort([](auto& chart) { return chart.MusicInfo.MusicId != 2; }, byLevel, true);
     EXPECT_EQ(Listed(model), "13>1");
+    model.UpdateSelectedIndex(1);
     model.UpdateSelectedIndexByFilterAndSort([](auto&) { return false; }, byLevel, true);
     EXPECT_EQ(Listed(model), "");
     model.UpdateSelectedIndexByFilterAndSort(all, byLevel, true);
-    model.UpdateSelectedIndex(2);
+    EXPECT_EQ(Listed(model), "123>3");
+    model.UpdateSelectedIndex(0);
+    model.AimAt(2);                             // the reel still runs
     Hooks::clearCache[GameCache::SongChoices]();              // on the way to the title, before the list closes
     model.SaveSelectedChart();
   }

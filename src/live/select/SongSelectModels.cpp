@@ -248,9 +248,8 @@ int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filte
     return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart));
   });
 
-  auto before = selectedSolo;
-  bool isCategoryChanged = !before || before->Category != CurrentCategory.Value();
-  int32_t musicId = isCategoryChanged ? status.GetPickupMusicId(CurrentCategory) : before->MusicInfo.MusicId;
+  if (selectedSolo) status.UpdatePickupMusicId(selectedSolo->Category, selectedSolo->MusicInfo.MusicId);
+  int32_t musicId = status.GetPickupMusicId(CurrentCategory);
   displayed = std::move(list);
   auto found = std::ranges::find(displayed, musicId, [](auto* chart) { return chart->MusicInfo.MusicId; });
   int index = displayed.empty() ? -1 : found == displayed.end() ? 0 : static_cast<int>(found - displayed.begin());
@@ -268,6 +267,6 @@ void SongSelectModel::SaveSelectedChart() {
     status.Category = static_cast<int32_t>(CurrentCategory.Value());
     status.CategoryDifficultyList[status.Category] = static_cast<int32_t>(CurrentDifficulty.Value());
   }
-  if (selectedSolo) status.UpdatePickupMusicId(CurrentCategory, selectedSolo->MusicInfo.MusicId);
+  if (auto* chart = aim < 0 ? selectedSolo : displayed[aim]) status.UpdatePickupMusicId(CurrentCategory, chart->MusicInfo.MusicId);
   status.Save();
 }
