@@ -153,6 +153,18 @@ TEST_F(SongReelTest, ChoosesWhereItComesToRest) {
   }
 }
 
+TEST_F(SongReelTest, CanBeReadUnderAFinger) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(12));
+  auto paper = [] {
+    auto rows = Walks::Find("Songs").GetAllBelow<SongReelRow>();
+    auto chosen = std::ranges::find_if(rows, [](auto* row) { return row->template Get<Button>()->IsSelected(); });
+    return (*chosen)->Host().FindBelow("Face")->template Get<Graphic>()->GetColor();
+  };
+  auto before = paper();
+  Press();
+  EXPECT_EQ(paper(), before);
+}
+
 TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
   ASSERT_NO_FATAL_FAILURE(OpenReel(12));
   Wheel(-9);
