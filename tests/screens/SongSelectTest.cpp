@@ -97,8 +97,8 @@ struct SongReelTest : AtScreen {
     Pointer::Turn(PixelAt(0), {0, notches});
     App::Play(wait);
   }
-  void Press() {
-    program.GetWindow().Fingers().Down(1, PixelAt(0));
+  void Press(int64_t device = 1) {
+    program.GetWindow().Fingers().Down(device, PixelAt(0));
     App::Frame(1 / 30.0);
   }
   void LetGo(float rows = 0) {
@@ -115,7 +115,7 @@ struct SongReelTest : AtScreen {
     LetGo(0.6f);
   }
 
-private:
+  static constexpr int64_t mouse = -1;           // as Window calls it
   // So many rows above the middle.
   static Vec2 PixelAt(float rows) {
     auto& middle = Walks::Find("Songs/Middle");
@@ -163,6 +163,19 @@ TEST_F(SongReelTest, CanBeReadUnderAFinger) {
   auto before = paper();
   Press();
   EXPECT_EQ(paper(), before);
+}
+
+// The mouse is let go over the other one, and comes back without a button pressed.
+TEST_F(SongReelTest, IsLetGoForAnotherWindow) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(12));
+  Press(mouse);
+  auto& window = program.GetWindow();
+  window.Leave();
+  App::Frame(1 / 30.0);
+  EXPECT_TRUE(window.IsPlayerElsewhere());
+  window.Fingers().Move(mouse, PixelAt(2));
+  App::Play(1);
+  EXPECT_EQ(InTheMiddle(), Chosen());
 }
 
 TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {

@@ -32,6 +32,9 @@ void Touches::Up(int64_t device, Vec2 position, float age) {
   }
 }
 
+void Touches::Cancel(int64_t device) {
+  if (auto* finger = Held(device)) finger->lifted = finger->canceled = true;
+}
 void Touches::CancelAll() {
   for (auto& finger : fingers) finger.lifted = finger.canceled = true;
 }

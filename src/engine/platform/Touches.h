@@ -24,6 +24,7 @@ public:
   void Down(int64_t device, Vec2 position, float age = 0);
   void Move(int64_t device, Vec2 position);
   void Up(int64_t device, Vec2 position, float age = 0);
+  void Cancel(int64_t device);
   void CancelAll();
   bool multiTouch = true;    // off: only the first finger counts
 

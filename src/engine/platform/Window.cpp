@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+static constexpr int64_t mouse = -1;            // among the devices of touches
+
 struct Window::State {
   WindowOptions options;
   SDL_Window* window = nullptr;
@@ -20,6 +22,7 @@ struct Window::State {
   Area Picture() const;
   Vec2 ToScreen(float x, float y) const;   // from window units, 0 at the top
   void Take(const SDL_Event& event);
+  void Leave();
 };
 
 static void AskForDevice() {
@@ -149,8 +152,13 @@ static Key PlaceOf(SDL_Scancode code) {
   return code == SDL_SCANCODE_SPACE ? Key::Space : Key::None;
 }
 
+// The other window keeps it to itself when the button is let go.
+void Window::State::Leave() {
+  touches.Cancel(mouse);
+  next.left = isElsewhere = true;
+}
+
 void Window::State::Take(const SDL_Event& event) {
-  static constexpr int64_t mouse = -1;
   auto finger = [&](const SDL_TouchFingerEvent& touch) {
     int unitsWide = 1, unitsHigh = 1;
     SDL_GetWindowSize(window, &unitsWide, &unitsHigh);
@@ -163,7 +171,7 @@ void Window::State::Take(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) next.minimized = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) next.restored = true;
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) next.left = isElsewhere = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Leave();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false;
       break;
     case SDL_MOUSEBUTTONDOWN:
@@ -210,7 +218,8 @@ const FrameInput& Window::Poll(float deltaTime) {
   std::swap(state->frame, next);
   auto& frame = state->frame;
   frame.touches = state->touches.NextFrame(deltaTime);
-  if (!frame.touches.empty() || !frame.keys.empty()) state->isElsewhere = false;      // some desktops don't tell
+  bool isTouched = std::ranges::find(frame.touches, TouchPhase::Began, &Touch::phase) != frame.touches.end();
+  if (isTouched || !frame.keys.empty()) state->isElsewhere = false;         // some desktops don't tell
   // What lasts goes on, the rest begins anew.
   next.pointer = frame.pointer;
   next.composing = frame.composing;
@@ -227,7 +236,7 @@ void Window::Press(Key key) {
   state->next.keys.push_back({.key = key, .down = false, .place = key});
 }
 void Window::Type(std::string_view text) { state->next.typed += text; }
-void Window::Leave() { state->next.left = state->isElsewhere = true; }
+void Window::Leave() { state->Leave(); }
 bool Window::IsPlayerElsewhere() const { return state->isElsewhere; }
 void Window::Quit() { state->next.quit = true; }
 
