@@ -182,10 +182,6 @@ void SongSelectModel::PublishSelected() {
   else SelectedChart = selectedSolo;
 }
 
-int SongSelectModel::SelectedIndex() const {
-  auto found = std::ranges::find(displayed, selectedSolo);
-  return found == displayed.end() ? -1 : static_cast<int>(found - displayed.begin());
-}
 LiveResourceInfoModel SongSelectModel::GetLiveResourceInfo(ChartCategory category) const {
   auto found = resources.find(category);
   return found == resources.end() ? LiveResourceInfoModel() : found->second;

@@ -82,7 +82,6 @@ public:
   const std::vector<ChartModel*>& DisplayedCharts() const { return displayed; }
   const std::vector<Difficulty>& DisplayedDifficulties() const { return difficulties; }
   const SongSelectAllChartModel& AllCharts() const { return charts; }
-  int SelectedIndex() const;  // -1: none
   LiveResourceInfoModel GetLiveResourceInfo(ChartCategory category) const;
   // The same song at another difficulty; none when it has none.
   const IChartModel* GetChart(const IChartModel& chart, Difficulty difficulty);
