@@ -506,6 +506,14 @@ TEST_F(ResultTest, TheTopOfAnEventIsNotBehindItself) {
   events.UpdateEventData({}, {.forceUpdate = true});
 }
 
+TEST_F(ResultTest, FromTheSongsOfAnEventTheWayLeadsBackToItsTop) {
+  Open({Screen::Reward}, LiveSituation::Eplive);
+  Buttons();
+  Walks::Tap(program, "Next");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
+  EXPECT_TRUE(SceneManager::Instance().CanBackToScene(Scene::EpliveTop));
+}
+
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.
 TEST_F(ResultTest, AGalaMedleyHasTwoPages) {
   auto info = EventOf(OpenEventType::Galamedley);

@@ -152,7 +152,10 @@ void LiveResultScene::endLiveResult() {
     : event == OpenEventType::CoopLive         ? Scene::CoopLiveTop
     : event == OpenEventType::Vslive           ? Scene::VsliveTop
                                                : Scene::SongSelect;
-  manager.BackTo(Scenes::Exists(NameOf(scene)) ? scene : Scene::SongSelect);
+  if (!Scenes::Exists(NameOf(scene))) scene = Scene::SongSelect;
+  // The event's top stays below its songs.
+  if (manager.CanBackToScene(scene)) manager.BackTo(scene);
+  else manager.LoadScene(scene);
 }
 
 // The next scene did not come: the last screen answers again.
