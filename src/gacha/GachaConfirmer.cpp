@@ -29,8 +29,9 @@ GachaConfirmConfig::GachaConfirmConfig(
 
 void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaConfirmConfig& config, const CardMaster* selectedCard) {
   auto type = product.Resource.RewardData.Type;
-  ResourceManager::Instance().LoadTexture(*gachaPicture, product.GachaPicture);
-  gachaPicture->Host().SetActive(!selectedCard && !product.GachaPicture.empty());
+  bool isPicture = !selectedCard && !product.GachaPicture.empty();
+  gachaPicture->Host().SetActive(isPicture);
+  if (isPicture) ResourceManager::Instance().LoadTexture(*gachaPicture, product.GachaPicture);
   gachaNameText->SetText(product.GachaName);
   gachaCondition->SetText(GetMessage(MessageID::GachaConfirmWithDrawNum, config.CardNum));
   stepAttention->SetActive(!product.AttentionMessage.empty());

@@ -43,6 +43,19 @@ TEST_F(LetterTest, ComeWhenSomethingHasHappened) {
   EXPECT_EQ(lettersOf(12), 2);                   // a birthday each year, its letter once
 }
 
+// She writes below a short list, not behind a longer one.
+TEST_F(LetterTest, TheDeskIsSeenWholeOrNotAtAll) {
+  auto& koharu = server.players.Find(id)->Get<Server::Idols>().list[1];
+  koharu.auraPoint = 20;
+  koharu.auraLevel = 3;
+  ASSERT_NO_FATAL_FAILURE(OpenLetters(1));
+  auto isDesk = [] { return ObjectWorld::Find<AuraMailListManager>()->Host().FindBelow("AtDesk")->Get<RawImage>()->IsActive(); };
+  EXPECT_FALSE(isDesk());
+  Tap("Device/Menu", 1.5);
+  Tap("Writers/Character2MailMenu", 1.5);
+  EXPECT_TRUE(isDesk());
+}
+
 TEST_F(LetterTest, IsReadOnceAndStaysRead) {
   ASSERT_NO_FATAL_FAILURE(OpenLetters(7));
   Shot("letters");

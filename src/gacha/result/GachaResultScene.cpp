@@ -83,8 +83,9 @@ Task<> GachaResultScene::LoadAsync() {
     *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
 
   titleText->SetText(model.GachaResultTitle);
-  logo->Host().SetActive(!model.DrawGachaModel.LogoImageName.empty());
-  ResourceManager::Instance().LoadTexture(*logo, model.DrawGachaModel.LogoImageName);
+  auto& logoName = model.DrawGachaModel.LogoImageName;
+  logo->Host().SetActive(!logoName.empty());
+  if (!logoName.empty()) ResourceManager::Instance().LoadTexture(*logo, logoName);
   LightStage(model.GetCards);
   acquiredCardsScrollList->Initialize(model.GetCards);
   constexpr float widestStage = 1082;

@@ -182,7 +182,7 @@ void AuraMailListManager::ChangeContentHeight() {
     if (node->Host().IsActiveSelf()) height += node->ExtraHeight();
   scrollRect->content->SetHeight(height);
   float free = MaskHeight - height + vertical->padding.bottom, desk = writer->Host().AnchoredPosition().y + writer->Host().Size().y;
-  writer->Host().SetActive(DataCount() && free >= desk);
+  writer->SetEnabled(DataCount() && free >= desk);             // the object comes with its picture
 }
 
 void AuraMailListManager::BringIntoView(const Object& node) {
