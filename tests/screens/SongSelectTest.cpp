@@ -97,8 +97,8 @@ struct SongReelTest : AtScreen {
     Pointer::Turn(PixelAt(0), {0, notches});
     App::Play(wait);
   }
-  void Press(int64_t device = 1) {
-    program.GetWindow().Fingers().Down(device, PixelAt(0));
+  void Press(int64_t device = 1, float rows = 0) {
+    program.GetWindow().Fingers().Down(device, PixelAt(rows));
     App::Frame(1 / 30.0);
   }
   void LetGo(float rows = 0) {
@@ -119,7 +119,7 @@ struct SongReelTest : AtScreen {
   // So many rows above the middle.
   static Vec2 PixelAt(float rows) {
     auto& middle = Walks::Find("Songs/Middle");
-    return Pointer::ToPixel(middle.ToWorld({0, 88 * rows, 0}), &middle);
+    return Pointer::ToPixel(middle.ToWorld({0, 88 * rows - middle.Size().y / 2, 0}), &middle);
   }
 };
 
@@ -189,6 +189,16 @@ TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
   LetGo();
   EXPECT_EQ(Chosen(), held);
   App::Play(1);
+
+  // Caught anywhere, it stays with the song in the middle.
+  Wheel(9);
+  Flick();
+  Press(1, -1);
+  held = InTheMiddle();
+  LetGo(-1);
+  App::Play(1);
+  EXPECT_EQ(InTheMiddle(), held);
+  EXPECT_EQ(Chosen(), held);
 
   TutorialManager::Instance().UpdateState({.tutorialFlg = true});
   Wheel(1);
