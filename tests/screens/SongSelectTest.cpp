@@ -41,7 +41,7 @@ TEST(ReelMotionTest, NeverRunsPastTheSongOnWhichItStops) {
       motion.Pull(pulled / 3);
       motion.Move(1 / 30.f);
     }
-    motion.LetGo();
+    motion.LetGo(1 / 30.f);
     double side = motion.Position() - motion.Target();
     int frames = 0;
     for (; motion.Move(1 / 30.f); ++frames) EXPECT_GE((motion.Position() - motion.Target()) * side, 0);
@@ -151,6 +151,17 @@ TEST_F(SongReelTest, ChoosesWhereItComesToRest) {
     EXPECT_EQ(Chosen(), chosen[1]) << button;
     EXPECT_EQ(InTheMiddle(), chosen[1]) << button;
   }
+}
+
+// Also by one that comes and goes between two frames.
+TEST_F(SongReelTest, RunsOnAfterAFlick) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(15));
+  auto before = Chosen();
+  Press();
+  LetGo(1);
+  App::Play(1);
+  Wheel(1);                                      // back by the song over which the finger went
+  EXPECT_NE(Chosen(), before);
 }
 
 TEST_F(SongReelTest, CanBeReadUnderAFinger) {

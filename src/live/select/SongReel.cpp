@@ -116,7 +116,7 @@ void SongReel::OnDrag(const PointerEvent& event) {
 }
 void SongReel::OnPointerUp(const PointerEvent&) {
   if (!motion.IsHeld()) return;
-  motion.LetGo();
+  motion.LetGo(Time::UnscaledDelta());
   Turned();
 }
 
