@@ -41,7 +41,7 @@ TEST(ReelMotionTest, NeverRunsPastTheSongOnWhichItStops) {
       motion.Pull(pulled / 3);
       motion.Move(1 / 30.f);
     }
-    motion.LetGo();
+    motion.LetGo(1 / 30.f);
     double side = motion.Position() - motion.Target();
     int frames = 0;
     for (; motion.Move(1 / 30.f); ++frames) EXPECT_GE((motion.Position() - motion.Target()) * side, 0);
@@ -97,8 +97,8 @@ struct SongReelTest : AtScreen {
     Pointer::Turn(PixelAt(0), {0, notches});
     App::Play(wait);
   }
-  void Press(int64_t device = 1) {
-    program.GetWindow().Fingers().Down(device, PixelAt(0));
+  void Press(int64_t device = 1, float rows = 0) {
+    program.GetWindow().Fingers().Down(device, PixelAt(rows));
     App::Frame(1 / 30.0);
   }
   void LetGo(float rows = 0) {
@@ -119,7 +119,7 @@ struct SongReelTest : AtScreen {
   // So many rows above the middle.
   static Vec2 PixelAt(float rows) {
     auto& middle = Walks::Find("Songs/Middle");
-    return Pointer::ToPixel(middle.ToWorld({0, 88 * rows, 0}), &middle);
+    return Pointer::ToPixel(middle.ToWorld({0, 88 * rows - middle.Size().y / 2, 0}), &middle);
   }
 };
 
@@ -151,6 +151,17 @@ TEST_F(SongReelTest, ChoosesWhereItComesToRest) {
     EXPECT_EQ(Chosen(), chosen[1]) << button;
     EXPECT_EQ(InTheMiddle(), chosen[1]) << button;
   }
+}
+
+// Also by one that comes and goes between two frames.
+TEST_F(SongReelTest, RunsOnAfterAFlick) {
+  ASSERT_NO_FATAL_FAILURE(OpenReel(15));
+  auto before = Chosen();
+  Press();
+  LetGo(1);
+  App::Play(1);
+  Wheel(1);                                      // back by the song over which the finger went
+  EXPECT_NE(Chosen(), before);
 }
 
 TEST_F(SongReelTest, CanBeReadUnderAFinger) {
@@ -189,6 +200,16 @@ TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
   LetGo();
   EXPECT_EQ(Chosen(), held);
   App::Play(1);
+
+  // Caught anywhere, it stays with the song in the middle.
+  Wheel(9);
+  Flick();
+  Press(1, -1);
+  held = InTheMiddle();
+  LetGo(-1);
+  App::Play(1);
+  EXPECT_EQ(InTheMiddle(), held);
+  EXPECT_EQ(Chosen(), held);
 
   TutorialManager::Instance().UpdateState({.tutorialFlg = true});
   Wheel(1);

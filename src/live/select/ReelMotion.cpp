@@ -31,16 +31,23 @@ void ReelMotion::Pull(double rows) {
   Aim(position);
 }
 
-void ReelMotion::LetGo() {
+// Whoever rests for a tenth of a second throws nothing.
+double ReelMotion::PulledSpeed(float seconds) const {
+  return speed + ((position - before) / seconds - speed) * (1 - std::exp(-20 * seconds));
+}
+
+void ReelMotion::LetGo(float seconds) {
   constexpr double runsOn = 0.22;               // seconds of its speed
+  // A short flick is over before any frame has seen it move.
+  if (double latest = seconds > 0 ? PulledSpeed(seconds) : 0; std::abs(latest) > std::abs(speed)) speed = latest;
   isHeld = false;
   Aim(position + runsOn * speed);
 }
 
 bool ReelMotion::Move(float seconds) {
   if (seconds <= 0 || (!isHeld && position == target && speed == 0)) return false;
-  if (isHeld) {                                 // whoever rests for a tenth of a second throws nothing
-    speed += ((position - before) / seconds - speed) * (1 - std::exp(-20 * seconds));
+  if (isHeld) {
+    speed = PulledSpeed(seconds);
     before = position;
     return true;
   }

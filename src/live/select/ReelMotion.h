@@ -17,11 +17,12 @@ public:
   void TurnTo(int row);
   void Hold();
   void Pull(double rows);
-  void LetGo();
+  void LetGo(float seconds);                    // since the latest Move
   bool Move(float seconds);                     // false: it rests
 
 private:
   void Aim(double at);
+  double PulledSpeed(float seconds) const;
   double position = 0, target = 0, speed = 0, before = 0;
   bool isHeld = false, isThrown = false;
 };

@@ -105,7 +105,9 @@ int SongReel::SongOn(int row) const {
 // ---- by hand
 
 void SongReel::OnPointerDown(const PointerEvent&) {
-  if (CanTurn() && !motion.IsHeld()) motion.Hold();
+  if (motion.IsHeld()) return;
+  isCaught = motion.Passing() != static_cast<int>(motion.Target());
+  if (CanTurn()) motion.Hold();
 }
 void SongReel::OnDrag(const PointerEvent& event) {
   if (!motion.IsHeld()) return;
@@ -114,7 +116,7 @@ void SongReel::OnDrag(const PointerEvent& event) {
 }
 void SongReel::OnPointerUp(const PointerEvent&) {
   if (!motion.IsHeld()) return;
-  motion.LetGo();
+  motion.LetGo(Time::UnscaledDelta());
   Turned();
 }
 
@@ -166,7 +168,9 @@ void SongReel::MakeRows() {
   if (rows.size() >= needed) return;
   while (rows.size() < needed) {
     auto row = rowBase->Host().Clone(rowBase->Host().Parent())->Get<SongReelRow>();
-    row->Get<Button>()->Clicked().Subscribe(*this, [this, row] { tapped.Publish(SongOn(*row->number)); });
+    row->Get<Button>()->Clicked().Subscribe(*this, [this, row] {
+      if (!isCaught) tapped.Publish(SongOn(*row->number));
+    });
     rows.push_back(row);
   }
   for (auto& row : rows) row->number.reset();

@@ -81,6 +81,7 @@ private:
   int marked = 0;
   bool hasChosen = false;
   bool isTurning = false;                       // by hand, and has not told that it stopped
+  bool isCaught = false;                        // by the latest press while it ran on: that one is no tap
   float wheel = 0;                              // parts of a notch
   float age = 0;                                // since these songs came in
   double lastTick = 0;
