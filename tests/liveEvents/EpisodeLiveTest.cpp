@@ -80,13 +80,3 @@ TEST_F(EpisodeLiveTest, PointsOpenTheNextEpisode) {
   App::Play(1);
   EXPECT_TRUE(Walks::Shows("×1")) << testing::PrintToString(Walks::Texts());
 }
-
-TEST_F(EpisodeLiveTest, AnEpisodeGoesOnAtItsBookmark) {
-  Open(Scene::EpliveTop);
-  App::Play(1);
-  auto first = EpliveScenarioMaster::Find([](auto& episode) { return episode.Border == 0; });
-  ovo::BookmarkRepository::Instance().Update({.userBookmarkId = 1, .scenarioId = first->ScenarioId, .page = 3});
-  Tap("Episodes", 2);
-  Tap("Play", 1);
-  EXPECT_TRUE(Walks::Shows("最初から読む")) << testing::PrintToString(Walks::Texts());
-}

@@ -95,7 +95,7 @@ Task<> EpliveEpisodeManager::DecideAsync() {
     if (self) self->list->UpdateAllNode();
   };
   bool asks = !Session::HasKey(SessionKey::AutoPlayScenarioId);
-  co_await ovo::Adv::AdvUseCase::OfferAsync(*episode->Scenario, option, asks);
+  co_await ovo::Adv::AdvUseCase::PlayScenarioAsync(*episode->Scenario, option, {.isShowPopup = asks});
 }
 
 void EpliveEpisodeManager::DownloadVoices() {
