@@ -86,6 +86,11 @@ void SceneManager::BackTo(Scene scene, SceneParameter parameter) {
   LoadScene(scene, std::move(parameter));
 }
 
+void SceneManager::ReturnTo(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
+  if (CanBackToScene(scene)) BackTo(scene, std::move(parameter));
+  else LoadScene(scene, std::move(parameter), options);
+}
+
 void SceneManager::Redirect(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
   InputBlocker::Instance().ForceRelease();
   AbortLoadScene();

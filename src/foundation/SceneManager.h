@@ -28,7 +28,9 @@ public:
   // ---- changing the scene. Ignored while a load runs, and for scenes that are not there.
   void LoadScene(Scene scene, SceneParameter loadParameter = {}, SceneLoadOptions options = {});
   void Back(SceneParameter loadParameter = {});                  // to the last one; home or title when there is none
-  void BackTo(Scene scene, SceneParameter loadParameter = {});   // back to it where possible, else there
+  // Back to it where possible. Else there: with BackTo nothing is left to go back to, with ReturnTo the present way goes on.
+  void BackTo(Scene scene, SceneParameter loadParameter = {});
+  void ReturnTo(Scene scene, SceneParameter loadParameter = {}, SceneLoadOptions options = {});
   void Redirect(Scene scene, SceneParameter loadParameter = {}, SceneLoadOptions options = {});  // away from a load that must not end
   void Reload();                                                 // the current scene anew, with its own parameter
   void LoadTitleScene(SceneParameter param = {});                // and forgets what was known of the player

@@ -127,9 +127,7 @@ bool AnalyzeFromPage(std::string_view pageUrl, std::string_view key, std::string
 
 static void Move(Scene scene, SceneParameter parameter, SceneLoadOptions options) {
   Hooks::reportServerMove(scene, parameter);
-  auto& manager = SceneManager::Instance();
-  if (manager.CanBackToScene(scene)) manager.BackTo(scene, std::move(parameter));
-  else manager.LoadScene(scene, std::move(parameter), options);
+  SceneManager::Instance().ReturnTo(scene, std::move(parameter), options);
 }
 
 void LoadScene(std::string_view value, SceneLoadOptions options) {

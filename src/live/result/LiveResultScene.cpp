@@ -153,9 +153,7 @@ void LiveResultScene::endLiveResult() {
     : event == OpenEventType::Vslive           ? Scene::VsliveTop
                                                : Scene::SongSelect;
   if (!Scenes::Exists(NameOf(scene))) scene = Scene::SongSelect;
-  // The event's top stays below its songs.
-  if (manager.CanBackToScene(scene)) manager.BackTo(scene);
-  else manager.LoadScene(scene);
+  manager.ReturnTo(scene);                       // the event's top stays below its songs
 }
 
 // The next scene did not come: the last screen answers again.

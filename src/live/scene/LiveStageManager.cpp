@@ -323,8 +323,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   co_await LeaveStageAsync();
   auto& scenes = SceneManager::Instance();
   scenes.LeaveForGood();
-  if (scenes.CanBackToScene(scene)) scenes.BackTo(scene, std::move(parameter));
-  else if (scene != Scene::None && Scenes::Exists(NameOf(scene))) scenes.LoadScene(scene, std::move(parameter));
+  if (scene != Scene::None && Scenes::Exists(NameOf(scene))) scenes.ReturnTo(scene, std::move(parameter));
   else if (direct.back) direct.back();
   else LiveStageBehavior::Instance().BackAction();
 }

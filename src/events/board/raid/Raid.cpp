@@ -85,10 +85,6 @@ void GoToBossList(RaidBossCategory category) {
     Scene::RaidBossList, std::make_shared<RaidBossListSceneLoadParameter>(EventDataStore::Instance().EventId(), category));
 }
 
-void ReturnTo(Scene scene) {
-  auto& scenes = SceneManager::Instance();
-  if (scenes.CanBackToScene(scene)) scenes.BackTo(scene);
-  else scenes.LoadScene(scene, nullptr, {.includeBack = false});
-}
+void ReturnTo(Scene scene) { SceneManager::Instance().ReturnTo(scene, {}, {.includeBack = false}); }
 
 }
