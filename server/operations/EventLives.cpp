@@ -465,7 +465,9 @@ static void KeepRecords(
   int64_t ratings = event.records == Ranking::HighScore ? EventProgress::OtherRecord : 0;
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   if (!outcome.NoteCount()) return;             // skipped: nobody has hit any
-  auto rating = RatingOf(level, outcome.notes, outcome.NoteCount());
+  auto chart =
+    LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(live.chart), ChartUtility::GetDifficultyByChartId(live.chart));
+  auto rating = RatingOf(level, outcome.notes, chart ? chart->Notes : outcome.NoteCount());        // a medley has none
   bool isNew = rating > CatchUp(call, event).records[ratings].best;
   KeepRecord(call, event, rating, ratings);
   auto& record = CatchUp(call, event).records[ratings];

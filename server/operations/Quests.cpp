@@ -93,8 +93,10 @@ static Quests& QuestsOf(Call& call) {
   return quests;
 }
 
-static const EventDetails questEvent(
-  OpenEventType::QstLive, {.top = [](Call&, ResEventTop& answer) { answer.parallelEventInfo = Beside(OpenEventType::Vslive, false); }});
+static const EventDetails questEvent(OpenEventType::QstLive, {.top = [](Call& call, ResEventTop& answer) {
+  QuestsOf(call);                               // with her rate from before her first song
+  answer.parallelEventInfo = Beside(OpenEventType::Vslive, false);
+}});
 
 // ---- one mission. Its id is that of its slot, then its step; for those that change, the number of the set.
 

@@ -17,6 +17,7 @@ public:
   // Ends when the player has closed what is said at the end.
   Task<> StartDownloadAsync();
   bool IsComplete() const { return isComplete; }             // all of it came
+  bool IsUpdate() const { return downloadModel && downloadModel->IsUpdate; }
   Stream<> OnStartDownload() { return onStartDownload; }
   Stream<> OnTapClose() { return onTapClose; }
   void OnDestroy() override;

@@ -24,7 +24,8 @@ struct Bgm {
 };
 inline Hook<void(const Bgm& music)> playBgm;            // an empty cue: the music stays as it is
 inline Hook<Bgm()> currentBgm;
-inline Hook<Task<>(std::string fileName)> playMovie, playMovieWithBar;           // the bar pauses it and leaps
+inline Hook<Task<>(std::string fileName)> playMovie;
+inline Hook<Task<>(std::string fileName)> playMovieWithBar;             // the bar pauses it and leaps
 inline Hook<void()> clearAnimationCache;
 
 // Resources

@@ -17,6 +17,9 @@ void UnseenDraw::Keep(const NetworkModel::ResGachaLottery& reply) {
     else add(RewardType::Money, 0, won.money);         // let go at once
   for (auto list : {&reply.freebies, &reply.buffFreebies})
     for (auto& freebie : *list) draw.rewards.push_back({freebie.rewardType, freebie.rewardId, freebie.amount});
+  for (auto& box : reply.bonusBoxInfo)
+    for (auto& bonus : box.bonusList)
+      if (bonus.isNew) draw.rewards.push_back({bonus.itemType, bonus.itemId, bonus.itemNum});
   SaveManager::SetString(SaveKey::UnseenDraw, Engine::Json::Stringify(draw));
   SaveManager::Save();
 }

@@ -93,6 +93,7 @@ void DormitoryInfoScrollListNode::UpdateData() {
   priceText->SetText(NumberExtension::ToCommaString(place.Price));
   buyButton->SetInteractable(row->CanBuy);
   extendButton->Host().SetActive(place.CanExtend());
+  selectButton->Host().SetActive(isBought);
   selectButton->SetInteractable(row->IsSelectable);
   selectButtonLabel->SetText(
     MessageManager::GetMessage(row->IsCurrentSelect ? MessageID::ButtonLabelCurrentSelect : MessageID::ButtonLabelSelect));

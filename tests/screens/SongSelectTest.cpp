@@ -220,6 +220,27 @@ TEST_F(SongReelTest, IsHeldByAFingerAndByTheTutorial) {
   TutorialManager::Instance().UpdateState({});
 }
 
+// Also by whoever once came with a filter to a difficulty that it doesn't have.
+TEST_F(SongSelectTest, NoFilterHidesTheFirstSong) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  server.players.Find(id)->Get<Server::Account>().tutorialStep = static_cast<int32_t>(TutorialId::SongSelect);
+  LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::Tutorial, Difficulty::Normal);
+  SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true});
+  ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && Startup::IsInputFree(); }));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("この曲で決定"));
+  for (auto change : {"Window/\"ボーカリスト\"", "Window/\"お気に入りのみ\"", "Reset"}) {
+    SCOPED_TRACE(change);
+    Tap("Filter", 1);
+    Tap(change, 0.1);
+    Tap("OK", 1);
+    Tap("Normal");
+    EXPECT_TRUE(Walks::Shows("この曲で決定"));
+    EXPECT_TRUE(Walks::Has("Songs/\"スタートライン・ラン！\""));
+  }
+  TutorialManager::Instance().UpdateState({});
+}
+
 // Wherever another difficulty puts it.
 TEST_F(SongSelectTest, TheChosenSongStaysInSight) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));

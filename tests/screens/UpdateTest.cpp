@@ -3,6 +3,7 @@
 #include "tests/support/AtScreen.h"
 #include "tests/support/SmallWorld.h"
 #include "device/information/HelpMasters.h"
+#include "net/TutorialManager.h"
 #include "net/messages/Home.h"
 #include "storage/Revision.h"
 #include "storage/download/DownloadProgressPresenter.h"
@@ -59,6 +60,30 @@ TEST_F(Update, LeadsToANewLogin) {
     ExpectToReach(Scene::Home);
   }
   EXPECT_GT(HelpClientMaster::Count(), 0);
+}
+
+// The game was closed before all of it had come. What is new since then comes first, and then what is still missing.
+TEST_F(Update, EndsNoFirstDownload) {
+  Publish("old");
+  Open(Scene::Home);
+  for (auto step : {TutorialId::SongSelect, TutorialId::MainResourceDownload}) {
+    SCOPED_TRACE(NameOf(step));
+    PutOnDevice();
+    auto rest = directory + "/download/rest.txt";
+    Files::Delete(rest);
+    SaveManager::SetBool(SaveKey::TutorialMainResourceDownloadCompleteFlag, false);
+    Publish(NameOf(step));
+    server.players.Find(id)->Get<Server::Account>().tutorialStep = static_cast<int32_t>(step);
+    Orrery::Network::ApiClient::Instance().RemoveUUID();          // as after a restart
+    TutorialManager::Instance().UpdateState({});
+    SceneManager::Instance().LoadTitleScene();
+    ExpectToReach(Scene::Title);
+    EXPECT_EQ(Files::ReadText(directory + "/download/news.txt"), NameOf(step));
+    EXPECT_FALSE(Files::Exists(rest));
+    Tap("Start");
+    ExpectToReach(step == TutorialId::SongSelect ? Scene::SongSelect : Scene::Home);
+    EXPECT_TRUE(App::PlayUntil([&] { return Files::Exists(rest); }, 10));
+  }
 }
 
 // The download goes on behind it, and what there is to say comes afterwards.

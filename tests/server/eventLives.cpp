@@ -216,6 +216,14 @@ TEST_F(LivesTest, ALiveThatPlaysItselfIsNoRecord) {
   EXPECT_TRUE(again.eventInfo->qstliveInfo->challenge->achievedIds.empty());
 }
 
+TEST_F(LivesTest, QuestsKnowTheRateFromBeforeTheFirstSong) {
+  LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 4, .Level = 20, .Notes = 100, .IsTotalRateTarget = true}});
+  Ask<ResEventTop>({.eventId = static_cast<int64_t>(OpenEventType::QstLive)});
+  auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
+  EXPECT_GT(played.score->ratingInfo->totalRating, 0);
+  EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->initialRating, 0);
+}
+
 // What is shown as the sum of its rows is paid: all bonuses count from the basic points.
 TEST_F(LivesTest, BonusesAddUp) {
   auto& me = *server.players.Find(id);
@@ -479,8 +487,10 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_FALSE(again.eventInfo->eventRating);
   // Three songs have a ranking, the others no record to break. A challenge is rewarded once.
   auto coins = State<UserStatus>().coin;
-  auto unranked = Play<ResLiveStageStart>(Song(4, OpenEventType::QstLive, ChartCategory::QstLive));
+  auto fourth = Song(4, OpenEventType::QstLive, ChartCategory::QstLive);
+  auto unranked = Ask<ResLiveResult>(Outcome(Ask<ResLiveStageStart>(fourth).playId, {60, 0, 0, 0, 1}));  // parts of notes it has missed
   EXPECT_FALSE(unranked.eventInfo->scoreInfo);
+  EXPECT_EQ(unranked.eventInfo->eventRating->liveRating, unranked.score->ratingInfo->rating);
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
   money = State<UserStatus>().money;

@@ -512,6 +512,18 @@ TEST_F(ResultTest, FromTheSongsOfAnEventTheWayLeadsBackToItsTop) {
   Walks::Tap(program, "Next");
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
   EXPECT_TRUE(SceneManager::Instance().CanBackToScene(Scene::EpliveTop));
+
+  // She had come to the event from the songs.
+  SceneManager::Instance().ClearStack();
+  for (auto scene : {Scene::EpliveTop, Scene::Option}) {
+    SceneManager::Instance().LoadScene(scene);
+    ASSERT_TRUE(App::PlayUntil([=] { return SceneManager::Instance().IsCurrentScene(scene); }));
+  }
+  Open({Screen::Reward}, LiveSituation::Eplive);
+  Buttons();
+  Walks::Tap(program, "Next");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
+  EXPECT_TRUE(SceneManager::Instance().CanBackToScene(Scene::EpliveTop));
 }
 
 // The gauge has become full: the guerrilla breaks in before the second page, and the song list opens with it.

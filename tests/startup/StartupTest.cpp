@@ -355,17 +355,23 @@ TEST_F(StartUp, WhatWasDrawnIsToldOnceAndOnlyToHer) {
   Begin();
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
   MakeAccount(true);
-  auto isTold = [this] {
+  std::string read;
+  auto isTold = [&] {
     OpenTitle();
     Tap("Start");
-    return Agree().contains("前回のガチャの結果です。");
+    read = Agree();
+    return read.contains("前回のガチャの結果です。");
   };
   NetworkModel::ResGachaLottery draw{.winnings = {{.cardId = 103, .amount = 1, .money = -1}}};
+  constexpr auto item = static_cast<int64_t>(RewardType::Item);
+  draw.bonusBoxInfo.emplace_back().bonusList = {
+    {.itemType = item, .itemId = 3, .itemNum = 77, .isNew = true}, {.itemType = item, .itemId = 3, .itemNum = 99}};
   UnseenDraw::Keep(draw);
   network->isOnline = false;
   EXPECT_FALSE(isTold());
   network->isOnline = true;
   EXPECT_TRUE(isTold());
+  EXPECT_TRUE(read.contains("77") && !read.contains("99")) << read;
   EXPECT_FALSE(isTold());
   UnseenDraw::Keep(draw);
   OpenTitle();

@@ -36,6 +36,7 @@ struct SmallWorld {
     for (auto& [name, dump] : tables.dumps) builder.AddMasterDump(name, dump);
     for (auto& [name, file] : files) builder.Add(name, file);
     builder.Add("news.txt", Engine::AsBytes(news));
+    builder.Add("rest.txt", {}, "rest");        // not needed for a new player's first steps
     for (auto& [name, script] : scripts) builder.AddEnciphered(name, script, Orrery::Crypt::EncVersion::Ver2, true);
     builder.tutorialStart = tutorialStart;
     builder.tutorialArchives = {"main"};

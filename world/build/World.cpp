@@ -343,7 +343,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.leastRevision =
     std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
   // Of some 10 MB: no more has to come again when a picture changes, or when a download breaks off.
-  content.parts = {{"cards", 7}, {"pictures", 10}, {"songs", 2}, {"stage", 3}, {"stories", 9}};
+  content.parts = {{"cards", 7}, {"pictures", 10}, {"songs", 2}, {"stage", 3}, {"start", 4}, {"stories", 9}};
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "covers", "stories");

@@ -106,8 +106,8 @@ Task<> GachaResultScene::ShowChanceAsync(int64_t end) {
 
 Task<> GachaResultScene::PlayEntryAsync() {
   co_await acquiredCardsScrollList->PlayCardAnimationAsync();
-  UnseenDraw::HaveSeen();
   auto& model = *param->ResultModel;
+  if (model.BonusBoxInfo.empty()) UnseenDraw::HaveSeen();
   if (model.AcquiredBuffId)
     co_await BuffRouletteUseCase::PlayAsync(model.DrawGachaModel.RouletteGachaModel->RouletteBonusInfo, *model.AcquiredBuffId, &Host());
   QueuePopups();
@@ -127,6 +127,7 @@ Task<> GachaResultScene::ShowBonusBoxAsync(NetworkModel::BonusBoxInfoNetworkMode
   auto popup = co_await PopupCreator::CreatePopupAsync<GachaBonusItemBoxPopup>();
   popup->SetData(box);
   co_await popup->ShowAsync();
+  UnseenDraw::HaveSeen();                       // the last of what the draw has brought
   if (isStamped) co_await popup->ShowStampAsync();
   co_await popup->WaitHidePopupAsync();
 }

@@ -153,7 +153,8 @@ void LiveResultScene::endLiveResult() {
     : event == OpenEventType::Vslive           ? Scene::VsliveTop
                                                : Scene::SongSelect;
   if (!Scenes::Exists(NameOf(scene))) scene = Scene::SongSelect;
-  manager.ReturnTo(scene);                       // the event's top stays below its songs
+  if (auto& way = manager.History(); !way.empty() && way.back().scene == scene) manager.Back();
+  else manager.LoadScene(scene);                 // the event's top stays below its songs
 }
 
 // The next scene did not come: the last screen answers again.

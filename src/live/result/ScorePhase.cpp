@@ -1,5 +1,6 @@
 #include "ScorePhase.h"
 #include "Hooks.h"
+#include "foundation/InputBlocker.h"
 #include "foundation/TaskExtensions.h"
 #include "foundation/text/Format.h"
 #include "live/select/SongSelectModels.h"
@@ -27,7 +28,7 @@ Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel)
 void LiveResultScorePhasePresenter::InitializeView() {
   auto& event = model->Result().eventInfo;
   auto medleyScore = event && model->PlayEventType() == OpenEventType::Medlive ? event->scoreInfo : std::nullopt;
-  normalScorePanel->Initialize(model->IsReplay(), !medleyScore && (!model->Chart.IsMedley() || model->IsNormalPlay()));
+  normalScorePanel->Initialize(model->IsReplay(), !model->Chart.IsMedley());     // of medleys none is kept
   medliveScorePanel->Initialize(medleyScore);
   scoreRankView->Initialize(model->IsFailed ? std::nullopt : std::optional(model->PlayResult().Rank));
   if (model->FirstTransitionId() == model->LastTransitionId() && !model->IsWatched()) leaderCharaView->MakeRoomForButtons();

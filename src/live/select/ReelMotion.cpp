@@ -1,26 +1,26 @@
 #include "ReelMotion.h"
 
-static constexpr double rate = 10;              // of the spring that brings it to its row
+static constexpr double stiffness = 10;         // of the spring that brings it to its row
 
 void ReelMotion::Aim(double at) { target = std::clamp<double>(std::round(at), first, last); }
 
 void ReelMotion::Put(double row) {
   position = target = row;
   speed = 0;
-  isHeld = isThrown = false;
+  isHeld = isByHand = false;
 }
 
 // Off at once, and ever slower.
 void ReelMotion::TurnTo(int row) {
   Aim(row);
-  speed = rate * (target - position);
-  isThrown = false;
+  speed = stiffness * (target - position);
+  isByHand = false;
 }
 
 void ReelMotion::Hold() {
   before = position;
   speed = 0;
-  isHeld = isThrown = true;
+  isHeld = isByHand = true;
   Aim(position);
 }
 
@@ -52,10 +52,10 @@ bool ReelMotion::Move(float seconds) {
     return true;
   }
   // A critically damped spring, the same for frames of any length.
-  double away = position - target, pull = speed + rate * away, fade = std::exp(-rate * seconds);
+  double away = position - target, pull = speed + stiffness * away, fade = std::exp(-stiffness * seconds);
   if (away * pull < 0) pull = 0;                // it would run beyond its row
   double left = (away + pull * seconds) * fade;
-  speed = pull * fade - rate * left;
+  speed = pull * fade - stiffness * left;
   position = target + left;
   if (std::abs(left) < 0.001) {
     position = target;

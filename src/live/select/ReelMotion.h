@@ -11,7 +11,7 @@ public:
   bool IsHeld() const { return isHeld; }
   bool IsThere() const { return !isHeld && std::abs(position - target) < 0.04; }       // or nobody sees what is missing
   // The row that passes the middle, or at once the one to which it was told to turn.
-  int Passing() const { return static_cast<int>(std::lround(std::clamp<double>(isThrown ? position : target, first, last))); }
+  int Passing() const { return static_cast<int>(std::lround(std::clamp<double>(isByHand ? position : target, first, last))); }
 
   void Put(double row);                         // at once, and out of any hand
   void TurnTo(int row);
@@ -24,5 +24,5 @@ private:
   void Aim(double at);
   double PulledSpeed(float seconds) const;
   double position = 0, target = 0, speed = 0, before = 0;
-  bool isHeld = false, isThrown = false;
+  bool isHeld = false, isByHand = false;
 };

@@ -17,7 +17,8 @@ void SongReelRow::Show(const ChartModel* shown) {
   if (!shown) return;
   auto& chart = *shown;
   if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId)
-    loading = ShowJacketAsync(chart.MusicInfo.JacketName());
+    ResourceManager::Instance().LoadTexture(
+      *jacket, chart.MusicInfo.JacketName(), {.scale = SongSelectTextureScaleCalculator::JacketTextureScale()});
   title->SetText(chart.ChartName());
   artist->SetText(chart.ChartArtistName());
   level->SetText(chart.LevelText);
@@ -35,13 +36,6 @@ void SongReelRow::Show(const ChartModel* shown) {
   bool isOver = chart.IsNotClearLegendMission() && Player::Instance().LegendPlayableCount <= 0;
   closed->SetActive(!OpenTypeExtension::IsReleased(open) || isOver);
   closedSign->SetName(OpenTypeExtension::IsLock(open) ? "lock" : OpenTypeExtension::IsReleasable(open) ? "sparkle" : "clock");
-}
-
-Task<> SongReelRow::ShowJacketAsync(std::string fileName) {
-  jacket->Host().SetActive(false);
-  auto scale = SongSelectTextureScaleCalculator::JacketTextureScale();
-  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), {.scale = scale}));
-  jacket->Host().SetActive(true);
 }
 
 void SongReelRow::Place(Vec2 position, float scale) {

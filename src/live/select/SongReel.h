@@ -34,9 +34,7 @@ public:
   void OnPointerUp(const PointerEvent& event) override;
 
 private:
-  Task<> ShowJacketAsync(std::string fileName);
   int32_t shownMusicId = 0;
-  Task<> loading;                               // of the latest song
 };
 
 class SongReel : public Component, public IPointerDown, public IPointerUp, public IDragHandler, public IWheelHandler {

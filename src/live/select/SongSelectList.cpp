@@ -74,7 +74,7 @@ void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* char
   label->SetColor(isChosen ? white : deep);
   level->SetColor(isChosen ? white : deep);
   // The first song has only its own.
-  button->SetInteractable(chart || !TutorialManager::Instance().InTutorial());
+  button->SetInteractable(isChosen || !TutorialManager::Instance().InTutorial());
   if (isChosen && !wasChosen) {
     face->Host().SetScale(0.92f);
     Tween::Scale(face->Host(), 1.06f, 0.24f).SetEase(Ease::OutBack);

@@ -143,6 +143,9 @@ void SongSelectAllChartModel::SaveEffectPlayStatus() const {
 
 // ---- the choice
 
+// In the tutorial all but the first song wait, at its only difficulty.
+static bool IsHers(const ChartModel& chart) { return !OpenTypeExtension::IsLock(chart.OpenType().Value()); }
+
 SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty,
   std::optional<int64_t> targetMusicId)
   : charts(reply) {
@@ -157,6 +160,8 @@ SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, Ch
   difficulties = charts.GetDifficultiesByCategory(category);
   auto difficulty = targetDifficulty != Difficulty::None ? targetDifficulty : status.GetDifficulty(category);
   if (!Has(difficulties, difficulty)) difficulty = difficulties.empty() ? Difficulty::None : difficulties.front();
+  if (TutorialManager::Instance().InTutorial())
+    if (auto first = std::ranges::find_if(charts.AllChartList, IsHers); first != charts.AllChartList.end()) difficulty = first->Difficulty;
   CurrentDifficulty = difficulty;
 
   displayed = charts.GetCharts(category, difficulty);
@@ -237,8 +242,9 @@ void SongSelectModel::UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo) {
 
 int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending) {
   Settle();
+  bool inTutorial = TutorialManager::Instance().InTutorial();
   auto list = PlayableCharts();
-  std::erase_if(list, [&](auto* chart) { return !filter(*chart); });
+  std::erase_if(list, [&](auto* chart) { return !filter(*chart) && !(inTutorial && IsHers(*chart)); });  // or nothing would lead on
   SortByKey(list, isAscending, [&](ChartModel* chart) {
     auto open = chart->OpenType().Value();
     return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart));
@@ -247,7 +253,8 @@ int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filte
   if (selectedSolo) status.UpdatePickupMusicId(selectedSolo->Category, selectedSolo->MusicInfo.MusicId);
   int32_t musicId = status.GetPickupMusicId(CurrentCategory);
   displayed = std::move(list);
-  auto found = std::ranges::find(displayed, musicId, [](auto* chart) { return chart->MusicInfo.MusicId; });
+  auto found =
+    std::ranges::find_if(displayed, [=](auto* chart) { return inTutorial ? IsHers(*chart) : chart->MusicInfo.MusicId == musicId; });
   int index = displayed.empty() ? -1 : found == displayed.end() ? 0 : static_cast<int>(found - displayed.begin());
   UpdateSelectedIndex(index);
   return index;

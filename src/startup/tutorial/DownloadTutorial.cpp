@@ -13,7 +13,9 @@ Task<> DownloadTutorialAction::SetActionAsync() {
   auto& tutorial = TutorialManager::Instance();
   for (auto* button : {&newsButton, &comicButton}) (*button)->Host().SetActive(tutorial.InMainResourceDownload());
   SceneManager::Instance().LeaveForGood(Scene::Title);       // nothing here leads on if the next scene does not come
-  if (ResourceManager::IsRepair()) {
+  // An update that came before the login knows nothing of the tutorial: what is missing besides follows from the title.
+  bool isUpdate = rootPresenter->IsUpdate() && !tutorial.InTutorialResourceDownload();
+  if (ResourceManager::IsRepair() || isUpdate) {
     rootPresenter->OnTapClose().Subscribe(*this, [] { SceneManager::Instance().LoadTitleScene(); });
     co_return;
   }

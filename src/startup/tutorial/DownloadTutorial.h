@@ -1,6 +1,6 @@
 #pragma once
-// What the download screen does in the tutorial: at its first step the little that the prologue needs, at the last but one all
-// that the background has not brought yet.
+// What the download screen does in the tutorial: at its first step all that is seen and heard until the first song has ended,
+// at the last but one what the background has not brought yet.
 #include "device/analytics/AttributionUseCase.h"
 #include "download/DownloadScene.h"
 

@@ -14,11 +14,11 @@ struct Item {
   int64_t size = 0;                             // bytes
 };
 
-// Offers to fetch what is missing, or to delete everything when nothing is. Files named twice count once.
-// declined: the download
 struct Callbacks {
-  std::function<void()> onDelete{}, willDelete{}, onDownloaded{}, onDeclined{};
+  std::function<void()> onDelete{}, willDelete{}, onDownloaded{};
+  std::function<void()> onDeclined{};           // the download
 };
+// Offers to fetch what is missing, or to delete everything when nothing is. Files named twice count once.
 void ShowConfirmPopup(ResourceType type, const std::vector<Item>& items, std::string title, Callbacks callbacks = {});
 
 std::string GetTimeString(double seconds);      // "20秒", "1分"

@@ -19,6 +19,7 @@ DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int ch
     MasterPath(plan.masterPath),
     MetaPath(plan.metaPath),
     IsRepair(plan.downloadType == NetworkModel::DownloadType::Repair),
+    IsUpdate(plan.downloadType == NetworkModel::DownloadType::Difference),
     FilesToDownload(plan.modified),
     FilesToDownloadIfExists(plan.additional),
     ZipFiles(plan.zips),

@@ -29,6 +29,7 @@ public:
   std::string MasterPath, MetaPath;
   int64_t TotalFileSizeToDownload = 0;
   bool IsRepair = false;
+  bool IsUpdate = false;                        // only what has changed since the device's revision
   std::vector<std::string> FilesToDelete;
   std::vector<std::string> FilesToDownload;
   std::vector<std::string> FilesToDownloadIfExists;

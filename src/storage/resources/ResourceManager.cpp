@@ -143,8 +143,8 @@ Task<> ResourceManager::Show(Ref<RawImage> image, Task<TextureRef> loading, Canc
   image->Host().SetActive(true);
 }
 
-void ResourceManager::LoadTexture(RawImage& image, std::string fileName, CancelToken token) {
-  Forget(Show(&image, LoadTextureAsync(std::move(fileName), {}, token), token));
+void ResourceManager::LoadTexture(RawImage& image, std::string fileName, TextureOptions options, CancelToken token) {
+  Forget(Show(&image, LoadTextureAsync(std::move(fileName), options, token), token));
 }
 
 Task<> ResourceManager::LoadTextureWithLoadingIcon(Ref<RawImage> image, std::string fileName) {

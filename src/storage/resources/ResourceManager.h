@@ -29,7 +29,7 @@ public:
   Task<SpriteRef> LoadSpriteAsync(std::string fileName, CancelToken token = {});
   void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, TextureOptions options = {});
   // The element is hidden meanwhile. Asked for several pictures, it shows the last.
-  void LoadTexture(RawImage& image, std::string fileName, CancelToken token = {});
+  void LoadTexture(RawImage& image, std::string fileName, TextureOptions options = {}, CancelToken token = {});
   Task<> LoadTextureWithLoadingIcon(Ref<RawImage> image, std::string fileName);
   Task<> CacheTexturesAsync(std::vector<std::string> fileNames, bool isParallel = true);
   const SpriteRef& DummySprite();
