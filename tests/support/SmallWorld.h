@@ -12,7 +12,8 @@
 
 struct SmallWorld {
   // `directory` ends in "/".
-  SmallWorld(const World::Tables& tables, std::string directory) : tables(tables), directory(std::move(directory)) {
+  SmallWorld(World::Tables& tables, std::string directory) : tables(tables), directory(std::move(directory)) {
+    tables.AddEmptyOnes();                      // or the game would fetch them again
     using namespace Orrery::Crypt;
     auto song = World::MakeCharts("world").front();
     auto chart = Manager::Encrypt(World::WriteChart(song.charts[0].chart), false, EncVersion::Ver1);
