@@ -44,8 +44,9 @@ struct LiveOutcome {
   int64_t NoteCount() const { return std::accumulate(notes.begin(), notes.end(), int64_t{0}); }
   bool IsUntouched() const { return notes.back() > 0 && notes.back() == NoteCount(); }
 };
-// Points, and whatever else the event counts. `level` is that of the chart.
-void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);
+// Points, and whatever else the event counts. `level` is that of the chart, `rating` how well it was sung.
+void EndEventLive(
+  Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, int64_t rating, NetworkModel::ResLiveResult& answer);
 
 // Whoever has fought in the damage race gets points for it with ordinary songs, too.
 void SingInRace(Call& call, int64_t rate, NetworkModel::ResLiveResult& answer);

@@ -75,6 +75,5 @@ bool IsOffered(int64_t chartId, int64_t now);
 // What the client says that the player has reached: a count, and the notes by their judgement. Nobody reaches more.
 int64_t Reached(int64_t told);
 std::array<int64_t, 5> Reached(const NetworkModel::JoinedNumbers& notes);
-int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total);
 
 }

@@ -445,7 +445,7 @@ static std::optional<int64_t> ScoreRecordOf(const Event& event, int32_t nth, int
 
 // What counts for the event's rankings: scores of harder charts more, and what is left of a medley's tension.
 static void KeepRecords(
-  Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int32_t level, LiveResultEventInfo& info) {
+  Call& call, const Event& event, const Songs& live, const LiveOutcome& outcome, int64_t rating, LiveResultEventInfo& info) {
   if (event.records == Ranking::Points || !outcome.score) return;
   if (auto record = ScoreRecordOf(event, RoundAt(event, call.Now()).nth, live.chart)) {
     int64_t tenths = 9 + ChartUtility::GetDifficultyByChartId(live.chart);
@@ -465,9 +465,6 @@ static void KeepRecords(
   int64_t ratings = event.records == Ranking::HighScore ? EventProgress::OtherRecord : 0;
   if (event.type != OpenEventType::QstLive && !ChartUtility::IsMedley(ChartUtility::GetCategoryByChartId(live.chart))) return;
   if (!outcome.NoteCount()) return;             // skipped: nobody has hit any
-  auto chart =
-    LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(live.chart), ChartUtility::GetDifficultyByChartId(live.chart));
-  auto rating = RatingOf(level, outcome.notes, chart ? chart->Notes : outcome.NoteCount());        // a medley has none
   bool isNew = rating > CatchUp(call, event).records[ratings].best;
   KeepRecord(call, event, rating, ratings);
   auto& record = CatchUp(call, event).records[ratings];
@@ -483,7 +480,7 @@ static LiveResultTransitionId ScreenOf(OpenEventType event) {
                                           : EventReward;
 }
 
-void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
+void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, int64_t rating, ResLiveResult& answer) {
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
@@ -511,7 +508,7 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   }
   auto& info = answer.eventInfo.emplace();
   static_cast<EventInfo&>(info) = *LivesOf(call, type);
-  KeepRecords(call, event, live, outcome, level, info);
+  KeepRecords(call, event, live, outcome, rating, info);
   if (info.macaronInfo) info.macaronInfo->earned = macarons;
   if (auto& gauge = info.synchroInfo) {
     gauge->changed = static_cast<int32_t>(risen);

@@ -294,17 +294,6 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
 
 OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(asked.eventType), asked, answer); }
 
-// Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
-int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
-  if (total <= 0) return 0;
-  double one = RatingNumber::Magnification(),
-         reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) /
-             static_cast<double>(total),
-           1.0);
-  double rating = reached < 0.98 ? level * reached / 0.98 : level + (reached - 0.98) / 0.02 * GetValue(ConfigLiveStage::MaxOverRating);
-  return static_cast<int64_t>(rating * one);
-}
-
 // The rewards of the steps that were reached for the first time.
 static void GiveSteps(
   Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list, Acquisition& gains) {
@@ -358,14 +347,28 @@ struct SungLive {
   int32_t level;
 };
 
-static void KeepBest(const SungLive& live, const LiveOutcome& outcome, SongRecord& record) {
+// Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
+static int64_t RatingOf(const SungLive& live, const LiveOutcome& outcome) {
+  auto total = live.chart ? live.chart->Notes : outcome.NoteCount();
+  if (total <= 0) return 0;
+  auto& notes = outcome.notes;
+  double one = RatingNumber::Magnification(),
+         reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) /
+             static_cast<double>(total),
+           1.0);
+  double rating =
+    reached < 0.98 ? live.level * reached / 0.98 : live.level + (reached - 0.98) / 0.02 * GetValue(ConfigLiveStage::MaxOverRating);
+  return static_cast<int64_t>(rating * one);
+}
+
+static void KeepBest(const SungLive& live, const LiveOutcome& outcome, int64_t rating, SongRecord& record) {
   ++record.clear;
   if (live.mode == LivePlayMode::Normal && live.chart) {
     record.score = std::max(record.score, static_cast<int32_t>(outcome.score));
     record.combo = std::max(record.combo, static_cast<int32_t>(outcome.combo));
-    record.rating = std::max(record.rating, RatingOf(live.chart->Level, outcome.notes, live.chart->Notes));
+    record.rating = std::max(record.rating, rating);
   }
-  if (live.isMedley && live.mode != LivePlayMode::Auto) record.rating = RatingOf(live.level, outcome.notes, outcome.NoteCount());
+  if (live.isMedley && live.mode != LivePlayMode::Auto) record.rating = rating;
 }
 
 static void GiveChartSteps(Call& call, const SungLive& live, SongRecord& record, LiveResultRewardNetworkModel& reward, Acquisition& gains) {
@@ -397,7 +400,8 @@ static void GiveRewards(
   auto& gains = answer.acquisition.emplace();
   auto& reward = answer.reward.emplace();
   songs.medleys += live.isMedley;
-  KeepBest(live, outcome, record);
+  auto rating = RatingOf(live, outcome);
+  KeepBest(live, outcome, rating, record);
   GiveChartSteps(call, live, record, reward, gains);
   GiveEarnings(call, songs, live.level, guest, reward, gains);
   GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
@@ -406,7 +410,7 @@ static void GiveRewards(
     answer.featureReleases.push_back(
       {.type = static_cast<int64_t>(ReleaseType::Function), .id = ReleaseConditionMaster::BattleStageReleaseId});
   // What nobody has sung is no record, and fulfils no mission.
-  EndEventLive(call, songs, live.mode == LivePlayMode::Auto ? LiveOutcome{.isCleared = true} : outcome, live.level, answer);
+  EndEventLive(call, songs, live.mode == LivePlayMode::Auto ? LiveOutcome{.isCleared = true} : outcome, live.level, rating, answer);
   if (!answer.eventInfo && IsOrdinary(live.category)) SingInRace(call, songs.rate, answer);
 }
 
