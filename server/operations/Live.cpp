@@ -347,7 +347,7 @@ struct SungLive {
   int32_t level;
 };
 
-// Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
+// Every note perfect is worth more than the chart's level, by MaxOverRating; two in a hundred missed, the level itself.
 static int64_t RatingOf(const SungLive& live, const LiveOutcome& outcome) {
   auto total = live.chart ? live.chart->Notes : outcome.NoteCount();
   if (total <= 0) return 0;

@@ -36,6 +36,7 @@ class SellStockCardSelectPopup : public ValuePopupBase<SellStockCardSelectPopup,
   RECORD_END
 public:
   Task<> SetDataAsync(UserStockCardModelService::View card, int64_t selectNum) {
+    InputBlock block;
     auto row = CardMaster::GetByPK(card->CardId);
     cardName->SetText(row ? row->CardName : "");
     cardOwnedNum->SetText(std::to_string(card->OwnedNum));

@@ -97,6 +97,7 @@ class SpecialLessonConfirmPopup : public ValuePopupBase<SpecialLessonConfirmPopu
   RECORD_END
 public:
   Task<> InitializeAsync(CardRef base, CardRef evolved, bool isNew, SpecialLessonPartnerModel partner) {
+    InputBlock block;
     auto master = evolved->CardMaster();
     baseCardIcon->SetData(base, false);
     partnerCardIcon->SetData(CardMaster::GetByPK(partner.CardId));
@@ -117,7 +118,7 @@ public:
     potentialInfoView->Show(evolved->PotentialModel(), is.Level);
     infoButton->Clicked().Subscribe(*this, [master] { ShowRow(master, true); });
     lessonStartButton->Clicked().Subscribe(*this, [this, id = base->UserCardId(), partner] { Forget(StartAsync(id, partner)); });
-    return cardImage->LoadAndRenderAsync(evolved->CardImageModel());
+    co_await cardImage->LoadAndRenderAsync(evolved->CardImageModel());
   }
 
 private:

@@ -56,6 +56,7 @@ private:
 };
 
 Task<> StarLessonConfirmPopup::InitializeAsync(const StarLessonModel& model) {
+  InputBlock block;
   auto& card = *model.Base;
   auto& record = card.UserCardModel();
   auto& cost = model.Resources;

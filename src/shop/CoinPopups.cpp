@@ -45,6 +45,7 @@ Task<Shortage> ShowCoinPurchasePopupIfShortageAsync(int64_t price, ShortageOptio
 // ---- whether to spend some
 
 Task<> CoinUsePopup::InitializeAsync(int32_t givenPrice, std::string message) {
+  InputBlock block;
   price = givenPrice;
   messageText->SetText(message);
   yesButton->Clicked().Subscribe(*this, [this] { Forget(AnswerYesAsync()); });

@@ -58,6 +58,7 @@ Task<bool> CoinPurchasePopup::InitializeAsync() {
   if (isError || !reply) co_return false;
   store = co_await StoreListenerCreator::CreateInstanceAsync(*reply);
   if (!store) co_return false;
+  InputBlock block;                             // not before the store has said why it does not open
   restorable = store->OnRestorable.Subscribe([this] { ShowRestoreMark(); });
   ShowRestoreMark();
 

@@ -13,6 +13,20 @@ class ChoicePopup : public BooleanPopupBase<ChoicePopup> {
   COMPONENT(ChoicePopup, BooleanPopupBase<ChoicePopup>)
   RECORD_END
 };
+// A part of a screen that opens them.
+class Opener : public Component {
+  COMPONENT(Opener, Component)
+  RECORD_END
+public:
+  Task<> AskAsync() {
+    auto popup = co_await PopupCreator::CreatePopupAsync<ChoicePopup>();
+    co_await popup->ShowAndWaitHidePopupAsync();
+  }
+  Task<> TellAsync() {
+    auto popup = co_await PopupCreator::CreatePopupAsync<NotePopup>();
+    co_await popup->ShowAndWaitHidePopupAsync();
+  }
+};
 class PlainPopup : public BasePopUp<PlainPopup> {
   COMPONENT(PlainPopup, BasePopUp<PlainPopup>)
   RECORD_END
@@ -188,6 +202,33 @@ TEST_F(Popups, CloseOnceAndGiveEverythingBackWhateverEndsThem) {
       PressBack();
       EXPECT_EQ(std::exchange(pressed, 0), 1) << "the back key belongs to the screen again";
     }
+}
+
+// Nobody is left to take the answer to a question. A notice can still be read.
+TEST_F(Popups, LeaveNothingBehindWhenTheirOpenerGoes) {
+  struct {
+    const char* name;
+    Task<> (Opener::*open)();
+    double seconds;                             // until the opener goes
+    const char* answer = nullptr;               // just before
+    bool stays = false;
+  } ways[]{{"a question that comes", &Opener::AskAsync, 0.1}, {"a question", &Opener::AskAsync, 0.6},
+    {"one that goes", &Opener::AskAsync, 0.6, "Yes"}, {"a notice that comes", &Opener::TellAsync, 0.1, nullptr, true},
+    {"a notice", &Opener::TellAsync, 0.6, nullptr, true}};
+  for (auto& way : ways) {
+    SCOPED_TRACE(way.name);
+    auto opener = Object::Create("Opener")->Add<Opener>();
+    Forget((opener->*way.open)());
+    App::Play(way.seconds);
+    if (way.answer) Tap(way.answer);
+    opener->Host().Destroy();
+    App::Play(0.6);
+    EXPECT_EQ(InputBlocker::Instance().Count(), 0);
+    EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas") != nullptr, way.stays);
+    PressBack();
+    App::Play(0.6);
+    EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas", InactiveToo), nullptr);
+  }
 }
 
 TEST_F(Popups, LieAboveEachOtherAndAnswerTheBackKeyInTurn) {

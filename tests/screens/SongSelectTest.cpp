@@ -225,9 +225,13 @@ TEST_F(SongSelectTest, NoFilterHidesTheFirstSong) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
   server.players.Find(id)->Get<Server::Account>().tutorialStep = static_cast<int32_t>(TutorialId::SongSelect);
   LiveStageSongSelectStatus::UpdateDifficulty(ChartCategory::Tutorial, Difficulty::Normal);
-  SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true});
-  ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && Startup::IsInputFree(); }));
-  App::Play(1);
+  auto open = [](bool inTutorial) {
+    TutorialManager::Instance().UpdateState({.tutorialFlg = inTutorial});
+    SceneManager::Instance().LoadScene(Scene::SongSelect, {}, {.forceReload = true});
+    EXPECT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && Startup::IsInputFree(); }));
+    App::Play(1);
+  };
+  open(true);
   EXPECT_TRUE(Walks::Shows("この曲で決定"));
   for (auto change : {"Window/\"ボーカリスト\"", "Window/\"お気に入りのみ\"", "Reset"}) {
     SCOPED_TRACE(change);
@@ -238,7 +242,18 @@ TEST_F(SongSelectTest, NoFilterHidesTheFirstSong) {
     EXPECT_TRUE(Walks::Shows("この曲で決定"));
     EXPECT_TRUE(Walks::Has("Songs/\"スタートライン・ラン！\""));
   }
-  TutorialManager::Instance().UpdateState({});
+  auto filter = [this] {
+    Tap("Filter", 1);
+    Tap("Window/\"お気に入りのみ\"", 0.1);
+    Tap("OK", 1);
+  };
+  filter();
+  server.players.Find(id)->Get<Server::Account>().tutorialStep = 0;
+  open(false);
+  EXPECT_TRUE(Walks::Has("Songs/\"スタートライン・ラン！\"")) << "what was chosen in the tutorial is forgotten";
+  filter();
+  open(false);
+  EXPECT_FALSE(Walks::Has("Songs/\"スタートライン・ラン！\""));
 }
 
 // Wherever another difficulty puts it.

@@ -1,5 +1,6 @@
 // The last screen before a live, as it stands again after one.
 #include "tests/support/AtScreen.h"
+#include "tests/support/SmallWorld.h"
 #include "cards/CardMaster.h"
 #include "cards/EventIdolMasters.h"
 #include "device/options/OptionManager.h"
@@ -74,10 +75,24 @@ TEST_F(UnitSelectTest, WhoHasEmptiedHerUnitsIsToldWhatToDo) {
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());
   auto isTold = [] { return Walks::Shows("えんぴつのボタン"); };
   EXPECT_TRUE(isTold());
-  App::Play(3);
-  EXPECT_FALSE(isTold());
-  Tap("Recommend", 1);
-  EXPECT_TRUE(isTold());
+  for (auto button : {"Recommend", "Start"}) {
+    App::Play(3);
+    EXPECT_FALSE(isTold());
+    Tap(button, 1);
+    EXPECT_TRUE(isTold()) << button;
+  }
+}
+
+// The song's files are looked at first.
+TEST_F(UnitSelectTest, WhoLeavesBeforeTheSongPaysNothing) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  for (auto& [name, file] : SmallWorld(tables, directory + "/content/").files)
+    Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + name, file);
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  auto charisma = State<UserStatus>().charisma;
+  Walks::Find("Start").Get<Button>()->Press();
+  ASSERT_NO_FATAL_FAILURE(Go(Scene::Home));
+  EXPECT_EQ(State<UserStatus>().charisma, charisma);
 }
 
 TEST_F(UnitSelectTest, ItsOptionsLeaveReplaysOut) {

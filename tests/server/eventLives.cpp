@@ -488,7 +488,8 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   // Three songs have a ranking, the others no record to break. A challenge is rewarded once.
   auto coins = State<UserStatus>().coin;
   auto fourth = Song(4, OpenEventType::QstLive, ChartCategory::QstLive);
-  auto unranked = Ask<ResLiveResult>(Outcome(Ask<ResLiveStageStart>(fourth).playId, {60, 0, 0, 0, 1}));  // parts of notes it has missed
+  auto unranked =
+    Ask<ResLiveResult>(Outcome(Ask<ResLiveStageStart>(fourth).playId, {60, 0, 0, 0, 1}));  // what follows a missed note isn't judged
   EXPECT_FALSE(unranked.eventInfo->scoreInfo);
   EXPECT_EQ(unranked.eventInfo->eventRating->liveRating, unranked.score->ratingInfo->rating);
   EXPECT_EQ(State<UserStatus>().coin, coins);

@@ -9,6 +9,8 @@
 #include "server/Presents.h"
 #include "shop/CoinPopups.h"
 #include "shop/PracticeTill.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
 #include <fmt/format.h>
 
 namespace CoinStore {
@@ -58,6 +60,23 @@ struct CoinStoreTest : AtScreen {
     CloseDialogs();
   }
 };
+
+// Its pictures take a while.
+TEST_F(CoinStoreTest, OneOpensHoweverOftenSheTaps) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  using namespace Orrery::Crypt;
+  for (int tab = 1; tab <= 3; ++tab)
+    for (auto state : {"", "_active"})
+      Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() +
+          Manager::ConvertToNewEncFileName(fmt::format("coin_menu_{:02}{}.png", tab, state)),
+        *Manager::Encrypt(EncodePng(Picture(4, 4, 4)), false, EncVersion::Ver2));
+  ASSERT_TRUE(App::PlayUntil([this] {
+    bool isOpen = Walks::Has("CoinPurchasePopup");
+    if (!isOpen && IsFree()) Walks::Tap(program, "Coins/Plus");
+    return isOpen;
+  }));
+  EXPECT_EQ(ObjectWorld::FindAll<Popup::CoinPurchasePopup>(InactiveToo).size(), 1);
+}
 
 // How it went, what the player reads, and what she has then.
 TEST_F(CoinStoreTest, WhatIsPaidArrivesOnceHoweverItGoes) {

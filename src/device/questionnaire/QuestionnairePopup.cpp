@@ -21,6 +21,7 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
 }
 
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
+  InputBlock block;
   model = std::move(questionnaire);
   auto on = [this](Button& button, auto act) { button.Clicked().Subscribe(*this, act); };
   on(*prevButton, [this] { Move(-1); });

@@ -28,9 +28,11 @@ void GiftHallEntryPopup::Initialize(const NetworkModel::GiftHallEntryPopupNetwor
 
 Task<std::optional<uint64_t>> GiftHallEntryUseCase::EntryAsync(NetworkModel::GiftHallEntryInfoNetworkModel info) {
   if (!info.popupInfo || info.popupInfo->hallInfos.empty()) co_return info.hallId;
+  InputBlock block;
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(info.popupInfo->hallInfos.front().buttonImage);
   auto popup = co_await PopupCreator::CreatePopupAsync<GiftHallEntryPopup>();
   popup->Initialize(*info.popupInfo, {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())});
+  block.End();
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 

@@ -4,6 +4,8 @@
 #include "foundation/text/MessageManager.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/view/ChartLook.h"
+#include "net/TutorialManager.h"
+#include "storage/SaveManager.h"
 #include "ui/popups/PopupCreator.h"
 
 using ovo::Component::IndexedToggleModel;
@@ -84,7 +86,18 @@ ChartFilterRootModel::ChartFilterRootModel()
     TypeFilterModel(FilterSaveKey::TypeChartFilter, SortFilterSlotSaveKey::Common, ChartFilters::Types()),
     ArtistFilterModel(FilterSaveKey::ArtistChartFilter, SortFilterSlotSaveKey::Common, ChartFilters::Artists()),
     LevelFilterModel(FilterSaveKey::LevelChartFilter, ChartFilters::Levels().first, ChartFilters::Levels().second) {
+  ForgetFirstChoice();
   LoadSaveData();
+}
+
+// In the tutorial her song is shown whatever is chosen. Afterwards the same choice might leave her without any.
+void ChartFilterRootModel::ForgetFirstChoice() {
+  constexpr auto chosenInTutorial = "songFilterOfTutorial";
+  if (TutorialManager::Instance().InTutorial()) return SaveManager::SetBool(chosenInTutorial, true);
+  if (!SaveManager::HasKey(chosenInTutorial)) return;
+  SaveManager::DeleteKey(chosenInTutorial);
+  Reset();
+  Save();
 }
 
 bool ChartFilterRootModel::CanDisplay(const ChartModel& chart) const {

@@ -24,6 +24,7 @@ public:
   bool CanDisplay(const ChartModel& chart) const;
 
 private:
+  void ForgetFirstChoice();
   bool HasClearState(const ChartModel& chart) const;
 };
 

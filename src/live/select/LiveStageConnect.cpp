@@ -62,6 +62,7 @@ void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
 Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
   Busy starting(*self, self->isStarting);
   co_await OvoSystem::Resource::Loader::MendAsync(self->choice.Chart.Files());
+  if (SceneManager::Instance().IsLoadingScene()) co_return;        // she has left meanwhile
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->StartAsync();
 }

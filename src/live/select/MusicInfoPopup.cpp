@@ -52,6 +52,7 @@ void LiveAchieveMusicInfoPopup::Show(ViewType type) {
 }
 
 Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
+  InputBlock block;
   auto popup = co_await PopupCreator::CreatePopupAsync<ArtistInfoPopup>();
   if (auto color = static_cast<size_t>(artist->ArtistColorId); color < popup->colors.size())
     popup->Host().GetOrAdd<Theme>()->SetMain(popup->colors[color]);
@@ -69,6 +70,7 @@ Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
         Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(idol), {.forceReload = true});
     });
   }
+  block.End();
   co_await popup->ShowAndWaitHidePopupAsync();
 }
 

@@ -2,6 +2,7 @@
 #include "device/options/OptionManager.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/PointerTrigger.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "home/HomeTutorial.h"
@@ -172,6 +173,9 @@ void LiveStageUnitSelectScene::MakeButtons() {
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
   for (auto& button : {start, option, unitEdit}) button->Clicked().Subscribe(*this, [] { Hooks::hideTutorialPointer(); });
   start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(choice.Unit); });
+  PointerTrigger::Of(*start).Down.Subscribe(*this, [this] {
+    if (!start->IsInteractable()) AskForIdols();
+  });
   livePlayPracticeButton->Initialize(choice.Chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(
     *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(choice.Unit)); });

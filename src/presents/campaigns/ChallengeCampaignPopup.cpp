@@ -13,6 +13,7 @@
 using Orrery::Network::ApiClient;
 
 Task<> ChallengeCampaignPopup::InitializeAsync(std::shared_ptr<ChallengeCampaignModel> campaign) {
+  InputBlock block;
   model = std::move(campaign);
   banner->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model->Header));
   endTimeBanner->SetActive(model->EndTime.has_value());

@@ -51,13 +51,7 @@ void TrainingCampaignListNode::render(IFlexibleSizeListData& data) {
   campaignNameText->SetText(model.CampaignName);
   campaignDescriptionText->SetText(model.CampaignDescription);
   campaignEndTimeText->SetText(model.GetEndTimeMessage());
-  Forget(ShowIconAsync(model.IconImagePath));
-}
-
-Task<> TrainingCampaignListNode::ShowIconAsync(std::string path) {
-  iconImage->Host().SetActive(false);
-  iconImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(path));
-  iconImage->Host().SetActive(true);
+  ResourceManager::Instance().LoadTexture(*iconImage, model.IconImagePath);
 }
 
 }

@@ -65,9 +65,6 @@ class TrainingCampaignListNode : public ovo::Component::FlexibleSizeScrollListNo
   RECORD_END
 protected:
   void render(IFlexibleSizeListData& data) override;
-
-private:
-  Task<> ShowIconAsync(std::string path);
 };
 
 }

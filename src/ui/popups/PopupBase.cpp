@@ -11,8 +11,8 @@ void FramedPopup::InitializePopupBaseView(std::optional<PopupBaseModel> model, P
 
 // The popup goes with its frame, at the end of this frame: whoever waited can still read it.
 Task<> FramedPopup::HideAndDestroyAsync() {
+  FrameEnd end{baseView};                       // also when nobody waits any longer until it is out of sight
   co_await baseView->HideAsync(baseModel);
-  baseView->Host().Destroy();
 }
 
 namespace PopupCreator {

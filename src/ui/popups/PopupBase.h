@@ -32,6 +32,13 @@ public:
 protected:
   virtual PopupBaseModel createPopupBaseModel() const { return {}; }
   virtual void onTapBackground() = 0;
+  // Its end takes the popup away.
+  struct FrameEnd {
+    Ref<PopupBaseView> frame;
+    ~FrameEnd() {
+      if (frame) frame->Host().Destroy();
+    }
+  };
   Task<> HideAndDestroyAsync();
   PopupBaseModel baseModel;
   Ref<PopupBaseView> baseView;
@@ -72,6 +79,7 @@ public:
   // Without waiting for the hide the answer comes while the popup still slides out.
   Task<TValue> ShowAndWaitHidePopupAsync(bool isWaitHideAnimation = true) {
     if (!std::exchange(initialized, true)) initialize();
+    Asking asking{this};
     co_await showAsync();
     co_return co_await waitAndHidePopupAsync(isWaitHideAnimation);
   }
@@ -86,6 +94,7 @@ protected:
     source = answer;
     TValue value = co_await answer;
     source.reset();
+    isAnswered = true;
     if (isWaitHideAnimation) co_await HideAndDestroyAsync();
     else Forget(HideAndDestroyAsync());
     co_return value;
@@ -97,8 +106,15 @@ protected:
   }
 
 private:
+  // A question without an answer goes with the task that asks it: nobody else would ever close it.
+  struct Asking {
+    Ref<ValuePopupBase> popup;
+    ~Asking() {
+      if (popup && !popup->isAnswered && popup->baseView) popup->baseView->Host().Destroy();
+    }
+  };
   std::optional<TaskSource<TValue>> source;
-  bool initialized = false;
+  bool initialized = false, isAnswered = false;
 };
 
 // Yes; or no, by its close buttons.

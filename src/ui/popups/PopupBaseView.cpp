@@ -1,6 +1,7 @@
 #include "PopupBaseView.h"
 #include "ScreenBehind.h"
 #include "foundation/AndroidBackButton.h"
+#include "foundation/Busy.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/RectTransformExtensions.h"
 #include "engine/anim/Tween.h"
@@ -42,17 +43,16 @@ void PopupBaseView::Initialize(PopupBaseModel& model) {
 
 Task<> PopupBaseView::ShowAsync(PopupBaseModel model) {
   InputBlock block;
-  isShowing = true;
+  Busy showing(*this, isShowing);               // whoever has opened it may go meanwhile: it arrives all the same
   rootObject->SetActive(true);
+  if (model.IsAddAndroidBackButton) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backgroundButton);
   if (model.IsPlayAnimation) co_await popupAnimation->PlayShowAnimationAsync(model);
   renderForShowAnimationEnd(model);
-  isShowing = false;
 }
 
 void PopupBaseView::renderForShowAnimationEnd(const PopupBaseModel& model) {
   popupParentRectTransform->SetLocalPosition(model.ShowPosition);
   backgroundButton->Target()->SetAlpha(model.BackgroundButtonAlpha());
-  if (model.IsAddAndroidBackButton) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backgroundButton);
 }
 
 Task<> PopupBaseView::HideAsync(PopupBaseModel model) {
