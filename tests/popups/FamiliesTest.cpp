@@ -26,6 +26,11 @@ public:
     auto popup = co_await PopupCreator::CreatePopupAsync<NotePopup>();
     co_await popup->ShowAndWaitHidePopupAsync();
   }
+  Task<> TellInPassingAsync() {
+    auto popup = co_await PopupCreator::CreatePopupAsync<NotePopup>();
+    co_await popup->ShowAsync();
+    co_await popup->HideAsync();
+  }
 };
 class PlainPopup : public BasePopUp<PlainPopup> {
   COMPONENT(PlainPopup, BasePopUp<PlainPopup>)
@@ -214,7 +219,7 @@ TEST_F(Popups, LeaveNothingBehindWhenTheirOpenerGoes) {
     bool stays = false;
   } ways[]{{"a question that comes", &Opener::AskAsync, 0.1}, {"a question", &Opener::AskAsync, 0.6},
     {"one that goes", &Opener::AskAsync, 0.6, "Yes"}, {"a notice that comes", &Opener::TellAsync, 0.1, nullptr, true},
-    {"a notice", &Opener::TellAsync, 0.6, nullptr, true}};
+    {"a notice", &Opener::TellAsync, 0.6, nullptr, true}, {"one that goes as well", &Opener::TellInPassingAsync, 0.5}};
   for (auto& way : ways) {
     SCOPED_TRACE(way.name);
     auto opener = Object::Create("Opener")->Add<Opener>();

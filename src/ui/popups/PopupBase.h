@@ -32,7 +32,7 @@ public:
 protected:
   virtual PopupBaseModel createPopupBaseModel() const { return {}; }
   virtual void onTapBackground() = 0;
-  // Its end takes the popup away.
+  // Takes the popup away when the task that has it ends, unless it has been let go.
   struct FrameEnd {
     Ref<PopupBaseView> frame;
     ~FrameEnd() {
@@ -79,9 +79,11 @@ public:
   // Without waiting for the hide the answer comes while the popup still slides out.
   Task<TValue> ShowAndWaitHidePopupAsync(bool isWaitHideAnimation = true) {
     if (!std::exchange(initialized, true)) initialize();
-    Asking asking{this};
+    FrameEnd end{baseView};                        // without its asker nobody else would ever close it
     co_await showAsync();
-    co_return co_await waitAndHidePopupAsync(isWaitHideAnimation);
+    TValue value = co_await waitAndHidePopupAsync(isWaitHideAnimation);
+    end.frame = nullptr;                           // it may still be sliding out
+    co_return value;
   }
   void Hide() { setResultValue(cancelValue()); }
 
@@ -94,7 +96,6 @@ protected:
     source = answer;
     TValue value = co_await answer;
     source.reset();
-    isAnswered = true;
     if (isWaitHideAnimation) co_await HideAndDestroyAsync();
     else Forget(HideAndDestroyAsync());
     co_return value;
@@ -106,15 +107,8 @@ protected:
   }
 
 private:
-  // A question without an answer goes with the task that asks it: nobody else would ever close it.
-  struct Asking {
-    Ref<ValuePopupBase> popup;
-    ~Asking() {
-      if (popup && !popup->isAnswered && popup->baseView) popup->baseView->Host().Destroy();
-    }
-  };
   std::optional<TaskSource<TValue>> source;
-  bool initialized = false, isAnswered = false;
+  bool initialized = false;
 };
 
 // Yes; or no, by its close buttons.
